@@ -1,0 +1,95 @@
+#include "engine/text/encodings.h"
+
+#include <array>
+
+static constexpr std::string_view base64Letters =
+    "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+static constexpr std::string_view hexLetters = "0123456789abcdef";
+
+enum : signed char { foreign = -1, blank = -2 };
+using LetterValues = std::array<signed char, 256>;
+
+static constexpr LetterValues valuesOf(std::string_view letters)
+{
+    LetterValues values{};
+    values.fill(foreign);
+    for (unsigned char letter : std::string_view(" \t\r\n"))
+        values[letter] = blank;
+    for (size_t i = 0; i < letters.size(); ++i)
+        values[static_cast<unsigned char>(letters[i])] = static_cast<signed char>(i);
+    return values;
+}
+
+std::string toBase64(std::string_view bytes)
+{
+    std::string text;
+    text.reserve((bytes.size() + 2) / 3 * 4);
+    for (size_t at = 0; at < bytes.size(); at += 3) {
+        const std::string_view group = bytes.substr(at, 3);
+        unsigned bits = 0;
+        for (size_t i = 0; i < 3; ++i)
+            bits = bits << 8 | (i < group.size() ? static_cast<unsigned char>(group[i]) : 0);
+        for (size_t i = 0; i < 4; ++i)
+            text += i <= group.size() ? base64Letters[bits >> (18 - 6 * i) & 63] : '=';
+    }
+    return text;
+}
+
+std::optional<std::string> fromBase64(std::string_view text)
+{
+    static constexpr LetterValues values = valuesOf(base64Letters);
+    std::string bytes;
+    bytes.reserve(text.size() / 4 * 3);
+    unsigned bits = 0;
+    int letters = 0, padding = 0;
+    for (unsigned char letter : text) {
+        const int value = letter == '=' ? 0 : values[letter];
+        if (value == blank)
+            continue;
+        if (value == foreign || (padding > 0 && letter != '='))
+            return {};
+        padding += letter == '=';
+        bits = bits << 6 | value;
+        if (++letters % 4 == 0)
+            for (int shift = 16; shift >= 0; shift -= 8)
+                bytes += char(bits >> shift);
+    }
+    if (letters % 4 != 0 || padding > 2)
+        return {};
+    bytes.resize(bytes.size() - padding);
+    return bytes;
+}
+
+std::string toHex(std::string_view bytes)
+{
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (unsigned char byte : bytes) {
+        text += hexLetters[byte >> 4];
+        text += hexLetters[byte & 15];
+    }
+    return text;
+}
+
+std::optional<std::string> fromHex(std::string_view text)
+{
+    static constexpr LetterValues values = [] {
+        LetterValues both = valuesOf(hexLetters);
+        for (int i = 0; i < 6; ++i)
+            both['A' + i] = static_cast<signed char>(10 + i);
+        return both;
+    }();
+    std::string bytes;
+    int half = -1;
+    for (unsigned char letter : text) {
+        const int value = values[letter];
+        if (value == blank)
+            continue;
+        if (value == foreign)
+            return {};
+        if (half >= 0)
+            bytes += char(half << 4 | value);
+        half = half >= 0 ? -1 : value;
+    }
+    return half < 0 ? std::optional(bytes) : std::nullopt;
+}
