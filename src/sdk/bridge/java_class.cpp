@@ -1,0 +1,21 @@
+#include "sdk/bridge/java_class.h"
+
+static JavaSide *otherSide = nullptr;
+
+void JavaClass::connect(JavaSide *side)
+{
+    otherSide = side;
+}
+
+JavaClass::JavaClass(std::string wanted)
+{
+    if (otherSide && otherSide->hasClass(wanted))
+        name = std::move(wanted);
+}
+
+JavaValue JavaClass::send(const std::string &method, std::vector<JavaValue> arguments) const
+{
+    if (name.empty() || !otherSide)
+        return {};
+    return otherSide->call(name, method, std::move(arguments));
+}

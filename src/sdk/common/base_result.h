@@ -1,0 +1,30 @@
+#pragma once
+
+#include "sdk/common/lenient_json.h"
+
+#include <nlohmann/json.hpp>
+
+// What every answer of the publisher's services begins with.
+struct BaseResult {
+    Json ServerData;
+    int StatusCode = 0;
+    std::string Msg;
+
+    bool Success() const { return StatusCode == 1; }
+    void ParseFromJson(const Json &object);
+    void FixStatusCode(int code) { StatusCode = code; }
+};
+
+// Decodes an answer into a record that has `Parse(const Json&)`. A text that is no JSON
+// object gives the record as it was constructed, so that the caller always hears back.
+struct ServerResultCall {
+    template <typename Result, typename Action>
+    static void Call(const std::string &text, const Action &action)
+    {
+        Result result;
+        if (Json object = ParseToJson(text); object.is_object())
+            result.Parse(object);
+        if (action)
+            action(result);
+    }
+};

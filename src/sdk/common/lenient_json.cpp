@@ -1,0 +1,71 @@
+#include "sdk/common/lenient_json.h"
+
+#include "engine/text/numbers.h"
+
+#include <nlohmann/json.hpp>
+
+// Deep enough for every service; writing a value back recurses once a level.
+static constexpr int maxDepth = 200;
+
+static const Json none;
+
+static const Json &valueOf(const Json &object, std::string_view key)
+{
+    if (!object.is_object())
+        return none;
+    auto found = object.find(key);
+    return found == object.end() ? none : *found;
+}
+
+Json ParseToJson(std::string_view text)
+{
+    bool tooDeep = false;
+    auto watchDepth = [&](int depth, Json::parse_event_t, Json &) {
+        tooDeep = tooDeep || depth > maxDepth;
+        return !tooDeep;
+    };
+    Json value = Json::parse(text, watchDepth, false);
+    return value.is_object() && !tooDeep ? value : Json();
+}
+
+int optInt(const Json &object, std::string_view key, int otherwise)
+{
+    return toInt(optString(object, key, "")).value_or(otherwise);
+}
+
+std::int64_t optLong(const Json &object, std::string_view key, std::int64_t otherwise)
+{
+    return toLong(optString(object, key, "")).value_or(otherwise);
+}
+
+float optFloat(const Json &object, std::string_view key, float otherwise)
+{
+    return toFloat(optString(object, key, "")).value_or(otherwise);
+}
+
+std::string optString(const Json &object, std::string_view key, const std::string &otherwise)
+{
+    const Json &value = valueOf(object, key);
+    return value.is_null() ? otherwise : textOf(value);
+}
+
+const Json &optJson(const Json &object, std::string_view key)
+{
+    const Json &value = valueOf(object, key);
+    return value.is_object() ? value : none;
+}
+
+const Json &optArray(const Json &object, std::string_view key)
+{
+    const Json &value = valueOf(object, key);
+    return value.is_array() ? value : none;
+}
+
+std::string textOf(const Json &value)
+{
+    if (value.is_string())
+        return value.get<std::string>();
+    if (value.is_number_float())
+        return shortestText(value.get<double>());
+    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
+}

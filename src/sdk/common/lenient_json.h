@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <string_view>
+
+// Objects keep the order in which their keys came.
+using Json = nlohmann::ordered_json;
+
+// Readers for the answers of the publisher's services. Nothing here fails: a text that is
+// no JSON object reads as null, and whatever is missing or of another kind gives the default.
+
+// The JSON object in the text, else null. An object nested deeper than any real answer is refused.
+Json ParseToJson(std::string_view text);
+
+int optInt(const Json &object, std::string_view key, int otherwise);
+std::int64_t optLong(const Json &object, std::string_view key, std::int64_t otherwise);
+float optFloat(const Json &object, std::string_view key, float otherwise);
+std::string optString(const Json &object, std::string_view key, const std::string &otherwise);
+
+// The nested object or list under the key, else null. It lives as long as the outer object.
+const Json &optJson(const Json &object, std::string_view key);
+const Json &optArray(const Json &object, std::string_view key);
+const Json &optJson(const Json &&object, std::string_view key) = delete;
+const Json &optArray(const Json &&object, std::string_view key) = delete;
+
+// A text stays as it is, a number takes its shortest form, anything else is written as JSON.
+std::string textOf(const Json &value);
