@@ -1,0 +1,236 @@
+#include "engine/draw/glyphs.h"
+
+#include "engine/core/log.h"
+#include "engine/draw/font.h"
+#include <array>
+#include <cstring>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include <ft2build.h>
+#include FT_ADVANCES_H
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+
+namespace
+{
+
+struct FontFile {
+    const char *path;
+    int index; // within a collection
+};
+
+// The first file that has a character draws it. Debian: fonts-lato, fonts-noto-cjk, fonts-dejavu-core.
+constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Medium.ttf", 0},
+                                     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
+                                     {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0}};
+constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0},
+                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2},
+                                  {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", 0}};
+constexpr int FileCount = 3;
+
+struct FaceCloser {
+    void operator()(FT_Face face) const { FT_Done_Face(face); }
+};
+using Face = std::unique_ptr<FT_FaceRec_, FaceCloser>;
+
+FT_Library library()
+{
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made))
+            Log::error("Fonts can't be used: texts show as boxes");
+        return made;
+    }();
+    return library;
+}
+
+// Files open when the first character needs them: the Chinese ones take a thousand times as much as the first
+// one.
+class FontFamily
+{
+public:
+    explicit FontFamily(const FontFile (&files)[FileCount]) : files_(files) {}
+
+    struct Found {
+        FT_Face face = nullptr;
+        FT_UInt index = 0;
+    };
+    Found find(char32_t character)
+    {
+        for (int i = 0; i < FileCount; ++i) {
+            const FT_Face face = open(i);
+            if (const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0)
+                return {face, index};
+        }
+        return {};
+    }
+
+    float advance(char32_t character)
+    {
+        if (character < ascii_.size() && ascii_[character] > 0)
+            return ascii_[character];
+        if (const auto known = others_.find(character); known != others_.end())
+            return known->second;
+        const float advance = measure(character);
+        if (character < ascii_.size())
+            ascii_[character] = advance;
+        else
+            others_[character] = advance;
+        return advance;
+    }
+
+private:
+    FT_Face open(int i)
+    {
+        if (!tried_[i]) {
+            tried_[i] = true;
+            FT_Face opened = nullptr;
+            if (!library() || FT_New_Face(library(), files_[i].path, files_[i].index, &opened))
+                Log::error(std::string("Font can't be read: ") + files_[i].path);
+            faces_[i].reset(opened);
+        }
+        return faces_[i].get();
+    }
+
+    float measure(char32_t character)
+    {
+        const Found found = find(character);
+        FT_Fixed units = 0;
+        if (!found.face || FT_Get_Advance(found.face, found.index, FT_LOAD_NO_SCALE, &units))
+            return character < 0x80 ? 0.5f : 1;
+        return float(units) / found.face->units_per_EM;
+    }
+
+    const FontFile (&files_)[FileCount];
+    std::array<bool, FileCount> tried_{};
+    std::array<Face, FileCount> faces_;
+    std::array<float, 128> ascii_{};
+    std::unordered_map<char32_t, float> others_;
+};
+
+FontFamily &family(bool bold)
+{
+    static FontFamily regular(RegularFiles), heavy(BoldFiles);
+    return bold ? heavy : regular;
+}
+
+class GameTypeface final : public Typeface
+{
+public:
+    float advance(char32_t character, float size, bool bold) const override
+    {
+        return family(bold).advance(character) * size;
+    }
+};
+
+const Typeface *chosenTypeface = nullptr;
+
+struct KeyHash {
+    size_t operator()(const GlyphKey &key) const
+    {
+        uint64_t hash =
+            key.character * 0x9E3779B97F4A7C15ull + (key.bold | key.shift << 1 | key.outline << 8);
+        for (const int32_t part : key.matrix)
+            hash = (hash ^ uint32_t(part)) * 0x9E3779B97F4A7C15ull, hash ^= hash >> 29;
+        return hash;
+    }
+};
+std::unordered_map<GlyphKey, Glyph, KeyHash> glyphs;
+uint64_t lastSerial = 0;
+
+void copyBitmap(const FT_Bitmap &bitmap, Glyph &glyph)
+{
+    glyph.width = int(bitmap.width);
+    glyph.height = int(bitmap.rows);
+    glyph.coverage.resize(size_t(glyph.width) * glyph.height);
+    for (int y = 0; y < glyph.height; ++y)
+        std::memcpy(&glyph.coverage[size_t(y) * glyph.width], bitmap.buffer + y * bitmap.pitch, glyph.width);
+}
+
+// A character that no font has is a hollow box, as tall as a capital.
+Glyph missingGlyph(const GlyphKey &key)
+{
+    const int em = key.matrix[3] / 64;
+    Glyph box{em / 10,
+              -em * 7 / 10,
+              std::max(em * (key.character < 0x80 ? 3 : 8) / 10, 3),
+              std::max(em * 7 / 10, 3),
+              0,
+              {}};
+    for (int y = 0; y < box.height; ++y)
+        for (int x = 0; x < box.width; ++x)
+            box.coverage.push_back(x == 0 || y == 0 || x == box.width - 1 || y == box.height - 1 ? 255 : 0);
+    return box;
+}
+
+Glyph draw(const GlyphKey &key)
+{
+    const FontFamily::Found found = family(key.bold).find(key.character);
+    if (!found.face)
+        return missingGlyph(key);
+
+    // Upright text is set on whole pixel rows, which keeps small sizes sharp; turned text has no rows to fit.
+    const bool upright = key.matrix[1] == 0 && key.matrix[2] == 0 && key.matrix[0] == key.matrix[3];
+    FT_Matrix matrix{0x10000, 0, 0, 0x10000};
+    if (!upright)
+        matrix = {key.matrix[0] * 16, key.matrix[1] * 16, key.matrix[2] * 16, key.matrix[3] * 16};
+    FT_Set_Char_Size(found.face, 0, upright ? key.matrix[3] : 64 * 64, 72, 72);
+    FT_Vector shift{key.shift * 16, 0};
+    FT_Set_Transform(found.face, &matrix, &shift);
+
+    Glyph result;
+    const FT_Int32 flags = upright ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
+    FT_Glyph shape = nullptr;
+    if (FT_Load_Glyph(found.face, found.index, flags | FT_LOAD_NO_BITMAP) ||
+        FT_Get_Glyph(found.face->glyph, &shape))
+        return missingGlyph(key);
+    if (key.outline) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(library(), &stroker);
+        FT_Stroker_Set(stroker, key.outline * 4, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        const FT_BitmapGlyph drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+        result.left = drawn->left;
+        result.top = -drawn->top;
+        copyBitmap(drawn->bitmap, result);
+    }
+    FT_Done_Glyph(shape);
+    return result;
+}
+
+}
+
+const Typeface &Typeface::standard()
+{
+    static const GameTypeface game;
+    return chosenTypeface ? *chosenTypeface : game;
+}
+
+void Typeface::setStandard(const Typeface *typeface)
+{
+    chosenTypeface = typeface;
+}
+
+const Glyph &glyph(const GlyphKey &key)
+{
+    const auto [place, isNew] = glyphs.try_emplace(key);
+    if (isNew) {
+        place->second = draw(key);
+        place->second.serial = ++lastSerial;
+    }
+    return place->second;
+}
+
+void trimGlyphs()
+{
+    constexpr size_t Many = 8000; // a few megabytes; a game's texts in all their sizes take about a thousand
+    if (glyphs.size() > Many)
+        glyphs.clear();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+// A drawn character: how much of each pixel it covers, from 0 to 255.
+struct Glyph {
+    int left = 0, top = 0; // from the pen to the upper left corner, in pixels, +y down
+    int width = 0, height = 0;
+    uint64_t serial = 0; // tells it from every other one, also after the cache was emptied
+    std::vector<uint8_t> coverage;
+};
+
+struct GlyphKey {
+    char32_t character;
+    uint8_t bold;
+    uint8_t shift;     // of the pen to the right, in quarters of a pixel
+    uint16_t outline;  // width in sixteenths of a pixel, 0 for the character itself
+    int32_t matrix[4]; // pixels an em in 26.6: xx, xy, yx, yy; +y up
+
+    friend bool operator==(const GlyphKey &, const GlyphKey &) = default;
+};
+
+// Drawn on first use. The reference holds until the next trimGlyphs().
+const Glyph &glyph(const GlyphKey &key);
+// Forgets them all once they have become many. Between frames only.
+void trimGlyphs();

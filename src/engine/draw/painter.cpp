@@ -1,0 +1,419 @@
+#include "engine/draw/painter.h"
+
+#include "engine/draw/font.h"
+#include "engine/draw/glyphs.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/raster.h"
+#include <algorithm>
+#include <atomic>
+#include <bit>
+#include <cstring>
+#include <thread>
+#include <type_traits>
+#include <vector>
+
+namespace
+{
+
+constexpr int TileSize = 64;
+
+// What a restore() brings back.
+struct State {
+    Affine toPixels;
+    PixelBox clip;
+    float opacity = 1;
+};
+
+// Many small pieces are hashed in a frame; eight bytes at a time is fast enough not to show up.
+uint64_t hashBytes(const void *data, size_t size, uint64_t hash)
+{
+    const auto *bytes = static_cast<const uint8_t *>(data);
+    for (; size > 0;) {
+        uint64_t word = 0;
+        const size_t part = std::min<size_t>(size, 8);
+        std::memcpy(&word, bytes, part);
+        hash = (hash ^ word) * 0x9E3779B97F4A7C15ull;
+        hash ^= hash >> 32;
+        bytes += part;
+        size -= part;
+    }
+    return hash;
+}
+
+PixelBox around(std::span<const Vec2> points)
+{
+    const auto [left, right] = std::ranges::minmax(points, {}, &Vec2::x);
+    const auto [top, bottom] = std::ranges::minmax(points, {}, &Vec2::y);
+    const auto whole = [](float value) { return int(clamp(value, -1e6f, 1e6f)); };
+    return {whole(std::floor(left.x)), whole(std::floor(top.y)), whole(std::ceil(right.x)),
+            whole(std::ceil(bottom.y))};
+}
+
+PixelBox around(const Affine &toPixels, const Rect &area)
+{
+    const Vec2 corners[] = {toPixels({area.x, area.y}), toPixels({area.right(), area.y}),
+                            toPixels({area.x, area.top()}), toPixels({area.right(), area.top()})};
+    return around(corners);
+}
+
+Color faded(Color color, float opacity)
+{
+    color.a = uint8_t(float(color.a) * opacity + 0.5f);
+    return color;
+}
+
+}
+
+struct Painter::Frame {
+    Picture &target;
+    State state;
+    std::vector<State> saved;
+    std::vector<PaintCommand> commands;
+    PaintLists lists;
+    // A tile's number sums up all that is drawn there: equal to the last frame's, the tile is still right.
+    std::vector<uint64_t> tiles, before;
+    int columns = 0, rows = 0;
+    State start;
+
+    explicit Frame(Picture &target) : target(target) {}
+
+    float scale() const
+    {
+        const Affine &a = state.toPixels;
+        return std::sqrt(std::abs(a.xx * a.yy - a.xy * a.yx));
+    }
+
+    PaintCommand command(PaintCommand::Kind kind, const PixelBox &bounds) const
+    {
+        PaintCommand command;
+        std::memset(static_cast<void *>(&command), 0, sizeof command);
+        command.kind = kind;
+        command.bounds = bounds.cut(state.clip);
+        return command;
+    }
+
+    // A rectangle that stands upright begins and ends with whole pixels, so that its edges are sharp.
+    Rect sharp(const Rect &area) const
+    {
+        const Affine &a = state.toPixels;
+        if (!a.upright())
+            return area;
+        const auto snap = [](float from, float length, float factor, float shift, float &start,
+                             float &extent) {
+            const float first = std::round(from * factor + shift);
+            const float last = std::round((from + length) * factor + shift);
+            start = (first - shift) / factor;
+            extent = (last == first && length > 0 ? std::copysign(1.0f, factor) : last - first) / factor;
+        };
+        Rect result;
+        snap(area.x, area.w, a.xx, a.dx, result.x, result.w);
+        snap(area.y, area.h, a.yy, a.dy, result.y, result.h);
+        return result;
+    }
+
+    // A command for all that has the form of a rounded box; none when nothing of it can be seen.
+    bool addBox(PaintCommand::Kind kind, const Rect &area, float radius, float reach, const Gradient &fill,
+                const auto &more)
+    {
+        const float size = scale();
+        if (area.w <= 0 || area.h <= 0 || size <= 0 || (fill.top.a == 0 && fill.bottom.a == 0))
+            return false;
+        const float margin = (kind == PaintCommand::Kind::Soft ? reach : 0) + 0.5f / size;
+        const Rect reached{area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin};
+        PaintCommand made = command(kind, around(state.toPixels, reached));
+        if (made.bounds.empty())
+            return false;
+        const Vec2 middle = area.center();
+        made.toLocal = (state.toPixels * Affine{1, 0, 0, 1, middle.x, middle.y}).inverse();
+        made.pixels = size;
+        made.half = {area.w / 2, area.h / 2};
+        made.radius = std::min(radius, std::min(made.half.x, made.half.y));
+        made.reach = reach;
+        made.top = faded(fill.top, state.opacity);
+        made.bottom = faded(fill.bottom, state.opacity);
+        more(made);
+        add(made, made.picture ? made.picture->version() : 0);
+        return true;
+    }
+    bool addBox(PaintCommand::Kind kind, const Rect &area, float radius, float reach, const Gradient &fill)
+    {
+        return addBox(kind, area, radius, reach, fill, [](PaintCommand &) {});
+    }
+
+    void add(const PaintCommand &command, uint64_t contents)
+    {
+        static_assert(std::is_trivially_copyable_v<PaintCommand>);
+        if (command.bounds.empty())
+            return;
+        PaintCommand compared = command;
+        compared.first = 0; // where its points lie in the lists may differ while they are the same
+        const uint64_t hash = hashBytes(&compared, sizeof compared, contents + 1);
+        for (int row = command.bounds.top / TileSize; row <= (command.bounds.bottom - 1) / TileSize; ++row)
+            for (int column = command.bounds.left / TileSize; column <= (command.bounds.right - 1) / TileSize;
+                 ++column) {
+                uint64_t &tile = tiles[size_t(row) * columns + column];
+                tile = (tile ^ hash) * 0x9E3779B97F4A7C15ull + 1;
+            }
+        commands.push_back(command);
+    }
+
+    PixelBox tileBox(size_t tile) const
+    {
+        const int left = int(tile) % columns * TileSize, top = int(tile) / columns * TileSize;
+        return PixelBox{left, top, left + TileSize, top + TileSize}.cut(
+            {0, 0, target.width(), target.height()});
+    }
+
+    void paintTile(size_t tile)
+    {
+        const PixelBox area = tileBox(tile);
+        for (int y = area.top; y < area.bottom; ++y)
+            std::fill(target.row(y) + area.left, target.row(y) + area.right, 0);
+        for (const PaintCommand &command : commands)
+            paint(target, area, command, lists);
+    }
+
+    void paintTiles(const std::vector<size_t> &changed)
+    {
+        // Starting a thread takes as long as painting a tile or two.
+        constexpr size_t TilesForThread = 12;
+        std::atomic<size_t> next = 0;
+        const auto work = [&] {
+            for (size_t i = next++; i < changed.size(); i = next++)
+                paintTile(changed[i]);
+        };
+        const size_t helpers =
+            std::min<size_t>(changed.size() / TilesForThread, std::thread::hardware_concurrency() / 2);
+        std::vector<std::jthread> threads;
+        for (size_t i = 0; i < helpers; ++i)
+            threads.emplace_back(work);
+        work();
+    }
+};
+
+Painter::Painter(Picture &target, float pixelsPerUnit) : frame_(std::make_unique<Frame>(target))
+{
+    resize(pixelsPerUnit);
+}
+
+Painter::~Painter() = default;
+
+void Painter::resize(float pixelsPerUnit, Vec2 origin)
+{
+    Frame &frame = *frame_;
+    const int width = frame.target.width(), height = frame.target.height();
+    frame.start.toPixels = {pixelsPerUnit, 0, 0, -pixelsPerUnit, origin.x, float(height) - origin.y};
+    frame.start.clip = {0, 0, width, height};
+    frame.state = frame.start;
+    frame.columns = (width + TileSize - 1) / TileSize;
+    frame.rows = (height + TileSize - 1) / TileSize;
+    frame.tiles.assign(size_t(frame.columns) * frame.rows, 0);
+    frame.before.clear();
+}
+
+float Painter::pixelsPerUnit() const
+{
+    return frame_->scale();
+}
+
+Rect Painter::visible() const
+{
+    const PixelBox &clip = frame_->state.clip;
+    if (clip.empty() || frame_->scale() <= 0 || frame_->state.opacity <= 0)
+        return {};
+    const Affine toLocal = frame_->state.toPixels.inverse();
+    const Vec2 corners[] = {
+        toLocal({float(clip.left), float(clip.top)}), toLocal({float(clip.right), float(clip.top)}),
+        toLocal({float(clip.left), float(clip.bottom)}), toLocal({float(clip.right), float(clip.bottom)})};
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
+    const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vec2::y);
+    return {left.x, bottom.y, right.x - left.x, top.y - bottom.y};
+}
+
+void Painter::save()
+{
+    frame_->saved.push_back(frame_->state);
+}
+
+void Painter::restore()
+{
+    frame_->state = frame_->saved.back();
+    frame_->saved.pop_back();
+}
+
+void Painter::place(Vec2 position, float degrees, Vec2 scale)
+{
+    const float sine = degrees == 0 ? 0 : std::sin(degrees * Radians),
+                cosine = degrees == 0 ? 1 : std::cos(degrees * Radians);
+    frame_->state.toPixels =
+        frame_->state.toPixels *
+        Affine{cosine * scale.x, -sine * scale.y, sine * scale.x, cosine * scale.y, position.x, position.y};
+}
+
+void Painter::clip(const Rect &area)
+{
+    frame_->state.clip = frame_->state.clip.cut(around(frame_->state.toPixels, frame_->sharp(area)));
+}
+
+void Painter::fade(float opacity)
+{
+    frame_->state.opacity *= clamp(opacity, 0, 1);
+}
+
+void Painter::box(const Rect &area, const BoxLook &look)
+{
+    const Rect sharp = frame_->sharp(area);
+    const Shadow &shadow = look.shadow;
+    const Rect behind{sharp.x + shadow.offset.x, sharp.y + shadow.offset.y, sharp.w, sharp.h};
+    frame_->addBox(PaintCommand::Kind::Soft, behind, look.radius + shadow.blur / 2, shadow.blur,
+                   shadow.color);
+    frame_->addBox(PaintCommand::Kind::Box, sharp, look.radius, 0, look.fill);
+    if (look.border > 0)
+        frame_->addBox(PaintCommand::Kind::Ring, sharp, look.radius, look.border, look.rim);
+}
+
+void Painter::picture(const Rect &area, const Picture &picture, const PictureLook &look)
+{
+    if (picture.width() == 0 || picture.height() == 0)
+        return;
+    using Fill = PictureLook::Fill;
+    Rect shown = frame_->sharp(area), part = look.part;
+    const float amount = clamp(look.amount, 0, 1);
+    const bool across = look.fill == Fill::FromLeft || look.fill == Fill::FromRight;
+    const bool upwards = look.fill == Fill::FromBottom || look.fill == Fill::FromTop;
+    if (across || upwards) {
+        float &length = across ? shown.w : shown.h, &partLength = across ? part.w : part.h;
+        if (look.fill == Fill::FromRight || look.fill == Fill::FromTop) {
+            (across ? shown.x : shown.y) += length * (1 - amount);
+            (across ? part.x : part.y) += partLength * (1 - amount);
+        }
+        length *= amount;
+        partLength *= amount;
+    }
+    const bool round = look.fill == Fill::Clockwise || look.fill == Fill::CounterClockwise;
+
+    // A picture drawn far below its size is taken from a smaller copy, or its fine lines would flicker.
+    const float perPixel = float(picture.width()) * part.w / std::max(shown.w * frame_->scale(), 1.0f);
+    const int level = perPixel >= 2 ? int(std::log2(perPixel)) : 0;
+    frame_->addBox(PaintCommand::Kind::Picture, shown, look.radius, 0, look.tint, [&](PaintCommand &command) {
+        command.picture = &picture.reduced(level);
+        command.part = part;
+        command.grey = look.grey;
+        command.sweep = round ? (look.fill == Fill::Clockwise ? amount : -amount) : 1;
+    });
+}
+
+void Painter::line(Vec2 from, Vec2 to, float width, Color color)
+{
+    const Vec2 way = to - from;
+    save();
+    place((from + to) / 2, std::atan2(way.y, way.x) / Radians);
+    const float length = way.length() + width;
+    frame_->addBox(PaintCommand::Kind::Box, {-length / 2, -width / 2, length, width}, width / 2, 0, color);
+    restore();
+}
+
+void Painter::polygon(std::span<const Vec2> corners, const Gradient &fill)
+{
+    if (corners.size() < 3)
+        return;
+    std::vector<Vec2> &points = frame_->lists.points;
+    const size_t first = points.size();
+    for (const Vec2 corner : corners)
+        points.push_back(frame_->state.toPixels(corner));
+    const std::span own = std::span(points).subspan(first);
+    PaintCommand command = frame_->command(PaintCommand::Kind::Polygon, around(own));
+    command.first = uint32_t(first);
+    command.count = uint32_t(corners.size());
+    command.top = faded(fill.top, frame_->state.opacity);
+    command.bottom = faded(fill.bottom, frame_->state.opacity);
+    frame_->add(command, hashBytes(own.data(), own.size_bytes(), 0));
+}
+
+void Painter::triangles(std::span<const PaintVertex> corners, const Picture *texture)
+{
+    if (corners.size() < 3)
+        return;
+    std::vector<PaintVertex> &vertices = frame_->lists.vertices;
+    const size_t first = vertices.size();
+    std::vector<Vec2> positions;
+    for (const PaintVertex &corner : corners) {
+        positions.push_back(frame_->state.toPixels(corner.position));
+        vertices.push_back({positions.back(), corner.part, faded(corner.color, frame_->state.opacity)});
+    }
+    PaintCommand command = frame_->command(PaintCommand::Kind::Triangles, around(positions));
+    command.first = uint32_t(first);
+    command.count = uint32_t(corners.size());
+    command.picture = texture;
+    const std::span own = std::span(vertices).subspan(first);
+    frame_->add(command, hashBytes(own.data(), own.size_bytes(), texture ? texture->version() : 0));
+}
+
+void Painter::text(const TextLayout &text, const TextLook &look)
+{
+    const Affine &place = frame_->state.toPixels;
+    const float opacity = look.opacity * frame_->state.opacity;
+    // One pass for each layer, so that no character's shadow lies over its neighbour.
+    const auto layer = [&](Vec2 offset, float outline, const Color *color) {
+        std::vector<PlacedGlyph> &glyphs = frame_->lists.glyphs;
+        const size_t first = glyphs.size();
+        PixelBox bounds{1 << 20, 1 << 20, -(1 << 20), -(1 << 20)};
+        uint64_t hash = 0;
+        for (const TextCharacter &character : text.characters()) {
+            if (!character.drawn)
+                continue;
+            const Vec2 pen = place(character.pen() + offset);
+            const float size = character.size * 64;
+            const int column = int(std::floor(pen.x * 4 + 0.5f));
+            const GlyphKey key{character.code,
+                               text.bold(),
+                               uint8_t(column & 3),
+                               uint16_t(outline * frame_->scale() * 16),
+                               {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
+                                int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
+            const Glyph &drawn = glyph(key);
+            const PlacedGlyph placed{&drawn, (column >> 2) + drawn.left,
+                                     int(std::floor(pen.y + 0.5f)) + drawn.top,
+                                     faded(color ? *color : character.color, opacity)};
+            bounds = {std::min(bounds.left, placed.x), std::min(bounds.top, placed.y),
+                      std::max(bounds.right, placed.x + drawn.width),
+                      std::max(bounds.bottom, placed.y + drawn.height)};
+            const uint64_t values[] = {drawn.serial, uint64_t(uint32_t(placed.x)) << 32 | uint32_t(placed.y),
+                                       uint64_t(std::bit_cast<uint32_t>(placed.color))};
+            hash = hashBytes(values, sizeof values, hash);
+            glyphs.push_back(placed);
+        }
+        PaintCommand command = frame_->command(PaintCommand::Kind::Text, bounds);
+        command.first = uint32_t(first);
+        command.count = uint32_t(glyphs.size() - first);
+        frame_->add(command, hash);
+    };
+    if (look.shadow.color.a)
+        layer(look.shadow.offset, look.outlineWidth, &look.shadow.color);
+    if (look.outlineWidth > 0 && look.outline.a)
+        layer({}, look.outlineWidth, &look.outline);
+    layer({}, 0, nullptr);
+}
+
+bool Painter::finish()
+{
+    Frame &frame = *frame_;
+    std::vector<size_t> changed;
+    for (size_t i = 0; i < frame.tiles.size(); ++i)
+        if (frame.before.empty() || frame.tiles[i] != frame.before[i])
+            changed.push_back(i);
+    frame.paintTiles(changed);
+    if (!changed.empty())
+        frame.target.touch();
+
+    frame.before.swap(frame.tiles);
+    frame.tiles.assign(frame.before.size(), 0);
+    frame.commands.clear();
+    frame.lists.points.clear();
+    frame.lists.vertices.clear();
+    frame.lists.glyphs.clear();
+    frame.saved.clear();
+    frame.state = frame.start;
+    trimGlyphs();
+    return !changed.empty();
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/math/vector.h"
+#include <cstdint>
+#include <memory>
+#include <span>
+
+class Picture;
+class TextLayout;
+
+struct Gradient {
+    Color top, bottom;
+
+    constexpr Gradient(Color color = {}) : top(color), bottom(color) {}
+    constexpr Gradient(Color top, Color bottom) : top(top), bottom(bottom) {}
+};
+
+// Soft, behind a box: a shadow when it is dark and moved down, a glow when it is bright.
+struct Shadow {
+    Color color{0, 0, 0, 0};
+    float blur = 0;
+    Vec2 offset;
+};
+
+struct BoxLook {
+    float radius = 0;
+    Gradient fill;
+    float border = 0; // drawn inside the box's edge
+    Gradient rim;
+    Shadow shadow{};
+};
+
+struct PictureLook {
+    enum class Fill { None, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
+
+    Color tint;
+    float radius = 0; // rounds the corners
+    bool grey = false;
+    Fill fill = Fill::None; // shows `amount` of the picture, from 0 to 1; the round ones start at the top
+    float amount = 1;
+    Rect part{0, 0, 1, 1}; // of the picture, from its lower left corner
+};
+
+struct TextLook {
+    float opacity = 1;
+    Color outline{0, 0, 0, 0};
+    float outlineWidth = 0;
+    Shadow shadow{}; // without blur
+};
+
+struct PaintVertex {
+    Vec2 position;
+    Vec2 part; // of the texture, from its lower left corner
+    Color color;
+};
+
+// Draws everything that is flat: widgets, icons, texts. Units and axes are the canvas's, +y up from the lower
+// left. The calls of a frame are noted first; finish() then paints the parts of the target that differ from
+// the frame before, with several threads when there is much to do. Pictures must live until then.
+class Painter
+{
+public:
+    explicit Painter(Picture &target, float pixelsPerUnit = 1);
+    ~Painter();
+    Painter(const Painter &) = delete;
+    Painter &operator=(const Painter &) = delete;
+
+    void resize(float pixelsPerUnit, Vec2 origin = {}); // after the target got another size; origin in pixels
+    float pixelsPerUnit() const;                        // at the current place
+    Rect visible() const; // what of the current place can be seen; empty when all is clipped away
+
+    // Place, clip and opacity hold until the matching restore().
+    void save();
+    void restore();
+    void place(Vec2 position, float degrees = 0, Vec2 scale = {1, 1});
+    void clip(const Rect &area);
+    void fade(float opacity);
+
+    void box(const Rect &area, const BoxLook &look);
+    void picture(const Rect &area, const Picture &picture, const PictureLook &look = {});
+    void line(Vec2 from, Vec2 to, float width, Color color);
+    void polygon(std::span<const Vec2> corners, const Gradient &fill);
+    void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
+    void text(const TextLayout &text, const TextLook &look = {});
+
+    bool finish(); // true when a pixel may have changed
+
+private:
+    struct Frame;
+    std::unique_ptr<Frame> frame_;
+};

@@ -1,0 +1,94 @@
+#include "engine/draw/picture.h"
+
+#include "engine/core/log.h"
+#include "engine/draw/pixels.h"
+#include <algorithm>
+#include <atomic>
+#include <png.h>
+
+Picture::Picture(int width, int height, uint32_t pixel)
+    : width_(width), height_(height), pixels_(size_t(width) * height, pixel)
+{
+    touch();
+}
+
+void Picture::touch()
+{
+    static std::atomic<uint64_t> last = 0;
+    version_ = ++last;
+    half_.reset();
+}
+
+const Picture &Picture::reduced(int level) const
+{
+    if (level <= 0 || width_ < 2 || height_ < 2)
+        return *this;
+    if (!half_) {
+        Picture half(width_ / 2, height_ / 2);
+        for (int y = 0; y < half.height_; ++y) {
+            const uint32_t *upper = row(2 * y), *lower = row(2 * y + 1);
+            for (int x = 0; x < half.width_; ++x)
+                half.row(y)[x] = mix(mix(upper[2 * x], upper[2 * x + 1], 128, 128),
+                                     mix(lower[2 * x], lower[2 * x + 1], 128, 128), 128, 128);
+        }
+        half_ = std::make_shared<const Picture>(std::move(half));
+    }
+    return half_->reduced(level - 1);
+}
+
+std::shared_ptr<const Picture> Picture::load(const std::string &path)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    constexpr int Largest = 8192;
+    if (png_image_begin_read_from_file(&image, path.c_str())) {
+        image.format = PNG_FORMAT_BGRA;
+        if (image.width <= Largest && image.height <= Largest) {
+            Picture picture(int(image.width), int(image.height));
+            if (png_image_finish_read(&image, nullptr, picture.pixels_.data(), 0, nullptr)) {
+                for (uint32_t &pixel : picture.pixels_)
+                    pixel = toPixel(Color::hex(pixel & 0xFFFFFF, uint8_t(pixel >> 24)));
+                return std::make_shared<const Picture>(std::move(picture));
+            }
+        }
+        png_image_free(&image);
+    }
+    Log::error("Picture can't be read: " + path +
+               (image.message[0] ? std::string(": ") + image.message : ""));
+    return std::make_shared<const Picture>(broken());
+}
+
+// Large squares in magenta and black: nobody takes them for a part of the game.
+Picture Picture::broken()
+{
+    constexpr int Size = 64, Square = 16;
+    Picture mark(Size, Size);
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x)
+            mark.row(y)[x] = (x / Square + y / Square) % 2 ? 0xFFE030C0 : 0xFF181018;
+    return mark;
+}
+
+bool Picture::save(const std::string &path) const
+{
+    std::vector<uint32_t> plain = pixels_;
+    for (uint32_t &pixel : plain) {
+        const uint32_t alpha = alphaOf(pixel);
+        if (alpha == 0 || alpha == 255)
+            continue;
+        const auto part = [&](int shift) {
+            return std::min((pixel >> shift & 255) * 255 / alpha, 255u) << shift;
+        };
+        pixel = alpha << 24 | part(16) | part(8) | part(0);
+    }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = uint32_t(width_);
+    image.height = uint32_t(height_);
+    image.format = PNG_FORMAT_BGRA;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    if (png_image_write_to_file(&image, path.c_str(), 0, plain.data(), 0, nullptr))
+        return true;
+    Log::error("Picture can't be written: " + path + ": " + image.message);
+    return false;
+}

@@ -1,0 +1,345 @@
+#include "engine/draw/font.h"
+
+#include "engine/text/utf8.h"
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <optional>
+
+namespace
+{
+
+// Every font stands in the same line box, so a layout depends on advances alone. The values centre capitals
+// and Chinese characters alike.
+constexpr float Ascent = 0.87f, Descent = 0.13f, LineHeight = 1.25f;
+
+struct NamedColor {
+    std::string_view name;
+    Color color;
+};
+// Named for what they are, and chosen to be read on the theme's dark panels.
+constexpr NamedColor NamedColors[] = {
+    {"aqua", Color::hex(0x5FE3E6)},      {"black", Color::hex(0x0A0D16)},
+    {"blue", Color::hex(0x5B9DF5)},      {"brown", Color::hex(0xB9825A)},
+    {"cyan", Color::hex(0x5FE3E6)},      {"darkblue", Color::hex(0x3F6BC4)},
+    {"fuchsia", Color::hex(0xF078D8)},   {"gray", Color::hex(0x949DB0)},
+    {"green", Color::hex(0x63D27E)},     {"grey", Color::hex(0x949DB0)},
+    {"lightblue", Color::hex(0xA9D3F5)}, {"lime", Color::hex(0xA6EE5C)},
+    {"magenta", Color::hex(0xF078D8)},   {"maroon", Color::hex(0xB5485A)},
+    {"navy", Color::hex(0x3F5CA8)},      {"olive", Color::hex(0xB0AC4E)},
+    {"orange", Color::hex(0xF5A13C)},    {"purple", Color::hex(0xB980F2)},
+    {"red", Color::hex(0xF2625A)},       {"silver", Color::hex(0xC9D0DC)},
+    {"teal", Color::hex(0x3FB5A8)},      {"white", Color::hex(0xFFFFFF)},
+    {"yellow", Color::hex(0xF7DC5E)},
+};
+
+std::optional<Color> parseColor(std::string_view text)
+{
+    if (!text.starts_with('#')) {
+        const auto *named = std::ranges::find(NamedColors, text, &NamedColor::name);
+        return named == std::end(NamedColors) ? std::nullopt : std::optional(named->color);
+    }
+    uint32_t value = 0;
+    const char *end = text.data() + text.size();
+    const bool whole = std::from_chars(text.data() + 1, end, value, 16).ptr == end;
+    if (!whole || (text.size() != 7 && text.size() != 9))
+        return std::nullopt;
+    return text.size() == 7 ? Color::hex(value) : Color::hex(value >> 8, uint8_t(value));
+}
+
+std::optional<float> parseNumber(std::string_view text)
+{
+    float value = 0;
+    const char *end = text.data() + text.size();
+    return std::from_chars(text.data(), end, value).ptr == end && value >= 0 ? std::optional(value)
+                                                                             : std::nullopt;
+}
+
+struct Tag {
+    enum class Kind { Color, Size, Quad } kind;
+    bool closes = false;
+    int first = 0, length = 0; // in characters
+    Color color;
+    float size = 0, width = 1;
+    bool valid = false; // has its partner
+};
+
+// "size=20 width=1.5", in any letter case, with or without commas between.
+void readQuad(std::string_view text, Tag &tag)
+{
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of(" ,"), text.size());
+        const std::string_view word = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        const size_t equals = word.find('=');
+        if (equals == std::string_view::npos)
+            continue;
+        if (const auto number = parseNumber(word.substr(equals + 1)))
+            (word.front() == 's' ? tag.size : tag.width) = *number;
+    }
+}
+
+std::optional<Tag> readTag(const std::u32string &text, size_t first)
+{
+    constexpr size_t Longest = 60;
+    const size_t end = text.find(U'>', first);
+    if (end == std::u32string::npos || end - first > Longest)
+        return std::nullopt;
+    std::string inner;
+    for (size_t i = first + 1; i < end; ++i) {
+        if (text[i] >= 0x80)
+            return std::nullopt;
+        if (text[i] != U'"')
+            inner += char(text[i] >= 'A' && text[i] <= 'Z' ? text[i] + 32 : text[i]);
+    }
+
+    Tag tag{};
+    tag.first = int(first);
+    tag.length = int(end - first + 1);
+    const std::string_view view = inner;
+    if (view == "/color" || view == "/size") {
+        tag.kind = view == "/size" ? Tag::Kind::Size : Tag::Kind::Color;
+        tag.closes = true;
+        return tag;
+    }
+    if (view.starts_with("color=")) {
+        const auto color = parseColor(view.substr(6));
+        tag.kind = Tag::Kind::Color;
+        tag.color = color.value_or(Color{});
+        return color ? std::optional(tag) : std::nullopt;
+    }
+    if (view.starts_with("size=")) {
+        const auto size = parseNumber(view.substr(5));
+        tag.kind = Tag::Kind::Size;
+        tag.size = size.value_or(0);
+        return size ? std::optional(tag) : std::nullopt;
+    }
+    if (view.starts_with("quad ")) {
+        tag.kind = Tag::Kind::Quad;
+        tag.valid = true;
+        readQuad(view.substr(5), tag);
+        return tag;
+    }
+    return std::nullopt;
+}
+
+// A closing tag belongs to the nearest open one of its kind; those opened in between, and whatever else lacks
+// its partner, are no markup and show as text.
+std::vector<Tag> findTags(const std::u32string &text)
+{
+    std::vector<Tag> tags;
+    std::vector<size_t> open;
+    for (size_t i = text.find(U'<'); i != std::u32string::npos; i = text.find(U'<', i + 1)) {
+        auto tag = readTag(text, i);
+        if (!tag)
+            continue;
+        if (tag->closes) {
+            auto partner = open.end();
+            while (partner != open.begin() && tags[*--partner].kind != tag->kind) {
+            }
+            if (partner != open.end() && tags[*partner].kind == tag->kind) {
+                tags[*partner].valid = tag->valid = true;
+                open.erase(partner, open.end());
+            }
+        } else if (!tag->valid) {
+            open.push_back(tags.size());
+        }
+        tags.push_back(*tag);
+    }
+    std::erase_if(tags, [](const Tag &tag) { return !tag.valid; });
+    return tags;
+}
+
+// Gives every character its colour, size and advance.
+std::vector<TextCharacter> styled(std::string_view source, const TextStyle &style, float fontSize)
+{
+    const std::u32string text = toCodePoints(source);
+    const std::vector<Tag> tags =
+        style.rich && source.find('<') != source.npos ? findTags(text) : std::vector<Tag>{};
+    const Typeface &typeface = Typeface::standard();
+    std::vector<Color> colors{style.color};
+    std::vector<float> sizes{fontSize};
+    std::vector<TextCharacter> result;
+    result.reserve(text.size() + 1);
+    auto tag = tags.begin();
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (tag == tags.end() || size_t(tag->first) != i) {
+            const bool drawn = text[i] > U' ' && text[i] != U'\u200B' && text[i] != U'\u2060';
+            const float advance =
+                drawn || text[i] == U' ' ? typeface.advance(text[i], sizes.back(), style.bold) : 0;
+            result.push_back({text[i], drawn, sizes.back(), advance, colors.back(), {}});
+            continue;
+        }
+        for (int k = 0; k < tag->length; ++k)
+            result.push_back({text[i + k], false, sizes.back(), 0, colors.back(), {}});
+        if (tag->kind == Tag::Kind::Quad) {
+            // The box stands in the place of the tag's first character.
+            TextCharacter &box = result[i];
+            box.size = tag->size > 0 ? tag->size : sizes.back();
+            box.advance = box.size * tag->width;
+        } else if (tag->kind == Tag::Kind::Color) {
+            tag->closes ? colors.pop_back() : colors.push_back(tag->color);
+        } else {
+            // A size in the text grows and shrinks with the whole when the text is fitted into its box.
+            tag->closes ? sizes.pop_back() : sizes.push_back(tag->size * fontSize / style.size);
+        }
+        i += tag->length - 1;
+        ++tag;
+    }
+    result.push_back({0, false, fontSize, 0, style.color, {}});
+    return result;
+}
+
+bool isWide(char32_t c)
+{
+    return c >= 0x2E80;
+}
+
+// Punctuation that must not begin a line.
+bool clingsToPrevious(char32_t c)
+{
+    constexpr std::u32string_view Clinging = U",.!?:;)]}%'\"，。！？：；、）】》」』”’…％";
+    return Clinging.find(c) != Clinging.npos;
+}
+
+bool opensSomething(char32_t c)
+{
+    constexpr std::u32string_view Opening = U"（【《「『“‘";
+    return Opening.find(c) != Opening.npos;
+}
+
+// Where the line that starts at `first` ends: one past its last character.
+size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width)
+{
+    const size_t last = text.size() - 1;
+    float x = 0;
+    size_t breakAt = first;
+    char32_t previous = 0;
+    for (size_t i = first; i < last; ++i) {
+        const TextCharacter &c = text[i];
+        if (c.code == U'\n')
+            return i + 1;
+        if (c.advance == 0)
+            continue;
+        const bool mayBreak =
+            previous == U' ' || ((isWide(c.code) || isWide(previous)) && !opensSomething(previous));
+        if (i > first && previous && mayBreak && c.code != U' ' && !clingsToPrevious(c.code))
+            breakAt = i;
+        x += c.advance;
+        if (width > 0 && x > width + 0.01f && c.code != U' ' && previous)
+            return breakAt > first ? breakAt : i;
+        previous = c.code;
+    }
+    return last;
+}
+
+struct Lines {
+    std::vector<TextLine> lines;
+    Vec2 size;
+};
+
+Lines breakLines(const std::vector<TextCharacter> &text, float width, const TextStyle &style, float fontSize)
+{
+    Lines result;
+    size_t first = 0;
+    do {
+        const size_t end = lineEnd(text, first, width);
+        TextLine line{int(first), 0, 0, 0};
+        float x = 0, tallest = 0;
+        for (size_t i = first; i < end; ++i) {
+            x += text[i].advance;
+            if (text[i].advance > 0)
+                tallest = std::max(tallest, text[i].size);
+            if (text[i].advance > 0 && text[i].code != U' ')
+                line.width = x;
+        }
+        line.height = (tallest > 0 ? tallest : fontSize) * LineHeight * style.lineSpacing;
+        line.top = -result.size.y;
+        result.size = {std::max(result.size.x, line.width), result.size.y + line.height};
+        result.lines.push_back(line);
+        first = end;
+    } while (first < text.size() - 1);
+    if (text.size() > 1 && text[text.size() - 2].code == U'\n') {
+        const float height = fontSize * LineHeight * style.lineSpacing;
+        result.lines.push_back({int(first), -result.size.y, height, 0});
+        result.size.y += height;
+    }
+    return result;
+}
+
+}
+
+Vec2 TextCharacter::pen() const
+{
+    return {corners[3].x, corners[3].y + Descent * size};
+}
+
+TextLayout::TextLayout(std::string_view text, const Rect &box, const TextStyle &style)
+    : fontSize_(style.size), bold_(style.bold)
+{
+    const float width = style.wrap ? std::max(box.w, 0.01f) : 0;
+    Lines broken;
+    for (;; fontSize_ = std::max(fontSize_ - 1, style.bestFitMin)) {
+        characters_ = styled(text, style, fontSize_);
+        broken = breakLines(characters_, width, style, fontSize_);
+        const bool fits = broken.size.x <= box.w + 0.01f && broken.size.y <= box.h + 0.01f;
+        if (style.bestFitMin <= 0 || fits || fontSize_ <= style.bestFitMin)
+            break;
+    }
+
+    if (style.cut) {
+        const auto overflow =
+            std::find_if(broken.lines.begin() + 1, broken.lines.end(),
+                         [&](const TextLine &line) { return line.height - line.top > box.h + 0.01f; });
+        if (overflow != broken.lines.end()) {
+            broken.size.y = -overflow->top;
+            characters_.resize(overflow->first);
+            characters_.push_back({0, false, fontSize_, 0, style.color, {}});
+            broken.lines.erase(overflow, broken.lines.end());
+        }
+    }
+    lines_ = std::move(broken.lines);
+    size_ = broken.size;
+
+    const float across = float(int(style.align) % 3) / 2, down = float(int(style.align) / 3) / 2;
+    const float top = box.top() - (box.h - size_.y) * down;
+    for (size_t i = 0; i < lines_.size(); ++i) {
+        TextLine &line = lines_[i];
+        line.top += top;
+        const float baseline = line.top - line.height / 2 -
+                               (Ascent - Descent) / 2 * (line.height / LineHeight / style.lineSpacing);
+        float x = box.x + (box.w - line.width) * across;
+        const size_t end = i + 1 < lines_.size() ? size_t(lines_[i + 1].first) : characters_.size();
+        for (size_t k = line.first; k < end; ++k) {
+            TextCharacter &c = characters_[k];
+            const float upper = baseline + Ascent * c.size, lower = baseline - Descent * c.size;
+            const float right = x + c.advance;
+            c.corners[0] = {x, upper};
+            c.corners[1] = {right, upper};
+            c.corners[2] = {right, lower};
+            c.corners[3] = {x, lower};
+            x = right;
+        }
+    }
+}
+
+Vec2 preferredSize(std::string_view text, const TextStyle &style, float width)
+{
+    TextStyle open = style;
+    open.wrap = width > 0;
+    open.cut = false;
+    open.bestFitMin = 0;
+    return TextLayout(text, {0, 0, width, 0}, open).size();
+}
+
+std::string withoutMarkup(std::string_view text)
+{
+    // A character without width after each "<" keeps it from being read as a tag.
+    std::string result;
+    for (const char c : text) {
+        result += c;
+        if (c == '<')
+            result += "\u2060";
+    }
+    return result;
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/draw/painter.h"
+
+// The game's look: calm night blues, ivory text, gold for what matters. All that is drawn takes its colours,
+// depths and type sizes from here.
+namespace Theme
+{
+
+inline constexpr Color Night = Color::hex(0x0B0F1A); // behind everything
+inline constexpr Color Text = Color::hex(0xF3EDDF);
+inline constexpr Color DimText = Color::hex(0x9BA6BF);
+inline constexpr Color Gold = Color::hex(0xF2C46D);
+inline constexpr Color Good = Color::hex(0x6FD98B);
+inline constexpr Color Bad = Color::hex(0xF0705F);
+inline constexpr Color Veil = Color::hex(0x05070D, 176); // over what lies behind a window
+
+inline constexpr float TitleSize = 34, HeadingSize = 26, TextSize = 22, SmallSize = 18;
+
+extern const BoxLook Window; // stands above the scene
+extern const BoxLook Panel;  // groups things in a window
+extern const BoxLook Well;   // sunk in: lists, input fields, the track of a bar
+extern const BoxLook Bar;    // what fills the track
+extern const BoxLook Notice; // a short message over everything
+extern const BoxLook RedDot;
+
+// Items and heroes, from the common ones to the best.
+enum class Quality { White, Green, Blue, Purple, Orange, Red };
+Color qualityColor(Quality quality);
+BoxLook cell(Quality quality);
+
+enum class ButtonKind { Plain, Main, Danger };
+enum class ButtonState { Idle, Hover, Pressed, Focused, Disabled };
+BoxLook button(ButtonState state, ButtonKind kind = ButtonKind::Plain);
+Color buttonText(ButtonState state, ButtonKind kind = ButtonKind::Plain);
+
+}
