@@ -1,8 +1,14 @@
 #include "engine/math/vector.h"
 #include <algorithm>
 
-static float over(float a, float b) { return b == 0 ? 0 : a / b; }
-static Vec3 over(Vec3 a, Vec3 b) { return {over(a.x, b.x), over(a.y, b.y), over(a.z, b.z)}; }
+static float over(float a, float b)
+{
+    return b == 0 ? 0 : a / b;
+}
+static Vec3 over(Vec3 a, Vec3 b)
+{
+    return {over(a.x, b.x), over(a.y, b.y), over(a.z, b.z)};
+}
 
 static Quat normalized(Quat q)
 {
@@ -10,7 +16,10 @@ static Quat normalized(Quat q)
     return length > 0 ? Quat{q.x / length, q.y / length, q.z / length, q.w / length} : Quat{};
 }
 
-static float dot(Quat a, Quat b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+static float dot(Quat a, Quat b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+}
 
 Quat Quat::around(Vec3 axis, float degrees)
 {
@@ -68,7 +77,10 @@ Quat Quat::look(Vec3 forward, Vec3 up)
     return {(z.x + x.z) / s, (y.z + z.y) / s, s / 4, (x.y - y.x) / s};
 }
 
-float angleBetween(Quat a, Quat b) { return 2 * std::acos(std::min(std::abs(dot(a, b)), 1.0f)) / Radians; }
+float angleBetween(Quat a, Quat b)
+{
+    return 2 * std::acos(std::min(std::abs(dot(a, b)), 1.0f)) / Radians;
+}
 
 float angleBetween(Vec3 a, Vec3 b)
 {
@@ -128,7 +140,10 @@ Vec3 smoothDamp(Vec3 from, Vec3 target, Vec3 &velocity, float time, float delta)
     return next;
 }
 
-Vec3 Place::inverse(Vec3 point) const { return over(rotation.inverse() * (point - position), scale); }
+Vec3 Place::inverse(Vec3 point) const
+{
+    return over(rotation.inverse() * (point - position), scale);
+}
 
 Place Place::relativeTo(const Place &above) const
 {

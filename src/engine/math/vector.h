@@ -47,12 +47,18 @@ struct Vec3 {
 };
 inline constexpr Vec3 Vec3::Right{1, 0, 0}, Vec3::Up{0, 1, 0}, Vec3::Forward{0, 0, 1}, Vec3::One{1, 1, 1};
 
-constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr float dot(Vec3 a, Vec3 b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 constexpr Vec3 cross(Vec3 a, Vec3 b)
 {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float distance(Vec3 a, Vec3 b) { return (a - b).length(); }
+inline float distance(Vec3 a, Vec3 b)
+{
+    return (a - b).length();
+}
 // A vector too short to have a direction becomes none.
 inline Vec3 normalized(Vec3 v)
 {
@@ -63,8 +69,14 @@ constexpr float clamp(float value, float low, float high)
 {
     return value < low ? low : value > high ? high : value;
 }
-constexpr float lerp(float a, float b, float t) { return a + (b - a) * t; }
-constexpr Vec3 lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
+constexpr float lerp(float a, float b, float t)
+{
+    return a + (b - a) * t;
+}
+constexpr Vec3 lerp(Vec3 a, Vec3 b, float t)
+{
+    return a + (b - a) * t;
+}
 
 struct Quat {
     float x = 0, y = 0, z = 0, w = 1;
@@ -113,7 +125,10 @@ struct Color {
     uint8_t r = 255, g = 255, b = 255, a = 255;
 
     friend constexpr bool operator==(Color, Color) = default;
-    constexpr Color withAlpha(float alpha) const { return {r, g, b, uint8_t(clamp(alpha, 0, 1) * 255 + 0.5f)}; }
+    constexpr Color withAlpha(float alpha) const
+    {
+        return {r, g, b, uint8_t(clamp(alpha, 0, 1) * 255 + 0.5f)};
+    }
     static constexpr Color hex(uint32_t rgb, uint8_t alpha = 255)
     {
         return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), alpha};
@@ -129,8 +144,8 @@ struct Place {
     friend constexpr bool operator==(const Place &, const Place &) = default;
     friend constexpr Place operator*(const Place &above, const Place &local)
     {
-        return {above.position + above.rotation * (above.scale * local.position), above.rotation * local.rotation,
-                above.scale * local.scale};
+        return {above.position + above.rotation * (above.scale * local.position),
+                above.rotation * local.rotation, above.scale * local.scale};
     }
     constexpr Vec3 operator()(Vec3 point) const { return position + rotation * (scale * point); }
     Vec3 inverse(Vec3 point) const; // an axis scaled to 0 gives 0

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/core/ref.h"
+#include <functional>
+#include <memory>
+#include <vector>
+
+// Listeners are called in the order in which they came. Raising walks a snapshot, so they may come and go
+// meanwhile; one that left is not called any more. A subscription ends with its owner.
+template <class... Args>
+class Event
+{
+public:
+    using Handler = std::function<void(Args...)>;
+
+    void listen(const Referable &owner, Handler handler) { add({&owner, true, std::move(handler)}); }
+    void listen(Handler handler) { add({{}, false, std::move(handler)}); } // for the whole run
+    void forget(const Referable &owner)
+    {
+        for (auto &listener : listeners)
+            if (listener->owned && listener->owner.target() == &owner)
+                listener->handler = nullptr;
+        sweep();
+    }
+    void clear()
+    {
+        for (auto &listener : listeners)
+            listener->handler = nullptr;
+        listeners.clear();
+    }
+    bool empty() const { return listeners.empty(); }
+
+    void operator()(Args... args)
+    {
+        if (listeners.empty())
+            return;
+        sweep();
+        const auto snapshot = listeners;
+        for (const auto &listener : snapshot)
+            if (listener->lives())
+                Handler(listener->handler)(args...); // a copy: the handler may end its own subscription
+    }
+
+private:
+    struct Listener {
+        AnyRef owner;
+        bool owned;
+        Handler handler;
+        bool lives() const { return handler && (!owned || owner.target()); }
+    };
+    void add(Listener listener) { listeners.push_back(std::make_shared<Listener>(std::move(listener))); }
+    void sweep()
+    {
+        std::erase_if(listeners, [](const auto &listener) { return !listener->lives(); });
+    }
+    std::vector<std::shared_ptr<Listener>> listeners;
+};

@@ -1,0 +1,28 @@
+#include "engine/core/log.h"
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+static std::recursive_mutex writing;
+static Log::Capture::Sink sink;
+
+void Log::write(Level level, std::string_view text)
+{
+    const std::lock_guard lock(writing);
+    if (sink)
+        return sink(level, text);
+    static constexpr const char *marks[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%.*s\n", marks[level], int(text.size()), text.data());
+}
+
+Log::Capture::Capture(Sink next)
+{
+    const std::lock_guard lock(writing);
+    before = std::exchange(sink, std::move(next));
+}
+
+Log::Capture::~Capture()
+{
+    const std::lock_guard lock(writing);
+    sink = std::move(before);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+
+// One frame after another. The parts of the engine take their turn in this order.
+struct Loop {
+    enum Phase { Input, Steps, Physics, Animators, Tweens, Routines, Timers, LateSteps, Screen, Phases };
+
+    // In the .cpp of a part: static const Loop::Turn turn(Loop::Physics, stepPhysics);
+    struct Turn {
+        Turn(Phase phase, void (*run)());
+    };
+
+    static void frame(float seconds); // real time since the last one
+    static void pause(bool paused); // tells every component that the app went to or came from the background
+    static void quit();             // asks for the end of the run; appQuit() runs with the next frame
+    static inline bool running = true;
+
+    // From any thread: runs `action` on the game thread, one action a frame, while game time stands still
+    // too.
+    static void post(std::function<void()> action);
+    // The same, after real time has passed.
+    static void postAfter(double seconds, std::function<void()> action);
+};

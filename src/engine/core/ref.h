@@ -1,0 +1,77 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+// Everything that a Ref can point at. It takes a numbered place in one table when it is made, and gives it
+// back when it is destroyed; the place's generation tells old references from new ones.
+class Referable
+{
+public:
+    Referable(const Referable &) = delete;
+    Referable &operator=(const Referable &) = delete;
+
+protected:
+    Referable();
+    ~Referable();
+    void forgetReferences(); // from now on every Ref to this reads as none
+
+private:
+    template <class T>
+    friend class Ref;
+    friend class AnyRef;
+    struct Entry {
+        Referable *target;
+        uint32_t generation;
+    };
+    static inline Entry none; // place 0 is never given out
+    static inline Entry *table = &none;
+    uint32_t place;
+};
+
+// A reference that reads as none once its target was destroyed.
+class AnyRef
+{
+public:
+    AnyRef() = default;
+    AnyRef(const Referable *target)
+    {
+        if (target && Referable::table[target->place].target == target) {
+            place = target->place;
+            generation = Referable::table[place].generation;
+        }
+    }
+    Referable *target() const
+    {
+        const auto &entry = Referable::table[place];
+        return entry.generation == generation ? entry.target : nullptr;
+    }
+
+private:
+    uint32_t place = 0, generation = 0;
+};
+
+[[noreturn]] void usedNone(const char *type);
+
+template <class T>
+class Ref : public AnyRef
+{
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(const T *target) : AnyRef(target) {}
+    Ref(const T &target) : AnyRef(&target) {}
+
+    T *get() const { return static_cast<T *>(target()); }
+    explicit operator bool() const { return target(); }
+    // Using a none is an error that ends the running hook, not the game.
+    T *operator->() const
+    {
+        if (Referable *found = target())
+            return static_cast<T *>(found);
+        usedNone(__PRETTY_FUNCTION__);
+    }
+    T &operator*() const { return *operator->(); }
+    friend bool operator==(const Ref &a, const Ref &b) { return a.target() == b.target(); }
+    friend bool operator==(const Ref &a, const T *b) { return a.get() == b; }
+    friend bool operator==(const Ref &a, std::nullptr_t) { return !a.target(); }
+};

@@ -1,0 +1,81 @@
+#include "engine/core/resources.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/template_reader.h"
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unordered_map>
+
+// The file of a path: as it stands, or with one of the endings of texts and templates.
+static std::optional<std::string> fileOf(const std::string &path)
+{
+    for (const char *ending : {"", ".xml", ".txt", ".json"}) {
+        std::string file = Resources::folder + "/" + path + ending;
+        if (std::filesystem::is_regular_file(file))
+            return file;
+    }
+    return {};
+}
+
+bool Resources::has(const std::string &path)
+{
+    return fileOf(path).has_value();
+}
+
+static std::string read(const std::string &file)
+{
+    std::ostringstream all;
+    all << std::ifstream(file, std::ios::binary).rdbuf();
+    return std::move(all).str();
+}
+
+std::optional<std::string> Resources::text(const std::string &path)
+{
+    if (const auto file = fileOf(path))
+        return read(*file);
+    Log::warning("no resource " + path);
+    return {};
+}
+
+std::vector<std::string> Resources::in(const std::string &path)
+{
+    std::vector<std::string> names;
+    std::error_code none;
+    for (const auto &entry : std::filesystem::directory_iterator(folder + "/" + path, none))
+        names.push_back(entry.path().stem().string());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+// Without a file: an object with the component of the template's own name.
+static Object *plainPattern(const std::string &path)
+{
+    const std::string name = path.substr(path.rfind('/') + 1);
+    const ClassInfo *info = ClassInfo::find(name);
+    if (!info || !info->make || !Resources::completePlain)
+        return nullptr;
+    Object &made = Object::makePattern(name);
+    Resources::completePlain(made.add(*info));
+    return &made;
+}
+
+const Object *Resources::pattern(const std::string &path)
+{
+    static auto &read = *new std::unordered_map<std::string, const Object *>;
+    const auto [known, isNew] = read.try_emplace(path);
+    if (!isNew)
+        return known->second;
+    const auto file = fileOf(path);
+    const Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
+    if (!made)
+        Log::warning("no template " + path);
+    return read[path] = made;
+}
+
+Object *Resources::make(const std::string &path, Object *parent)
+{
+    const Object *found = pattern(path);
+    return found ? &found->copy(parent) : nullptr;
+}

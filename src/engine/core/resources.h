@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+class Component;
+class Object;
+
+// What the game ships, by path below its folder and without the file's ending. What is missing gives none and
+// a line in the log.
+struct Resources {
+    static inline std::string folder = "assets";
+
+    static std::optional<std::string> text(const std::string &path); // any file, as it is
+    static bool has(const std::string &path);
+    static std::vector<std::string> in(const std::string &path); // names of the files in a folder, sorted
+
+    // A template is read once, and can be looked into without making an object of it.
+    static const Object *pattern(const std::string &path);
+    static Object *make(const std::string &path, Object *parent = nullptr); // a copy of it
+
+    // Gives a component what its template leaves open; the canvas sets it. Also called for a component
+    // whose name is that of a template without a file.
+    static inline void (*completePlain)(Component &component) = nullptr;
+};

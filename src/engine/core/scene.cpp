@@ -1,0 +1,129 @@
+#include "engine/core/scene.h"
+#include "engine/core/loop.h"
+#include "engine/core/resources.h"
+#include "engine/core/stepping.h"
+#include <algorithm>
+
+static std::string current;
+
+Object &Scene::makeTop()
+{
+    Object &made = Object::makePattern("");
+    made.isRoot = made.activeHere = true;
+    return made;
+}
+
+Object &Scene::top()
+{
+    static Object &made = makeTop();
+    return made;
+}
+
+Object &Scene::keptTop()
+{
+    static Object &made = makeTop();
+    return made;
+}
+
+const std::string &Scene::name()
+{
+    return current;
+}
+
+static Object *firstActive(const Object &above, std::string_view name)
+{
+    for (Object *child : above.children()) {
+        if (!child->isShown())
+            continue;
+        if (child->name() == name)
+            return child;
+        if (Object *found = firstActive(*child, name))
+            return found;
+    }
+    return nullptr;
+}
+
+Object *Scene::find(std::string_view path)
+{
+    const size_t slash = path.find('/');
+    for (Object *root : {&top(), &keptTop()})
+        if (Object *first = firstActive(*root, path.substr(0, slash))) {
+            Object *found = slash == path.npos ? first : first->find(path.substr(slash + 1));
+            if (found && found->isShown())
+                return found;
+        }
+    return nullptr;
+}
+
+// --- Loading
+
+// Builds one of the scene's outermost objects a frame, so that a large scene holds nothing up.
+struct Build {
+    std::string name;
+    std::shared_ptr<Scene::Loading> loading;
+    const Object *pattern;
+    Object *built;
+};
+static std::vector<Build> builds;
+
+std::shared_ptr<const Scene::Loading> Scene::load(const std::string &name)
+{
+    auto loading = std::make_shared<Loading>();
+    builds.push_back({name, loading, Resources::pattern("scenes/" + name), &Object::makePattern(name)});
+    return loading;
+}
+
+void openLoadedScenes()
+{
+    if (builds.empty())
+        return;
+    Build &build = builds.front();
+    const int built = build.built->childCount(), all = build.pattern ? build.pattern->childCount() : 0;
+    if (built < all) {
+        build.pattern->child(built)->copy(build.built);
+        build.loading->progress = float(built + 1) / float(all + 1);
+        return;
+    }
+    const Build ready = std::move(build);
+    builds.erase(builds.begin());
+    Scene::open(*ready.built, ready.name);
+    ready.loading->progress = 1;
+    ready.loading->done = true;
+}
+static const Loop::Turn turn(Loop::Input, openLoadedScenes);
+
+// All objects are there before the first hook runs, and the hooks come in the order of their classes.
+void Scene::open(Object &next, const std::string &name)
+{
+    Object &scene = top();
+    while (scene.childCount())
+        scene.child(0)->destroyNow();
+    current = name;
+    const std::vector<Object *> outermost = next.children();
+    for (Object *object : outermost) {
+        object->detach();
+        object->attach(&scene);
+    }
+    Stepping::bury(next);
+
+    std::vector<Ref<Component>> all;
+    for (Object *object : outermost)
+        object->wake(all);
+    std::stable_sort(all.begin(), all.end(), [](const Ref<Component> &a, const Ref<Component> &b) {
+        return a->info->order < b->info->order;
+    });
+    for (const Ref<Component> &component : all)
+        if (component)
+            component->settle();
+}
+
+void Object::wake(std::vector<Ref<Component>> &all)
+{
+    activeHere = active;
+    if (!active)
+        return;
+    for (const auto &component : components)
+        all.emplace_back(component.get());
+    for (Object *child : below)
+        child->wake(all);
+}

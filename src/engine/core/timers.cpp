@@ -1,0 +1,47 @@
+#include "engine/core/component.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
+#include <algorithm>
+
+struct Timer {
+    Ref<Component> owner;
+    std::string operation;
+    double next;
+    float period; // 0: only once
+    bool cancelled = false;
+};
+static std::vector<std::shared_ptr<Timer>> timers;
+
+void Component::invokeEvery(std::string_view operation, float first, float period)
+{
+    timers.push_back(std::make_shared<Timer>(this, std::string(operation), Time::game + first, period));
+}
+
+void Component::cancelInvoke(std::string_view operation)
+{
+    for (const auto &timer : timers)
+        if (timer->owner == this && (operation.empty() || timer->operation == operation))
+            timer->cancelled = true;
+}
+
+bool Component::isInvoking(std::string_view operation) const
+{
+    return std::any_of(timers.begin(), timers.end(), [&](const auto &timer) {
+        return !timer->cancelled && timer->owner == this && timer->operation == operation;
+    });
+}
+
+static void stepTimers()
+{
+    if (timers.empty())
+        return;
+    for (const auto &timer : std::vector(timers)) {
+        while (!timer->cancelled && timer->owner && Time::delta > 0 && timer->next <= Time::game) {
+            timer->next += timer->period;
+            timer->cancelled = timer->period <= 0;
+            timer->owner->call(timer->operation);
+        }
+    }
+    std::erase_if(timers, [](const auto &timer) { return timer->cancelled || !timer->owner; });
+}
+static const Loop::Turn turn(Loop::Timers, stepTimers);
