@@ -9,8 +9,7 @@
 #include "engine/core/time.h"
 #include <gtest/gtest.h>
 
-namespace
-{
+namespace {
 
 std::string heard; // what the components of a test did, in order
 
@@ -62,8 +61,7 @@ struct Early : Component {
 };
 COMPONENT(Early)
 
-class Core : public testing::Test
-{
+class Core : public testing::Test {
 protected:
     Core() { heard.clear(); }
     ~Core() override

@@ -9,8 +9,7 @@ struct ClassInfo;
 
 // A part of an object with a life of its own. It is shown while its object is active, with all above it, and
 // it is enabled itself. Showing and hiding run their hooks inside the call that causes them.
-class Component : public Referable
-{
+class Component : public Referable {
 public:
     virtual ~Component() = default;
 
@@ -41,9 +40,8 @@ public:
     bool enabled() const { return on; }
     void setEnabled(bool enabled);
     bool isShown() const { return showing; }
-    template <class T>
-    T *get() const; // of the same object
-    void destroy(); // at the frame's end
+    template<class T> T *get() const; // of the same object
+    void destroy();                   // at the frame's end
     void destroyNow();
 
     // Calls an operation by name; false, with a line in the log, when there is none or the argument does not
@@ -90,8 +88,7 @@ struct ClassInfo {
     static void add(const ClassInfo &info);
 };
 
-template <class T>
-const ClassInfo &classInfo()
+template<class T> const ClassInfo &classInfo()
 {
     static const ClassInfo info{
         typeName<T>(),

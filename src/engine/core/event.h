@@ -6,9 +6,7 @@
 
 // Listeners are called in the order in which they came. Raising walks a snapshot, so they may come and go
 // meanwhile; one that left is not called any more. A subscription ends with its owner.
-template <class... Args>
-class Event
-{
+template<class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
 

@@ -1,9 +1,7 @@
 #pragma once
 // The four kinds of field types; part of fields.h.
 
-template <class T>
-class ValueType final : public FieldType
-{
+template<class T> class ValueType final : public FieldType {
 public:
     constexpr ValueType() : FieldType(Value, typeName<T>()) {}
     bool parse(void *field, std::string_view text) const override
@@ -31,8 +29,7 @@ public:
     }
 };
 
-class ReferenceType final : public FieldType
-{
+class ReferenceType final : public FieldType {
 public:
     constexpr ReferenceType(std::string_view target) : FieldType(Reference, target) {}
     bool parse(void *, std::string_view) const override { return false; } // a path: templates wire it
@@ -41,8 +38,7 @@ public:
     AnyRef &reference(void *field) const override { return *static_cast<AnyRef *>(field); }
 };
 
-class ListType : public FieldType
-{
+class ListType : public FieldType {
 public:
     bool parse(void *field, std::string_view text) const override; // elements between commas
     void format(const void *field, std::string &out) const override;
@@ -53,9 +49,7 @@ protected:
     const FieldType &of;
 };
 
-template <class Array>
-class ArrayType final : public ListType
-{
+template<class Array> class ArrayType final : public ListType {
 public:
     using Element = typename Array::value_type;
     ArrayType() : ListType(fieldType<Element>()) {}
@@ -72,9 +66,7 @@ public:
     }
 };
 
-template <class T>
-class RecordType final : public FieldType
-{
+template<class T> class RecordType final : public FieldType {
 public:
     constexpr RecordType() : FieldType(Record, typeName<T>()) {}
     bool parse(void *, std::string_view) const override { return false; }
@@ -89,19 +81,14 @@ public:
     }
 };
 
-template <class T>
-constexpr bool isReference = false;
-template <class T>
-constexpr bool isReference<Ref<T>> = true;
-template <class T>
-struct ReferenceTarget;
-template <class T>
-struct ReferenceTarget<Ref<T>> {
+template<class T> constexpr bool isReference = false;
+template<class T> constexpr bool isReference<Ref<T>> = true;
+template<class T> struct ReferenceTarget;
+template<class T> struct ReferenceTarget<Ref<T>> {
     static constexpr std::string_view name = typeName<T>();
 };
 
-template <class T>
-const FieldType &fieldType()
+template<class T> const FieldType &fieldType()
 {
     if constexpr (isReference<T>) {
         static const ReferenceType type(ReferenceTarget<T>::name);

@@ -92,8 +92,7 @@ static std::string_view trimmed(std::string_view text)
     return text;
 }
 
-template <class Number>
-static bool parseNumber(std::string_view text, Number &value)
+template<class Number> static bool parseNumber(std::string_view text, Number &value)
 {
     text = trimmed(text);
     Number read{};
@@ -136,8 +135,7 @@ bool parseField(std::string_view text, std::string &value)
     return true;
 }
 
-template <size_t count>
-static bool parseNumbers(std::string_view text, float *const (&values)[count])
+template<size_t count> static bool parseNumbers(std::string_view text, float *const (&values)[count])
 {
     float read[count];
     for (size_t i = 0; i < count; ++i) {
@@ -174,8 +172,7 @@ bool parseField(std::string_view text, Color &value)
     return true;
 }
 
-template <class Number>
-static void formatNumber(Number value, std::string &out)
+template<class Number> static void formatNumber(Number value, std::string &out)
 {
     char text[400]; // the longest double in full
     std::to_chars_result end;

@@ -11,8 +11,7 @@ struct Vec3;
 
 // What can be done with a field whose C++ type only its own class knows. One object for each type serves all
 // classes, so that listing fields costs a class next to nothing.
-class FieldType
-{
+class FieldType {
 public:
     enum Kind { Value, Reference, List, Record };
     const Kind kind;
@@ -46,16 +45,13 @@ struct Field {
     const void *in(const void *owner) const { return static_cast<const char *>(owner) + offset; }
 };
 
-template <class T>
-const FieldType &fieldType();
+template<class T> const FieldType &fieldType();
 
 // The fields of one class in the order in which it lists them.
-class FieldTable
-{
+class FieldTable {
 public:
     FieldTable() = default;
-    template <class... Fields>
-    FieldTable(std::string_view names, const void *owner, const Fields &...fields)
+    template<class... Fields> FieldTable(std::string_view names, const void *owner, const Fields &...fields)
     {
         all.reserve(sizeof...(fields));
         (add(names, reinterpret_cast<const char *>(&fields) - static_cast<const char *>(owner),
@@ -81,8 +77,7 @@ private:
         return table;                                                                                        \
     }
 
-template <class Row>
-const FieldTable &fieldsOf()
+template<class Row> const FieldTable &fieldsOf()
 {
     static const FieldTable &table = Row().fields();
     return table;
@@ -115,8 +110,7 @@ inline void formatField(bool value, std::string &out)
 }
 
 // "Text" for the type Text, also while it is only declared; without namespaces.
-template <class T>
-constexpr std::string_view typeName()
+template<class T> constexpr std::string_view typeName()
 {
     std::string_view text = __PRETTY_FUNCTION__; // "... [with T = space::Text; ...]"
     text.remove_prefix(text.find("T = ") + 4);

@@ -12,8 +12,7 @@ struct Log {
     static void write(Level level, std::string_view text); // from any thread
 
     // While it lives, lines go to `sink` instead. The innermost capture gets them.
-    class Capture
-    {
+    class Capture {
     public:
         using Sink = std::function<void(Level, std::string_view)>;
         explicit Capture(Sink sink);

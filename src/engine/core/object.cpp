@@ -235,8 +235,7 @@ void Object::setActive(bool next)
 }
 
 // A list that changes meanwhile is walked anew: whoever was settled before has nothing to do then.
-template <class List, class Run>
-void Object::walk(const List &list, Run run)
+template<class List, class Run> void Object::walk(const List &list, Run run)
 {
     for (size_t i = 0; i < list.size();) {
         const auto before = changes;

@@ -4,8 +4,7 @@
 
 // A named node of the scene: a place, children in order, and components. Objects belong to the engine: make()
 // hands out one that lives until it is destroyed or its scene is left. Keep it in a Ref.
-class Object final : public Referable
-{
+class Object final : public Referable {
 public:
     static Object &make(std::string name, Object *parent = nullptr); // without a parent: on the scene's top
     // Comes to no scene, is never active: the pattern of later copies.
@@ -40,36 +39,28 @@ public:
     void setActive(bool active);
 
     // Components
-    template <class T>
-    T &add()
-    {
-        return static_cast<T &>(add(classInfo<T>()));
-    }
+    template<class T> T &add() { return static_cast<T &>(add(classInfo<T>())); }
     Component &add(const ClassInfo &info);
-    template <class T>
-    T *get() const
+    template<class T> T *get() const
     {
         for (const auto &component : components)
             if (auto *found = dynamic_cast<T *>(component.get()))
                 return found;
         return nullptr;
     }
-    template <class T>
-    T &getOrAdd()
+    template<class T> T &getOrAdd()
     {
         T *found = get<T>();
         return found ? *found : add<T>();
     }
     // This object first, then its children, depth first. Hidden ones only when asked for.
-    template <class T>
-    T *getBelow(bool withHidden = false) const
+    template<class T> T *getBelow(bool withHidden = false) const
     {
         T *found = nullptr;
         eachBelow(withHidden, [&](const Object &object) { return (found = object.get<T>()) != nullptr; });
         return found;
     }
-    template <class T>
-    std::vector<T *> getAllBelow(bool withHidden = false) const
+    template<class T> std::vector<T *> getAllBelow(bool withHidden = false) const
     {
         std::vector<T *> all;
         eachBelow(withHidden, [&](const Object &object) {
@@ -80,8 +71,7 @@ public:
         });
         return all;
     }
-    template <class T>
-    T *getAbove() const // this object first
+    template<class T> T *getAbove() const // this object first
     {
         for (const Object *object = this; object; object = object->parent())
             if (auto *found = object->get<T>())
@@ -141,8 +131,7 @@ private:
     void copyFields() const;
     void forgetTwins() const;
     void wake(std::vector<Ref<Component>> &all); // for a scene that opens: active, but no hook has run yet
-    template <class List, class Run>
-    void walk(const List &list, Run run);
+    template<class List, class Run> void walk(const List &list, Run run);
     bool eachBelow(bool withHidden, const std::function<bool(const Object &)> &found) const;
 
     std::string called;
@@ -157,8 +146,7 @@ private:
     mutable Object *twin = nullptr; // while it is being copied: its copy
 };
 
-template <class T>
-T *Component::get() const
+template<class T> T *Component::get() const
 {
     return owner->get<T>();
 }

@@ -30,16 +30,13 @@ struct Choice {
     int first, last;
 };
 
-template <class Result, class Class>
-void argumentOf(Result (Class::*)());
-template <class Result, class Class, class Taken>
+template<class Result, class Class> void argumentOf(Result (Class::*)());
+template<class Result, class Class, class Taken>
 std::remove_cvref_t<Taken> argumentOf(Result (Class::*)(Taken));
-template <class T>
-using ArgumentFor =
+template<class T> using ArgumentFor =
     std::conditional_t<std::is_pointer_v<T>, Ref<Object>, std::conditional_t<std::is_enum_v<T>, int, T>>;
 
-template <class Self, auto method>
-constexpr Operation operation(std::string_view name)
+template<class Self, auto method> constexpr Operation operation(std::string_view name)
 {
     using Taken = decltype(argumentOf(method));
     if constexpr (std::is_void_v<Taken>) {

@@ -4,8 +4,7 @@
 
 // Everything that a Ref can point at. It takes a numbered place in one table when it is made, and gives it
 // back when it is destroyed; the place's generation tells old references from new ones.
-class Referable
-{
+class Referable {
 public:
     Referable(const Referable &) = delete;
     Referable &operator=(const Referable &) = delete;
@@ -16,8 +15,7 @@ protected:
     void forgetReferences(); // from now on every Ref to this reads as none
 
 private:
-    template <class T>
-    friend class Ref;
+    template<class T> friend class Ref;
     friend class AnyRef;
     struct Entry {
         Referable *target;
@@ -29,8 +27,7 @@ private:
 };
 
 // A reference that reads as none once its target was destroyed.
-class AnyRef
-{
+class AnyRef {
 public:
     AnyRef() = default;
     AnyRef(const Referable *target)
@@ -52,9 +49,7 @@ private:
 
 [[noreturn]] void usedNone(const char *type);
 
-template <class T>
-class Ref : public AnyRef
-{
+template<class T> class Ref : public AnyRef {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}

@@ -18,8 +18,7 @@ class Component;
 //
 // A component starts it: start(countDown()). Every wait takes at least until the next frame. Lambdas that are
 // routines must take what they need as arguments: their captures are gone after the first wait.
-class Routine
-{
+class Routine {
 public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
@@ -39,8 +38,7 @@ private:
 };
 
 // Held by whoever may want to stop a routine, or to know whether it still runs.
-class RunningRoutine
-{
+class RunningRoutine {
 public:
     void stop(); // also from inside the routine itself: the running step goes on to its next wait
     explicit operator bool() const; // still running
@@ -81,9 +79,5 @@ struct Routine::promise_type {
         void await_resume() {}
     };
     Inner await_transform(Routine routine) { return {std::move(routine)}; }
-    template <class Waited>
-    Waited await_transform(Waited waited)
-    {
-        return waited;
-    }
+    template<class Waited> Waited await_transform(Waited waited) { return waited; }
 };

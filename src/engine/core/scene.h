@@ -12,14 +12,12 @@ struct Scene {
     static const std::string &name();
 
     static Object *find(std::string_view path); // the first active one of that name, or path
-    template <class T>
-    static T *find() // the first active one
+    template<class T> static T *find()          // the first active one
     {
         T *found = top().getBelow<T>();
         return found ? found : keptTop().getBelow<T>();
     }
-    template <class T>
-    static std::vector<T *> findAll(bool withHidden = false)
+    template<class T> static std::vector<T *> findAll(bool withHidden = false)
     {
         auto all = top().getAllBelow<T>(withHidden), kept = keptTop().getAllBelow<T>(withHidden);
         all.insert(all.end(), kept.begin(), kept.end());

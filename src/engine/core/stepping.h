@@ -32,8 +32,7 @@ struct Stepping {
 void reportError(const Component &component, const std::exception &error);
 
 // Runs a hook; an error inside ends the hook, not the game.
-template <class Run>
-void guarded(const Component &component, Run run)
+template<class Run> void guarded(const Component &component, Run run)
 {
     try {
         run();

@@ -5,8 +5,7 @@
 #include <algorithm>
 #include <pugixml.hpp>
 
-namespace
-{
+namespace {
 
 struct Wire {
     Component *component;
@@ -16,8 +15,7 @@ struct Wire {
     pugi::xml_node node;
 };
 
-class Reader
-{
+class Reader {
 public:
     Reader(const std::string &file, const std::string &text) : file(file), text(text) {}
     Object *read();
@@ -45,8 +43,7 @@ private:
     std::string gaps;
 };
 
-template <class T>
-void set(T &value, pugi::xml_attribute attribute)
+template<class T> void set(T &value, pugi::xml_attribute attribute)
 {
     if (attribute)
         parseField(attribute.value(), value);
