@@ -1,6 +1,5 @@
 #include "engine/core/fields.h"
 #include "engine/math/vector.h"
-#include "engine/text/numbers.h"
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
@@ -84,24 +83,47 @@ const Field *FieldTable::find(std::string_view name) const
 
 // --- Values
 
-template<class Value> static bool take(std::optional<Value> read, Value &value)
+static std::string_view trimmed(std::string_view text)
 {
-    if (read)
-        value = *read;
-    return read.has_value();
+    while (!text.empty() && (text.front() == ' ' || text.front() == '+'))
+        text.remove_prefix(1);
+    while (text.ends_with(' '))
+        text.remove_suffix(1);
+    return text;
 }
 
-bool parseField(std::string_view text, int &value) { return take(toInt(text), value); }
-bool parseField(std::string_view text, int64_t &value) { return take(toLong(text), value); }
-bool parseField(std::string_view text, float &value) { return take(toFloat(text), value); }
-bool parseField(std::string_view text, double &value) { return take(toDouble(text), value); }
+template<class Number> static bool parseNumber(std::string_view text, Number &value)
+{
+    text = trimmed(text);
+    Number read{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error != std::errc() || end != text.data() + text.size())
+        return false;
+    value = read;
+    return true;
+}
+
+bool parseField(std::string_view text, int &value)
+{
+    return parseNumber(text, value);
+}
+bool parseField(std::string_view text, int64_t &value)
+{
+    return parseNumber(text, value);
+}
+bool parseField(std::string_view text, float &value)
+{
+    return parseNumber(text, value);
+}
+bool parseField(std::string_view text, double &value)
+{
+    return parseNumber(text, value);
+}
 
 bool parseField(std::string_view text, bool &value)
 {
-    if (take(toBool(text), value))
-        return true;
-    int number = 0;
-    if (!take(toInt(text), number))
+    int number = text == "true" || text == "True";
+    if (!number && text != "false" && text != "False" && !parseNumber(text, number))
         return false;
     value = number != 0;
     return true;
@@ -118,7 +140,7 @@ template<size_t count> static bool parseNumbers(std::string_view text, float *co
     float read[count];
     for (size_t i = 0; i < count; ++i) {
         const size_t comma = std::min(text.find(','), text.size());
-        if (!parseField(text.substr(0, comma), read[i]) || (i + 1 < count) != (comma < text.size()))
+        if (!parseNumber(text.substr(0, comma), read[i]) || (i + 1 < count) != (comma < text.size()))
             return false;
         text.remove_prefix(std::min(comma + 1, text.size()));
     }
@@ -150,9 +172,29 @@ bool parseField(std::string_view text, Color &value)
     return true;
 }
 
-void formatField(int64_t value, std::string &out) { out += toText(value); }
-void formatField(float value, std::string &out) { out += toText(value); }
-void formatField(double value, std::string &out) { out += toText(value); }
+template<class Number> static void formatNumber(Number value, std::string &out)
+{
+    char text[400]; // the longest double in full
+    std::to_chars_result end;
+    if constexpr (std::is_floating_point_v<Number>)
+        end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed);
+    else
+        end = std::to_chars(text, text + sizeof text, value);
+    out.append(text, end.ptr);
+}
+
+void formatField(int64_t value, std::string &out)
+{
+    formatNumber(value, out);
+}
+void formatField(float value, std::string &out)
+{
+    formatNumber(value, out);
+}
+void formatField(double value, std::string &out)
+{
+    formatNumber(value, out);
+}
 void formatField(const std::string &value, std::string &out)
 {
     out += value;

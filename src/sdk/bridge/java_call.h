@@ -1,32 +1,43 @@
 #pragma once
-#include "engine/core/log.h"
 #include "sdk/bridge/java_class.h"
+#include <type_traits>
 
 // A static Java method as an operation of the game, so that a platform's calls are a table:
 //
-//     static constexpr JavaCall<bool()> isInstallFB{rvsdk, "isInstallFB"};
+//     static constexpr JavaCall<bool()> isInstallFB{rvsdk, "isInstallFB", true};
 //
-// A call that fails is logged and answers like a missing class: with nothing.
-template <class Signature>
-class JavaCall;
+// Inside the editor, where there is no Java, the third value is the answer. Without the class, and when a
+// call fails, the answer is empty.
+template<class Signature> class JavaCall;
 
-template <class Result, class... Arguments>
-class JavaCall<Result(Arguments...)>
-{
+bool isInEditor();
+void logFailedCall(const char *method, const JavaError &error);
+
+template<class Result, class... Arguments> class JavaCall<Result(Arguments...)> {
+    static constexpr bool isText = std::is_same_v<Result, std::string>;
+    using Constant =
+        std::conditional_t<isText, std::string_view, std::conditional_t<std::is_void_v<Result>, int, Result>>;
+
 public:
-    constexpr JavaCall(const JavaClass &java, const char *method) : java(java), method(method) {}
+    constexpr JavaCall(const JavaClass &java, const char *method, Constant inEditor = {})
+        : java(java), method(method), inEditor(inEditor)
+    {
+    }
 
     Result operator()(const Arguments &...arguments) const
     {
+        if (!java)
+            return static_cast<Result>(isInEditor() ? inEditor : Constant());
         try {
             return java.call<Result>(method, arguments...);
         } catch (const JavaError &error) {
-            Log::error(std::string(method) + ": " + error.what());
-            return Result();
+            logFailedCall(method, error);
+            return static_cast<Result>(Constant());
         }
     }
 
 private:
     const JavaClass &java;
     const char *method;
+    Constant inEditor;
 };

@@ -1,4 +1,7 @@
 #include "sdk/bridge/java_class.h"
+#include "engine/core/log.h"
+#include "engine/device/device.h"
+#include "sdk/bridge/java_call.h"
 
 static JavaSide *otherSide = nullptr;
 
@@ -18,4 +21,14 @@ JavaValue JavaClass::send(const std::string &method, std::vector<JavaValue> argu
     if (name.empty() || !otherSide)
         return {};
     return otherSide->call(name, method, std::move(arguments));
+}
+
+bool isInEditor()
+{
+    return Device::isEditor();
+}
+
+void logFailedCall(const char *method, const JavaError &error)
+{
+    Log::error(std::string(method) + ": " + error.what());
 }

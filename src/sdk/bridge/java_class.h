@@ -9,12 +9,10 @@
 #include <vector>
 
 // The app's current screen, which some calls want to hold on to.
-struct JavaActivity {
-};
+struct JavaActivity {};
 
 // An object of the game that the Android side may call, and gets a text back at once.
-class JavaProxy
-{
+class JavaProxy {
 public:
     virtual ~JavaProxy() = default;
     virtual std::string call(std::string_view method) = 0;
@@ -29,8 +27,7 @@ struct JavaError : std::runtime_error {
 };
 
 // Whoever stands on the other side of the bridge.
-class JavaSide
-{
+class JavaSide {
 public:
     virtual ~JavaSide() = default;
     virtual bool hasClass(const std::string &name) const = 0;
@@ -41,8 +38,7 @@ public:
 
 // A Java class, reached by its name. Without the class (no Android behind the game, or none
 // with this SDK) it reads as false, and its calls do nothing and give an empty result.
-class JavaClass
-{
+class JavaClass {
 public:
     JavaClass() = default;
     explicit JavaClass(std::string name);
@@ -53,17 +49,17 @@ public:
     explicit operator bool() const { return !name.empty(); }
 
     // Results are void, bool, int, std::int64_t, double and std::string.
-    template <class Result = void, class... Arguments>
+    template<class Result = void, class... Arguments>
     Result call(const std::string &method, const Arguments &...arguments) const
     {
         JavaValue answer = send(method, {valueOf(arguments)...});
         if constexpr (!std::is_void_v<Result>)
             return resultOf<Result>(answer);
     }
+    JavaValue send(const std::string &method, std::vector<JavaValue> arguments) const;
 
 private:
-    template <class Argument>
-    static JavaValue valueOf(const Argument &argument)
+    template<class Argument> static JavaValue valueOf(const Argument &argument)
     {
         if constexpr (std::is_convertible_v<Argument, std::string_view>)
             return std::string(argument);
@@ -71,15 +67,12 @@ private:
             return argument;
     }
 
-    template <class Result>
-    static Result resultOf(const JavaValue &answer)
+    template<class Result> static Result resultOf(const JavaValue &answer)
     {
         // What is not there (no class, no answer) reads as empty, as zero or as false.
         const Result *result = std::get_if<Result>(&answer);
         return result ? *result : Result();
     }
-
-    JavaValue send(const std::string &method, std::vector<JavaValue> arguments) const;
 
     std::string name;
 };

@@ -6,8 +6,7 @@
 
 // Hears the answer to one call into the Android side. The call passes the name of the receiver's object and,
 // where the method asks for it, METHOD; the answer comes on a later frame, and the object goes after it.
-class ResultReceiver final : public Component
-{
+class ResultReceiver final : public Component {
 public:
     static constexpr const char *METHOD = "OnResult";
     using Action = std::function<void(const std::string &answer)>;
@@ -26,9 +25,8 @@ public:
     static std::string
     createStatusCallback(const std::string &tag,
                          std::function<void(bool success, const std::string &answer)> action);
-    template <class Result>
-    static std::string createResultCallback(const std::string &tag,
-                                            std::function<void(const Result &)> action)
+    template<class Result> static std::string createResultCallback(const std::string &tag,
+                                                                   std::function<void(const Result &)> action)
     {
         return createCallback(
             tag, [action](const std::string &answer) { ServerResultCall::Call<Result>(answer, action); });

@@ -18,8 +18,7 @@ struct BaseResult {
 // Decodes an answer into a record that has `Parse(const Json&)`. A text that is no JSON
 // object gives the record as it was constructed, so that the caller always hears back.
 struct ServerResultCall {
-    template <typename Result, typename Action>
-    static void Call(const std::string &text, const Action &action)
+    template<typename Result, typename Action> static void Call(const std::string &text, const Action &action)
     {
         Result result;
         if (Json object = ParseToJson(text); object.is_object())

@@ -5,9 +5,7 @@
 #include <utility>
 
 // Tells latecomers at once what was raised last.
-template <class... Args>
-class LatchedEvent
-{
+template<class... Args> class LatchedEvent {
 public:
     using Handler = std::function<void(Args...)>;
 
@@ -39,9 +37,7 @@ private:
 };
 
 // Keeps what nobody was there to hear for the first who listens.
-template <class Value>
-class QueuedEvent
-{
+template<class Value> class QueuedEvent {
 public:
     using Handler = std::function<void(Value)>;
 

@@ -17,7 +17,7 @@ static const Json &valueOf(const Json &object, std::string_view key)
     return found == object.end() ? none : *found;
 }
 
-Json ParseToJson(std::string_view text)
+static Json parse(std::string_view text)
 {
     bool tooDeep = false;
     auto watchDepth = [&](int depth, Json::parse_event_t, Json &) {
@@ -25,7 +25,19 @@ Json ParseToJson(std::string_view text)
         return !tooDeep;
     };
     Json value = Json::parse(text, watchDepth, false);
-    return value.is_object() && !tooDeep ? value : Json();
+    return tooDeep || value.is_discarded() ? Json() : value;
+}
+
+Json ParseToJson(std::string_view text)
+{
+    Json value = parse(text);
+    return value.is_object() ? value : Json();
+}
+
+Json ParseToJsonList(std::string_view text)
+{
+    Json value = parse(text);
+    return value.is_array() ? value : Json();
 }
 
 int optInt(const Json &object, std::string_view key, int otherwise)

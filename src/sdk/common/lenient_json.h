@@ -11,8 +11,9 @@ using Json = nlohmann::ordered_json;
 // Readers for the answers of the publisher's services. Nothing here fails: a text that is
 // no JSON object reads as null, and whatever is missing or of another kind gives the default.
 
-// The JSON object in the text, else null. An object nested deeper than any real answer is refused.
+// The JSON object (or list) in the text, else null. One nested deeper than any real answer is refused.
 Json ParseToJson(std::string_view text);
+Json ParseToJsonList(std::string_view text);
 
 int optInt(const Json &object, std::string_view key, int otherwise);
 std::int64_t optLong(const Json &object, std::string_view key, std::int64_t otherwise);

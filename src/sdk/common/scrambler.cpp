@@ -2,7 +2,7 @@
 
 // Reads the units of `source` as one string of bits and cuts it anew. Bits that do not fill
 // a last unit are either padded with zeros or dropped.
-template <int From, int To>
+template<int From, int To>
 static std::string regroup(std::string_view source, int subtract, int add, bool padded)
 {
     std::string regrouped;

@@ -1,10 +1,8 @@
 #pragma once
-#include <cstdint>
+#include "sdk/common/lenient_json.h"
 #include <functional>
 #include <map>
-#include <memory>
-#include <nlohmann/json_fwd.hpp>
-#include <string>
+#include <optional>
 #include <vector>
 
 struct RV_ChargeItem;
@@ -20,51 +18,53 @@ struct SkuDetails {
     bool isMonth = false;
     std::string mJson;
 
-    SkuDetails() = default;
-    explicit SkuDetails(const nlohmann::ordered_json &product);
     std::string getDisplayPrice() const; // "USD 4.99", "USD 100"
 };
 
-// Purchases through the overseas store. Charges are named by their index in the pay configuration.
-class Payment
-{
+// Purchases through the overseas store. Charges are named by their index in the pay configuration;
+// consumePath is the window that they come from. Every callback runs once, with false or none when the store
+// has no good answer.
+class Payment {
 public:
     using Done = std::function<void(bool)>;
     using Indexes = std::vector<int>;
     using Details = std::map<int, SkuDetails>; // by charge index
 
-    static std::unique_ptr<Payment> make(); // for the platform of this run
-    virtual ~Payment() = default;
+    static void InitPayment();
+    static inline bool test =
+        false; // every purchase and check succeeds at once, without a store; as in the editor
 
-    virtual void Init() {}
-    void DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
+    static void DoCharge(int index, bool isBuyItem, int itemIdFor, int consumePath, const Done &callback)
+    {
+        DoCharge(index, "", isBuyItem, itemIdFor, consumePath, callback);
+    }
+    static void DoCharge(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
                          const Done &callback);
-    virtual void upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
-                                 const Done &callback) = 0;
+    // From one subscription to another, for the difference in price.
+    static void upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
+                                const Done &callback);
+    static inline bool checkChargeCountryBySDK = false; // before each purchase
+    static bool canDoCharge();
 
-    // Which of these subscriptions run; none when the store could not tell.
-    virtual void CheckMulMonthValidate(const Indexes &indexes,
-                                       const std::function<void(const Indexes *)> &callback) = 0;
-    void CheckMonthValidate(int index, const Done &callback);
+    // Which of these subscriptions run.
+    static void CheckMulMonthValidate(const Indexes &indexes,
+                                      const std::function<void(const Indexes *)> &callback);
+    static void CheckMonthValidate(int index, const Done &callback);
 
-    virtual void GetChargesDetail(const Indexes &indexes,
-                                  const std::function<void(const Details *)> &callback) = 0;
-    void GetChargeDetail(int index, const std::function<void(const SkuDetails *)> &callback);
-    virtual std::string GetChargeDetailImmediate(const std::string &productId) = 0; // JSON, or empty
-    // A product that no configuration knows.
-    void QueryChargetInfo(bool isSubscription, const std::string &productId,
-                          const std::function<void(const SkuDetails *)> &callback);
+    static void GetChargesDetail(const std::function<void(const Details *)> &callback); // of all charges
+    static void GetChargesDetail(const Indexes &indexes,
+                                 const std::function<void(const Details *)> &callback);
+    static void GetChargeDetail(int index, const std::function<void(const SkuDetails *)> &callback);
+    // Without waiting. When the store knows nothing, the configuration tells, unless useDefault is off.
+    static std::optional<SkuDetails> getChargeDetailImmediate(int index, bool useDefault = true);
+    // Of a product that may be in no configuration; from then on it is.
+    static void QueryChargetInfo(int index, bool isSubscription, const std::string &productId,
+                                 const std::function<void(const SkuDetails *)> &callback);
 
-    // All that was ever paid through this store, and on this date.
+    static std::optional<RV_ChargeItem> getChargeInfo(int index);
+    static int GetChargeIndexByProductId(const std::string &productId); // -1 when unknown
+
+    // All that was ever paid through this store, and on this day.
     static float TotalPay();
     static float TodayPay();
-
-protected:
-    static void addToTotals(float price);
-
-private:
-    virtual void DoCharge(const RV_ChargeItem &item, bool isBuyItem, int itemIdFor, int consumePath,
-                          const Done &callback) = 0;
-    virtual bool QueryChargeInfo(bool isSubscription, const std::string &productId,
-                                 const std::string &receiver) = 0;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "sdk/common/lenient_json.h"
 #include <string>
 #include <vector>
 
@@ -10,6 +11,9 @@ struct GRewardItem {
     int itemId = 0, count = 0, typeId = 0;
     GRewardType type = GRewardType::添加物品;
 };
+
+// Reads a list of entries "type_id_count". What is no number becomes -1.
+std::vector<GRewardItem> readRewards(const Json &entries);
 
 // How the overseas SDK reaches the game.
 struct SDKCallback {

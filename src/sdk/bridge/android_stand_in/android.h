@@ -6,8 +6,7 @@
 
 // Stands in for the publisher's Android SDK and its servers: it knows the classes and methods that the game
 // calls, and answers them as a device in normal use would.
-class Android final : public JavaSide
-{
+class Android final : public JavaSide {
 public:
     Android();
     ~Android() override; // the game is without an Android side again

@@ -1,0 +1,134 @@
+#include "sdk/common/server_params.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/platform.h"
+#include "sdk/common/sdk_host.h"
+#include <algorithm>
+
+bool ServerParam::read(const std::string &text, bool otherwise)
+{
+    const auto number = toInt(text);
+    return number ? *number > 0 : otherwise;
+}
+
+int ServerParam::read(const std::string &text, int otherwise)
+{
+    return toInt(text).value_or(otherwise);
+}
+
+float ServerParam::read(const std::string &text, float otherwise)
+{
+    return toFloat(text).value_or(otherwise);
+}
+
+std::string ServerParam::read(const std::string &text, const std::string &otherwise)
+{
+    return text.empty() ? otherwise : text;
+}
+
+template<class Value> static Value param(const std::string &key, const Value &otherwise)
+{
+    const IServerData *overseas = LBaseData::overseas;
+    if (sdkPlatform() == SdkPlatform::Overseas)
+        return overseas ? overseas->get(key, otherwise) : otherwise;
+
+    const auto found = LBaseData::serverDynamicData.find(key);
+    const bool known = found != LBaseData::serverDynamicData.end();
+    if (known && !found->second.empty())
+        return ServerParam::read(found->second, otherwise);
+    if (sdkPlatform() == SdkPlatform::Domestic && overseas)
+        return ServerParam::read(overseas->get(key, std::string()), otherwise);
+    // The editor shows an empty text as it is.
+    if constexpr (std::is_same_v<Value, std::string>)
+        return known ? "" : otherwise;
+    return otherwise;
+}
+
+bool LBaseData::GetServerParamB(const std::string &key, bool otherwise)
+{
+    return param(key, otherwise);
+}
+
+int LBaseData::GetServerParamI(const std::string &key, int otherwise)
+{
+    return param(key, otherwise);
+}
+
+float LBaseData::GetServerParamF(const std::string &key, float otherwise)
+{
+    return param(key, otherwise);
+}
+
+std::string LBaseData::GetServerParamS(const std::string &key, const std::string &otherwise)
+{
+    return param(key, otherwise);
+}
+
+// --- Channels
+
+std::string LChannelID::Current()
+{
+    SdkHost *host = SdkHost::current();
+    return host ? host->getChannelID() : "";
+}
+
+static bool isOneOf(std::initializer_list<const char *> channels)
+{
+    return std::find(channels.begin(), channels.end(), LChannelID::Current()) != channels.end();
+}
+
+bool LChannelID::IsQihoo()
+{
+    return isOneOf({"0000843"});
+}
+bool LChannelID::IsBaidu()
+{
+    return isOneOf({"0001214", "0000700", "0002150"});
+}
+bool LChannelID::IsOppo()
+{
+    return isOneOf({"0002275", "0001142"});
+}
+bool LChannelID::IsCM()
+{
+    return isOneOf({"1000000"});
+}
+bool LChannelID::IsCMMM()
+{
+    return isOneOf({"0001582"});
+}
+bool LChannelID::IsCU()
+{
+    return isOneOf({"2000000"});
+}
+bool LChannelID::IsCT()
+{
+    return isOneOf({"3000000", "0002160"});
+}
+bool LChannelID::IsPebble()
+{
+    return isOneOf({"0001062", "0003035"});
+}
+bool LChannelID::IsHuawei()
+{
+    return isOneOf({"0000699"});
+}
+bool LChannelID::IsVIVO()
+{
+    return isOneOf({"0002427"});
+}
+bool LChannelID::IsPPS()
+{
+    return isOneOf({"0002195", "0002196", "0002341", "0002343"});
+}
+bool LChannelID::IsAliOS()
+{
+    return isOneOf({"0002490"});
+}
+bool LChannelID::IsOperators()
+{
+    return IsCT() || IsCM() || IsCMMM() || IsCU();
+}
+bool LChannelID::IsTest()
+{
+    return isOneOf({"5123478"});
+}

@@ -1,0 +1,143 @@
+#include "sdk/items/items.h"
+#include "engine/core/time.h"
+#include "engine/text/dates.h"
+#include "sdk/common/config_file.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/player_utils.h"
+#include <algorithm>
+
+static std::string countKey(int itemId)
+{
+    return "itemNum" + std::to_string(itemId);
+}
+
+static std::string levelKey(int itemId)
+{
+    return "itemLevel" + std::to_string(itemId);
+}
+
+static void save(const LItem &item)
+{
+    LPlayerUtils::Save(countKey(item.itemId), item.Count);
+    LPlayerUtils::Save(levelKey(item.itemId), item.Level);
+}
+
+LItemManager &LItemManager::Instance()
+{
+    static LItemManager manager;
+    return manager;
+}
+
+void LItemManager::LoadConfig()
+{
+    for (LItem &item : loadConfig<LItem>("items")) {
+        item.Count = LPlayerUtils::GetInt(countKey(item.itemId), 0);
+        item.Level = LPlayerUtils::GetInt(levelKey(item.itemId), 1);
+        if (LItem *known = find(item.itemId)) {
+            LLog::w("存在相同的物品信息 : " + std::to_string(item.itemId));
+            *known = std::move(item);
+        } else {
+            items.push_back(std::move(item));
+        }
+    }
+}
+
+LItem *LItemManager::find(int itemId)
+{
+    const auto found = std::ranges::find(items, itemId, &LItem::itemId);
+    return found == items.end() ? nullptr : &*found;
+}
+
+const LItem *LItemManager::GetItem(int itemId) const
+{
+    return const_cast<LItemManager *>(this)->find(itemId);
+}
+
+std::vector<const LItem *> LItemManager::getItemsByTag(const std::string &tag) const
+{
+    std::vector<const LItem *> tagged;
+    for (const LItem &item : items)
+        if (item.tag == tag)
+            tagged.push_back(&item);
+    return tagged;
+}
+
+bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<LogData> &logData)
+{
+    LItem *item = find(itemId);
+    if (!item) {
+        LLog::e("没有找到 " + std::to_string(itemId) + " 的物品信息");
+        return false;
+    }
+    const std::int64_t count = std::int64_t(item->Count) + change;
+    if (count < 0)
+        return false;
+    item->Count = int(std::min<std::int64_t>(count, INT32_MAX));
+    save(*item);
+    OnItemCountChanged({itemId, change, logData});
+    return true;
+}
+
+bool LItemManager::UseItem(int itemId, int number, const std::optional<LogData> &logData)
+{
+    const bool isMoney = itemId == 1 || itemId == 2;
+    if (isMoney && !logData)
+        LLog::e("金币/钻石的消耗需要附加物品消耗原因");
+    return DealChangeItem(itemId, -number, logData);
+}
+
+void LItemManager::UpgradeItem(int itemId, int levels)
+{
+    if (LItem *item = find(itemId)) {
+        item->Level += levels;
+        save(*item);
+        OnItemUpgraded(itemId);
+    }
+}
+
+void LItemManager::UpgradeItemTo(int itemId, int level)
+{
+    if (const LItem *item = GetItem(itemId))
+        UpgradeItem(itemId, level - item->Level);
+}
+
+void LItemManager::SynchronizeItem(int itemId, int count, int level)
+{
+    if (LItem *item = find(itemId)) {
+        item->Count = count;
+        item->Level = level;
+        save(*item);
+    }
+}
+
+std::string LItemManager::GetItemDataString() const
+{
+    std::string text;
+    for (const LItem &item : items)
+        if (item.Count > 0)
+            text += std::to_string(item.itemId) + '_' + std::to_string(item.Count) + '_' +
+                    std::to_string(item.Level) + ',';
+    return text;
+}
+
+void LItemManager::SaveItemJsonData(int itemId, const std::string &json)
+{
+    LPlayerUtils::Save("item_json_" + std::to_string(itemId), json);
+}
+
+std::string LItemManager::GetItemJsonData(int itemId, const std::string &otherwise)
+{
+    return LPlayerUtils::GetString("item_json_" + std::to_string(itemId), otherwise);
+}
+
+void LRank::Read()
+{
+    const int today = DateTime::fromUnix(Clock::seconds()).day();
+    if (LPlayerUtils::GetInt("highestScoreDay", -1) != today) {
+        LPlayerUtils::Save("highestScoreDay", today);
+        LPlayerUtils::Save("highestScore", 0);
+        LPlayerUtils::Save("highestDistance", 0);
+    }
+    highestScore = LPlayerUtils::GetInt("highestScore", 0);
+    highestDistance = LPlayerUtils::GetInt("highestDistance", 0);
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/core/fields.h"
+#include "sdk/common/log_data.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+// One of the goods that the SDK's rewards, gift codes and purchases speak of. They are not the game's own
+// goods: the game only hears of them.
+struct LItem {
+    int itemId = 0;
+    std::string name, description, spriteName;
+    std::string tag; // of its group
+    FIELDS(itemId, name, description, spriteName, tag)
+
+    int Count = 0, Level = 1;
+};
+
+struct LItemCountChangeEvent {
+    int itemId, nums;
+    std::optional<LogData> mLogData;
+    bool isConsume() const { return nums < 0; }
+};
+
+class LItemManager {
+public:
+    static LItemManager &Instance();
+
+    Event<const LItemCountChangeEvent &> OnItemCountChanged;
+    Event<int> OnItemUpgraded; // its id
+
+    void LoadConfig();
+    const std::vector<LItem> &getItems() const { return items; } // as the configuration lists them
+    const LItem *GetItem(int itemId) const;                      // none when there is no such item
+    std::vector<const LItem *> getItemsByTag(const std::string &tag) const;
+
+    void AddItem(int itemId, int number) { DealChangeItem(itemId, number); }
+    bool UseItem(int itemId, int number, const std::optional<LogData> &logData);
+    // False when there are too few, and nothing changes.
+    bool DealChangeItem(int itemId, int change, const std::optional<LogData> &logData = {});
+    void UpgradeItem(int itemId, int levels);
+    void UpgradeItemTo(int itemId, int level);
+    void SynchronizeItem(int itemId, int count, int level); // takes over the game's values, without an event
+
+    // "id_count_level," of everything that the player has.
+    std::string GetItemDataString() const;
+    // A text that somebody wants kept with an item.
+    static void SaveItemJsonData(int itemId, const std::string &json);
+    static std::string GetItemJsonData(int itemId, const std::string &otherwise);
+
+private:
+    LItem *find(int itemId);
+    std::vector<LItem> items;
+};
+
+enum class LRewardType { 添加物品, 升级物品, 解锁关卡 };
+
+// One entry of a reward list.
+struct LRewardItem {
+    int itemId = 0, count = 0;
+    LRewardType type = LRewardType::添加物品;
+};
+
+// The best of this day of the month.
+struct LRank {
+    static inline int highestScore = 0, highestDistance = 0;
+    static void Read();
+};

@@ -1,0 +1,40 @@
+#include "sdk/overseas/ads.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/overseas/payment.h"
+#include <nlohmann/json.hpp>
+
+// While testing, every ad counts as played, and none is shown.
+template<class Value> static bool isTest(int position, const Push::Played<Value> &callback)
+{
+    if (Payment::test)
+        callback(true, Push::typeOf(position), AdPlayResultCode::未知, 0);
+    return Payment::test;
+}
+
+void Ads::ShowAdAndVideo(int position, const Push::Played<int> &callback)
+{
+    if (!isTest(position, callback))
+        push->ShowAdAndVideo(position, callback);
+}
+
+void Ads::ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback)
+{
+    if (!isTest(position, callback))
+        push->ShowAdAndVideoWithEcpm(position, callback);
+}
+
+void Ads::ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback)
+{
+    if (!isTest(position, callback))
+        push->ShowFloatIcon(position, std::to_string(x), std::to_string(y), callback);
+}
+
+std::vector<int> Ads::getVideoDisplayPosInfo()
+{
+    std::vector<int> positions;
+    for (const Json &position : ParseToJsonList(push->getVideoPosInfo()))
+        if (const auto number = toInt(textOf(position)))
+            positions.push_back(*number);
+    return positions;
+}

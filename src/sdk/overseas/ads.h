@@ -1,0 +1,77 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+enum class PushType { AD = 0, Video = 1, TVXWall = 3 };
+enum class AdPlayResultCode { 成功, VIP跳过, CD, 上限, 其他广告播放中, 无数据, 跳过, 未知 };
+
+// The ad module as the SDK uses it. This one stands in while there is none.
+struct Push {
+    template<class Value> using Played = std::function<void(bool played, PushType, AdPlayResultCode, Value)>;
+    using Done = std::function<void(bool)>;
+
+    virtual ~Push() = default;
+    virtual void Init() {}
+    virtual void ShowAdAndVideo(int position, const Played<int> &callback) { notPlayed(position, callback); }
+    virtual void ShowAdAndVideoWithEcpm(int position, const Played<float> &callback)
+    {
+        notPlayed(position, callback);
+    }
+    virtual void ShowFloatIcon(int position, const std::string & /*x*/, const std::string & /*y*/,
+                               const Played<int> &callback)
+    {
+        notPlayed(position, callback);
+    }
+    virtual void closeFloatIcon() {}
+    virtual void ShowBanner(int /*position*/, const std::string & /*colour, ARGB*/, bool /*bottom*/,
+                            const Done &callback)
+    {
+        callback(false);
+    }
+    virtual int GetBannerHeight() { return 0; }
+    virtual void HideBanner() {}
+    virtual bool HasBannerShow() { return false; }
+    virtual bool canPlayToday(int /*position*/, int /*type*/) { return false; }
+    virtual void isVideoReady(const Done &callback) { callback(false); }
+    virtual void isAdReady(int /*position*/, const Done &callback) { callback(false); }
+    virtual bool checkCanDisplayVideoEnter(int /*position*/) { return false; }
+    virtual std::string getVideoPosInfo() { return ""; } // a JSON list of positions
+    virtual void SetIsVIP(bool) {}
+
+    // Videos have negative positions.
+    static PushType typeOf(int position) { return position < 0 ? PushType::Video : PushType::AD; }
+
+private:
+    template<class Value> static void notPlayed(int position, const Played<Value> &callback)
+    {
+        callback(false, typeOf(position), AdPlayResultCode::未知, 0);
+    }
+};
+
+// Ads for the game. The ad module puts itself into `push`.
+struct Ads {
+    static inline std::shared_ptr<Push> push = std::make_shared<Push>();
+
+    static void ShowAdAndVideo(int position, const Push::Played<int> &callback);
+    static void ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback);
+    static void ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback);
+    static void closeFloatIcon() { push->closeFloatIcon(); }
+    static void ShowBanner(int position, const std::string &colour, bool bottom, const Push::Done &callback)
+    {
+        push->ShowBanner(position, colour, bottom, callback);
+    }
+    static int GetBannerHeight() { return push->GetBannerHeight(); }
+    static void HideBanner() { push->HideBanner(); }
+    static bool HasBannerShow() { return push->HasBannerShow(); }
+    static bool canPlayToday(int position, int type) { return push->canPlayToday(position, type); }
+    static void checkIsVideoReady(const Push::Done &callback) { push->isVideoReady(callback); }
+    static void checkIsScreenAdReady(int position, const Push::Done &callback)
+    {
+        push->isAdReady(position, callback);
+    }
+    static bool checkCanDisplayVideoEnter(int position) { return push->checkCanDisplayVideoEnter(position); }
+    static std::vector<int> getVideoDisplayPosInfo();
+    static void SetIsVIP(bool isVip) { push->SetIsVIP(isVip); }
+};

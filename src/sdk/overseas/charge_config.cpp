@@ -1,0 +1,175 @@
+#include "sdk/overseas/charge_config.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "sdk/overseas/charge_check.h"
+#include "sdk/overseas/user.h"
+#include <algorithm>
+
+COMPONENT(RV_ChargeConfig)
+COMPONENT(KLDPayConfig)
+
+static constexpr struct Store {
+    const char *code;
+    bool sharesSceneList; // for want of a list of its own
+    bool listsProducts;   // before they are bought
+} stores[] = {
+    {"rv", true, true},      {"mi", true, true},       {"oppo", false, false},
+    {"huawei", false, true}, {"samsung", false, true}, {"vivo", false, false},
+};
+static constexpr Store unknownStore{"", true, true};
+
+static const Store &storeOf(EnumChargeType type)
+{
+    return size_t(type) < std::size(stores) ? stores[size_t(type)] : unknownStore;
+}
+
+// --- Stores with products of their own
+
+const RV_ChargeItem *RVChargeConfigGroup::findByChargeIndex(int index) const
+{
+    const auto found = std::ranges::find(items, index, &RV_ChargeItem::chargeIndex);
+    return found == items.end() ? nullptr : &*found;
+}
+
+const RV_ChargeConfig *RV_ChargeConfig::of(EnumChargeType store)
+{
+    for (const RV_ChargeConfig *config : Scene::findAll<RV_ChargeConfig>())
+        if (config->store == store)
+            return config;
+    return nullptr;
+}
+
+void RV_ChargeConfig::created()
+{
+    object().keepAcrossScenes();
+    if (store == EnumChargeType::OPPO && isInEditor())
+        checkCharges(groups);
+}
+
+bool RV_ChargeConfig::isValidCountry(std::string code) const
+{
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return std::ranges::find(groups, code, &RVChargeConfigGroup::code) != groups.end();
+}
+
+const RV_ChargeItem *RV_ChargeConfig::findByChargeIndex(const std::string &country, int index) const
+{
+    // Countries without a list buy as Taiwan does; a store without countries has one list for all.
+    for (const std::string &code : {country, std::string("TW"), std::string()})
+        for (const RVChargeConfigGroup &group : groups)
+            if (group.code == code)
+                return group.findByChargeIndex(index);
+    return nullptr;
+}
+
+// --- The configuration of this build
+
+KLDPayConfig *KLDPayConfig::getInstance()
+{
+    static Ref<KLDPayConfig> there;
+    if (!there)
+        there = Scene::find<KLDPayConfig>();
+    return there.get();
+}
+
+void KLDPayConfig::created()
+{
+    object().keepAcrossScenes();
+}
+
+RV_ChargeItem KLDPayConfig::fromScene(const PayItem &item) const
+{
+    const bool isMi = mChargeType == EnumChargeType::MI;
+    RV_ChargeItem charge;
+    charge.chargeIndex = item.chargeId;
+    charge.chargeAmount = isMi ? item.miPrice : item.rvPrice;
+    charge.chargeName = isMi ? item.miName : item.rvName;
+    charge.chargeDesc = item.displayName;
+    charge.isMonth = item.isMonthly;
+    return charge;
+}
+
+std::optional<RV_ChargeItem> KLDPayConfig::GetPayItem(int index)
+{
+    const KLDPayConfig *config = getInstance();
+    if (!config)
+        return std::nullopt;
+
+    std::optional<RV_ChargeItem> item;
+    if (const RV_ChargeConfig *own = RV_ChargeConfig::of(config->mChargeType))
+        if (const RV_ChargeItem *found = own->findByChargeIndex(User::getCountryCode(), index))
+            item = *found;
+    if (!item && storeOf(config->mChargeType).sharesSceneList)
+        for (const PayItem &shared : config->RVPayItems)
+            if (shared.chargeId == index && !shared.rvName.empty())
+                item = config->fromScene(shared); // the last one counts
+    if (item)
+        item->mType = config->mChargeType;
+    return item;
+}
+
+int KLDPayConfig::GetChargeIndexByProductId(const std::string &productId) const
+{
+    const auto found = std::ranges::find(RVPayItems, productId, &PayItem::rvName);
+    return found == RVPayItems.end() ? -1 : found->chargeId;
+}
+
+bool KLDPayConfig::HasChargeConfig(int index) const
+{
+    return std::ranges::find(RVPayItems, index, &PayItem::chargeId) != RVPayItems.end();
+}
+
+void KLDPayConfig::AddDynamicCharge(int index, bool isMonthly, const std::string &productId)
+{
+    Log::info("添加动态计费点-" + std::to_string(index));
+    PayItem &item = RVPayItems.emplace_back();
+    item.chargeId = index;
+    item.isMonthly = isMonthly;
+    item.rvName = item.miName = productId;
+}
+
+bool KLDPayConfig::canDoCharge() const
+{
+    if (mChargeType != EnumChargeType::OPPO)
+        return true;
+    const RV_ChargeConfig *own = RV_ChargeConfig::of(mChargeType);
+    return own && own->isValidCountry(User::getCountryCode());
+}
+
+std::vector<RV_ChargeItem> KLDPayConfig::listed() const
+{
+    std::vector<RV_ChargeItem> items;
+    if (!storeOf(mChargeType).listsProducts)
+        return items;
+    if (const RV_ChargeConfig *own = RV_ChargeConfig::of(mChargeType)) {
+        for (const RVChargeConfigGroup &group : own->groups)
+            items.insert(items.end(), group.items.begin(), group.items.end());
+    } else if (storeOf(mChargeType).sharesSceneList) {
+        for (const PayItem &item : RVPayItems)
+            items.push_back(fromScene(item));
+    }
+    return items;
+}
+
+std::vector<int> KLDPayConfig::getAllChargeIds() const
+{
+    std::vector<int> ids;
+    for (const RV_ChargeItem &item : listed())
+        ids.push_back(item.chargeIndex);
+    return ids;
+}
+
+std::vector<std::string> KLDPayConfig::getAllCharges(bool isMonth) const
+{
+    std::vector<std::string> names;
+    for (const RV_ChargeItem &item : listed())
+        if (item.isMonth == isMonth)
+            names.push_back(item.chargeName);
+    return names;
+}
+
+const char *KLDPayConfig::storeCode() const
+{
+    return storeOf(mChargeType).code;
+}

@@ -1,0 +1,295 @@
+#include "sdk/overseas/payment.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "engine/store/preferences.h"
+#include "engine/text/dates.h"
+#include "engine/text/delimited.h"
+#include "engine/text/numbers.h"
+#include "sdk/bridge/java_call.h"
+#include "sdk/bridge/result_receiver.h"
+#include "sdk/common/scrambler.h"
+#include "sdk/overseas/charge_config.h"
+#include "sdk/overseas/overseas_logs.h"
+#include "sdk/overseas/pay_receiver.h"
+#include <nlohmann/json.hpp>
+
+static JavaClass store;
+
+static bool succeedsAtOnce()
+{
+    return Payment::test || isInEditor();
+}
+
+void Payment::InitPayment()
+{
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    if (isInEditor())
+        return;
+    store = JavaClass("dad.ozeza.va.zero.pay.Payment");
+    if (config)
+        store.call("setProducts", config->getAllCharges(false), config->getAllCharges(true));
+    else
+        Log::error("你需要在场景中挂载KLDPayConfig脚本，用来配置各种计费点的信息");
+}
+
+// --- What is paid
+
+static std::string totalKey()
+{
+    return LMD5Code::Encode("TotalPay_");
+}
+
+static std::string todayKey()
+{
+    const DateTime today = DateTime::fromUnix(Clock::seconds());
+    return LMD5Code::Encode("TodayPay_") + join(std::vector{today.year(), today.month(), today.day()}, "-");
+}
+
+float Payment::TotalPay()
+{
+    return preferences().getFloat(totalKey());
+}
+
+float Payment::TodayPay()
+{
+    return preferences().getFloat(todayKey());
+}
+
+static void addToTotals(float price)
+{
+    for (const std::string &key : {totalKey(), todayKey()})
+        preferences().setFloat(key, preferences().getFloat(key) + price);
+    preferences().save();
+}
+
+// --- Purchases
+
+static Json payMap(const RV_ChargeItem &item)
+{
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    return {{"cId", toText(item.chargeIndex)},
+            {"month", int(item.isMonth)},
+            {"ext", item.ext},
+            {"type", config ? config->storeCode() : ""},
+            {"code", item.chargeName},
+            {"price", toText(item.chargeAmount)},
+            {"name", item.chargeDesc}};
+}
+
+static Json payMaps(const Payment::Indexes &indexes)
+{
+    Json maps = Json::array();
+    for (int index : indexes)
+        if (const auto item = KLDPayConfig::GetPayItem(index))
+            maps.push_back(payMap(*item));
+    return maps;
+}
+
+// Calls a method that takes the name of a pay receiver as its last argument.
+template<class... Arguments> static void
+askStore(const std::string &method, const PayReceiver::Answer &answer, const Arguments &...arguments)
+{
+    Ref<PayReceiver> receiver = PayReceiver::create(method, answer);
+    try {
+        if (store)
+            return store.call(method, arguments..., receiver->name());
+        Log::error("There is no store for " + method);
+    } catch (const JavaError &error) {
+        logFailedCall(method.c_str(), error);
+    }
+    receiver->OnFail("");
+}
+
+void Payment::DoCharge(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
+                       const Done &callback)
+{
+    if (succeedsAtOnce())
+        return callback(true);
+    auto item = KLDPayConfig::GetPayItem(index);
+    if (!item || (checkChargeCountryBySDK && !canDoCharge())) {
+        Log::error("不能触发计费");
+        return callback(false);
+    }
+    item->ext = ext;
+    const auto settle = [=, price = item->chargeAmount](const std::string *paid) {
+        if (!paid)
+            return callback(false);
+        addToTotals(price);
+        callback(true);
+        OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
+    };
+    askStore("Buy", settle, textOf(payMap(*item)), item->isMonth);
+}
+
+void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
+                              const Done &callback)
+{
+    if (succeedsAtOnce())
+        return callback(true);
+    const auto now = KLDPayConfig::GetPayItem(newIndex), before = KLDPayConfig::GetPayItem(oldIndex);
+    if (!now || !before)
+        return callback(false);
+    const auto settle = [=, difference = now->chargeAmount - before->chargeAmount](const std::string *paid) {
+        if (!paid)
+            return callback(false);
+        addToTotals(difference);
+        callback(true);
+        OverseasLogs::SendPaymentLog(true, newIndex, itemIdFor, consumePath);
+    };
+    askStore("upgradeMonthCharge", settle, textOf(payMap(*before)), textOf(payMap(*now)));
+}
+
+bool Payment::canDoCharge()
+{
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    return config && config->canDoCharge();
+}
+
+void Payment::CheckMulMonthValidate(const Indexes &indexes,
+                                    const std::function<void(const Indexes *)> &callback)
+{
+    if (succeedsAtOnce())
+        return callback(&indexes);
+    const auto read = [callback](const std::string *answer) {
+        if (!answer || answer->empty())
+            return callback(nullptr);
+        Indexes valid;
+        for (const std::string &index : split(*answer, "|"))
+            valid.push_back(toInt(index).value_or(-1));
+        callback(&valid);
+    };
+    askStore("CheckMulMonthValidate", read, textOf(payMaps(indexes)));
+}
+
+void Payment::CheckMonthValidate(int index, const Done &callback)
+{
+    CheckMulMonthValidate({index}, [=](const Indexes *valid) {
+        callback(valid && std::ranges::find(*valid, index) != valid->end());
+    });
+}
+
+// --- Products
+
+static SkuDetails readDetails(const Json &product)
+{
+    return {.mChargeIndex = optInt(product, "cIndex", -1),
+            .mChargeId = optString(product, "productId", ""),
+            .mPrice = optString(product, "price", ""),
+            .mPriceAmountMicros = optLong(product, "price_amount_micros", -1),
+            .mPriceCurrencyCode = optString(product, "price_currency_code", ""),
+            .mTitle = optString(product, "title", ""),
+            .mDescription = optString(product, "description", ""),
+            .isMonth = optInt(product, "is_sub", 0) == 1,
+            .mJson = textOf(product)};
+}
+
+static SkuDetails detailsOf(const RV_ChargeItem &item)
+{
+    SkuDetails details;
+    details.mChargeIndex = item.chargeIndex;
+    details.mChargeId = item.chargeName;
+    details.mPrice = toText(item.chargeAmount);
+    details.mPriceAmountMicros = std::llround(item.chargeAmount * 1e6);
+    details.mPriceCurrencyCode = "USD";
+    details.mDescription = item.chargeDesc;
+    details.isMonth = item.isMonth;
+    return details;
+}
+
+std::string SkuDetails::getDisplayPrice() const
+{
+    std::string price = fixedText(float(mPriceAmountMicros) / 1'000'000, 2);
+    if (price.ends_with(".00"))
+        price.resize(price.size() - 3);
+    return mPriceCurrencyCode + ' ' + price;
+}
+
+void Payment::GetChargesDetail(const std::function<void(const Details *)> &callback)
+{
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    const Indexes indexes = config ? config->getAllChargeIds() : Indexes();
+    if (indexes.empty())
+        callback(nullptr);
+    else
+        GetChargesDetail(indexes, callback);
+}
+
+void Payment::GetChargesDetail(const Indexes &indexes, const std::function<void(const Details *)> &callback)
+{
+    if (isInEditor()) {
+        Details details;
+        for (int index : indexes)
+            if (const auto item = KLDPayConfig::GetPayItem(index)) {
+                details[index] = detailsOf(*item);
+                details[index].mPrice.insert(0, "US$");
+            }
+        return callback(&details);
+    }
+    const auto read = [callback](const std::string *answer) {
+        const Json products = ParseToJson(answer ? *answer : "");
+        if (!products.is_object())
+            return callback(nullptr);
+        Details details;
+        for (const Json &product : products) {
+            const SkuDetails read = readDetails(product);
+            details[read.mChargeIndex] = read;
+        }
+        callback(&details);
+    };
+    askStore("GetChargesDetail", read, textOf(payMaps(indexes)));
+}
+
+void Payment::GetChargeDetail(int index, const std::function<void(const SkuDetails *)> &callback)
+{
+    GetChargesDetail({index}, [=](const Details *details) {
+        const auto found = details ? details->find(index) : Details::const_iterator();
+        callback(details && found != details->end() ? &found->second : nullptr);
+    });
+}
+
+std::optional<SkuDetails> Payment::getChargeDetailImmediate(int index, bool useDefault)
+{
+    const auto item = KLDPayConfig::GetPayItem(index);
+    if (!item) {
+        Log::error("getChargeDetailImmediate getPayItem " + toText(index) + " fail");
+        return std::nullopt;
+    }
+    const JavaCall<std::string(std::string)> ask(store, "getChargeDetailImmediate");
+    if (const Json product = ParseToJson(ask(item->chargeName)); product.is_object()) {
+        SkuDetails details = readDetails(product);
+        details.mChargeIndex = index;
+        return details;
+    }
+    return useDefault ? std::optional(detailsOf(*item)) : std::nullopt;
+}
+
+void Payment::QueryChargetInfo(int index, bool isSubscription, const std::string &productId,
+                               const std::function<void(const SkuDetails *)> &callback)
+{
+    KLDPayConfig *config = KLDPayConfig::getInstance();
+    if (config && !config->HasChargeConfig(index))
+        config->AddDynamicCharge(index, isSubscription, productId);
+
+    const auto read = [callback](const std::string &answer) {
+        Log::info("QueryChargetInfo-" + answer);
+        const Json product = ParseToJson(answer);
+        const SkuDetails details = readDetails(product);
+        callback(product.is_object() ? &details : nullptr);
+    };
+    if (!store)
+        return read("");
+    const std::string receiver = ResultReceiver::createCallback("QueryChargetInfo", read);
+    store.call("getSupplementary", productId, isSubscription, receiver, ResultReceiver::METHOD);
+}
+
+std::optional<RV_ChargeItem> Payment::getChargeInfo(int index)
+{
+    return KLDPayConfig::GetPayItem(index);
+}
+
+int Payment::GetChargeIndexByProductId(const std::string &productId)
+{
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    return config ? config->GetChargeIndexByProductId(productId) : -1;
+}

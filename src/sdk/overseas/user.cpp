@@ -1,0 +1,213 @@
+#include "sdk/overseas/user.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/device/device.h"
+#include "engine/text/numbers.h"
+#include "sdk/bridge/result_receiver.h"
+#include "sdk/common/test_helper.h"
+#include "sdk/overseas/receivers.h"
+#include "sdk/overseas/tvxsdk.h"
+
+// Lets the SDK's pages ask for the player's progress.
+class SDKGetterInf final : public JavaProxy {
+public:
+    std::string call(std::string_view method) override
+    {
+        if (method != "GetActivityNeedDataJson" || !TVXSDK::mInf)
+            return "";
+        SDKCallback &game = *TVXSDK::mInf;
+        return textOf({{"score", game.GetMaxScore()},
+                       {"dropCount", game.GetUserData()},
+                       {"level", game.GetGameLevel(1)},
+                       {"dayCharge", TVXSDK::TodayPay()},
+                       {"totalPrice", TVXSDK::TotalPay()}});
+    }
+};
+
+void User::Init()
+{
+    if (rvsdk || Device::isEditor())
+        return;
+    rvsdk = JavaClass("dad.ozeza.va.zero.account.RVSDK");
+    Object::make(SDKCallbackInf::ObjectName).add<SDKCallbackInf>();
+    const bool isLandscape = Device::screenHeight() < Device::screenWidth();
+    rvsdk.call("initAPI", JavaActivity(), isLandscape, std::shared_ptr<JavaProxy>(new SDKGetterInf),
+               SDKCallbackInf::ObjectName);
+}
+
+std::string User::getCountryCode()
+{
+    return Device::isEditor() ? "CN" : Device::country();
+}
+
+std::string User::getLanguage()
+{
+    return Device::isEditor() ? "ZH" : Device::language();
+}
+
+void User::showToast(Text message)
+{
+    Log::info("ShowToast: " + message);
+    JavaCall<void(std::string)>(rvsdk, "showToastT")(message);
+}
+
+// --- Mail
+
+void User::getMailList(const std::function<void(Text)> &callback)
+{
+    if (Device::isEditor())
+        TestHelper::invoke("getMailList", "RV", {}, callback);
+    else if (rvsdk)
+        rvsdk.call("getAllMailListT", ResultReceiver::createCallback("getMailList_Callback_", callback));
+    else
+        callback("");
+}
+
+void User::delMails(Text mailIds, const std::function<void(bool, Text)> &callback)
+{
+    const auto read = [callback](Text answer) {
+        callback(optInt(ParseToJson(answer), "status", 0) == 1, answer);
+    };
+    if (rvsdk)
+        rvsdk.call("delMails", mailIds, ResultReceiver::createCallback("delMails", read),
+                   ResultReceiver::METHOD);
+    else if (!Device::isEditor() || !TestHelper::invoke("delMails", "RV", {{"mailIds", mailIds}}, read))
+        callback(false, "");
+}
+
+// --- Nickname and gift codes
+
+void User::updateUserInfo(Text nickname, Text phone, std::function<void(bool, Text)> callback)
+{
+    const auto read = [callback = std::move(callback)](Text answer) {
+        const Json json = ParseToJson(answer);
+        if (callback && (answer.empty() || json.is_object()))
+            callback(answer.empty() || optInt(json, "status", -1) == 1, answer);
+    };
+    if (Device::isEditor()) {
+        TestHelper::Data data{{"nickname", nickname}};
+        if (!phone.empty())
+            data["phone"] = phone;
+        TestHelper::invoke("updateUser", "RV", data, read);
+    } else if (rvsdk) {
+        // The answer comes to the object that stays; only the receiver goes after it.
+        SDKLinkUI::Instance().object().add<ResultReceiver>().callback = read;
+        rvsdk.call("updateUserInfo", phone, nickname, ResultReceiver::METHOD);
+    }
+}
+
+void User::getCDKey(Text code)
+{
+    JavaCall<void(std::string)>(rvsdk, "getCDKey")(code);
+}
+
+void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> &callback)
+{
+    const auto read = [callback](Text answer) {
+        Log::info("getCDKeyWithCallback>>> " + answer);
+        const Json json = ParseToJson(answer);
+        const Json &entries = optArray(json, "data");
+        if (!entries.is_array() || optString(json, "status", "") == "0") {
+            callback("", nullptr);
+            return;
+        }
+        const Rewards rewards = readRewards(entries);
+        callback(answer, &rewards);
+    };
+    if (rvsdk)
+        rvsdk.call("getCDKeyWithCallback", code, ResultReceiver::createCallback("SDK_CDKEY_RESULT__", read));
+    else if (Device::isEditor())
+        callback("", nullptr);
+}
+
+// --- Friends
+
+void User::ShareFacebook(const std::function<void(bool)> &callback, Text imagePath)
+{
+    const auto read = [callback](Text answer) { callback(toInt(answer) == 1); };
+    if (rvsdk)
+        rvsdk.call("shareFBWithCallback", ResultReceiver::createCallback("Share_Facebook_Callback_", read),
+                   false, imagePath);
+    else if (Device::isEditor())
+        callback(true);
+}
+
+void User::sendGameRequest(Text message, const std::function<void(int)> &callback)
+{
+    const auto read = [callback](Text answer) { callback(toInt(answer).value_or(-1)); };
+    if (rvsdk)
+        rvsdk.call("sendGameRequest", ResultReceiver::createCallback("App_Request_Facebook_Callback_", read),
+                   message);
+    else if (Device::isEditor())
+        callback(1);
+}
+
+void User::sendCompleLevelEvent(int level)
+{
+    sendFBEvent("fb_mobile_level_achieved", textOf({{"fb_level", std::to_string(level)}}));
+}
+
+// --- Ranks, and the SDK's pages
+
+void User::uploadRankScore(int score, std::function<void(Text)> callback)
+{
+    if (Device::isEditor())
+        return callback("");
+    SDKLinkUI::Instance().uploadRankCB = std::move(callback);
+    rvsdk.call("uploadRankScoreT", score, "OnUploadRankScoreResultReceiver");
+}
+
+void User::getRankData(std::function<void(Text)> callback)
+{
+    if (Device::isEditor())
+        return callback("");
+    SDKLinkUI::Instance().getRanksDataCB = std::move(callback);
+    rvsdk.call("getRanksDataT", "OnGetRankDataResultReceiver");
+}
+
+void User::SetParamJson(int score, int chargeToday, int chargeTotal, int highestLevel, Text items)
+{
+    const std::pair<const char *, int> numbers[] = {{"setPlayerScore", score},
+                                                    {"setPlayerDayCharge", chargeToday},
+                                                    {"setPlayerTotalPrice", chargeTotal},
+                                                    {"setPlayerLevel", highestLevel}};
+    for (const auto &[method, number] : numbers)
+        JavaCall<void(int)>(rvsdk, method)(number);
+    JavaCall<void(std::string)>(rvsdk, "setPlayerDropCount")(items);
+}
+
+// --- Remote parameters
+
+std::string User::getRemoteStringParam(Text name, Text otherwise)
+{
+    const std::string text =
+        JavaCall<std::string(std::string, std::string)>(rvsdk, "getRemoteStringParam")(name, "");
+    return text.empty() ? otherwise : text;
+}
+
+bool User::hasRemoteConfig(Text name)
+{
+    return !getRemoteStringParam(name, "").empty();
+}
+
+template<class Value>
+static Value remoteParam(const JavaClass &rvsdk, const char *method, const std::string &name, Value otherwise)
+{
+    return User::hasRemoteConfig(name) ? JavaCall<Value(std::string, Value)>(rvsdk, method)(name, otherwise)
+                                       : otherwise;
+}
+
+bool User::getRemoteBooleanParam(Text name, bool otherwise)
+{
+    return remoteParam(rvsdk, "getRemoteBooleanParam", name, otherwise);
+}
+
+std::int64_t User::getRemoteLongParam(Text name, std::int64_t otherwise)
+{
+    return remoteParam(rvsdk, "getRemoteLongParam", name, otherwise);
+}
+
+double User::getRemoteDoubleParam(Text name, double otherwise)
+{
+    return remoteParam(rvsdk, "getRemoteDoubleParam", name, otherwise);
+}
