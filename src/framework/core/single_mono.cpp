@@ -1,0 +1,3 @@
+#include "framework/core/single_mono.h"
+
+COMPONENT(DontDestroy)

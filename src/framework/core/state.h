@@ -1,0 +1,59 @@
+// Values that a class high up owns and lower code reads. The owner inherits its struct, so
+// UIGameManager::CurrentLevel and HubState::CurrentLevel are the same variable. Values only:
+// whatever acts on them lives with the owner.
+#pragma once
+
+#include "engine/core/event.h"
+#include "framework/core/enums.h"
+
+#include <map>
+#include <vector>
+
+class Object;
+
+/// The game hub's, UIGameManager's.
+struct HubState {
+    static inline LanguageType languageType = LanguageType::中文;
+    static inline bool closeLangueSet = false; // texts show their keys
+    /// Developer build: test buttons show, and the device's clock is trusted.
+    static inline bool AllowTestButton = false;
+    static inline int gameVersion = 1;
+
+    static inline bool isLowDevice = false; // keeps no windows in memory across a battle
+    static inline bool isCanReturn = true;  // the back key acts
+
+    static inline bool isInGame = false; // a battle scene is loaded
+    static inline GameType gameType = GameType::Normal;
+    static inline TOLLGATE_MODE tollgateMode = TOLLGATE_MODE::普通;
+    static inline int CurrentLevel = 0;
+    static inline bool isTry = false; // a borrowed hero fights: nothing about heroes is saved
+    static inline bool IsSweep = false;
+    static inline bool IsSuccessPanel = false;
+
+    static inline int CorrectTime = 0; // the server's "IsCorrectionTime"
+    static inline std::vector<int> ToPlayRoleID{-1, -1, -1};
+    static inline std::map<int, int> lastPowerDic; // by the hero's base id
+
+    static inline Ref<Object> ConsumeAndSetting; // the bar with the currencies, which some windows hide
+};
+
+/// The tutorial player's, TutorialStepAnaly's.
+struct TutorialState {
+    static inline bool TutorialPlaying = false;
+};
+
+/// The login scene's, PlayerLoad's.
+struct LoginState {
+    static inline bool isUserLoad = false; // saves are read from the account's archive
+};
+
+/// The cloud archive window's, GameArchiveManager's.
+struct ArchiveState {
+    static inline bool returnUpdate = false; // a downloaded archive waits for the restart
+    static inline bool toDownload = false;
+};
+
+/// The language window's, SwitchLanguageWindow's.
+struct LanguageSwitch {
+    static inline Event<> OnChangeLanguage;
+};

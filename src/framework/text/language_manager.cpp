@@ -1,0 +1,87 @@
+#include "framework/text/language_manager.h"
+
+#include "engine/core/log.h"
+#include "framework/core/state.h"
+#include "framework/text/translate.h"
+
+#include <array>
+#include <string_view>
+#include <unordered_map>
+
+namespace
+{
+struct Table {
+    const LanguageManager::Rows *rows = nullptr;
+    std::unordered_map<std::string_view, const Translate *> byKey;
+
+    const Translate *find(const std::string &key)
+    {
+        if (byKey.empty() && rows)
+            for (const auto &row : *rows)
+                byKey[row->Info] = row.get(); // a later row replaces an earlier one
+        const auto found = byKey.find(key);
+        return found == byKey.end() ? nullptr : found->second;
+    }
+};
+
+Table &tableOf(LanguageConfigType type)
+{
+    static std::array<Table, 2> tables;
+    return tables.at(static_cast<size_t>(type));
+}
+
+// In the order of LanguageType, which is not the order of the table's columns.
+constexpr std::string Translate::*columns[] = {
+    &Translate::Chinese,    &Translate::English,       &Translate::Chinese2,
+    &Translate::Thai,       &Translate::MalayLanguage, &Translate::Korean,
+    &Translate::Indonesian, &Translate::Arabic,        &Translate::Vietnamese,
+};
+
+std::string inCurrentLanguage(const Translate &row)
+{
+    const auto language = static_cast<size_t>(HubState::languageType);
+    return language < std::size(columns) ? row.*columns[language] : row.Info;
+}
+} // namespace
+
+std::string LanguageManager::GetText(const std::string &text, LanguageConfigType type)
+{
+    if (HubState::closeLangueSet || text.empty())
+        return text;
+
+    std::string result;
+    size_t start = 0;
+    for (size_t comma; (comma = text.find(',', start)) != std::string::npos; start = comma + 1)
+        result += GetLanguageText(text.substr(start, comma - start), type) + ',';
+    return result + GetLanguageText(text.substr(start), type);
+}
+
+std::string LanguageManager::GetLanguageText(const std::string &key, LanguageConfigType type)
+{
+    switch (type) {
+    case LanguageConfigType::林岚的表:
+        return GetXmlLanguageText(key);
+    case LanguageConfigType::UI显示的文字:
+        return GetCommonLanguageText(key);
+    }
+    return key;
+}
+
+std::string LanguageManager::GetXmlLanguageText(const std::string &key)
+{
+    const Translate *row = tableOf(LanguageConfigType::林岚的表).find(key);
+    return row ? inCurrentLanguage(*row) : key;
+}
+
+std::string LanguageManager::GetCommonLanguageText(const std::string &key)
+{
+    if (const Translate *row = tableOf(LanguageConfigType::UI显示的文字).find(key))
+        return inCurrentLanguage(*row);
+    Log::info(key);
+    return key;
+}
+
+void LanguageManager::useRows(LanguageConfigType type, const Rows *rows)
+{
+    tableOf(type) = {rows, {}};
+}
