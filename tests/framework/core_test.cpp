@@ -8,14 +8,12 @@
 
 #include <gtest/gtest.h>
 
-namespace
-{
+namespace {
 struct Purse : SingleMono<Purse> {
     void created() override { foundItself = &Instance() == this; }
     bool foundItself = false;
 };
-struct Bank : SingleMono<Bank> {
-};
+struct Bank : SingleMono<Bank> {};
 } // namespace
 
 TEST(SingleMono, isMadeOnFirstUseAndFindsItselfMeanwhile)
@@ -72,8 +70,7 @@ TEST(LogWriter, mapsSingleLevelsOnly)
     EXPECT_EQ(written, (std::vector{Log::Info, Log::Info, Log::Warning, Log::Error, Log::Error, Log::Error}));
 }
 
-namespace
-{
+namespace {
 struct Listener {
     std::string heard;
     void plain() { heard += "."; }

@@ -12,8 +12,7 @@
 
 #include <gtest/gtest.h>
 
-namespace
-{
+namespace {
 std::shared_ptr<Translate> row(std::string key, std::string chinese, std::string chinese2,
                                std::string english)
 {
@@ -25,8 +24,7 @@ std::shared_ptr<Translate> row(std::string key, std::string chinese, std::string
     return std::make_shared<Translate>(row);
 }
 
-class LanguageManagerTest : public testing::Test
-{
+class LanguageManagerTest : public testing::Test {
 protected:
     const LanguageManager::Rows common{row("k1", "旧", "", "old"), row("k1", "一", "壹", "one"),
                                        row("k2", "二", "", "two of {0}, {{{1}}}, {9}"),

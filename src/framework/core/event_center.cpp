@@ -5,8 +5,7 @@
 #include <map>
 #include <stdexcept>
 
-namespace
-{
+namespace {
 struct Entry {
     const std::type_info *type;
     std::vector<std::shared_ptr<const void>> listeners;

@@ -10,21 +10,19 @@
 #include <typeinfo>
 #include <vector>
 
-class EventCenter
-{
+class EventCenter {
 public:
     static bool HasEventKey(const std::string &key);
     static void ClearAllEvents();
 
     /// Throws when the key's listeners take other arguments.
-    template <class... Args>
-    static void AddListener(const std::string &key, CallBack<Args...> listener)
+    template<class... Args> static void AddListener(const std::string &key, CallBack<Args...> listener)
     {
         add(key, typeid(CallBack<Args...>), std::make_shared<CallBack<Args...>>(std::move(listener)));
     }
 
     /// Takes off the latest registration of the listener; throws when the key has none at all.
-    template <class... Args>
+    template<class... Args>
     static void RemoveListener(const std::string &key, const CallBack<Args...> &listener)
     {
         remove(key, typeid(CallBack<Args...>), [&listener](const void *other) {
@@ -33,8 +31,7 @@ public:
     }
 
     /// A key without listeners is no error; listeners that take other arguments are one.
-    template <class... Args>
-    static void Broadcast(const std::string &key, const Args &...args)
+    template<class... Args> static void Broadcast(const std::string &key, const Args &...args)
     {
         using Listener = CallBack<Passed<Args>...>;
         for (const auto &listener : listenersOf(key, typeid(Listener)))
@@ -43,8 +40,8 @@ public:
 
 private:
     /// A quoted text reaches its listeners as std::string.
-    template <class T>
-    using Passed = std::conditional_t<std::is_convertible_v<T, const char *>, std::string, T>;
+    template<class T> using Passed =
+        std::conditional_t<std::is_convertible_v<T, const char *>, std::string, T>;
     using Listeners = std::vector<std::shared_ptr<const void>>;
 
     static void add(const std::string &key, const std::type_info &type, std::shared_ptr<const void> listener);

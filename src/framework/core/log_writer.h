@@ -14,8 +14,7 @@ enum class E_LogLevel {
     CRITICAL = 32
 };
 
-class LogWriter
-{
+class LogWriter {
 public:
     void WriteLog(const std::string &msg, E_LogLevel level, bool writeEditorLog)
     {

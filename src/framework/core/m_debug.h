@@ -8,27 +8,23 @@
 
 #include <initializer_list>
 
-class MDebug
-{
+class MDebug {
 public:
     static inline bool AllowLog = false;
     static inline bool AllowLogWarning = false;
     static inline bool AllowLogError = false;
 
-    template <class... Values>
-    static void Log(const Values &...messages)
+    template<class... Values> static void Log(const Values &...messages)
     {
         if (AllowLog)
             info(LogMessage({ValueText(messages)...}));
     }
-    template <class... Values>
-    static void LogWarning(const Values &...messages)
+    template<class... Values> static void LogWarning(const Values &...messages)
     {
         if (AllowLogWarning)
             warning(LogMessage({ValueText(messages)...}));
     }
-    template <class... Values>
-    static void LogError(const Values &...messages)
+    template<class... Values> static void LogError(const Values &...messages)
     {
         if (AllowLogError)
             error(LogMessage({ValueText(messages)...}));

@@ -5,9 +5,7 @@
 
 /// Base of a manager component, with T the manager itself. One that a scene brings lives and
 /// ends with its scene; one that the look-up makes lives until the app ends.
-template <class T>
-class SingleMono : public Component
-{
+template<class T> class SingleMono : public Component {
 public:
     static T &Instance()
     {
@@ -26,22 +24,17 @@ protected:
 };
 
 /// Keeps its object when the scene is left.
-class DontDestroy final : public Component
-{
+class DontDestroy final : public Component {
 public:
     void created() override { object().keepAcrossScenes(); }
 };
 
-namespace WYComm
-{
+namespace WYComm {
 /// The chat connection's name for the same rule.
-template <class T>
-using KilnSingleton = SingleMono<T>;
+template<class T> using KilnSingleton = SingleMono<T>;
 
 /// One plain object for the whole run, made on first use.
-template <class T>
-class Singleton
-{
+template<class T> class Singleton {
 public:
     static T &Instance()
     {

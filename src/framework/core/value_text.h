@@ -7,12 +7,11 @@
 #include <string_view>
 #include <type_traits>
 
-template <class T>
+template<class T>
 concept Enumeration = std::is_enum_v<T>;
 
 /// Converts by itself where a function takes "some value": MDebug::Log(3, "left", true).
-class ValueText
-{
+class ValueText {
 public:
     ValueText(std::nullptr_t) : text("Null") {}
     ValueText(const char *value) : text(value ? value : "Null") {}
@@ -20,7 +19,7 @@ public:
     ValueText(std::string value) : text(std::move(value)) {}
     ValueText(float value);
     ValueText(double value);
-    template <std::integral T> // pointers don't turn into truth values here
+    template<std::integral T> // pointers don't turn into truth values here
     ValueText(T value)
     {
         if constexpr (std::is_same_v<T, bool>)
@@ -28,10 +27,7 @@ public:
         else
             text = std::to_string(value);
     }
-    template <Enumeration T>
-    ValueText(T value) : text(std::to_string(static_cast<int>(value)))
-    {
-    }
+    template<Enumeration T> ValueText(T value) : text(std::to_string(static_cast<int>(value))) {}
 
     std::string text;
 };

@@ -6,8 +6,7 @@
 #include <algorithm>
 #include <ctime>
 
-namespace
-{
+namespace {
 std::int64_t zoneOffset(std::time_t universal)
 {
     std::tm local{};

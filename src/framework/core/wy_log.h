@@ -7,8 +7,7 @@
 #include <string>
 #include <vector>
 
-class WyLog
-{
+class WyLog {
 public:
     static inline bool showLog = true;
     static inline std::vector<std::string> tags{"net", ""};

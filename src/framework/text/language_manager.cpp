@@ -8,8 +8,7 @@
 #include <string_view>
 #include <unordered_map>
 
-namespace
-{
+namespace {
 struct Table {
     const LanguageManager::Rows *rows = nullptr;
     std::unordered_map<std::string_view, const Translate *> byKey;

@@ -13,8 +13,7 @@ struct Translate;
 /// Which table holds a key: the one that the static tables name, or the one of the windows.
 enum class LanguageConfigType { 林岚的表 = 0, UI显示的文字 = 1 };
 
-class LanguageManager
-{
+class LanguageManager {
 public:
     using Rows = std::vector<std::shared_ptr<const Translate>>;
 
@@ -23,9 +22,8 @@ public:
                                LanguageConfigType type = LanguageConfigType::UI显示的文字);
 
     /// The text of one key with "{0}", "{1}" ... replaced by the values.
-    template <class First, class... Rest>
-    static std::string GetText(const std::string &text, LanguageConfigType type, const First &first,
-                               const Rest &...rest)
+    template<class First, class... Rest> static std::string
+    GetText(const std::string &text, LanguageConfigType type, const First &first, const Rest &...rest)
     {
         return formatted(GetLanguageText(text, type), {ValueText(first), ValueText(rest)...});
     }

@@ -16,8 +16,7 @@ class Image;
 class Sprite;
 class Text;
 
-class MyExtendScript
-{
+class MyExtendScript {
 public:
     // Numbers in texts. A piece that is no number throws, an empty text has no pieces.
     static int AStringToInt(std::string_view text);
@@ -25,12 +24,11 @@ public:
     static std::vector<float> ToFloatArray(std::string_view text, std::string_view splitChar);
 
     /// The values joined, without a separator at the end.
-    template <class List>
-    static std::string ListToString(const List &list, std::string_view separator)
+    template<class List> static std::string ListToString(const List &list, std::string_view separator)
     {
         return join(list, separator);
     }
-    template <class List, class Handle>
+    template<class List, class Handle>
     static std::string ListToString(const List &list, const Handle &handle, std::string_view linkStr)
     {
         std::vector<std::string> pieces;
@@ -38,13 +36,13 @@ public:
             pieces.push_back(handle(element));
         return join(pieces, linkStr);
     }
-    template <class List, class... Rest>
+    template<class List, class... Rest>
     static std::string ArrayToString(const List &list, const Rest &...rest)
     {
         return ListToString(list, rest...);
     }
     /// {1: 5, 2: 7} with "_" and ";" is "1_5;2_7".
-    template <class Map>
+    template<class Map>
     static std::string DicToString(const Map &map, std::string_view splitChar, std::string_view splitChar2)
     {
         const auto pair = [&](const auto &entry) {
@@ -52,7 +50,7 @@ public:
         };
         return ListToString(map, pair, splitChar2);
     }
-    template <class Handle>
+    template<class Handle>
     static auto StringToArray(std::string_view text, const Handle &handle, std::string_view linkChar)
     {
         std::vector<decltype(handle(std::string()))> result;
@@ -66,14 +64,12 @@ public:
     static int FloatToInt(float intPut, int qzff);
 
     /// Position of the first equal element, -1 without one.
-    template <class List, class Value>
-    static int IndexOf(const List &list, const Value &value)
+    template<class List, class Value> static int IndexOf(const List &list, const Value &value)
     {
         const auto found = std::find(std::begin(list), std::end(list), value);
         return found == std::end(list) ? -1 : int(found - std::begin(list));
     }
-    template <class Object, class Action>
-    static Object NotNull(Object object, const Action &action)
+    template<class Object, class Action> static Object NotNull(Object object, const Action &action)
     {
         if (object)
             action();
@@ -90,14 +86,12 @@ public:
     static Image &SetSprite(Image &image, const Sprite *sprite, std::optional<Vec2> sizeDelta = {},
                             bool forceTo = false);
 
-    template <class T>
-    static const T &ADebug(const T &value, std::string_view addStr = "")
+    template<class T> static const T &ADebug(const T &value, std::string_view addStr = "")
     {
         logInfo(ValueText(value).text + std::string(addStr));
         return value;
     }
-    template <class T>
-    static const T &ADebugError(const T &value)
+    template<class T> static const T &ADebugError(const T &value)
     {
         logError(ValueText(value).text);
         return value;

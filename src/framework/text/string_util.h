@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-class StringUtil
-{
+class StringUtil {
 public:
     static bool IsNumberId(std::string_view value);
     /// Whether the regular expression matches somewhere in the value; never in an empty one.

@@ -7,8 +7,7 @@
 
 enum class CurrentTime { Year = 0, Month, Day, Hour, Minute, Second, Millisecond, Date, Time };
 
-class TimeManager
-{
+class TimeManager {
 public:
     /// Two digits of the asked part; hours are those of a 12-hour clock.
     static std::string getCurrentTime(CurrentTime ct);
