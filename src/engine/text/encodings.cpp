@@ -93,3 +93,34 @@ std::optional<std::string> fromHex(std::string_view text)
     }
     return half < 0 ? std::optional(bytes) : std::nullopt;
 }
+
+std::string toUrlText(std::string_view text)
+{
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    std::string escaped;
+    escaped.reserve(text.size());
+    for (unsigned char letter : text) {
+        const bool harmless = (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
+                              (letter >= 'a' && letter <= 'z') ||
+                              std::string_view("-_.~").find(char(letter)) != std::string_view::npos;
+        if (harmless)
+            escaped += char(letter);
+        else
+            (escaped += '%') += {digits[letter >> 4], digits[letter & 15]};
+    }
+    return escaped;
+}
+
+std::string fromUrlText(std::string_view text)
+{
+    std::string plain;
+    plain.reserve(text.size());
+    for (size_t at = 0; at < text.size(); ++at) {
+        const std::optional<std::string> byte =
+            text[at] == '%' && at + 2 < text.size() ? fromHex(text.substr(at + 1, 2)) : std::nullopt;
+        if (byte && byte->size() == 1)
+            at += 2;
+        plain += byte && byte->size() == 1 ? (*byte)[0] : text[at];
+    }
+    return plain;
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+// Where the game keeps what is the player's: "$XDG_DATA_HOME/hero-squad", unless the run names another
+// folder. Each function makes the folder that it names.
+namespace Places
+{
+void useDataFolder(const std::string &folder); // before anything is read
+
+const std::string &dataFolder();
+std::string preferencesFile();
+std::string privateFolder(); // files of the app itself
+} // namespace Places

@@ -1,0 +1,137 @@
+#include "engine/store/preferences.h"
+
+#include "engine/core/loop.h"
+#include "engine/store/files.h"
+#include "engine/store/places.h"
+#include "engine/text/encodings.h"
+#include "engine/text/numbers.h"
+
+#include <cstring>
+#include <pugixml.hpp>
+
+Preferences::Preferences(std::string path) : file(std::move(path))
+{
+    reload();
+}
+
+Preferences::~Preferences()
+{
+    endFrame();
+}
+
+template <class T>
+T Preferences::get(const std::string &name, const T &otherwise) const
+{
+    const Value *value = entries.find(name);
+    if (!value)
+        return otherwise;
+    const T *fitting = std::get_if<T>(value);
+    return fitting ? *fitting : T();
+}
+
+int Preferences::getInt(const std::string &name, int otherwise) const
+{
+    return get(name, otherwise);
+}
+float Preferences::getFloat(const std::string &name, float otherwise) const
+{
+    return get(name, otherwise);
+}
+std::string Preferences::getString(const std::string &name, const std::string &otherwise) const
+{
+    return get(name, otherwise);
+}
+
+void Preferences::setInt(const std::string &name, int value)
+{
+    entries[name] = value;
+}
+void Preferences::setFloat(const std::string &name, float value)
+{
+    entries[name] = value;
+}
+void Preferences::setString(const std::string &name, const std::string &value)
+{
+    entries[name] = value;
+}
+
+void Preferences::erase(const std::string &name)
+{
+    entries.erase(name);
+}
+void Preferences::clear()
+{
+    entries.clear();
+}
+
+void Preferences::endFrame()
+{
+    if (!saveDue)
+        return;
+    saveDue = false;
+    replaceFileSoon(file, toXml());
+}
+
+bool Preferences::flush()
+{
+    saveDue = false;
+    return replaceFile(file, toXml());
+}
+
+void Preferences::reload()
+{
+    entries.clear();
+    readNewest(file, [this](const std::string &xml) { return readXml(xml); });
+}
+
+// <preferences>
+//     <int name="readold" value="1" />
+//     <string name="own">5001_5003</string>
+// </preferences>
+// Written by hand: escaped names and values hold nothing that XML would need to quote.
+std::string Preferences::toXml() const
+{
+    std::string xml = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<preferences>\n";
+    for (const auto &[name, value] : entries) {
+        const std::string quoted = " name=\"" + toUrlText(name) + '"';
+        if (const int *whole = std::get_if<int>(&value))
+            xml += "    <int" + quoted + " value=\"" + toText(*whole) + "\" />\n";
+        else if (const float *decimal = std::get_if<float>(&value))
+            xml += "    <float" + quoted + " value=\"" + toText(*decimal) + "\" />\n";
+        else
+            xml += "    <string" + quoted + '>' + toUrlText(std::get<std::string>(value)) + "</string>\n";
+    }
+    return xml + "</preferences>\n";
+}
+
+bool Preferences::readXml(const std::string &xml)
+{
+    pugi::xml_document document;
+    if (!document.load_buffer(xml.data(), xml.size()) || !document.document_element())
+        return false;
+    for (const pugi::xml_node entry : document.document_element()) {
+        const std::string name = fromUrlText(entry.attribute("name").value());
+        const char *value = entry.attribute("value").value();
+        if (!std::strcmp(entry.name(), "int"))
+            setInt(name, toInt(value).value_or(0));
+        else if (!std::strcmp(entry.name(), "float"))
+            setFloat(name, toFloat(value).value_or(0));
+        else if (!std::strcmp(entry.name(), "string"))
+            setString(name, fromUrlText(entry.child_value()));
+    }
+    return true;
+}
+
+static bool isOpen = false;
+
+Preferences &preferences()
+{
+    static Preferences store(Places::preferencesFile());
+    isOpen = true;
+    return store;
+}
+
+static const Loop::Turn turn(Loop::Screen, [] {
+    if (isOpen)
+        preferences().endFrame();
+});
