@@ -1,0 +1,8 @@
+#pragma once
+
+// Whose services the game runs on. Every part of the SDK picks its own implementation by this.
+enum class SdkPlatform { Editor, Domestic, Overseas };
+
+// Chosen with the first request and kept for the run.
+SdkPlatform sdkPlatform();
+void chooseSdkPlatformAnew(); // for tests, where one process holds many runs

@@ -1,0 +1,536 @@
+#include "sdk/domestic/l_qorvane.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "engine/store/preferences.h"
+#include "engine/text/dates.h"
+#include "engine/text/delimited.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/common/phone_screen_info.h"
+#include "sdk/common/player_utils.h"
+#include "sdk/common/server_params.h"
+#include "sdk/common/voza_inf.h"
+#include "sdk/domestic/res_model.h"
+#include "sdk/domestic/sdk_account.h"
+#include "sdk/domestic/voza_control.h"
+#include "sdk/items/items.h"
+#include "sdk/logs/log_sender.h"
+#include "sdk/pay/payment.h"
+#include "sdk/pay/voza_manager.h"
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+COMPONENT(LQorvane)
+
+static const std::string nicknameChanged = "is_user_nickname_has_modify___-1111";
+static const std::string noNetwork = "网络异常";
+
+LQorvane::LQorvane() = default;
+LQorvane::~LQorvane() = default;
+
+Ref<LQorvane> LQorvane::Instance()
+{
+    if (!current())
+        if (auto *found = Scene::find<LQorvane>())
+            found->becomeCurrent();
+    return static_cast<LQorvane *>(current());
+}
+
+// Start of the run
+
+void LQorvane::created()
+{
+    if (current() && current() != this)
+        return;
+    becomeCurrent();
+    object().keepAcrossScenes();
+    LBaseData::appId = appId;
+    LItemManager::Instance().LoadConfig();
+    Log::info("当前VOZA平台为: RV");
+}
+
+void LQorvane::firstFrame()
+{
+    initAPI();
+    LRank::Read();
+    logSender = std::make_unique<LLogSender>();
+    logSender->Initialize();
+    getPackageListData();
+    if (Is307Offline() && !Device::isEditor())
+        doInit(0, [](const SDKAccount *account) { LLog::e(account ? "登录成功" : "登录失败"); });
+}
+
+void LQorvane::initAPI()
+{
+    Log::info("initAPI appId: " + std::to_string(appId));
+    Log::info("initAPI forceCheckGG: " + toText(forceCheckGG));
+    VOZAControl::getQor().doInitQor();
+    if (!Device::isEditor())
+        chanelId = LChannelID::Current();
+    Log::info("Init End");
+    OnInit();
+
+    if (const auto manager = VOZAManager::Instance())
+        manager->Initialize();
+    LBaseData::gameChannel = LChannelID::IsCMMM() ? LGameChannel::移动MM
+                             : LChannelID::IsCM() ? LGameChannel::移动
+                             : LChannelID::IsCU() ? LGameChannel::联通
+                             : LChannelID::IsCT() ? LGameChannel::电信
+                                                  : LBaseData::gameChannel;
+    LBaseData::isNeedCurrencyConfirm = true;
+}
+
+void LQorvane::RegisterSDKInf(std::shared_ptr<VOZAInf> inf)
+{
+    Log::info("RegisterSDKInf");
+    mInf = std::move(inf);
+}
+
+bool LQorvane::IsHaveInternet() const
+{
+    return Device::isEditor() ? testInternetPC : Device::isOnline();
+}
+
+bool LQorvane::isLandscape() const
+{
+    return Device::screenWidth() > Device::screenHeight();
+}
+
+bool LQorvane::OpenLog()
+{
+    return Device::isEditor() || LChannelID::IsTest();
+}
+
+// Server parameters
+
+static void printLog(const std::string &line)
+{
+    if (LQorvane::OpenLog())
+        Log::info(line);
+}
+
+// Two kinds of parameters are orders to write or to delete a preference of the device.
+static void applyToPreferences(const std::string &key, const std::string &value)
+{
+    const auto parts = split(key, "_");
+    if (key == "FixLocalArchivesUpload" || key == "FixLocalArchivesDownload") {
+        if (const auto number = toInt(value))
+            preferences().setInt(key, *number);
+    } else if (key.starts_with("addLocal") && parts.size() >= 3) {
+        if (parts[1] == "1") {
+            if (const auto number = toInt(value))
+                preferences().setInt(parts[2], *number);
+        } else if (parts[1] == "2") {
+            if (const auto number = toFloat(value))
+                preferences().setFloat(parts[2], *number);
+        } else {
+            preferences().setString(parts[2], value);
+        }
+    } else if (key.starts_with("delLocal") && parts.size() >= 2) {
+        preferences().erase(parts[1]);
+    }
+}
+
+static void ParseParam(const Json &parameters)
+{
+    for (const auto &[key, json] : parameters.items()) {
+        if (key.empty())
+            continue;
+        if (key == "mobileCnf") {
+            Log::info("initAPI mobileCnf");
+            continue;
+        }
+        const std::string value = textOf(json);
+        applyToPreferences(key, value);
+        LBaseData::serverDynamicData[key] = value;
+        printLog(key + " ==> " + value);
+    }
+}
+
+void LQorvane::readPackageList(const std::string &data)
+{
+    const Json answer = ParseToJson(data);
+    if (optInt(answer, "status", 0) < 1)
+        return;
+    LBaseData::serverControlData = data;
+    if (!answer.contains("param"))
+        return;
+    Json parameters = optJson(answer, "param");
+    ParseParam(parameters);
+    if (Device::isEditor() && !testParamKey.empty())
+        parameters[testParamKey] = testParamValue;
+
+    if (parameters.contains("isShowCostConfirm"))
+        LBaseData::isNeedCurrencyConfirm = toInt(textOf(parameters["isShowCostConfirm"])).value() > 0;
+    if (parameters.contains("appLog"))
+        LPlayerUtils::Save("appLog", optInt(parameters, "appLog", 0));
+    if (const auto icon = toInt(optString(parameters, "channelIcon", "")))
+        LBaseData::isOpenChannelIcon = *icon > 0;
+}
+
+void LQorvane::onGotPackageListData(const std::string &data)
+{
+    printLog("onGotPackageListData Start:" + data);
+    try {
+        readPackageList(data);
+    } catch (const std::exception &error) {
+        printLog(std::string("onGotPackageListData Err:") + error.what());
+    }
+    // Whoever waits for the servers hears of every answer, the bad ones too.
+    printLog("onGotPackageData Finally:");
+    OnGotPackageListData();
+}
+
+// Requests
+
+void LQorvane::answered(QorOp operation, const std::string &answer)
+{
+    if (const auto found = waiting.find(operation); found != waiting.end() && found->second)
+        Answer(found->second)(answer); // a copy: the action may ask again
+}
+
+void LQorvane::request(QorOp operation, Answer callback, const Arguments &arguments)
+{
+    waiting[operation] = std::move(callback);
+    ask(
+        operation, [this, operation](const std::string &answer) { answered(operation, answer); }, arguments);
+}
+
+void LQorvane::ask(QorOp operation, Answer callback, const Arguments &arguments)
+{
+    VOZAControl::getQor().call(
+        operation, arguments, callback ? callback : [](const std::string &) {});
+}
+
+JavaValue LQorvane::tell(QorOp operation, const Arguments &arguments)
+{
+    return VOZAControl::getQor().call(operation, arguments);
+}
+
+// What a platform leaves out reads as empty, as 0 or as false.
+template<class Result> static Result valueIn(const JavaValue &value)
+{
+    const Result *found = std::get_if<Result>(&value);
+    return found ? *found : Result();
+}
+
+std::string LQorvane::text(QorOp operation, const Arguments &arguments)
+{
+    return valueIn<std::string>(tell(operation, arguments));
+}
+
+int LQorvane::number(QorOp operation, const Arguments &arguments)
+{
+    return valueIn<int>(tell(operation, arguments));
+}
+
+bool LQorvane::yes(QorOp operation, const Arguments &arguments)
+{
+    return valueIn<bool>(tell(operation, arguments));
+}
+
+static int statusIn(const std::string &answer)
+{
+    return optInt(ParseToJson(answer), "status", 0);
+}
+
+void LQorvane::GameArchive(const std::string &data, Outcome callback)
+{
+    request(QorOp::GameArchive,
+            [callback](const std::string &answer) {
+                if (callback)
+                    callback(statusIn(answer) == 1, answer);
+            },
+            {data});
+}
+
+void LQorvane::delMail(const std::vector<std::string> &ids, Answer callback)
+{
+    if (ids.empty())
+        waiting[QorOp::delMail] = std::move(callback);
+    else
+        request(QorOp::delMail, std::move(callback), {join(ids, "|")});
+}
+
+void LQorvane::SetMailCountListener(std::function<void(int)> listener)
+{
+    mMailCountEvent = std::move(listener);
+    GetNeverReadMailNum();
+}
+
+void LQorvane::GetNeverReadMailNum()
+{
+    if (mMailCountEvent)
+        mMailCountEvent(GetUnReadMailNum());
+}
+
+static std::string flag(bool value)
+{
+    return value ? "1" : "0";
+}
+
+void LQorvane::addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback)
+{
+    request(QorOp::addPvpScore, std::move(callback),
+            {flag(is_win), std::to_string(rival_score), std::to_string(max_count), std::to_string(my_score)});
+}
+
+void LQorvane::save3V3Score(bool is_win, int max_count, Answer callback)
+{
+    request(QorOp::save3V3Score, std::move(callback), {flag(is_win), std::to_string(max_count)});
+}
+
+void LQorvane::GetGameRank(Answer callBack)
+{
+    if (IsHaveInternet())
+        request(QorOp::GetGameRank, std::move(callBack), {"0"});
+    else
+        showTip(noNetwork);
+}
+
+void LQorvane::submitRankScore(int score)
+{
+    if (!IsHaveInternet())
+        return;
+    const auto now = DateTime::fromUnix(Clock::seconds());
+    const std::string time = fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", now.year(), now.month(),
+                                         now.day(), now.hour(), now.minute(), now.second());
+    const Json data = {{"score", score}, {"startTime", "0"}, {"nickname", NickName()}, {"distance", time}};
+    Log::info("uploadScore:" + textOf(data));
+    tell(QorOp::submitRankScore, {textOf(data), ""});
+}
+
+// Account
+
+bool LQorvane::IsNicknameMofifed() const
+{
+    return LPlayerUtils::GetInt(nicknameChanged, 0) == 1;
+}
+
+void LQorvane::UpdateNickName(const std::string &nickName, const std::string &phoneNum, Outcome callback)
+{
+    if (!IsHaveInternet()) {
+        showTip("网络无连接!");
+        callback(false, "网络无连接");
+        return;
+    }
+    const auto decide = [callback](const std::string &answer) {
+        Log::info("IsNameOK___" + answer);
+        const Json json = ParseToJson(answer);
+        const int status = optInt(json, "status", -1);
+        if (status == 0)
+            showTip("用户名带有敏感词，请重新输入！");
+        if (status == 1) {
+            LPlayerUtils::Save(nicknameChanged, 1);
+            if (Device::isEditor() && json.contains("nickname"))
+                LPlayerUtils::Save("nickname", optString(json, "nickname", ""));
+        }
+        if (callback)
+            callback(status == 1, answer);
+    };
+    request(QorOp::UpdateNickName, decide, {nickName, phoneNum});
+}
+
+void LQorvane::doInit(int logType, AccountAnswer callback)
+{
+    VOZAControl::getQor().doInit(logType, callback);
+}
+
+void LQorvane::showLoginUI(AccountAnswer callback)
+{
+    VOZAControl::getQor().showLoginUI(callback);
+}
+
+// An answer may hold the account's whole save, which is no one's business but the caller's.
+static LQorvane::Answer loginDecoder(const char *request,
+                                     std::function<void(int, const std::string &)> callback)
+{
+    return [request, callback](const std::string &answer) {
+        const int status = statusIn(answer);
+        Log::info(std::string(request) + " Result >>> " + std::to_string(status));
+        if (callback)
+            callback(status, answer);
+    };
+}
+
+void LQorvane::doPlatLogin(int logType, std::function<void(int, const std::string &)> callback)
+{
+    ask(QorOp::doPlatLogin, loginDecoder("doPlatLogin", std::move(callback)), {logType});
+}
+
+void LQorvane::doAutoPlatLogin(int lastLgType, std::function<void(int, const std::string &)> callback)
+{
+    ask(QorOp::doAutoPlatLogin, loginDecoder("doAutoPlatLogin", std::move(callback)), {lastLgType});
+}
+
+void LQorvane::doGameServerLogin(const std::string &serverId, const std::string &guid, AccountAnswer callback)
+{
+    const auto decode = [callback](const std::string &answer) {
+        const auto refusal = toInt(answer);
+        Log::info("doGameServerLogin Result >>> " + (refusal ? answer : "account"));
+        auto account = refusal ? SDKAccount::refused(*refusal) : SDKAccount::Parse(answer);
+        if (account && !refusal)
+            account->loginStatus = 1;
+        if (callback)
+            callback(account ? &*account : nullptr);
+    };
+    ask(QorOp::doGameServerLogin, decode, {serverId, guid});
+}
+
+void LQorvane::ValidateVIPStatus(Outcome callback)
+{
+    Log::error("本地获取当前是VIP状态，前往服务器验证");
+    request(QorOp::ValidateVIPStatus, [callback](const std::string &answer) {
+        Log::error("OnGotValidateVIPStatusData:" + answer);
+        const Json json = ParseToJson(answer);
+        if (callback && json.contains("status"))
+            callback(optInt(json, "status", 0) != 2, answer);
+    });
+}
+
+static std::string packed(const DateTime &day)
+{
+    return fmt::format("{:04}{:02}{:02}", day.year(), day.month(), day.day());
+}
+
+void LQorvane::GetTotelPriceFromServer(DateTime start, DateTime end, Answer callback)
+{
+    if (Device::isEditor()) {
+        callback("10");
+        return;
+    }
+    const auto decode = [callback](const std::string &answer) {
+        const Json json = ParseToJson(answer);
+        const std::string sum = optString(optJson(json, "data"), "date_sum_pay", "");
+        Log::error("OnGotTotelPriceFromServer:" + answer);
+        Log::error("OnGotTotelPriceFromServer result:" + sum);
+        if (callback)
+            callback(sum);
+    };
+    request(QorOp::GetTotelPriceFromServer, decode, {packed(start), packed(end)});
+}
+
+void LQorvane::onGameLoginResultForVersion(const std::string &name)
+{
+    tell(QorOp::onGameLoginResultForVersion, {JavaActivity(), name});
+}
+
+void LQorvane::setUserCertificationInfo(const std::string &name, bool isRealName, int age, int gameTime)
+{
+    tell(QorOp::setUserCertificationInfo, {name, isRealName, age, gameTime});
+}
+
+// Pages
+
+void LQorvane::SetParamJson()
+{
+    Log::info("SetParamJson: ");
+    const int level = mInf ? mInf->GetGameLevel(true) : 0;
+    const std::string items = mInf ? mInf->getPackageData() : "";
+    tell(QorOp::SetParamJson,
+         {LRank::highestScore, int(LPayment::TodayPay()), int(LPayment::TotalPay()), level, items});
+}
+
+std::string LQorvane::getParamJson(const std::string &linkType)
+{
+    const Json parameters = {{"distance", LRank::highestDistance},
+                             {"score", LRank::highestScore},
+                             {"dropCount", mInf ? mInf->getPackageData() : ""},
+                             {"dayCharge", LPayment::TodayPay()},
+                             {"totalPrice", LPayment::TotalPay()},
+                             {"level", mInf ? mInf->GetGameLevel(true) : 0},
+                             {"linkType", linkType}};
+    Log::info("getParamJson:" + textOf(parameters));
+    return textOf(parameters);
+}
+
+void LQorvane::GetAdPage()
+{
+    SetParamJson();
+    tell(QorOp::GetAdPage);
+}
+
+void LQorvane::OpenWebPage(const std::string &data, const std::string &linkType)
+{
+    if (!IsHaveInternet()) {
+        showTip(noNetwork);
+        return;
+    }
+    SetParamJson();
+    tell(QorOp::OpenWebPage, {data, linkType});
+}
+
+void LQorvane::ShowMailDialog(const std::string &)
+{
+    SetParamJson();
+    tell(QorOp::ShowMailDialog);
+}
+
+bool LQorvane::ShowActivityPage(bool autoAlertTip)
+{
+    SetParamJson();
+    const bool shown = yes(QorOp::ShowActivityPage);
+    if (!shown && autoAlertTip)
+        showTip(IsHaveInternet() ? "活动暂未开启，敬请期待" : "数据异常，请检查你的网络");
+    return shown;
+}
+
+void LQorvane::jumpOPPOGameCenter(std::function<void(bool)> callback)
+{
+    ask(QorOp::jumpOPPOGameCenter, [callback](const std::string &answer) {
+        if (callback)
+            callback(answer == "1");
+    });
+}
+
+// Switches
+
+bool LQorvane::IsForceValidateUIChannel() const
+{
+    return LChannelID::IsOppo() || LChannelID::IsPebble() || LChannelID::IsHuawei() || LChannelID::IsVIVO();
+}
+
+bool LQorvane::UseValidateUI() const
+{
+    return IsForceValidateUIChannel() || LBaseData::GetServerParamB("ShowBtUI", true);
+}
+
+bool LQorvane::IsShowLottery() const
+{
+    return LBaseData::GetServerParamB("ShowCjGifts", false);
+}
+
+void LQorvane::getResVersion(const std::string &name, const std::string &resVersion,
+                             std::function<void(const LResModel *)> callback)
+{
+    const auto decode = [callback](const std::string &answer) {
+        const auto versions = LResModel::parse(answer);
+        callback(versions ? &*versions : nullptr);
+    };
+    ask(QorOp::getResVersion, decode, {name, resVersion});
+}
+
+// The device
+
+LPhoneScreenInfo LQorvane::getPhoneScreenInfo()
+{
+    const Json json = ParseToJson(text(QorOp::getPhoneScreenInfo));
+    const auto width = toInt(optString(json, "width", ""));
+    const auto height = toInt(optString(json, "height", ""));
+    const auto dpi = toInt(optString(json, "densityDpi", ""));
+    const auto density = toFloat(optString(json, "density", ""));
+    if (width && height && dpi && density)
+        return {*width, *height, *dpi, *density};
+    return {Device::screenWidth(), Device::screenHeight(), int(Device::screenDpi()), 1.0f};
+}
+
+void LQorvane::checkInvalidWord(const std::string &content, std::function<void(bool)> isAcceptable)
+{
+    const auto decode = [isAcceptable](const std::string &answer) {
+        if (isAcceptable)
+            isAcceptable(optInt(ParseToJson(answer), "status", 1) == 0);
+    };
+    ask(QorOp::checkInvalidWord, decode, {content});
+}

@@ -1,0 +1,219 @@
+#pragma once
+#include "engine/core/component.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/domestic/qor.h"
+#include <map>
+
+class DateTime;
+class LLogSender;
+class VOZAInf;
+struct LPhoneScreenInfo;
+struct LResModel;
+struct LRewardItem;
+struct PayResult;
+
+// The game's one road to the publisher's services: server parameters, account, save copies, mail, ranks,
+// pages and the device. Lives on one scene object for the whole run. Most requests go to the platform of this
+// run and are answered on a later frame, or never; of two callers who wait for the same answer only the later
+// gets it.
+class LQorvane final : public Component, public SdkHost {
+public:
+    using Answer = std::function<void(const std::string &)>;
+    using Outcome = std::function<void(bool, const std::string &)>;
+    using PayAction = std::function<void(const PayResult &, int, int)>;
+    using AccountAnswer = std::function<void(const SDKAccount *)>; // none when there is no account
+
+    static Ref<LQorvane> Instance(); // none when the scenes hold no facade
+
+    // Set in the scene
+    int appId = 0; // 100100 chooses the domestic Android platform
+    bool forceCheckGG = false;
+    std::string testParamKey, testParamValue; // in the editor: one server parameter of our choice
+    bool testInternetPC = true;               // in the editor: is there a network?
+    std::string testUidOnPC = "***";
+    std::string chanelId;
+    FIELDS(appId, forceCheckGG, testParamKey, testParamValue, testInternetPC, testUidOnPC, chanelId)
+
+    std::unique_ptr<LLogSender> logSender; // from the first frame on
+
+    static inline LatchedEvent<> OnGotPackageListData;
+    static inline Event<const std::string &> OnActivityJumpEvent; // a page's address
+    static inline LatchedEvent<std::string> OnGuestPlayTimeLimitEvent;
+    static inline Event<bool, int> OnSDKDialogShowEvent2; // opened or closed, how many are open
+    static inline Event<const std::string &, const std::string &, int> OnRealNameCallbackForVersion;
+    static inline Event<bool> OnChannelLoginListener;
+    static inline Event<const SDKAccount *, const SDKAccount *> OnAccountChangedListener; // old, new
+
+    LQorvane();
+    ~LQorvane() override;
+    void created() override;
+    void firstFrame() override;
+    std::span<const Operation> operations() const override;
+
+    // The run
+    void RegisterSDKInf(std::shared_ptr<VOZAInf> inf);
+    void getPackageListData() { request(QorOp::getPackageListData, {}); }
+    bool IsHaveInternet() const override;
+    bool isLandscape() const;
+    bool Is307Offline() const { return appId == 307; }
+    bool Is307Online() const { return appId == 120014 || appId == 50011; }
+    static bool OpenLog();
+    void RestartGame() { tell(QorOp::RestartGame, {1000}); }
+
+    // Account
+    std::string UID() { return text(QorOp::getUID); }
+    std::string NickName() { return text(QorOp::GetNickName); }
+    std::string getChannelID() override { return text(QorOp::getChannelID); }
+    bool IsNicknameMofifed() const;
+    void UpdateNickName(const std::string &nickName, const std::string &phoneNum, Outcome callback);
+    void doInit(int logType, AccountAnswer callback);
+    void showLoginUI(AccountAnswer callback);
+    void doPlatLogin(int logType, std::function<void(int, const std::string &)> callback);
+    void doAutoPlatLogin(int lastLgType, std::function<void(int, const std::string &)> callback);
+    void doGameServerLogin(const std::string &serverId, const std::string &guid, AccountAnswer callback);
+    void ValidateVIPStatus(Outcome callback) override;
+    void GetTotelPriceFromServer(DateTime start, DateTime end, Answer callback);
+    void onGameLoginResultForVersion(const std::string &name);
+    void setUserCertificationInfo(const std::string &name, bool isRealName, int age, int gameTime);
+    int getGameTime() { return number(QorOp::getGameTime); }
+
+    // The copy of the save
+    void GameArchive(const std::string &data, Outcome callback);
+    void getGameArchive(const std::string &archive_type, Answer callback)
+    {
+        request(QorOp::getGameArchive, std::move(callback), {archive_type});
+    }
+    void resetUserArchives(Answer callback) { ask(QorOp::resetUserArchives, std::move(callback)); }
+    void checkHeart(Answer callback) { request(QorOp::checkHeart, std::move(callback)); }
+
+    // Mail
+    void getMailList(Answer callback) { request(QorOp::getMailList, std::move(callback)); }
+    void delMail(const std::vector<std::string> &ids, Answer callback);
+    int GetUnReadMailNum() { return number(QorOp::GetUnReadMailNum); }
+    void SetMailCountListener(std::function<void(int)> listener);
+    void GetNeverReadMailNum();
+
+    // PVP and ranks
+    void addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback);
+    void getPvpUserList(Answer callback) { request(QorOp::getPvpUserList, std::move(callback)); }
+    void getPvpRank(int limit, Answer callback)
+    {
+        request(QorOp::getPvpRank, std::move(callback), {std::to_string(limit)});
+    }
+    void getPvpUserData(const std::string &fuid, Answer callback)
+    {
+        request(QorOp::getPvpUserData, std::move(callback), {fuid});
+    }
+    void getPVPWarRewardList(const std::string &type, Answer callback)
+    {
+        request(QorOp::getPVPWarRewardList, std::move(callback), {type});
+    }
+    void save3V3Score(bool is_win, int max_count, Answer callback);
+    void get3V3Rank(int limit, Answer callback) { request(QorOp::get3V3Rank, std::move(callback), {limit}); }
+    void get3V3RandomByRange(Answer callback) { request(QorOp::get3V3RandomByRange, std::move(callback)); }
+    void get3V3Top10(Answer callback) { request(QorOp::get3V3Top10, std::move(callback)); }
+    void getAllRanks(const std::string &type, Answer callback)
+    {
+        request(QorOp::getAllRanks, std::move(callback), {type});
+    }
+    void setAllRanks(const std::string &type, const std::string &value, Answer callback)
+    {
+        request(QorOp::setAllRanks, std::move(callback), {type, value});
+    }
+    void GetGameRank(Answer callBack);
+    void submitRankScore(int score);
+
+    // Pages, and what they are told of the player
+    void SetParamJson();
+    std::string getParamJson(const std::string &linkType);
+    void GetAdPage();
+    void OpenWebPage(const std::string &data, const std::string &linkType);
+    void ShowMailDialog(const std::string &linkType);
+    bool ShowActivityPage(bool autoAlertTip);
+    void GetActivityPageData(Answer callback) { request(QorOp::GetActivityPageData, std::move(callback)); }
+    void GetGameParam(const std::string &json, Answer callback = {})
+    {
+        ask(QorOp::GetGameParam, std::move(callback), {json});
+    }
+    std::string getBasicWebParams() { return text(QorOp::getBasicWebParams); }
+    std::string get307H5UrlOversea() { return text(QorOp::get307H5UrlOversea); }
+    std::string DesEncrypt(const std::string &plain) { return text(QorOp::DesEncrypt, {plain}); }
+    void OpenKefu() { tell(QorOp::OpenKefu); }
+    void jumpUserprivacyPage() { tell(QorOp::jumpUserprivacyPage); }
+    void jumpUserServerPage() { tell(QorOp::jumpUserServerPage); }
+    void jumpToMarket() { tell(QorOp::jumpToMarket); }
+    void submitComments(const std::string &content) { tell(QorOp::submitComments, {content}); }
+    void launchGameCenter() { tell(QorOp::launchGameCenter); }
+    void jumpOPPOGameCenter(std::function<void(bool)> callback);
+    bool isFormGameCenter() { return yes(QorOp::isFormGameCenter); }
+    int GetSignedDay() const { return -1; }
+
+    // What the servers switch on
+    bool IsForceValidateUIChannel() const;
+    bool UseValidateUI() const;
+    bool IsShowLottery() const;
+    void initLogFlag(Answer callback) { ask(QorOp::initLogFlag, std::move(callback)); }
+    void getResVersion(const std::string &name, const std::string &resVersion,
+                       std::function<void(const LResModel *)> callback);
+
+    // The device
+    std::string getDeviceId() { return text(QorOp::getDeviceId); }
+    LPhoneScreenInfo getPhoneScreenInfo();
+    bool isInstallDY() { return yes(QorOp::isInstallDY); }
+    bool isInstallQQ() { return yes(QorOp::isInstallQQ); }
+    bool isInstallWX() { return yes(QorOp::isInstallWX); }
+    bool IsPackageInstalled(const std::string &pkgName) { return yes(QorOp::IsPackageInstalled, {pkgName}); }
+    void OpenApp(const std::string &pkgName) { tell(QorOp::OpenApp, {pkgName}); }
+    void GetClipboardContent(Answer callback) { request(QorOp::GetClipboardContent, std::move(callback)); }
+    void checkInvalidWord(const std::string &content, std::function<void(bool)> isAcceptable);
+
+    // Gift codes, rewards and discounts of the servers
+    void GetCDKeyData(const std::string &cdKey, Outcome callback);
+    void GetCDKeyDataAndDealByGame(const std::string &cdKey,
+                                   std::function<void(bool, const std::vector<LRewardItem> &)> callback);
+    void CallDiscount(const std::string &data, std::function<void(bool)> callback);
+    void DealDiscount(const std::string &data, PayAction onPayResult);
+    void FeedBackPayResult(bool result);
+    // Entries "type_id_count"; none when the game has not registered its side.
+    std::optional<std::vector<LRewardItem>> ParseReward(const std::vector<std::string> &entries,
+                                                        bool giveReward = true);
+    void OnChannelLoginResult(bool isLoginSuccess) { OnChannelLoginListener(isLoginSuccess); }
+
+    // Messages of the device's side
+    void giveUserReward(const std::string &data);
+    void reduceUserItems(const std::string &value);
+    void discount(const std::string &data);
+    void IsCanDoCharge(const std::string &data);
+    void SDKDialogShow(const std::string &state);
+    void CertificatioinCallback(const std::string &data);
+    void OnGuestPlayTimeLimit(const std::string &limit);
+    void JumpActivity(const std::string &url) { OnActivityJumpEvent(url); }
+    void OnUIDChanged(const std::string &data);
+    void LeShiLoginStatus(const std::string &status);
+    void LoginSucceeded() { OnChannelLoginListener(true); }
+
+    // The answer to a request that is answered by the facade's own operations; comes from the device or from
+    // the platform.
+    void answered(QorOp operation, const std::string &answer);
+
+private:
+    using Arguments = IQor::Arguments;
+
+    void initAPI();
+    void onGotPackageListData(const std::string &data);
+    void readPackageList(const std::string &data);
+
+    // Remembers who asked; the platform, or the device, answers through answered().
+    void request(QorOp operation, Answer callback, const Arguments &arguments = {});
+    void ask(QorOp operation, Answer callback, const Arguments &arguments = {});
+    JavaValue tell(QorOp operation, const Arguments &arguments = {});
+    std::string text(QorOp operation, const Arguments &arguments = {});
+    int number(QorOp operation, const Arguments &arguments = {});
+    bool yes(QorOp operation, const Arguments &arguments = {});
+
+    void startDiscount(const std::string &data, PayAction onPayResult);
+
+    std::map<QorOp, Answer> waiting;
+    std::function<void(int)> mMailCountEvent;
+    std::function<void(bool)> mOnCallDiscountCallback;
+};

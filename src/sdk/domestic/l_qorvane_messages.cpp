@@ -1,0 +1,290 @@
+// What the device's side tells the facade: granted rewards, discounts, its own dialogs, accounts and limits.
+#include "engine/core/log.h"
+#include "engine/text/delimited.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/common/voza_inf.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/domestic/sdk_account.h"
+#include "sdk/domestic/voza_control.h"
+#include "sdk/items/items.h"
+#include "sdk/pay/payment.h"
+#include <nlohmann/json.hpp>
+
+// Answers to requests first, each at the operation that the device knows it by; then what comes unasked.
+std::span<const Operation> LQorvane::operations() const
+{
+    static const auto all = [] {
+        constexpr auto relay = []<size_t i>() {
+            return Operation{
+                QorRelays[i].operation, std::string(), [](Component &on, const Argument &answer) {
+                    static_cast<LQorvane &>(on).answered(QorRelays[i].request, std::get<std::string>(answer));
+                }};
+        };
+        std::vector<Operation> operations;
+        [&]<size_t... i>(std::index_sequence<i...>)
+        {
+            (operations.push_back(relay.template operator()<i>()), ...);
+        }
+        (std::make_index_sequence<std::size(QorRelays)>());
+
+        using Self = LQorvane;
+        for (const char *name : {"giveUserReward", "addUserItem", "AddItem"})
+            operations.push_back(operation<Self, &Self::giveUserReward>(name));
+        for (const char *name : {"LoginQHSuccess", "LoginAZSuccess"})
+            operations.push_back(operation<Self, &Self::LoginSucceeded>(name));
+        const Operation others[] = {FOR_EACH(
+            OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge, SDKDialogShow, CertificatioinCallback,
+            OnGuestPlayTimeLimit, JumpActivity, OnUIDChanged, LeShiLoginStatus, GetNeverReadMailNum)};
+        operations.insert(operations.end(), std::begin(others), std::end(others));
+        return operations;
+    }();
+    return all;
+}
+
+// Rewards
+
+// Applies one entry, and tells what the player got.
+static std::string give(VOZAInf &game, int type, int id, int count)
+{
+    LItemManager &items = LItemManager::Instance();
+    const LItem *item = items.GetItem(id);
+    const std::string amount = std::to_string(count);
+    std::string line;
+    if (type == 1) {
+        if (item && count > 0)
+            line = "恭喜你获得" + item->name + "x" + amount + "\n";
+        if (item)
+            items.DealChangeItem(id, count);
+        game.ChangeItemCount(id, count, true);
+    } else if (type == 2) {
+        if (item && count > 0)
+            line = "恭喜你升级" + item->name + " x " + amount + "级\n";
+        items.UpgradeItem(id, count);
+        game.UpgradeItem(id, count, true);
+    } else if (type == 3 && id == -1) {
+        game.OpenLevel(-1, LOpenLevelType::All);
+        line = "恭喜你解锁所有关卡\n";
+    } else if (type == 3 && id == 0) {
+        game.OpenLevel(count, LOpenLevelType::Further);
+        line = "恭喜你解锁了" + amount + "关卡\n";
+    } else if (type == 3 && id == 1) {
+        const int current = game.GetGameLevel(true);
+        if (current < count) {
+            game.OpenLevel(count, LOpenLevelType::UpTo);
+            line = "恭喜你解锁了" + std::to_string(count - current) + "关卡\n";
+        }
+    }
+    return line;
+}
+
+std::optional<std::vector<LRewardItem>> LQorvane::ParseReward(const std::vector<std::string> &entries,
+                                                              bool giveReward)
+{
+    if (!mInf)
+        return std::nullopt;
+    std::vector<LRewardItem> rewards;
+    std::string message;
+    for (const std::string &entry : entries) {
+        const auto parts = split(entry, "_");
+        if (parts.size() < 3)
+            throw std::runtime_error("reward entry: " + entry);
+        const int type = toInt(parts[0]).value_or(0);
+        const int id = toInt(parts[1]).value_or(0);
+        const int count = toInt(parts[2]).value_or(0);
+        const bool isKnown = type >= 1 && type <= 3;
+        rewards.push_back({id, count, isKnown ? LRewardType(type - 1) : LRewardType::添加物品});
+        if (giveReward)
+            message += give(*mInf, type, id, count);
+    }
+    if (giveReward)
+        showTip(message);
+    return rewards;
+}
+
+static std::vector<std::string> entriesIn(const Json &list)
+{
+    std::vector<std::string> entries;
+    for (const Json &entry : list)
+        entries.push_back(textOf(entry));
+    return entries;
+}
+
+void LQorvane::giveUserReward(const std::string &data)
+{
+    LLog::d("giveUserReward:" + data);
+    if (data.empty()) {
+        showTip("无效的操作！");
+        return;
+    }
+    const Json json = ParseToJson(data);
+    if (!json.is_object()) {
+        Log::error("解析出来的数据 = ");
+        return;
+    }
+    if (!json.contains("status"))
+        throw std::runtime_error("a reward without a status");
+    if (textOf(json["status"]) == "0") {
+        showTip("无效的操作！");
+        return;
+    }
+    if (json.contains("data")) {
+        if (!json["data"].is_array()) {
+            Log::info("data value null?");
+            return;
+        }
+        ParseReward(entriesIn(json["data"]));
+    }
+    if (mInf)
+        mInf->OnGotServerItemReward(data);
+}
+
+void LQorvane::reduceUserItems(const std::string &value)
+{
+    Log::info("reduceUserItems:" + value);
+    if (value.empty())
+        return;
+    const auto parts = split(value, "_");
+    const int id = toInt(parts.at(0)).value();
+    // Whatever its sign, it is to be taken.
+    const int count = std::abs(std::max(toInt(parts.at(1)).value(), -INT_MAX));
+    LItemManager &items = LItemManager::Instance();
+    if (id >= 1 && items.UseItem(id, count, std::nullopt))
+        showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
+}
+
+// Gift codes
+
+void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
+{
+    Log::info("GetCDKeyData= " + cdKey);
+    if (!IsHaveInternet()) {
+        showTip("网络异常，请检查你的网络！");
+        callback(false, "网络异常");
+        return;
+    }
+    const auto grant = [this, callback](const std::string &answer) {
+        Json json = ParseToJson(answer);
+        const bool isValid = optString(json, "status", "") == "1";
+        if (isValid) {
+            json["from"] = "cdkey"; // tells the game where the goods come from
+            giveUserReward(textOf(json));
+        }
+        if (callback)
+            callback(isValid, answer);
+    };
+    request(QorOp::GetCDKeyData, grant, {cdKey});
+}
+
+void LQorvane::GetCDKeyDataAndDealByGame(const std::string &cdKey,
+                                         std::function<void(bool, const std::vector<LRewardItem> &)> callback)
+{
+    Log::info("GetCDKeyDataAndDealByGame= " + cdKey);
+    if (!IsHaveInternet()) {
+        callback(false, {});
+        return;
+    }
+    const auto decode = [this, callback](const std::string &answer) {
+        const Json json = ParseToJson(answer);
+        std::optional<std::vector<LRewardItem>> rewards;
+        if (optInt(json, "status", 0) == 1 && json.contains("data")) {
+            if (!json["data"].is_array())
+                throw std::runtime_error("a gift code's rewards are no list");
+            rewards = ParseReward(entriesIn(json["data"]), false);
+        }
+        callback(rewards.has_value(), rewards.value_or(std::vector<LRewardItem>()));
+    };
+    ask(QorOp::GetCDKeyDataWithCallback, decode, {cdKey});
+}
+
+// Discounts: a purchase that the servers start, with goods of their own on top
+
+void LQorvane::startDiscount(const std::string &data, PayAction onPayResult)
+{
+    const Json json = ParseToJson(data);
+    if (!json.is_object())
+        throw std::runtime_error("a discount that is no object");
+    if (!json.contains("chargeId"))
+        return;
+    const int chargeId = toInt(textOf(json["chargeId"])).value();
+    if (!onPayResult)
+        onPayResult = [this, goods = optString(json, "data", "")](const PayResult &result, int, int) {
+            const bool paid = result.code == PayResultCode::计费成功;
+            if (paid && !goods.empty())
+                ParseReward(split(goods, ","));
+            FeedBackPayResult(paid);
+        };
+    const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
+    LPayment::Instance()->StartBuyCharge(chargeId, std::move(onPayResult), {}, why, true);
+}
+
+void LQorvane::discount(const std::string &data)
+{
+    startDiscount(data, {});
+}
+
+void LQorvane::DealDiscount(const std::string &data, PayAction onPayResult)
+{
+    startDiscount(data, std::move(onPayResult));
+}
+
+void LQorvane::CallDiscount(const std::string &data, std::function<void(bool)> callback)
+{
+    mOnCallDiscountCallback = std::move(callback);
+    startDiscount(data, {});
+}
+
+void LQorvane::FeedBackPayResult(bool result)
+{
+    if (const auto callback = std::exchange(mOnCallDiscountCallback, {}))
+        callback(result);
+}
+
+void LQorvane::IsCanDoCharge(const std::string &data)
+{
+    VOZAControl::getQor().IsCanDoCharge(data);
+}
+
+// The device's own dialogs, limits and accounts
+
+void LQorvane::SDKDialogShow(const std::string &state)
+{
+    static int open = 0;
+    Log::info("SDKDialogShow >> " + state);
+    const bool isShown = state == "1";
+    open += isShown ? 1 : -1;
+    OnSDKDialogShowEvent2(isShown, open);
+}
+
+void LQorvane::CertificatioinCallback(const std::string &data)
+{
+    // The text holds the player's real name and identity number: none of it goes to the log.
+    Log::info("CertificatioinCallback >> ");
+    const Json json = ParseToJson(data);
+    if (json.is_object())
+        OnRealNameCallbackForVersion(optString(json, "username", ""), optString(json, "sfcard", ""),
+                                     optInt(json, "age", 0));
+}
+
+void LQorvane::OnGuestPlayTimeLimit(const std::string &limit)
+{
+    Log::info("OnGuestPlayTimeLimit>>>");
+    OnGuestPlayTimeLimitEvent(limit);
+}
+
+void LQorvane::OnUIDChanged(const std::string &data)
+{
+    if (OnAccountChangedListener.empty())
+        return;
+    const Json json = ParseToJson(data);
+    if (!json.is_object())
+        throw std::runtime_error("an account change that is no object");
+    const auto before = SDKAccount::Parse(optString(json, "old", ""));
+    const auto now = SDKAccount::Parse(optString(json, "new", ""));
+    OnAccountChangedListener(before ? &*before : nullptr, now ? &*now : nullptr);
+}
+
+void LQorvane::LeShiLoginStatus(const std::string &status)
+{
+    OnChannelLoginListener(toInt(status) == 1);
+}

@@ -1,0 +1,243 @@
+#include "engine/core/log.h"
+#include "engine/text/delimited.h"
+#include "sdk/bridge/result_receiver.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/common/server_params.h"
+#include "sdk/domestic/platforms.h"
+#include "sdk/domestic/sdk_account.h"
+#include "sdk/items/items.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/payment.h"
+#include <algorithm>
+
+namespace {
+
+enum Class { Sdk, Account, Certification, Game };
+constexpr const char *classNames[] = {
+    "com.qorv.gamecenter.sdk.offline.api.SdkAPI",
+    "com.qorv.gamecenter.sdk.acc.AccInterface",
+    "com.qorv.certification.api.CertifiactionAPI",
+    "com.qorv.gamecenter.sdk.p50011.GameAPI",
+};
+
+// A request becomes a call of this method with the same arguments. When it has an answer to come, the name of
+// who wants it follows: the facade's own operation (see QorRelays), or a receiver made with this tag.
+struct Call {
+    QorOp request;
+    const char *method;
+    Class in = Sdk;
+    const char *receiverTag = nullptr;
+};
+
+constexpr Call calls[] = {
+    // These two hand each argument to a method of its own.
+    {QorOp::SetParamJson, "setPlayerScore"},
+    {QorOp::SetParamJson, "setPlayerDayCharge"},
+    {QorOp::SetParamJson, "setPlayerTotalPrice"},
+    {QorOp::SetParamJson, "setPlayerLevel"},
+    {QorOp::SetParamJson, "setPlayerDropCount"},
+    {QorOp::OpenWebPage, "setPlayerData"},
+    {QorOp::OpenWebPage, "showWebPage"},
+
+    {QorOp::doPlatLogin, "doPlatLogin", Account, "SDK_doPlatLogin___"},
+    {QorOp::doAutoPlatLogin, "doAutoPlatLogin", Account, "SDK_doAutoPlatLogin___"},
+    {QorOp::doGameServerLogin, "doGameServerLogin", Account, "SDK_doGameServerLogin___"},
+    {QorOp::ValidateVIPStatus, "getMonthpaycodeT"},
+    {QorOp::getPackageListData, "getPacksListT"},
+    {QorOp::getChannelID, "getChannelId"},
+    {QorOp::OpenKefu, "showKefu"},
+    {QorOp::getUID, "getUid"},
+    {QorOp::GetNickName, "getNickNameT"},
+    {QorOp::UpdateNickName, "updateUserT"},
+    {QorOp::GetCDKeyData, "getCDKeyT"},
+    {QorOp::GetAdPage, "getAdPage"},
+    {QorOp::ShowMailDialog, "getMailPage"},
+    {QorOp::GetUnReadMailNum, "getNeverReadMailNum"},
+    {QorOp::getMailList, "getAllMailListT"},
+    {QorOp::RestartGame, "doRestart"},
+    {QorOp::ShowActivityPage, "getActivityPage"},
+    {QorOp::GetActivityPageData, "getActivityPageData"},
+    {QorOp::GetGameRank, "getAddRankT"},
+    {QorOp::submitRankScore, "addRankDataT"},
+    {QorOp::GetTotelPriceFromServer, "getTotelPriceT"},
+    {QorOp::IsPackageInstalled, "isInstall"},
+    {QorOp::OpenApp, "goToMarket"},
+    {QorOp::GetClipboardContent, "getClipboardStr"},
+    {QorOp::DesEncrypt, "getEncryptionData"},
+    {QorOp::GameArchive, "gameArchiveT"},
+    {QorOp::getGameArchive, "getgameArchiveT"},
+    {QorOp::resetUserArchives, "resetgameArchiveT", Sdk, "resetUserArchives"},
+    {QorOp::addPvpScore, "addPvpScoreT"},
+    {QorOp::getPvpUserList, "getPvpUserListT"},
+    {QorOp::getPvpRank, "getPvpRankT"},
+    {QorOp::getPvpUserData, "getPvpUserDataT"},
+    {QorOp::getPVPWarRewardList, "getPVPWarRewardListT"},
+    {QorOp::save3V3Score, "save3V3ScoreT"},
+    {QorOp::get3V3Rank, "get3V3RankT"},
+    {QorOp::get3V3RandomByRange, "get3V3RandomByRangeT"},
+    {QorOp::get3V3Top10, "get3V3Top10T"},
+    {QorOp::GetGameParam, "getGameParamWithCallback", Sdk, "GetGameParam"},
+    {QorOp::getAllRanks, "getAllRanksT"},
+    {QorOp::setAllRanks, "setAllRanksT"},
+    {QorOp::getBasicWebParams, "getBasicWebParams"},
+    {QorOp::checkHeart, "checkHeartT"},
+    {QorOp::delMail, "delMailT"},
+    {QorOp::jumpOPPOGameCenter, "jumpOPPOGameCenter", Sdk, "jumpOPPOGameCenter_"},
+    {QorOp::jumpUserServerPage, "jumpUserServerPage"},
+    {QorOp::jumpUserprivacyPage, "jumpUserprivacyPage"},
+    {QorOp::getPhoneScreenInfo, "getPhoneScreenInfo"},
+    {QorOp::getDeviceId, "getAndroidID"},
+    {QorOp::isInstallDY, "isinstallDY"},
+    {QorOp::isInstallQQ, "isinstallQQ"},
+    {QorOp::isInstallWX, "isinstallWX"},
+    {QorOp::getResVersion, "getGameResourceVersion", Sdk, "getResVersion"},
+    {QorOp::isFormGameCenter, "isFormGameCenter"},
+    {QorOp::launchGameCenter, "launchGameCenter"},
+    {QorOp::checkInvalidWord, "checkInvalidContentT", Sdk, "checkInvalidContentT"},
+    {QorOp::onGameLoginResultForVersion, "onLoginResultForVesion", Certification},
+    {QorOp::setUserCertificationInfo, "setCertificationInfo", Certification},
+    {QorOp::getGameTime, "getGametimelenth", Certification},
+    {QorOp::jumpToMarket, "jumpPraise"},
+    {QorOp::submitComments, "submitComments"},
+    {QorOp::get307H5UrlOversea, "get307H5UrlOversea"},
+    {QorOp::getNewServerActivityConfig, "getServerActivityConfig", Game},
+    {QorOp::uploadNewServerRankResult, "setSeverRankData", Game},
+    {QorOp::getNewServerRanks, "getSeverRankData", Game},
+};
+
+const char *relayOf(QorOp request)
+{
+    for (const QorRelay &relay : QorRelays)
+        if (relay.request == request)
+            return relay.operation;
+    return nullptr;
+}
+
+} // namespace
+
+void Qor_CN::doInitQor()
+{
+    if (mJavaClass)
+        return;
+    mJavaClass = JavaClass(classNames[Sdk]);
+    Log::info("initAPIT start");
+    mJavaClass.call("initAPIT", JavaActivity(), LBaseData::appId, "");
+    Log::info("InitSDK end");
+    // Purchases take the overseas road on this platform too.
+    TVXSDK::Init(nullptr);
+}
+
+JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer &answer)
+{
+    if (operation == QorOp::ValidateVIPStatus && !SdkHost::isOnline())
+        return {};
+
+    const auto isWanted = [operation](const Call &call) { return call.request == operation; };
+    const Call *first = std::ranges::find_if(calls, isWanted);
+    const Call *end = std::find_if_not(first, std::end(calls), isWanted);
+    if (first == end)
+        return {};
+
+    const JavaClass java = first->in == Sdk ? mJavaClass : JavaClass(classNames[first->in]);
+    if (!java) {
+        // The only two whose callers cannot go on without an answer.
+        if (operation == QorOp::getResVersion || operation == QorOp::checkInvalidWord)
+            answer("");
+        return {};
+    }
+    if (end - first > 1) {
+        for (size_t i = 0; i < arguments.size(); ++i)
+            java.send(first[i].method, {arguments[i]});
+        return {};
+    }
+
+    Arguments sent = arguments;
+    if (const char *relay = relayOf(operation))
+        sent.emplace_back(relay);
+    if (first->receiverTag)
+        sent.emplace_back(answer ? ResultReceiver::createCallback(first->receiverTag, answer) : "");
+    if (operation == QorOp::GetGameParam)
+        sent.emplace_back(ResultReceiver::METHOD);
+    if (first->in != Game)
+        return java.send(first->method, sent);
+
+    // Their callers want to know whether an answer will come.
+    try {
+        java.send(first->method, sent);
+        return true;
+    } catch (const JavaError &error) {
+        Log::error(std::string(first->method) + ": " + error.what());
+        return false;
+    }
+}
+
+// Account
+
+std::optional<SDKAccount> Qor_CN::getAccount() const
+{
+    return mJavaClass ? SDKAccount::Parse(mJavaClass.call<std::string>("getAccount")) : std::nullopt;
+}
+
+void Qor_CN::doInit(int logType, const AccountAnswer &callback)
+{
+    Log::error("doInit>>>" + std::to_string(logType));
+    const auto decode = [this, callback](const std::string &answer) {
+        Log::info("doInit Result >>> " + answer);
+        std::optional<SDKAccount> account;
+        if (answer != "1")
+            account = SDKAccount::refused(toInt(answer).value_or(0));
+        else if ((account = getAccount()))
+            account->loginStatus = 1;
+        if (callback)
+            callback(account ? &*account : nullptr);
+    };
+    if (mJavaClass)
+        mJavaClass.call("doInit", logType, ResultReceiver::createCallback("SDK_doInit___", decode));
+}
+
+void Qor_CN::showLoginUI(const AccountAnswer &callback)
+{
+    const auto decode = [this, callback](const std::string &answer) {
+        const auto account = answer == "1" ? getAccount() : std::nullopt;
+        if (callback)
+            callback(account ? &*account : nullptr);
+    };
+    if (mJavaClass)
+        mJavaClass.call("loginUI", ResultReceiver::createCallback("SDK_showLoginUI___", decode));
+}
+
+// Charges that the device's side asks about
+
+void Qor_CN::IsCanDoCharge(const std::string &data)
+{
+    const auto parts = split(data, "|");
+    if (parts.size() < 3)
+        throw std::runtime_error("IsCanDoCharge: fewer than three parts");
+    if (mJavaClass)
+        mJavaClass.call(parts[2], parts[1], CheckChargeValidate(parts[0]));
+}
+
+bool Qor_CN::CheckChargeValidate(const std::string &validateStr)
+{
+    if (validateStr.empty())
+        return true;
+    for (const std::string &rule : split(validateStr, ",")) {
+        const auto parts = split(rule, "_");
+        if (parts.size() < 3)
+            continue;
+        const int kind = toInt(parts[0]).value_or(0);
+        const int id = toInt(parts[1]).value_or(0);
+        const int value = toInt(parts[2]).value_or(0);
+        if (kind == 0)
+            return true;
+        if (kind == 3)
+            return LPayment::GetPaySuccessTimes(id) < 1;
+        if (kind > 2 || kind < 0)
+            continue;
+        // An item that the SDK does not know stands in no one's way.
+        const LItem *item = LItemManager::Instance().GetItem(id);
+        if (!item || (kind == 1 ? item->Count <= 0 : item->Level < value))
+            return true;
+    }
+    return false;
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+class IQor;
+
+struct VOZAControl {
+    static IQor &getQor(); // the platform of this run
+};

@@ -1,0 +1,87 @@
+#include "sdk/logs/log_platform.h"
+#include "engine/core/log.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/common/platform.h"
+#include "sdk/overseas/tvxsdk.h"
+#include <nlohmann/json.hpp>
+
+namespace VOZA_LOG {
+
+class Log_CN final : public ILog {
+    JavaClass java;
+
+    void doInitLog() override { java = JavaClass("com.qorv.gamecenter.sdk.offline.api.LogAPI"); }
+
+    void send(LLogType type, const std::vector<Field> &fields) override
+    {
+        attempt("initLogT", {int(type)});
+        for (const Field &field : fields)
+            attempt(field.method, {field.value});
+        attempt("sendLogT", {int(type), "OnSendLogResult"});
+    }
+
+    void attempt(const char *method, std::vector<JavaValue> arguments)
+    {
+        try {
+            java.send(method, std::move(arguments));
+        } catch (const JavaError &) {
+            Log::error(std::string("调用日志方法 :: ") + method + " 发生了错误。");
+        }
+    }
+};
+
+// Has calls of its own, and none for payments and gains.
+class Log_RV final : public ILog {
+    void played(const Played &log) override
+    {
+        if (log.code == -100)
+            TVXSDK::SendStartGameLog();
+        else
+            TVXSDK::SendGameOverLog(log.code > 0, log.reviveCount, log.gameTimeSeconds, log.coins,
+                                    log.distance, log.score);
+    }
+    void consumed(const Consumed &log) override
+    {
+        TVXSDK::SendConsumeLog(log.isBuyItem, log.count, log.costItemId, log.itemFor, log.page);
+    }
+    void pageChanged(bool isPage, const std::string &from, const std::string &to,
+                     const std::string &mark) override
+    {
+        TVXSDK::SendPageLog(isPage, from, to, mark);
+    }
+};
+
+// Shows what would be sent.
+class Log_Editor final : public ILog {
+    void send(LLogType, const std::vector<Field> &fields) override
+    {
+        Json record = Json::object();
+        for (const Field &field : fields) {
+            if (const auto *number = std::get_if<int>(&field.value))
+                record[field.method] = *number;
+            else if (const auto *decimal = std::get_if<float>(&field.value))
+                record[field.method] = *decimal;
+            else if (const auto *text = std::get_if<std::string>(&field.value))
+                record[field.method] = *text;
+        }
+        LLog::d("sendLog : " + textOf(record));
+    }
+};
+
+ILog &ILog::ofThisRun()
+{
+    static Log_Editor editor;
+    static Log_CN domestic;
+    static Log_RV overseas;
+    switch (sdkPlatform()) {
+    case SdkPlatform::Editor:
+        return editor;
+    case SdkPlatform::Domestic:
+        return domestic;
+    default:
+        return overseas;
+    }
+}
+
+}

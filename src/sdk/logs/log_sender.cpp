@@ -1,0 +1,152 @@
+#include "sdk/logs/log_sender.h"
+#include "engine/core/log.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/common/voza_inf.h"
+#include "sdk/items/items.h"
+#include "sdk/logs/log_platform.h"
+#include "sdk/pay/payment.h"
+
+using VOZA_LOG::ILog;
+
+void LLogSender::Initialize()
+{
+    Log::info("LogSender Initialize");
+    if (const auto payment = LPayment::Instance())
+        payment->onPayEvent.listen(
+            *this, [this](bool paid, int chargeId, float, const std::optional<LogData> &data) {
+                if (paid)
+                    sendPaymentLog(chargeId, data);
+            });
+    LItemManager::Instance().OnItemCountChanged.listen(*this, [this](const LItemCountChangeEvent &change) {
+        const bool isCurrency = change.itemId == 1 || change.itemId == 2;
+        if (isCurrency && change.nums < 0)
+            sendConsumeLog(-change.nums, change.itemId, change.mLogData);
+    });
+    ILog::ofThisRun().doInitLog();
+    Log::info("LogSender Initialize end");
+}
+
+static int levelOfPlayer(bool isMaxLevel)
+{
+    VOZAInf *game = SdkHost::game();
+    return game ? game->GetGameLevel(isMaxLevel) : -1;
+}
+
+// A record without a proper reason is sent all the same, with a line for whoever forgot it.
+static LogData reasonOr(const std::optional<LogData> &data, const std::string &complaint)
+{
+    if (!LogData::IsNullOrEmpty(data))
+        return *data;
+    LLog::e(complaint + " 的日志数据不规范，请检查输出LOG");
+    return LogData::Get(-1, -1, -1, -1);
+}
+
+static std::string purposeOf(const LogData &data)
+{
+    return std::to_string(data.type) + "_" + std::to_string(data.forItemId);
+}
+
+void LLogSender::sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
+                             int coinCollection)
+{
+    if (!SdkHost::isOnline())
+        return;
+    ILog &log = ILog::ofThisRun();
+    log.played({code, revieveCount, distance, score, gameTimeSeconds, coinCollection});
+    log.send(LLogType::死亡日志, {{"setDeathScore", int(score)},
+                                  {"setDeathDistance", int(distance)},
+                                  {"setDeathRoadName", levelOfPlayer(false)},
+                                  {"setDeathRevieveCount", revieveCount},
+                                  {"setDeathCoinCollection", coinCollection},
+                                  {"setDeathGameTime", gameTimeSeconds},
+                                  {"setDeathResult", code}});
+}
+
+void LLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId,
+                                const std::optional<LogData> &data)
+{
+    if (!SdkHost::isOnline())
+        return;
+    const LItem *item = LItemManager::Instance().GetItem(costItemId);
+    const LogData why = reasonOr(data, "调用消费 " + std::to_string(costCoinOrDiamondCount) + "个" +
+                                           (item ? item->name : ""));
+    ILog &log = ILog::ofThisRun();
+    log.consumed({why.type == int(LPayReason::购买物品), costCoinOrDiamondCount, costItemId, why.forItemId,
+                  why.pageName});
+    log.send(LLogType::消费日志, {{"setConsumeHeroId", purposeOf(why)},
+                                  {"setConsumeCardNum", costItemId},
+                                  {"setConsumeItemId", why.forItemId},
+                                  {"setConsumeDistance", levelOfPlayer(false)},
+                                  {"setConsumeDiamondNum", costCoinOrDiamondCount},
+                                  {"setConsumePath", why.pageName},
+                                  {"setConsumeMaxLevel", levelOfPlayer(true)}});
+}
+
+void LLogSender::sendPaymentLog(int chargeId, const std::optional<LogData> &data)
+{
+    if (!SdkHost::isOnline())
+        return;
+    const LogData why = reasonOr(data, "调用计费点" + std::to_string(chargeId));
+    const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
+    ILog::ofThisRun().send(LLogType::计费日志, {{"setChargeId", chargeId},
+                                                {"setChargeHeroId", purposeOf(why)},
+                                                {"setChargeMoney", charge ? charge->money : -1.0f},
+                                                {"setChargeLevel", levelOfPlayer(false)},
+                                                {"setChargePath", why.pageName},
+                                                {"setChargeMaxLevel", levelOfPlayer(true)}});
+}
+
+void LLogSender::SendPageLog(bool isPage, const std::string &from, const std::string &to,
+                             const std::string &mark)
+{
+    LLog::d("发送界面跳转日志 ： " + from + "__" + to + mark);
+    ILog &log = ILog::ofThisRun();
+    log.pageChanged(isPage, from, to, mark);
+    log.send(
+        LLogType::页面跳转日志,
+        {{"setPageType", isPage ? 1 : 2}, {"setPageFrom", from}, {"setPageTo", to}, {"setPageRemark", mark}});
+}
+
+void LLogSender::send307ConsumeLog(int costType, int costForItem, int costCount, int costItemId,
+                                   int countAfterCost, int levelAfterCost, int pageId)
+{
+    if (!SdkHost::isOnline())
+        return;
+    const bool isBuyItem = costType == int(LPayReason::购买物品);
+    ILog &log = ILog::ofThisRun();
+    log.consumed({isBuyItem, costCount, costItemId, costForItem, pageId});
+    log.send(LLogType::消费日志,
+             {{"setConsumeCardNum", costItemId},
+              {"setConsumeItemId", costForItem},
+              {"setConsumeHeroId", (isBuyItem ? "1_" : "0_") + std::to_string(costForItem)},
+              {"setConsumeDiamondNum", costCount},
+              {"setConsumeDistance", countAfterCost},
+              {"setConsumeMaxLevel", levelAfterCost},
+              {"setConsumePath", pageId}});
+}
+
+void LLogSender::send307PlayLog(int result, int costItemId, int itemCostCount, int modeName,
+                                int diamondNumRemain, const std::string &roleIds, int playerLevel,
+                                int gameTimeSeconds)
+{
+    if (!SdkHost::isOnline())
+        return;
+    ILog::ofThisRun().send(LLogType::死亡日志, {{"setDeathItemCosts", std::to_string(costItemId)},
+                                                {"setDeathRevieveCount", itemCostCount},
+                                                {"setDeathRoadName", modeName},
+                                                {"setDeathResult", result},
+                                                {"setDeathDiamondNum", diamondNumRemain},
+                                                {"setDeathItems", roleIds},
+                                                {"setDeathGameTime", gameTimeSeconds},
+                                                {"setDeathPath", playerLevel}});
+}
+
+void LLogSender::send307ProductLog(int type, const std::string &items, const std::string &param1,
+                                   const std::string &param2)
+{
+    ILog::ofThisRun().send(LLogType::产出日志, {{"setOutPutType", type},
+                                                {"setOutPutItems", items},
+                                                {"setOutPutParam", param1},
+                                                {"setOutPutParam2", param2}});
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/ref.h"
+#include "sdk/common/log_data.h"
+#include <string>
+
+// Tells the publisher how the game is played: battles, spending, purchases, gains and ways through the
+// windows. Purchases and the spending of currency report themselves.
+class LLogSender : public Referable {
+public:
+    void Initialize();
+
+    void SendStartGameLog() { sendPlayLog(-100, -1, -1, -1, 0, 0); }
+    void sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
+                     int coinCollection);
+    void sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const std::optional<LogData> &data);
+    void sendPaymentLog(int chargeId, const std::optional<LogData> &data);
+    void SendPageLog(bool isPage, const std::string &from, const std::string &to, const std::string &mark);
+
+    void send307ConsumeLog(int costType, int costForItem, int costCount, int costItemId, int countAfterCost,
+                           int levelAfterCost, int pageId);
+    void send307PlayLog(int result, int costItemId, int itemCostCount, int modeName, int diamondNumRemain,
+                        const std::string &roleIds, int playerLevel, int gameTimeSeconds);
+    void send307ProductLog(int type, const std::string &items, const std::string &param1,
+                           const std::string &param2);
+};

@@ -1,0 +1,42 @@
+#include "sdk/pay/pay_platform.h"
+#include "sdk/common/platform.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/test_pay_confirm.h"
+
+namespace {
+
+// Every device pays through the overseas store.
+class PAY_RV final : public IPay {
+    void startPayment(int chargeId, const std::string &ext, const LogData &why, const Result &result) override
+    {
+        const bool isBuyItem = why.type == int(LPayReason::购买物品);
+        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName,
+                         [result](bool paid) { result(paid ? 1 : 0); });
+    }
+    void exitGame() override { TVXSDK::ExitGame(); }
+    std::string GetAbout() override { return TVXSDK::getAbout(); }
+    std::string GetHelp() override { return TVXSDK::getHelp(); }
+};
+
+class PAY_Editor final : public IPay {
+    static constexpr int refused = 4;
+
+    void startPayment(int, const std::string &, const LogData &, const Result &result) override { result(1); }
+    bool HasLargeCharge() override { return true; }
+    void StartLargePayment(int chargeId, const std::string &, const Result &result) override
+    {
+        LTestPayConfirm::Show("是否确认购买大额计费点:" + std::to_string(chargeId),
+                              [result](bool confirmed) { result(confirmed ? 1 : refused); });
+    }
+    std::string GetAbout() override { return "about-pc"; }
+    std::string GetHelp() override { return "help-pc"; }
+};
+
+} // namespace
+
+IPay &IPay::ofThisRun()
+{
+    static PAY_RV device;
+    static PAY_Editor editor;
+    return sdkPlatform() == SdkPlatform::Editor ? static_cast<IPay &>(editor) : device;
+}

@@ -1,0 +1,241 @@
+#include "sdk/pay/payment.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/text/dates.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/platform.h"
+#include "sdk/common/player_utils.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/pay/month_gift.h"
+
+COMPONENT(LPaymentSDK)
+COMPONENT(LPayment)
+
+static constexpr int64_t startingTime = 3 * 10'000'000; // ticks
+static Ref<LPayment> registered;
+
+bool LPaymentSDK::IsCUCard()
+{
+    return sdkPlatform() == SdkPlatform::Editor ? mIsCUCardPC : GetPhoneCardSymbol() == "CU";
+}
+
+Ref<LPayment> LPayment::Instance()
+{
+    if (!registered)
+        registered = Scene::find<LPayment>();
+    return registered;
+}
+
+void LPayment::created()
+{
+    paySDK = object().getOrAdd<LPaymentSDK>();
+    if (registered && registered != this)
+        return;
+    registered = this;
+    SdkHost::OnInit.listen(*this, [] {
+        LPaymentConfigManager::Initialize();
+        IPay::ofThisRun().doInitPay();
+    });
+}
+
+// What was paid
+
+static const std::string totalPay = "L_Pay_TotalPay";
+
+static std::string todayPay()
+{
+    const auto today = DateTime::fromUnix(Clock::seconds());
+    return "L_Pay_TodayPay_" + std::to_string(today.year()) + "_" + std::to_string(today.month()) + "_" +
+           std::to_string(today.day());
+}
+
+static std::string successTimes(int chargeId)
+{
+    return "pay_success_times_" + std::to_string(chargeId);
+}
+
+float LPayment::TotalPay()
+{
+    return LPlayerUtils::GetFloat(totalPay, 0);
+}
+
+float LPayment::TodayPay()
+{
+    return LPlayerUtils::GetFloat(todayPay(), 0);
+}
+
+int LPayment::GetPaySuccessTimes(int chargeId)
+{
+    return LPlayerUtils::GetInt(successTimes(chargeId), 0);
+}
+
+static void count(int chargeId, float price)
+{
+    LPlayerUtils::Save(totalPay, LPayment::TotalPay() + price);
+    LPlayerUtils::Save(todayPay(), LPayment::TodayPay() + price);
+    LPlayerUtils::Save(successTimes(chargeId), LPayment::GetPaySuccessTimes(chargeId) + 1);
+}
+
+// Start of a charge
+
+bool LPayment::isPaying()
+{
+    return startedAt && Clock::ticks() - startedAt < startingTime;
+}
+
+LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
+                                  std::optional<LogData> logData)
+{
+    if (isPaying()) {
+        if (callback)
+            callback({PayResultCode::计费中,
+                      "当前有其他计费点正在调用中，调用的计费点为：" + std::to_string(lastChargeId)},
+                     -1, -1);
+        return nullptr;
+    }
+    startedAt = Clock::ticks();
+    if (LogData::IsNullOrEmpty(logData))
+        LLog::e("当前次调用计费没有传递日志数据不规范，请检查输出LOG！！！");
+    return std::make_shared<Charge>(
+        Charge{chargeId, std::move(callback), std::move(payItem), std::move(logData)});
+}
+
+void LPayment::StartBuyCharge(int chargeId, Callback callback, std::optional<LPayItem> payItem,
+                              std::optional<LogData> logData, bool checkMonth)
+{
+    const Pending pending = begin(chargeId, std::move(callback), std::move(payItem), std::move(logData));
+    if (!pending)
+        return;
+    const LChargeItem *config = LPaymentConfigManager::GetCharge(chargeId);
+    if (config && checkMonth && LMonthGiftManager::IsOfferedBefore(*config))
+        offerMonthGift(pending, *config);
+    else
+        sendToPlatform(pending);
+}
+
+void LPayment::StartLargePayment(int chargeId, Callback onPayResult, std::optional<LogData> logData,
+                                 const std::string &channel)
+{
+    const Pending pending = begin(chargeId, std::move(onPayResult), {}, std::move(logData));
+    if (!pending)
+        return;
+    announce(*pending);
+    IPay::ofThisRun().StartLargePayment(chargeId, channel,
+                                        [pending](int code) { Instance()->settle(pending, code); });
+}
+
+void LPayment::announce(const Charge &charge)
+{
+    onPayTriggerEvent(true, charge.id);
+    lastChargeId = charge.id;
+}
+
+void LPayment::sendToPlatform(const Pending &charge)
+{
+    announce(*charge);
+    const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
+    IPay::ofThisRun().startPayment(charge->id, "", why,
+                                   [charge](int code) { Instance()->settle(charge, code); });
+}
+
+// The month gift may come first. Bought now, it covers the charge that the player asked for.
+
+void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
+{
+    const auto choose = [charge, config](bool buysGift) {
+        if (!buysGift) {
+            Instance()->confirmCharge(charge, config);
+            return;
+        }
+        Instance()->startedAt = 0; // the gift is a charge of its own
+        LMonthGiftManager::OnBuyMonthGiftButtonClick([charge, config](bool success, bool purchased) {
+            if (!success || !purchased)
+                Instance()->confirmCharge(charge, config);
+            else if (!std::exchange(charge->settled, true))
+                Instance()->answer(*charge, true);
+        });
+    };
+    MonthGiftCallbackParam offer;
+    offer.chargeId = config.cId;
+    offer.isGiftCharge = config.isGift;
+    offer.title = config.desc;
+    offer.param = config.param;
+    offer.pageId = charge->why ? charge->why->pageName : -1;
+    offer.monthPriceType = LMonthGiftManager::MonthGiftPriceUse();
+    offer.giftType = LMonthGiftManager::MonthGiftType();
+    offer.OnPlayerCallback = choose;
+    LMonthGiftManager::CallGameMonthUI(offer);
+}
+
+void LPayment::confirmCharge(const Pending &charge, const LChargeItem &config)
+{
+    Log::info("l continue");
+    const MonthGiftTypeEnum type = LMonthGiftManager::MonthGiftType();
+    LChargeItem gift;
+    gift.cId = LMonthGiftManager::GetMonthGiftChargeId(type, -1);
+    if (const LChargeItem *configured = LPaymentConfigManager::GetCharge(gift.cId))
+        gift = *configured;
+    LMonthGiftManager::CallBuyOriChargeConfirm(type, config, gift, [charge](bool goesOn) {
+        if (goesOn)
+            Instance()->sendToPlatform(charge);
+        else
+            Instance()->settle(charge, 2);
+    });
+}
+
+// The result
+
+// Whatever goes wrong on the way, the money is counted, the goods are granted and the caller hears of it.
+template<class Step> static std::string attempt(const Step &step)
+{
+    try {
+        step();
+        return "";
+    } catch (const std::exception &error) {
+        Log::error(std::string("a charge's result: ") + error.what());
+        return *error.what() ? error.what() : "err";
+    }
+}
+
+void LPayment::settle(const Pending &charge, int code)
+{
+    // Platforms may repeat themselves; money counts once.
+    if (std::exchange(charge->settled, true))
+        return;
+    const int id = charge->id;
+    const bool paid = code == 1;
+    const LChargeItem *config = LPaymentConfigManager::GetCharge(id);
+    const float price = config ? config->money : 0;
+    Log::info("OnPayHandleResult___" + std::to_string(code) + "__" + std::to_string(id));
+
+    IPay::ofThisRun().setPayLogEvent("charge_id", std::to_string(id));
+    attempt([&] { onPayTriggerEvent(false, id); });
+    if (paid)
+        count(id, price);
+    answer(*charge, paid);
+    if (charge->callback)
+        onPayEvent(paid, id, price, charge->why);
+}
+
+void LPayment::answer(const Charge &charge, bool paid)
+{
+    if (paid && charge.item)
+        attempt([&] { charge.item->GiveReward(); });
+    startedAt = 0;
+
+    IPay &platform = IPay::ofThisRun();
+    platform.setPayLogEvent("callback", charge.callback ? "1" : "0");
+    if (!charge.callback)
+        return;
+    const std::string point = "计费点" + std::to_string(charge.id);
+    const PayResult result = paid ? PayResult{PayResultCode::计费成功, point + "支付成功"}
+                                  : PayResult{PayResultCode::计费失败, point + "支付失败"};
+    platform.setPayLogEvent("call_game1", "1");
+    const std::string error = attempt([&] { charge.callback(result, charge.id, 4); });
+    if (error.empty())
+        platform.setPayLogEvent("call_game2", "2");
+    else
+        platform.setPayLogEvent("call_game_err", error);
+    platform.setPayLogEvent("call_game3", "3");
+}

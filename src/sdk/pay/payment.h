@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "sdk/pay/pay_config.h"
+#include "sdk/pay/pay_platform.h"
+
+enum class PayResultCode { 计费成功 = 1, 计费中 = 2, 配置未找到 = 3, 计费失败 = 4 };
+
+struct PayResult {
+    PayResultCode code;
+    std::string message;
+};
+
+// The pay platform as the game's menus use it.
+class LPaymentSDK final : public Component {
+public:
+    bool mIsCUCardPC = false; // in the editor: a unicom card
+    FIELDS(mIsCUCardPC)
+
+    void InitOperator() { IPay::ofThisRun().InitOperator(); }
+    void SetMobileNet(bool isOpen) { IPay::ofThisRun().SetMobileNet(isOpen); }
+    void exitGame() { IPay::ofThisRun().exitGame(); }
+    bool HaveMoreGame() { return IPay::ofThisRun().HaveMoreGame(); }
+    void StartMoreGame() { IPay::ofThisRun().StartMoreGame(); }
+    bool IsOpenMusic() { return IPay::ofThisRun().IsOpenMusic(); }
+    std::string GetAbout() { return IPay::ofThisRun().GetAbout(); }
+    std::string GetHelp() { return IPay::ofThisRun().GetHelp(); }
+    bool IsCTCard() { return IPay::ofThisRun().GetIsCTCard(); }
+    bool IsCMCard() { return IPay::ofThisRun().GetIsCMCard(); }
+    bool IsCUCard();
+    std::string GetPhoneCardSymbol() { return IPay::ofThisRun().GetPhoneCardSymbol(); }
+    std::string BwcCode() { return IPay::ofThisRun().GetBwcCode(); }
+    bool MonthlyStatus() { return IPay::ofThisRun().GetMonthlyStatus(); }
+};
+
+// The SDK's own road to a purchase: may offer the month gift first, hands the charge to the pay platform,
+// counts what was paid and grants the goods. Each charge keeps its own caller and goods until its result
+// comes, and takes only one.
+class LPayment final : public Component {
+public:
+    // The third value is always 4.
+    using Callback = std::function<void(const PayResult &, int chargeId, int)>;
+
+    static Ref<LPayment> Instance(); // none when the scenes hold none
+
+    Ref<LPaymentSDK> paySDK;                                            // of the same object
+    Event<bool, int, float, const std::optional<LogData> &> onPayEvent; // paid?, charge, price
+    // A charge goes to the platform (true), or its result is there.
+    static inline Event<bool, int> onPayTriggerEvent;
+
+    // Refused while another charge is only just starting.
+    void StartBuyCharge(int chargeId, Callback callback, std::optional<LPayItem> payItem,
+                        std::optional<LogData> logData, bool checkMonth);
+    void StartLargePayment(int chargeId, Callback onPayResult, std::optional<LogData> logData,
+                           const std::string &channel);
+    bool HasLargeCharge() { return IPay::ofThisRun().HasLargeCharge(); }
+    bool isPaying(); // within three seconds after the start of a charge
+
+    static float TotalPay();
+    static float TodayPay();
+    static int GetPaySuccessTimes(int chargeId);
+
+    void created() override;
+
+private:
+    struct Charge {
+        int id;
+        Callback callback;
+        std::optional<LPayItem> item;
+        std::optional<LogData> why;
+        bool settled = false;
+    };
+    using Pending = std::shared_ptr<Charge>;
+
+    // None when another charge is starting: its caller was told.
+    Pending begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
+                  std::optional<LogData> logData);
+    void announce(const Charge &charge);
+    void sendToPlatform(const Pending &charge);
+    void offerMonthGift(const Pending &charge, const LChargeItem &config);
+    void confirmCharge(const Pending &charge, const LChargeItem &config);
+
+    void settle(const Pending &charge, int code);
+    void answer(const Charge &charge, bool paid);
+
+    int lastChargeId = -1; // that went to the platform
+    int64_t startedAt = 0; // ticks; 0 when no charge is starting
+};

@@ -1,0 +1,35 @@
+#include "sdk/pay/voza_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/common/server_params.h"
+#include "sdk/pay/payment.h"
+
+COMPONENT(VOZAManager)
+
+static Ref<VOZAManager> registered;
+
+void VOZAInstance::ExitGame()
+{
+    LPayment::Instance()->paySDK->exitGame();
+}
+
+Ref<VOZAManager> VOZAManager::Instance()
+{
+    if (!registered)
+        if (const Object *object = Scene::find(SdkHost::ObjectName))
+            registered = object->get<VOZAManager>();
+    return registered;
+}
+
+void VOZAManager::created()
+{
+    registered = this;
+    object().keepAcrossScenes();
+}
+
+void VOZAManager::Initialize()
+{
+    Log::error("scriptDefineSymbol===" + scriptDefineSymbol);
+    LBaseData::gameChannel = LGameChannel::默认;
+}
