@@ -55,8 +55,11 @@ template<class Self, auto method> constexpr Operation operation(std::string_view
 #define OPERATION_ROW(name) operation<Self, &Self::name>(#name),
 
 // Lists the operations of a component that can be called by name.
-#define OPERATIONS(...)                                                                                      \
-    std::span<const Operation> operations() const override                                                   \
+#define OPERATIONS(...) OPERATION_LIST(operations, __VA_ARGS__)
+// The same in a component from which others derive that have operations of their own.
+#define COMMON_OPERATIONS(...) OPERATION_LIST(commonOperations, __VA_ARGS__)
+#define OPERATION_LIST(list, ...)                                                                            \
+    std::span<const Operation> list() const override                                                         \
     {                                                                                                        \
         using Self = std::remove_const_t<std::remove_pointer_t<decltype(this)>>;                             \
         static const Operation all[] = {FOR_EACH(OPERATION_ROW, __VA_ARGS__)};                               \
