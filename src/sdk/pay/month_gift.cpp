@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
@@ -23,7 +24,7 @@ static LMonthGiftManager::Result onReward;
 static std::function<void(const MonthGiftCallbackParam &)> onShowUI;
 static std::function<void(const MonthGiftCallOriChargeParam &)> onConfirm;
 static std::vector<Ref<Text>> labels;
-static std::vector<Ref<Object>> buttons;
+static std::vector<Ref<Button>> buttons;
 
 // What is remembered, apart for each kind of gift
 
@@ -298,7 +299,7 @@ static void refresh()
     for (const auto &label : labels)
         label->set(captions[int(LMonthGiftManager::MonthGiftStatus())]);
     for (const auto &button : buttons)
-        button->setActive(LMonthGiftManager::GetHasMonthGift());
+        button->object().setActive(LMonthGiftManager::GetHasMonthGift());
 }
 
 template<class Widget> static void add(std::vector<Ref<Widget>> &to, const Ref<Widget> &widget)
@@ -313,9 +314,9 @@ void LMonthGiftManager::AddMonthGiftUIText(Ref<Text> btnText)
     add(labels, btnText);
 }
 
-void LMonthGiftManager::AddMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
+void LMonthGiftManager::AddMonthGiftUIButton(Ref<Button> monthGiftBtn)
 {
-    add(buttons, monthGiftBtnObj);
+    add(buttons, monthGiftBtn);
 }
 
 void LMonthGiftManager::RemoveMonthGiftUIText(Ref<Text> btnText)
@@ -323,7 +324,7 @@ void LMonthGiftManager::RemoveMonthGiftUIText(Ref<Text> btnText)
     std::erase(labels, btnText);
 }
 
-void LMonthGiftManager::RemoveMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
+void LMonthGiftManager::RemoveMonthGiftUIButton(Ref<Button> monthGiftBtn)
 {
-    std::erase(buttons, monthGiftBtnObj);
+    std::erase(buttons, monthGiftBtn);
 }

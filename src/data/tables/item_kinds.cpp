@@ -1,0 +1,106 @@
+#include "data/tables/item_kinds.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/shops.h"
+#include "engine/core/log.h"
+#include <algorithm>
+
+// Currencies are no rows of a table.
+struct Currency {
+    int id;
+    const char *icon, *nameKey;
+};
+static constexpr Currency currencies[] = {
+    {1, "diamond", "rvo_138"},
+    {2, "gold", "rvo_139"},
+    {3, "体力", "rvo_218"},
+    {21, "荣誉币", "rvo_137"},
+    {30, "playerExp", "gerenjingyan"},
+};
+
+using Answer = std::optional<std::string>; // none when the table has no such row
+
+template<auto icon, auto name, class Row> static Answer show(const std::shared_ptr<Row> &row, ItemType type)
+{
+    if (!row)
+        return {};
+    return type == ItemType::Icon ? (*row).*icon : ((*row).*name)();
+}
+
+static Answer item(int id, ItemType type)
+{
+    return show<&ItemData::ItemIcon, &ItemData::LItemName>(DataManager::Items.find(id), type);
+}
+
+static Answer hero(int id, ItemType type)
+{
+    return show<&HeroData::RoleIcon, &HeroData::LRoleName>(DataManager::Roles.find(id), type);
+}
+
+struct Kind {
+    int first, last;
+    Answer (*answer)(int id, ItemType type);
+};
+static constexpr Kind kinds[] = {
+    {4, 600, item},
+    {1001, 1999,
+     [](int id, ItemType type) {
+         return show<&RunesData::Icon, &RunesData::LName>(DataManager::Runes.find(&RunesData::ID, id), type);
+     }},
+    {2001, 2999, item},
+    {3001, 3999,
+     [](int id, ItemType type) {
+         return show<&CardData::icon, &CardData::Lname>(DataManager::Cards.find(&CardData::id, id), type);
+     }},
+    {4001, 4999,
+     [](int id, ItemType type) {
+         return show<&GiftData::Icon, &GiftData::LName>(DataManager::GiftBags.find(id), type);
+     }},
+    {5001, 5999, hero},
+    {6001, 6499,
+     [](int id, ItemType type) {
+         return show<&EquipmentData::Icon, &EquipmentData::LName>(
+             DataManager::Equipments.find(&EquipmentData::ID, id), type);
+     }},
+    {6501, 6599,
+     [](int id, ItemType type) {
+         return show<&ZectersData::Icon, &ZectersData::LName>(DataManager::Zecters.find(&ZectersData::ID, id),
+                                                              type);
+     }},
+    {15001, 15200,
+     [](int id, ItemType type) {
+         return show<&PowerGemData::NameIcon, &PowerGemData::LName>(DataManager::PowGems.find(id), type);
+     }},
+    {15201, 15500, hero},
+};
+
+// Products and counted actions have a name only.
+static Answer product(int id, ItemType type)
+{
+    const auto *found = std::ranges::find(allItems, AllItems(id), &ItemName::item);
+    if (found == std::end(allItems))
+        return {};
+    return type == ItemType::Name ? std::string(found->name) : "";
+}
+
+static Answer lookUp(int id, ItemType type)
+{
+    const auto *currency = std::ranges::find(currencies, id, &Currency::id);
+    if (currency != std::end(currencies))
+        return type == ItemType::Icon ? currency->icon : uiText(currency->nameKey);
+    for (const Kind &kind : kinds)
+        if (id >= kind.first && id <= kind.last)
+            return kind.answer(id, type);
+    return product(id, type);
+}
+
+std::string EnumOfItems::GetItemsType(int ItemsID, ItemType type)
+{
+    return lookUp(ItemsID, type).value_or("");
+}
+
+bool EnumOfItems::exists(int id)
+{
+    return lookUp(id, ItemType::Icon).has_value();
+}

@@ -1,0 +1,193 @@
+#include "data/tables/references.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/item_kinds.h"
+#include "data/tables/rows/gear.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/text/delimited.h"
+#include "framework/text/translate.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <set>
+
+// What a reference can name. Columns hold one of them or several, also with a count behind: "5=2,108=30".
+struct Target {
+    const char *name;
+    bool (*exists)(std::string_view text);
+};
+
+template<auto &table> static bool hasRow(std::string_view text)
+{
+    const auto id = toInt(text);
+    return id && (*id <= 0 || table.contains(*id)); // 0 and -1 stand for none
+}
+
+template<auto &table, auto column> static bool hasRowWith(std::string_view text)
+{
+    const auto id = toInt(text);
+    return id && (*id <= 0 || table.find(column, *id));
+}
+
+template<auto &table> static bool hasText(std::string_view key)
+{
+    static const auto keys = [] {
+        std::set<std::string, std::less<>> all;
+        for (const auto &row : table)
+            all.insert(row->Info);
+        return all;
+    }();
+    return keys.contains(key);
+}
+
+static constexpr Target goods{"goods", [](std::string_view text) {
+                                  const auto id = toInt(text);
+                                  return id && (*id <= 0 || EnumOfItems::exists(*id));
+                              }};
+static constexpr Target hero{"hero", hasRow<DataManager::Roles>};
+static constexpr Target enemy{"enemy", hasRowWith<DataManager::Enemies, &EnemyData::RoleID>};
+static constexpr Target skill{"skill", hasRow<DataManager::Skills>};
+static constexpr Target buff{"buff", hasRow<DataManager::Buffs>};
+static constexpr Target stage{"stage", hasRow<DataManager::MapDatas>};
+static constexpr Target gift{"gift", hasRow<DataManager::GiftBags>};
+static constexpr Target text{"text", hasText<DataManager::LanguageXmlConfigdata>};
+static constexpr Target windowText{"text of the windows", hasText<DataManager::LanguageCommonConfigdata>};
+
+struct Reference {
+    const TableFile &table;
+    std::string_view columns;
+    const Target &target;
+};
+
+static const Reference references[] = {
+    {DataManager::Roles, "RoleName,Describe", text},
+    {DataManager::Roles, "DebrisID,SkinDebris", goods},
+    {DataManager::Roles, "skins", hero},
+    {DataManager::Roles, "CaptainSkill,Skill,SkillBox,Passive,AddSkill", skill},
+    {DataManager::Enemies, "RoleName", text},
+    {DataManager::Enemies, "Skill", skill},
+    {DataManager::Skills, "Name,Describe", text},
+    {DataManager::Skills, "BuffID", buff},
+    {DataManager::Buffs, "Name,Describe", text},
+    {DataManager::SkinLevel, "Material,CoreRarity", goods},
+    {DataManager::tiesInfo, "RoleID,TiesID", hero},
+    {DataManager::tiesInfo, "TiesName", windowText},
+    {DataManager::capsuleInfo, "HeroID", hero},
+    {DataManager::capsuleInfo, "CapsuleId", goods},
+
+    {DataManager::Items, "ItemName,Describe", text},
+    {DataManager::Items, "ForRoleID", hero},
+    {DataManager::Items, "GiftID", gift},
+    {DataManager::Equipments, "Name,Describe", text},
+    {DataManager::Equipments, "UpId", goods},
+    {DataManager::EquipmentsCombinations, "Equipments", goods},
+    {DataManager::EquipmentsCombinations, "Skill", skill},
+    {DataManager::EquipmentsCombinations, "Hero", hero},
+    {DataManager::equipmentReset, "Attribute", text},
+    {DataManager::Runes, "Name,Describe", text},
+    {DataManager::Zecters, "Name,Describe", text},
+    {DataManager::ZecterAttributes, "Attribute", text},
+    {DataManager::Cards, "name", text},
+    {DataManager::Cards, "Skill", skill},
+    {DataManager::CardAttributes, "Attribute", text},
+    {DataManager::PowGems, "Name", text},
+    {DataManager::PowGems, "ComposeTarget", goods},
+
+    {DataManager::MapDatas, "MapName,MapDescribe", text},
+    {DataManager::MapDatas, "BossID,HeroId", hero},
+    {DataManager::MapDatas, "DropThingsID,DropDebrisID", goods},
+    {DataManager::MapDatas, "Follow", stage},
+    {DataManager::sceneInfo, "MapID", stage},
+    {DataManager::sceneInfo, "Boss", hero},
+    {DataManager::sceneInfo, "Enemy", enemy},
+    {DataManager::SceneBoxes, "MapID", stage},
+    {DataManager::SceneBoxes, "Items", goods},
+    {DataManager::Dialogues, "Describe", text},
+    {DataManager::Airport, "Name,Describe", text},
+
+    {DataManager::ShopSellDatas, "GoodsID", goods},
+    {DataManager::GiftBags, "Name,Describe", text},
+    {DataManager::GiftBags, "GoodID_1,GoodID_2,GoodID_3", goods},
+    {DataManager::giftBoxData, "Info", text},
+    {DataManager::giftBoxData, "Good", goods},
+    {DataManager::monthCardInfo, "ItemID", goods},
+    {DataManager::monthCardInfo, "HeroId", hero},
+    {DataManager::SpecialVideoAdsData, "Hero", hero},
+    {DataManager::SpecialVideoAdsData, "Iteam", goods},
+    {DataManager::PrizeWheels, "Item", goods},
+    {DataManager::DrawShopData, "Item", goods},
+    {DataManager::LegendExchangeDatas, "RewardItem,ItemId", goods},
+    {DataManager::LegendExchangeDatas, "LegendID", hero},
+    {DataManager::vipXmlInfo, "freeAwardList,vipGiftList", goods},
+    {DataManager::vipAddtionInfoXml, "Now,Next", text},
+    {DataManager::giftVIPInfo, "Goods1,Goods2", goods},
+
+    {DataManager::Achievements, "Name,Describe", text},
+    {DataManager::Achievements, "LevelID", stage},
+    {DataManager::Achievements, "RoleID", hero},
+    {DataManager::Achievements, "AwardItemID", goods},
+    {DataManager::SevenDayTasks, "Describe", windowText},
+    {DataManager::SevenDayTasks, "MapID", stage},
+    {DataManager::SevenDayTasks, "UseItem,Item", goods},
+    {DataManager::SevenDayRewards, "Item", goods},
+    {DataManager::loginItem, "GoodsId", goods},
+    {DataManager::FestivalSevenDatas, "Item", goods},
+    {DataManager::AnniversaryWishes, "Item", goods},
+    {DataManager::AnniversaryCakes, "Item", goods},
+    {DataManager::AnniversaryPacks, "Item", goods},
+    {DataManager::HeroTargetLists, "Describe", text},
+    {DataManager::HeroTargetLists, "Item", goods},
+    {DataManager::HeroTargetLists, "HeroID", hero},
+    {DataManager::HeroTaskDatas, "Describe", text},
+    {DataManager::HeroTaskDatas, "Skin", hero},
+    {DataManager::HeroTaskRewardDatas, "Item", goods},
+
+    {DataManager::UnionGroupShopData, "itemid", goods},
+    {DataManager::GroupTaskReward, "item", goods},
+
+    {DataManager::SparkLevels, "MapId", stage},
+    {DataManager::SparkLevels, "FirstGift,Gift", goods},
+    {DataManager::SparkLevels, "TaskName,LevelName,ElementInfo,LevelInfo", text},
+    {DataManager::SparkDatas, "LevelGift", goods},
+    {DataManager::giftBattleInfo, "Goods1,Goods2,Goods3", goods},
+    {DataManager::battleHeroInfo, "RoleID", hero},
+    {DataManager::bossInfo, "MapId,Level", stage},
+    {DataManager::bossInfo, "RoleId", hero},
+    {DataManager::bossInfo, "Drops", goods},
+    {DataManager::emInfo, "Name,TaskName,TaskInfo", text},
+    {DataManager::emInfo, "MapID", stage},
+    {DataManager::emInfo, "RoleId", hero},
+    {DataManager::emInfo, "ItemId,RewardItem", goods},
+    {DataManager::playerDataXml, "roleId", hero},
+
+    {DataManager::BuildLevelInfo, "ItemId,PriceType", goods},
+    {DataManager::BuildBreakInfo, "BName,BuildInfo", text},
+    {DataManager::BuildBreakInfo, "ItemId,PriceType,ItemShow", goods},
+    {DataManager::BuildRewardInfo, "ItemId", goods},
+    {DataManager::BuildCoreInfo, "ItemId", goods},
+    {DataManager::BuildQuestInfo, "QName", text},
+    {DataManager::BuildQuestInfo, "Constant,ItemId,RareId,RewardPreview", goods},
+};
+
+std::vector<std::string> brokenReferences()
+{
+    std::vector<std::string> broken;
+    for (const Reference &reference : references) {
+        if (!reference.table.isRead())
+            continue;
+        for (const std::string &column : split(reference.columns, ",")) {
+            const Field &field = *reference.table.fields().find(column);
+            int number = 0;
+            reference.table.eachRow([&](const void *row) {
+                ++number;
+                std::string values;
+                field.type->format(field.in(row), values);
+                for (const std::string &value : split(values, ",")) {
+                    const std::string id = value.substr(0, value.find_first_of(":="));
+                    if (!id.empty() && !reference.target.exists(id))
+                        broken.push_back(fmt::format("{}, row {}: {} names no {} {}", reference.table.name,
+                                                     number, column, reference.target.name, id));
+                }
+            });
+        }
+    }
+    return broken;
+}

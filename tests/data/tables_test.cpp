@@ -1,0 +1,187 @@
+#include "data/tables/data_manager.h"
+#include "data/tables/encryption_tool.h"
+#include "data/tables/item_kinds.h"
+#include "data/tables/references.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/maps.h"
+#include "data/tables/rows/shops.h"
+#include "data/tables/rows/union.h"
+#include "data/tables/table_file.h"
+#include "data/tables/waves.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/text/delimited.h"
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+void write(const std::string &path, const std::string &bytes)
+{
+    std::ofstream(path, std::ios::binary) << bytes;
+}
+
+// Tables of a test's own, in a folder of its own.
+class TablesTest : public testing::Test {
+protected:
+    TablesTest()
+    {
+        std::filesystem::create_directories(folder);
+        LoadDatas::folder = folder;
+    }
+    ~TablesTest() override { std::filesystem::remove_all(folder); }
+
+    void table(const std::string &name, const std::string &rows)
+    {
+        write(folder + '/' + name + ".bin", packTable("<Table>" + rows + "</Table>"));
+    }
+
+    const std::string folder = testing::TempDir() + "tables_test";
+};
+
+// The packed tables of the game.
+class GameTables : public testing::Test {
+protected:
+    static void SetUpTestSuite()
+    {
+        LoadDatas::folder = PACKED_TABLES;
+        Log::Capture log([](Log::Level level, std::string_view line) {
+            if (level != Log::Info)
+                complaints += std::string(line) + '\n';
+        });
+        readTables(TableFile::all());
+    }
+    static inline std::string complaints;
+};
+
+}
+
+TEST(TableFileTest, GivesBackWhatWasPacked)
+{
+    for (const std::string text : {"", "<a/>", "灯 𝄞 <b c=\"1\"/>"}) {
+        EXPECT_EQ(EncryptionTool::Decrypt(EncryptionTool::Encrypt(text)), text);
+        EXPECT_EQ(unpackTable(packTable(text)).size() % 2, 0u);
+    }
+    EXPECT_THAT(unpackTable(packTable("<a/>")), testing::Eq(std::string("<\0a\0/\0>\0", 8)));
+}
+
+TEST(TableFileTest, RefusesDamagedFiles)
+{
+    const std::string file = packTable(std::string(1000, 'x'));
+    for (const std::string &damaged : {std::string(), std::string("<Table/>"), file.substr(0, 20),
+                                       file.substr(0, 500), file.substr(0, 100) + "\x01" + file.substr(101)})
+        EXPECT_ANY_THROW(unpackTable(damaged));
+    EXPECT_ANY_THROW(EncryptionTool::Decrypt("abc"));
+}
+
+TEST_F(TablesTest, RowsTakeTheirDefaultsAndNameWhatDoesNotFit)
+{
+    table("Map", R"(<Map MapID="1" BossID="5,6" HeroId="4,x,6" Money="lots"/><Map/><Other MapID="2"/>
+                    <Map MapName="harbour" MapID="3" MaxDropTimes="2" Wind="7"/>)");
+    Log::Capture log;
+    const auto maps = LoadDatas::LoadData<MapData>("ConfigData/Map", "Map");
+
+    ASSERT_EQ(maps.size(), 2u);
+    EXPECT_THAT(maps[0]->BossID, ElementsAre(5, 6));
+    EXPECT_THAT(maps[0]->HeroId, ElementsAre(4, 6));
+    EXPECT_EQ(maps[0]->Money, 0);
+    EXPECT_EQ(maps[0]->MaxDropTimes, 5);
+    EXPECT_EQ(maps[1]->MapName, "harbour");
+    EXPECT_EQ(maps[1]->MaxDropTimes, 2);
+    EXPECT_THAT(log.text, HasSubstr("Map, row 1: HeroId cannot be \"4,x,6\""));
+    EXPECT_THAT(log.text, HasSubstr("Map, row 1: Money cannot be \"lots\""));
+    EXPECT_THAT(log.text, HasSubstr("Map: nothing reads the column Wind"));
+}
+
+TEST_F(TablesTest, DictionariesAreKeyedByTheirIdOrByTheRowsNumber)
+{
+    table("Items", R"(<Item ItemID="7" Value="1"/><Item ItemID="none"/><Item ItemID="7" Value="2"/>)");
+    table("Strengthening", R"(<Strengthening Strenglevel="10"/><Strengthening Strenglevel="20"/>)");
+    table("HeroLevelUp", R"(<HeroLevelUp level="1" Exp="50"/><HeroLevelUp level="1" Exp="60"/>)");
+    Log::Capture log;
+
+    const auto items = LoadDatas::LoadDataToDic<ItemData>("Items", "Item");
+    ASSERT_EQ(items.size(), 1u);
+    EXPECT_EQ(items.at(7)->Value, 2);
+    EXPECT_EQ(LoadDatas::LoadDataToDic<Strengthening>("Strengthening", "Strengthening").at(2)->Strenglevel,
+              20);
+    EXPECT_THAT(LoadDatas::LoadSingleData("HeroLevelUp", "HeroLevelUp", "level", "Exp"),
+                ElementsAre(std::pair(1, 50)));
+}
+
+TEST_F(TablesTest, ADamagedFileNamesItselfAndTheGameWaits)
+{
+    write(folder + "/Translate.bin", "nothing");
+    Log::Capture log;
+    DataManager::Instance();
+    Loop::frame(0.1f);
+    Loop::frame(0.1f);
+
+    EXPECT_FALSE(DataManager::LoadOver);
+    EXPECT_THAT(DataManager::LoadFailure, HasSubstr("Translate.bin"));
+    DataManager::Instance().object().destroyNow();
+}
+
+TEST_F(GameTables, FitTheirRows)
+{
+    EXPECT_EQ(complaints, "");
+}
+
+TEST_F(GameTables, ReferToNothingThatIsMissing)
+{
+    const auto broken = brokenReferences();
+    EXPECT_THAT(broken, IsEmpty()) << join(broken, "\n");
+}
+
+TEST_F(GameTables, AreCompleteTwelveFramesAfterTheStart)
+{
+    DataManager::Instance();
+    for (int frame = 0; frame < 11; ++frame)
+        Loop::frame(0.1f);
+    EXPECT_FALSE(DataManager::LoadOver);
+    Loop::frame(0.1f);
+    EXPECT_TRUE(DataManager::LoadOver);
+    EXPECT_EQ(DataManager::LoadFailure, "");
+}
+
+TEST(RowsTest, CopiesShareNothing)
+{
+    HeroData hero;
+    hero.rune[0] = std::make_shared<RunesData>();
+    hero.zecter = std::make_shared<ZectersData>();
+    hero.zecter->Attribute.push_back(std::make_shared<ZecterAttribute>());
+    const auto copy = DataManager::Clone(hero);
+    copy->rune[0]->Level = 9;
+    copy->zecter->Attribute[0]->Value = 9;
+
+    EXPECT_EQ(hero.rune[0]->Level, 0);
+    EXPECT_EQ(hero.zecter->Attribute[0]->Value, 0);
+}
+
+TEST(RowsTest, ReadBackTheirTexts)
+{
+    const SkinPowerGemData bare{7, 2, 1, 3, {}}, set{7, 2, 1, 3, {{4, 1.5f}, {5, 2}}};
+    EXPECT_EQ(bare.ToString(), "7_2_1_3:");
+    EXPECT_EQ(set.ToString(), "7_2_1_3:4_1.5=5_2");
+    EXPECT_EQ(SkinPowerGemData::Parse(set.ToString()).Attribute, set.Attribute);
+    EXPECT_THAT(SkinPowerGemData::Parse(bare.ToString()).Attribute, IsEmpty());
+
+    EXPECT_EQ(ShopData::Parse("1_2_3_4_5_6_7_8_9_10_11_noon").ToString(), "1_2_3_4_5_6_7_8_9_10_11_noon");
+    EXPECT_EQ(GroupShop::Parse("").ToString(), "0_0_0_0_0_0_0");
+}
+
+TEST(RowsTest, SkillsBeyondTheirListsKeepTheLastEntry)
+{
+    SkillData skill;
+    skill.HurtRateAdd = {10, 20, 30};
+    EXPECT_EQ(skill.CurrentHurtRateAdd(), 10);
+    skill.Level = 12;
+    EXPECT_EQ(skill.CurrentHurtRateAdd(), 30);
+    EXPECT_EQ(skill.CurrentCdRateAdd(), 0);
+}
