@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
-#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
@@ -24,7 +23,7 @@ static LMonthGiftManager::Result onReward;
 static std::function<void(const MonthGiftCallbackParam &)> onShowUI;
 static std::function<void(const MonthGiftCallOriChargeParam &)> onConfirm;
 static std::vector<Ref<Text>> labels;
-static std::vector<Ref<Button>> buttons;
+static std::vector<Ref<Object>> buttons;
 
 // What is remembered, apart for each kind of gift
 
@@ -299,7 +298,7 @@ static void refresh()
     for (const auto &label : labels)
         label->set(captions[int(LMonthGiftManager::MonthGiftStatus())]);
     for (const auto &button : buttons)
-        button->object().setActive(LMonthGiftManager::GetHasMonthGift());
+        button->setActive(LMonthGiftManager::GetHasMonthGift());
 }
 
 template<class Widget> static void add(std::vector<Ref<Widget>> &to, const Ref<Widget> &widget)
@@ -314,9 +313,9 @@ void LMonthGiftManager::AddMonthGiftUIText(Ref<Text> btnText)
     add(labels, btnText);
 }
 
-void LMonthGiftManager::AddMonthGiftUIButton(Ref<Button> monthGiftBtn)
+void LMonthGiftManager::AddMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
 {
-    add(buttons, monthGiftBtn);
+    add(buttons, monthGiftBtnObj);
 }
 
 void LMonthGiftManager::RemoveMonthGiftUIText(Ref<Text> btnText)
@@ -324,7 +323,7 @@ void LMonthGiftManager::RemoveMonthGiftUIText(Ref<Text> btnText)
     std::erase(labels, btnText);
 }
 
-void LMonthGiftManager::RemoveMonthGiftUIButton(Ref<Button> monthGiftBtn)
+void LMonthGiftManager::RemoveMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
 {
-    std::erase(buttons, monthGiftBtn);
+    std::erase(buttons, monthGiftBtnObj);
 }

@@ -2,7 +2,7 @@
 #include "sdk/pay/pay_config.h"
 #include <functional>
 
-class Button;
+class Object;
 class Text;
 template<class T> class Ref;
 
@@ -60,7 +60,7 @@ public:
 
     // Labels and buttons of the game's windows that follow the status.
     static void AddMonthGiftUIText(Ref<Text> btnText);
-    static void AddMonthGiftUIButton(Ref<Button> monthGiftBtn);
+    static void AddMonthGiftUIButton(Ref<Object> monthGiftBtnObj);
     static void RemoveMonthGiftUIText(Ref<Text> btnText);
-    static void RemoveMonthGiftUIButton(Ref<Button> monthGiftBtn);
+    static void RemoveMonthGiftUIButton(Ref<Object> monthGiftBtnObj);
 };
