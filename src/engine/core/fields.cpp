@@ -161,6 +161,11 @@ bool parseField(std::string_view text, Vec3 &value)
     return parseNumbers(text, {&value.x, &value.y, &value.z});
 }
 
+bool parseField(std::string_view text, Rect &value)
+{
+    return parseNumbers(text, {&value.x, &value.y, &value.w, &value.h});
+}
+
 bool parseField(std::string_view text, Color &value)
 {
     uint32_t bits = 0;
@@ -212,6 +217,13 @@ void formatField(const Vec3 &value, std::string &out)
     formatField(Vec2(value), out);
     out += ',';
     formatField(value.z, out);
+}
+
+void formatField(const Rect &value, std::string &out)
+{
+    formatField(Vec2(value.x, value.y), out);
+    out += ',';
+    formatField(Vec2(value.w, value.h), out);
 }
 
 void formatField(const Color &value, std::string &out)

@@ -6,6 +6,7 @@
 #include <vector>
 
 struct Color;
+struct Rect;
 struct Vec2;
 struct Vec3;
 
@@ -92,6 +93,7 @@ bool parseField(std::string_view text, bool &value); // true, false, or a number
 bool parseField(std::string_view text, std::string &value);
 bool parseField(std::string_view text, Vec2 &value); // "1,2"
 bool parseField(std::string_view text, Vec3 &value);
+bool parseField(std::string_view text, Rect &value);  // "x,y,width,height"
 bool parseField(std::string_view text, Color &value); // "#33E790", "#33E79080"
 void formatField(int64_t value, std::string &out);
 void formatField(double value, std::string &out);
@@ -99,6 +101,7 @@ void formatField(float value, std::string &out);
 void formatField(const std::string &value, std::string &out);
 void formatField(const Vec2 &value, std::string &out);
 void formatField(const Vec3 &value, std::string &out);
+void formatField(const Rect &value, std::string &out);
 void formatField(const Color &value, std::string &out);
 inline void formatField(int value, std::string &out)
 {

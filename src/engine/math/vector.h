@@ -69,10 +69,7 @@ constexpr float clamp(float value, float low, float high)
 {
     return value < low ? low : value > high ? high : value;
 }
-constexpr float lerp(float a, float b, float t)
-{
-    return a + (b - a) * t;
-}
+using std::lerp; // <math.h> declares it for all to see
 constexpr Vec3 lerp(Vec3 a, Vec3 b, float t)
 {
     return a + (b - a) * t;

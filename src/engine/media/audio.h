@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/object.h"
+
+// Plays a clip by its name: sounds/NAME.wav, or, without such a file, a short tone that belongs to the name
+// (a calm tune when it loops). Without an audio device everything goes on but the sound.
+class AudioSource final : public Component {
+public:
+    std::string clip;
+    float volume = 1; // 0 to 1
+    bool loop = false, playsAtOnce = false;
+
+    void play(); // from the beginning
+    void stop();
+    void pause(); // in place
+    void resume();
+    bool isPlaying() const { return state == Playing; } // not while it is paused
+    bool isPaused() const { return state == Paused; }
+    float position() const { return float(at); } // seconds
+    float length() const;                        // of its clip
+
+    void shown() override;
+    void hidden() override;
+    FIELDS(clip, volume, loop, playsAtOnce)
+
+private:
+    friend void stepAudio();
+    void step();
+    enum State { Silent, Playing, Paused } state = Silent;
+    double at = 0;
+    std::shared_ptr<class Voice> voice; // none without a device
+};
+
+struct Audio {
+    static bool open(); // the device; false, with a line in the log, when there is none
+    static void close();
+    static inline float volume = 1; // of everything
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/core/object.h"
+
+class Picture;
+
+// Plays a film by name. There is no decoder: its picture names the film and shows how far it is, and its end
+// comes when the film's length has passed.
+class VideoPlayer final : public Component {
+public:
+    std::string clip;
+    float length = 8; // seconds
+    float volume = 1;
+    bool loop = false, playsAtOnce = true;
+    Event<> ended; // at each end, also of a loop
+
+    void play(); // goes on where it was paused
+    void pause();
+    void stop();
+    bool isPlaying() const { return playing; }
+    float position() const { return float(at); }                             // seconds
+    const std::shared_ptr<Picture> &picture() const { return shownPicture; } // for a raw image
+
+    void shown() override;
+    void frame() override;
+    FIELDS(clip, length, volume, loop, playsAtOnce)
+
+private:
+    void paint();
+    bool playing = false, paused = false;
+    double at = 0;
+    int painted = -1;
+    std::shared_ptr<Picture> shownPicture;
+};

@@ -1,0 +1,143 @@
+#include "engine/world/animator.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
+#include "engine/world/shown_list.h"
+#include <algorithm>
+
+COMPONENT(Animator)
+
+static ShownList<Animator> animators;
+
+void Animator::shown()
+{
+    animators.join(*this);
+    if (now.name.empty())
+        play(states.empty() ? "Idle" : states.front().name);
+}
+
+void Animator::hidden()
+{
+    animators.leave(*this);
+    if (!object().isShown())
+        now = {}; // begins anew when the object comes back; a mere pause of the animator does not
+}
+
+// An animator has some twenty states, so looking through them costs less than a map.
+const AnimationState *Animator::find(std::string_view name) const
+{
+    static const AnimationState anyState;
+    if (states.empty())
+        return &anyState;
+    const auto found =
+        std::find_if(states.begin(), states.end(), [&](const auto &state) { return state.name == name; });
+    return found == states.end() ? nullptr : &*found;
+}
+
+bool Animator::has(std::string_view state) const
+{
+    return find(state) != nullptr;
+}
+
+float Animator::length(std::string_view state) const
+{
+    const AnimationState *found = find(state);
+    return found ? found->length : 0;
+}
+
+float Animator::get(const std::string &parameter) const
+{
+    const auto found = parameters.find(parameter);
+    return found == parameters.end() ? 0 : found->second;
+}
+
+void Animator::play(std::string_view name, float time)
+{
+    const AnimationState *state = find(name);
+    if (!state)
+        return Log::warning("Animator of " + object().path() + " has no state " + std::string(name));
+    now = {std::string(name), time};
+    fresh = true;
+    ++plays;
+    place(*state);
+}
+
+void Animator::advance(float seconds)
+{
+    const AnimationState *state = now.name.empty() ? nullptr : find(now.name);
+    if (!state || speed == 0)
+        return;
+    const float from = now.time;
+    now.time += seconds * speed / std::max(state->length, 1e-3f);
+    if (!raise(*state, from, now.time))
+        return;
+    place(*state);
+    if (now.time >= 1)
+        follow(*state);
+}
+
+bool Animator::raise(const AnimationState &state, float from, float to)
+{
+    const bool first = std::exchange(fresh, false);
+    const uint32_t play = plays;
+    const int cycles = state.loop ? int(to) : 0;
+    for (int cycle = state.loop ? int(from) : 0; cycle <= cycles; ++cycle)
+        for (size_t i = 0; i < state.events.size(); ++i) {
+            const AnimationEvent &event = state.events[i];
+            const float when = float(cycle) + event.time / std::max(state.length, 1e-3f);
+            if (when > to || (first ? when < from : when <= from))
+                continue;
+            if (!object().send(event.call, event.argument))
+                Log::warning("nobody at " + object().path() + " has the operation " + event.call);
+            if (play != plays || !isShown())
+                return false;
+        }
+    return true;
+}
+
+void Animator::follow(const AnimationState &state)
+{
+    std::string next = state.next;
+    const size_t pre = now.name.find("SkillPre");
+    if (next.empty() && pre != now.name.npos)
+        next = now.name.substr(0, pre + 5) + now.name.substr(pre + 8);
+    if (next.empty() || !has(next))
+        return;
+    const float rest = (now.time - 1) * state.length;
+    play(next, rest / std::max(length(next), 1e-3f));
+}
+
+void Animator::place(const AnimationState &state) const
+{
+    const float time =
+        (state.loop ? now.time - std::floor(now.time) : std::min(now.time, 1.f)) * state.length;
+    for (const AnimationTrack &track : state.tracks) {
+        if (!track.part)
+            continue;
+        Place local = track.part->local();
+        const float value = track.curve.at(time);
+        const std::string_view moves = track.moves;
+        if (moves == "x")
+            local.position.x = value;
+        else if (moves == "y")
+            local.position.y = value;
+        else if (moves == "z")
+            local.position.z = value;
+        else if (moves == "scale")
+            local.scale = Vec3::One * value;
+        else if (moves == "yaw")
+            local.rotation = Quat::euler({0, value, 0});
+        else if (moves == "pitch")
+            local.rotation = Quat::euler({value, 0, 0});
+        else if (moves == "roll")
+            local.rotation = Quat::euler({0, 0, value});
+        track.part->setLocal(local);
+    }
+}
+
+void stepAnimators()
+{
+    animators.each(
+        [](Animator &animator) { animator.advance(animator.unscaled ? Time::unscaledDelta : Time::delta); });
+}
+static const Loop::Turn turn(Loop::Animators, stepAnimators);

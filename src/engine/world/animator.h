@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/core/object.h"
+#include "engine/world/curve.h"
+
+// Calls an operation of the animator's object when its state reaches a time.
+struct AnimationEvent {
+    float time = 0; // seconds from the state's start
+    std::string call, argument;
+    FIELDS(time, call, argument)
+};
+
+// Moves a part while a state plays.
+struct AnimationTrack {
+    Ref<Object> part;
+    std::string moves; // "x", "y", "z", "pitch", "yaw", "roll" or "scale", all local
+    Curve curve;       // over the state's seconds
+    FIELDS(part, moves, curve)
+};
+
+struct AnimationState {
+    std::string name;
+    float length = 1; // seconds
+    bool loop = false;
+    std::string next; // follows by itself; "SkillPre0" is followed by "Skill0" without being told
+    std::vector<AnimationEvent> events;
+    std::vector<AnimationTrack> tracks;
+    FIELDS(name, length, loop, next, events, tracks)
+};
+
+// Plays one state at a time, by name. It moves on after the components' steps. When its object comes to be
+// shown it begins with its first state.
+class Animator final : public Component {
+public:
+    // An animator without any takes every name for a state of one second.
+    std::vector<AnimationState> states;
+    float speed = 1;       // 0 stands still
+    bool unscaled = false; // goes on while game time stands still
+
+    // What `current` tells changes at once. An unknown name changes nothing, with a line in the log.
+    void play(std::string_view state, float time = 0);
+    bool has(std::string_view state) const;
+
+    struct Now {
+        std::string name;
+        float time = 0; // 1 is the state's end; grows on past it, also when the state does not loop
+
+        bool is(std::string_view state) const { return name == state; }
+    };
+    const Now &current() const { return now; }
+    float length(std::string_view state) const; // in seconds; 0 when there is none
+
+    void set(const std::string &parameter, float value) { parameters[parameter] = value; }
+    float get(const std::string &parameter) const; // 0 until it was set
+
+    void shown() override;
+    void hidden() override;
+    FIELDS(states, speed, unscaled)
+
+private:
+    friend void stepAnimators();
+    const AnimationState *find(std::string_view state) const;
+    void advance(float seconds);
+    bool raise(const AnimationState &state, float from, float to); // false when an event ended the state
+    void place(const AnimationState &state) const;
+    void follow(const AnimationState &state);
+
+    Now now;
+    std::map<std::string, float> parameters;
+    uint32_t plays = 0;
+    bool fresh = true; // no event of the state was looked at yet
+};

@@ -1,0 +1,195 @@
+#include "engine/world/physics.h"
+#include "engine/core/loop.h"
+#include "engine/core/stepping.h"
+#include "engine/core/time.h"
+#include <algorithm>
+
+namespace {
+
+// A shown collider with its shape, which is made anew only after its object has moved.
+struct Body {
+    Collider *collider;
+    uint32_t number;
+    Vec3 low, high;
+    Shape shape;
+    Place place;
+    Vec3 center;
+    bool known = false;
+
+    void refresh()
+    {
+        const Place &now = collider->object().world();
+        if (known && place == now && center == collider->center)
+            return;
+        place = now, center = collider->center, known = true;
+        shape = collider->shape();
+        const Vec3 reach = shape.reach();
+        low = shape.center - reach, high = shape.center + reach;
+    }
+};
+
+bool areNear(const Vec3 &lowA, const Vec3 &highA, const Vec3 &lowB, const Vec3 &highB)
+{
+    return lowA.x <= highB.x && lowB.x <= highA.x && lowA.z <= highB.z && lowB.z <= highA.z &&
+           lowA.y <= highB.y && lowB.y <= highA.y;
+}
+
+// Two colliders by their numbers, the smaller one first.
+struct Touch {
+    uint32_t a, b;
+    Collider *one, *other;
+
+    uint64_t key() const { return uint64_t(a) << 32 | b; }
+    friend bool operator<(const Touch &x, const Touch &y) { return x.key() < y.key(); }
+};
+
+std::vector<Body> bodies; // along x, as of the last step
+std::vector<Touch> touches, before;
+uint32_t lastNumber = 0;
+uint32_t apart[32];
+
+} // namespace
+
+static bool isSolidBox(const Collider &collider)
+{
+    return !collider.isTrigger && dynamic_cast<const BoxCollider *>(&collider);
+}
+
+void Physics::join(Collider &collider)
+{
+    solids += isSolidBox(collider);
+    collider.number = ++lastNumber;
+    bodies.push_back({&collider, collider.number, {}, {}, {}, {}, {}});
+}
+
+void Physics::leave(Collider &collider)
+{
+    solids += isSolidBox(collider);
+    std::erase_if(bodies, [&](const Body &body) { return body.collider == &collider; });
+    std::erase_if(touches,
+                  [&](const Touch &touch) { return touch.one == &collider || touch.other == &collider; });
+    collider.number = 0;
+}
+
+void Physics::separate(int layer, int other, bool areApart)
+{
+    for (const auto &[a, b] : {std::pair(layer, other), std::pair(other, layer)})
+        apart[a & 31] = areApart ? apart[a & 31] | 1u << (b & 31) : apart[a & 31] & ~(1u << (b & 31));
+}
+bool Physics::areSeparate(int layer, int other)
+{
+    return apart[layer & 31] >> (other & 31) & 1;
+}
+
+RayHit Physics::cast(const Ray &ray, float length, int mask)
+{
+    RayHit nearest;
+    nearest.distance = length;
+    for (Body &body : bodies) {
+        if (!(mask >> (body.collider->object().layer & 31) & 1))
+            continue;
+        body.refresh();
+        const float distance = enters(ray.origin, ray.direction, nearest.distance, body.shape);
+        if (distance >= 0 && (!nearest || distance < nearest.distance))
+            nearest = {body.collider, ray.at(distance), distance};
+    }
+    return nearest;
+}
+
+Vec3 Physics::pushOut(const Collider &mover, Shape shape)
+{
+    const int layer = mover.object().layer;
+    for (int round = 0; round < 4; ++round) { // leaving one wall may lead into the next
+        bool isFree = true;
+        for (Body &body : bodies) {
+            if (body.collider == &mover || body.collider->isTrigger ||
+                areSeparate(layer, body.collider->object().layer))
+                continue;
+            body.refresh();
+            const Vec3 reach = shape.reach();
+            if (!areNear(shape.center - reach, shape.center + reach, body.low, body.high))
+                continue;
+            const Vec3 out = wayOut(shape, body.shape);
+            if (out.squared() < 1e-10f)
+                continue;
+            shape.center += out;
+            isFree = false;
+        }
+        if (isFree)
+            break;
+    }
+    return shape.center;
+}
+
+// Along the x axis each body meets only those that begin before it ends. From one step to the next their
+// order hardly changes, which is when sorting by insertion costs nothing.
+void Physics::findTouches()
+{
+    for (size_t i = 0; i < bodies.size(); ++i) {
+        bodies[i].refresh();
+        size_t place = i;
+        while (place > 0 && bodies[place - 1].low.x > bodies[i].low.x)
+            --place;
+        std::rotate(bodies.begin() + long(place), bodies.begin() + long(i), bodies.begin() + long(i) + 1);
+    }
+    for (size_t i = 0; i < bodies.size(); ++i) {
+        const Body &a = bodies[i];
+        for (size_t j = i + 1; j < bodies.size() && bodies[j].low.x <= a.high.x; ++j) {
+            const Body &b = bodies[j];
+            if (!areNear(a.low, a.high, b.low, b.high) || !(a.collider->isTrigger || b.collider->isTrigger) ||
+                &a.collider->object() == &b.collider->object() ||
+                areSeparate(a.collider->object().layer, b.collider->object().layer) ||
+                !overlap(a.shape, b.shape))
+                continue;
+            if (a.number < b.number)
+                touches.push_back({a.number, b.number, a.collider, b.collider});
+            else
+                touches.push_back({b.number, a.number, b.collider, a.collider});
+        }
+    }
+    std::sort(touches.begin(), touches.end());
+}
+
+static void tell(Object &object, Collider &other, void (TriggerListener::*what)(Collider &))
+{
+    for (Component *component : object.allComponents())
+        if (auto *listener = dynamic_cast<TriggerListener *>(component))
+            guarded(*component, [&] { (listener->*what)(other); });
+}
+
+void stepPhysics()
+{
+    if (Time::delta <= 0)
+        return;
+    std::swap(before, touches);
+    touches.clear();
+    Physics::findTouches();
+
+    // What is told may hide or destroy anyone, so first all changes are noted.
+    struct Change {
+        Ref<Collider> one, other;
+        void (TriggerListener::*what)(Collider &);
+    };
+    std::vector<Change> changes;
+    const auto note = [&](const std::vector<Touch> &from, const std::vector<Touch> &without, auto what) {
+        auto same = without.begin();
+        for (const Touch &touch : from) {
+            while (same != without.end() && *same < touch)
+                ++same;
+            if (same == without.end() || touch < *same)
+                changes.push_back({touch.one, touch.other, what});
+        }
+    };
+    note(before, touches, &TriggerListener::triggerLeft);
+    note(touches, before, &TriggerListener::triggerEntered);
+    const auto live = [](const Change &change) {
+        return change.one && change.other && change.one->isShown() && change.other->isShown();
+    };
+    for (const Change &change : changes) {
+        if (live(change))
+            tell(change.one->object(), *change.other, change.what);
+        if (live(change))
+            tell(change.other->object(), *change.one, change.what);
+    }
+}
+static const Loop::Turn turn(Loop::Physics, stepPhysics);

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/stepping.h"
+#include <algorithm>
+
+// The components of one kind that are shown, in the order in which they came. It may change while it is
+// walked.
+template<class T> class ShownList {
+public:
+    void join(T &one) { all.push_back(&one); }
+    void leave(T &one) { *std::find(all.begin(), all.end(), &one) = nullptr, gaps = true; }
+
+    template<class Run> void each(Run run)
+    {
+        if (gaps && !walks)
+            std::erase(all, nullptr), gaps = false;
+        ++walks;
+        for (size_t i = 0, count = all.size(); i < count; ++i)
+            if (T *one = all[i])
+                guarded(*one, [&] { run(*one); });
+        --walks;
+    }
+
+private:
+    std::vector<T *> all;
+    int walks = 0;
+    bool gaps = false;
+};

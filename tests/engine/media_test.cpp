@@ -1,0 +1,89 @@
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/draw/picture.h"
+#include "engine/media/audio.h"
+#include "engine/media/video_player.h"
+#include "engine/media/web_view.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+class Media : public testing::Test {
+protected:
+    ~Media() override
+    {
+        object.destroyNow();
+        Loop::frame(0);
+        Time::scale = 1;
+    }
+    Object &object = Object::make("media");
+};
+
+TEST_F(Media, ASourceKeepsItsPlaceWithoutADevice)
+{
+    AudioSource &source = object.add<AudioSource>();
+    source.clip = "hit";
+    source.play();
+    EXPECT_TRUE(source.isPlaying());
+    Time::scale = 0; // the game stands still, its sound does not
+    Loop::frame(0.1f);
+    source.pause();
+    EXPECT_FALSE(source.isPlaying());
+    Loop::frame(5);
+    EXPECT_FLOAT_EQ(source.position(), 0.1f);
+    source.resume();
+    EXPECT_TRUE(source.isPlaying());
+    Loop::frame(source.length());
+    EXPECT_FALSE(source.isPlaying());
+    source.loop = true;
+    source.play();
+    Loop::frame(source.length() + 1);
+    EXPECT_NEAR(source.position(), 1, 1e-3f);
+    object.setActive(false);
+    EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(Media, AFilmComesToItsEnd)
+{
+    VideoPlayer &film = object.add<VideoPlayer>();
+    film.clip = "opening", film.length = 2;
+    int ends = 0;
+    film.ended.listen([&] { ++ends; });
+    Loop::frame(1.5f);
+    film.pause();
+    object.setActive(false), object.setActive(true);
+    Loop::frame(1);
+    EXPECT_FALSE(film.isPlaying()); // hiding does not end a pause
+    film.play();
+    EXPECT_EQ(ends, 0);
+    Loop::frame(1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(film.isPlaying());
+    EXPECT_GT(film.picture()->width(), 0);
+}
+
+TEST_F(Media, APageTellsThatItHasLoaded)
+{
+    WebView &view = object.add<WebView>();
+    view.showsWhenLoaded = false;
+    std::string told;
+    view.loaded.listen([&](WebView &page, bool worked, const std::string &error) {
+        told += worked ? page.url : error;
+        page.show();
+    });
+    view.keyPressed.listen([&](WebView &, int key) { told += std::to_string(key); });
+    view.press(4); // nobody sees it yet
+    view.load("https://example.com/old");
+    view.load("https://example.com/new");
+    EXPECT_EQ(told, "");
+    Loop::frame(0), Loop::frame(0);
+    EXPECT_EQ(told, "https://example.com/new");
+    EXPECT_EQ(WebView::top(), &view);
+    view.press(4);
+    EXPECT_EQ(told.back(), '4');
+    object.setActive(false);
+    EXPECT_EQ(WebView::top(), nullptr);
+}
+
+} // namespace

@@ -1,0 +1,287 @@
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/world/animator.h"
+#include "engine/world/camera.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string heard;
+
+struct Witness : Component, TriggerListener {
+    std::function<void()> onEnter;
+
+    void triggerEntered(Collider &other) override
+    {
+        heard += name() + "+" + other.name() + " ";
+        if (onEnter)
+            onEnter();
+    }
+    void triggerLeft(Collider &other) override { heard += name() + "-" + other.name() + " "; }
+    void Strike(int force) { heard += "strike" + std::to_string(force) + " "; }
+    OPERATIONS(Strike)
+};
+
+class World : public testing::Test {
+protected:
+    World() { heard.clear(); }
+    ~World() override
+    {
+        while (Scene::top().childCount())
+            Scene::top().child(0)->destroyNow();
+        Loop::frame(0);
+        Time::scale = 1;
+    }
+    template<class T> static T &make(const char *name, Vec3 at)
+    {
+        Object &object = Object::make(name);
+        object.setPosition(at);
+        return object.add<T>();
+    }
+    static BoxCollider &box(const char *name, Vec3 at, Vec3 size, int layer = 0)
+    {
+        BoxCollider &made = make<BoxCollider>(name, at);
+        made.size = size;
+        made.object().layer = layer;
+        return made;
+    }
+    static std::string said() { return std::exchange(heard, {}); }
+};
+
+TEST_F(World, TriggersTellWhoCameAndWhoLeft)
+{
+    auto &bullet = make<SphereCollider>("bullet", {});
+    bullet.isTrigger = true;
+    auto &witness = bullet.object().add<Witness>();
+    CapsuleCollider &hero = make<CapsuleCollider>("hero", {0.9f, 0, 0});
+    hero.object().add<Witness>();
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "bullet+hero hero+bullet ");
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "");
+    hero.object().setPosition({1.1f, 0, 0});
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "bullet-hero hero-bullet ");
+
+    // Who is hidden leaves without a word and enters anew; the first told may hide the second.
+    hero.object().setPosition({});
+    witness.onEnter = [&] { bullet.object().setActive(false); };
+    Loop::frame(0.1f);
+    bullet.object().setActive(true);
+    Time::scale = 0;
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "bullet+hero ");
+    Time::scale = 1;
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "hero+bullet bullet+hero ");
+}
+
+TEST_F(World, TriggersFollowTheirShapes)
+{
+    const struct {
+        Shape a, b;
+        bool overlap;
+    } cases[] = {
+        {{{0, 0, 0}, {}, {}, 1}, {{1.9f, 0, 0}, {}, {}, 1}, true},
+        {{{0, 0, 0}, {}, {}, 1}, {{1.5f, 1.5f, 0}, {}, {}, 1}, false},           // near only on each axis
+        {{{0, 0, 0}, {0, 1, 0}, {}, 0.5f}, {{0, 1.9f, 0}, {}, {}, 0.5f}, true},  // a capsule's end
+        {{{0, 0, 0}, {1, 1, 1}, {}, 0}, {{1.4f, 0, 1.4f}, {}, {}, 0.5f}, false}, // a box's corner
+        {{{0, 0, 0}, {1, 1, 1}, Quat::euler({0, 45, 0}), 0}, {{1.8f, 0, 0}, {}, {}, 0.5f}, true}, // turned
+        {{{0, 0, 0}, {5, 0.1f, 5}, {}, 0}, {{0, 3, 0}, {0.1f, 5, 0.1f}, {}, 0}, true}, // two boxes, crossed
+        {{{0, 0, 0}, {1, 1, 1}, {}, 0}, {{2.3f, 0, 0}, {1, 1, 1}, Quat::euler({0, 45, 0}), 0}, true},
+        {{{0, 0, 0}, {1, 1, 1}, {}, 0}, {{2.5f, 0, 0}, {1, 1, 1}, Quat::euler({0, 45, 0}), 0}, false},
+    };
+    for (const auto &[a, b, expected] : cases) {
+        EXPECT_EQ(overlap(a, b), expected) << &a - &cases[0].a;
+        EXPECT_EQ(overlap(b, a), expected);
+    }
+}
+
+TEST_F(World, LayersCanPassThroughEachOther)
+{
+    make<SphereCollider>("a", {}).isTrigger = true;
+    SphereCollider &b = make<SphereCollider>("b", {});
+    b.object().add<Witness>();
+    b.object().layer = 8;
+    Physics::separate(0, 8);
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "");
+    Physics::separate(0, 8, false);
+    Loop::frame(0.1f);
+    EXPECT_EQ(said(), "b+a ");
+}
+
+TEST_F(World, RaysFindTheNearestOfTheirLayers)
+{
+    box("ground", {0, -0.5f, 0}, {100, 1, 100}, 12);
+    CapsuleCollider &enemy = make<CapsuleCollider>("enemy", {0, 1, 5});
+    enemy.object().layer = 9;
+    const Ray ahead{{0, 1, 0}, {0, 0, 1}};
+    const RayHit hit = Physics::cast(ahead, 100, 1 << 9 | 1 << 12);
+    EXPECT_EQ(hit.collider, &enemy);
+    EXPECT_NEAR(hit.point.z, 4.5f, 1e-3f);
+    EXPECT_FALSE(Physics::cast(ahead, 4, -1));
+    EXPECT_FALSE(Physics::cast(ahead, 100, 1 << 12));
+    EXPECT_NEAR(Physics::cast({{0, 2, 0}, {0, -1, 0}}).point.y, 0, 1e-4f);
+}
+
+TEST_F(World, AControllerSlidesAlongWalls)
+{
+    box("wall", {0, 0, 2}, {20, 4, 1});
+    box("gate", {4, 0, 0}, {1, 4, 20}).isTrigger = true;
+    CharacterController &walker = make<CharacterController>("walker", {});
+    for (int i = 0; i < 10; ++i) {
+        Loop::frame(0.1f);
+        walker.move({0.5f, 0, 0.5f});
+    }
+    EXPECT_NEAR(walker.object().position().x, 5, 1e-3f);
+    EXPECT_NEAR(walker.object().position().z, 1, 1e-3f);
+    EXPECT_NEAR(walker.velocity().x, 5, 1e-2f);
+    walker.move({0, 0, 50}); // too fast to jump through
+    EXPECT_LT(walker.object().position().z, 1.01f);
+    Loop::frame(0.1f);
+    Loop::frame(0.1f);
+    EXPECT_EQ(walker.velocity(), Vec3());
+}
+
+TEST_F(World, CamerasLeadToTheScreenAndBack)
+{
+    Camera &camera = make<Camera>("camera", {0, 10, -10});
+    EXPECT_FALSE(Camera::main());
+    camera.isMain = true;
+    EXPECT_EQ(Camera::main(), &camera);
+    camera.object().setRotation(Quat::euler({45, 0, 0}));
+    const Vec3 middle = camera.toScreen({});
+    EXPECT_NEAR(middle.x, 640, 0.01f);
+    EXPECT_NEAR(middle.y, 360, 0.01f);
+    EXPECT_NEAR(middle.z, std::sqrt(200.f), 1e-3f);
+    for (const float height : {0.f, 12.f}) {
+        camera.flatHeight = height;
+        camera.viewport = {0.5f, 0, 0.5f, 1};
+        const Vec3 point{3, 1, 2}, seen = camera.toScreen(point);
+        EXPECT_GT(seen.x, 960);
+        EXPECT_LT(distance(camera.toWorld(seen), point), 1e-3f);
+        const Ray ray = camera.ray(Vec2(seen));
+        EXPECT_LT(cross(ray.direction, point - ray.origin).length(), 1e-3f);
+    }
+}
+
+AnimationState state(const char *name, float length, bool loop = false)
+{
+    AnimationState made;
+    made.name = name, made.length = length, made.loop = loop;
+    return made;
+}
+
+TEST_F(World, AnAnimationRunsPastItsEnd)
+{
+    Animator &animator = make<Animator>("hero", {});
+    animator.object().add<Witness>();
+    animator.states = {state("Idle", 1, true), state("Attack0", 0.5f), state("SkillPre1", 1),
+                       state("Skill1", 2)};
+    animator.states[1].events = {{0, "Strike", "1"}, {0.5f, "Strike", "2"}};
+    animator.object().setActive(false), animator.object().setActive(true);
+    EXPECT_TRUE(animator.current().is("Idle"));
+    animator.play("Attack0");
+    EXPECT_TRUE(animator.current().is("Attack0")); // at once
+    for (int i = 0; i < 3; ++i)
+        Loop::frame(0.5f);
+    EXPECT_EQ(animator.current().time, 3);
+    EXPECT_EQ(said(), "strike1 strike2 ");
+    animator.speed = 0;
+    Loop::frame(1);
+    EXPECT_EQ(animator.current().time, 3);
+    animator.speed = 2;
+    animator.play("SkillPre1");
+    Loop::frame(1);
+    EXPECT_TRUE(animator.current().is("Skill1")); // half way, by the second that was left over
+    EXPECT_EQ(animator.current().time, 0.5f);
+    Log::Capture log;
+    animator.play("Dance");
+    EXPECT_TRUE(animator.current().is("Skill1"));
+    EXPECT_EQ(log.text, "Animator of hero has no state Dance\n");
+    Time::scale = 0;
+    Loop::frame(1);
+    EXPECT_EQ(animator.current().time, 0.5f);
+    animator.unscaled = true;
+    Loop::frame(0.5f);
+    EXPECT_EQ(animator.current().time, 1);
+    animator.object().setActive(false), animator.object().setActive(true);
+    EXPECT_TRUE(animator.current().is("Idle"));
+}
+
+TEST_F(World, AnEventMayBeginAnotherState)
+{
+    Animator &animator = make<Animator>("hero", {});
+    struct Dancer : Component {
+        void Again() { get<Animator>()->play("Spin"), heard += "again "; }
+        OPERATIONS(Again)
+    };
+    animator.object().add<Dancer>();
+    animator.states = {state("Spin", 1, true)};
+    animator.states[0].events = {{0.5f, "Again", ""}, {0.6f, "Again", ""}};
+    animator.play("Spin");
+    Loop::frame(0.7f); // the second event belongs to a state that is over
+    EXPECT_EQ(said(), "again ");
+    EXPECT_EQ(animator.current().time, 0);
+    animator.object().getOrAdd<Dancer>().destroyNow();
+    animator.states[0].events.clear();
+    Loop::frame(3.5f);
+    EXPECT_EQ(animator.current().time, 3.5f);
+}
+
+TEST_F(World, CurvesAreOneUntilTheyAreSet)
+{
+    Curve curve;
+    EXPECT_EQ(curve.at(7), 1);
+    ASSERT_TRUE(parseField("0:2 1:4 3:0", curve));
+    for (const auto &[time, value] : {std::pair(-1.f, 2.f), {0.5f, 3.f}, {1.f, 4.f}, {2.f, 2.f}, {9.f, 0.f}})
+        EXPECT_NEAR(curve.at(time), value, 1e-5f) << time;
+    std::string text;
+    formatField(curve, text);
+    Curve again;
+    ASSERT_TRUE(parseField(text, again));
+    EXPECT_EQ(again.at(0.3f), curve.at(0.3f));
+    EXPECT_FALSE(parseField("1:0 0:1", curve));
+}
+
+TEST_F(World, WaysLeadAroundWalls)
+{
+    std::vector<Vec3> corners;
+    EXPECT_EQ(Navigation::path({}, {5, 0, 5}, corners), PathKind::Complete); // no ground: all is open
+    box("ground", {0, -0.5f, 0}, {40, 1, 40}, 12);
+    box("wall", {0, 1, 0}, {1, 4, 30}, 11);
+    ASSERT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 0}, corners), PathKind::Complete);
+    EXPECT_GT(corners.size(), 2u);
+    EXPECT_GT(std::abs(corners[1].z), 15);
+    EXPECT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 60}, corners), PathKind::None);
+    box("fence", {0, 1, 0}, {1, 4, 40}, 11);
+    ASSERT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 0}, corners), PathKind::Partial);
+    EXPECT_LT(corners.back().x, 0);
+}
+
+TEST_F(World, AnAgentWalksAndTurnsItsObject)
+{
+    box("ground", {0, -0.5f, 0}, {40, 1, 40}, 12);
+    box("wall", {0, 1, 0}, {1, 4, 20}, 11);
+    make<NavigationObstacle>("barrel", {-5, 0, 6}).radius = 1;
+    auto &agent = make<NavigationAgent>("enemy", {-8, 0, 0});
+    agent.speed = 8;
+    ASSERT_EQ(agent.setDestination({8, 0, 0}), PathKind::Complete);
+    float nearest = 100;
+    int frames = 0;
+    for (; agent.isWalking() && frames < 600; ++frames) {
+        Loop::frame(1 / 60.f);
+        nearest = std::min(nearest, distance(agent.object().position(), {-5, 0, 6}));
+    }
+    EXPECT_LT(frames, 300);
+    EXPECT_GT(nearest, 1.4f);
+    EXPECT_LT(distance(agent.object().position(), {8, 0, 0}), 0.3f);
+    EXPECT_GT(agent.object().forward().x, 0.5f);
+}
+
+} // namespace
