@@ -19,7 +19,8 @@ public:
     virtual void frame() {}      // each frame while shown
     virtual void lateFrame() {}  // after everything else of the frame has moved
     virtual void hidden() {}
-    virtual void destroyed() {} // only after created()
+    virtual void destroyed() {}  // only after created()
+    virtual void reparented() {} // it came below another parent, alone or with its object, active or not
     virtual void appPaused(bool) {}
     virtual void appQuit() {}
 
@@ -41,6 +42,7 @@ public:
     void setEnabled(bool enabled);
     bool isShown() const { return showing; }
     template<class T> T *get() const; // of the same object
+    template<class T> T *as();        // this one, when it is a T
     void destroy();                   // at the frame's end
     void destroyNow();
 

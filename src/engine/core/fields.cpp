@@ -70,7 +70,8 @@ void FieldTable::add(std::string_view &names, size_t offset, const FieldType &ty
     std::string_view name = names.substr(0, comma);
     names.remove_prefix(std::min(comma + 1, names.size()));
     name.remove_prefix(std::min(name.find_first_not_of(" \n\\"), name.size()));
-    all.push_back({name.substr(0, name.find_last_not_of(" \n") + 1), offset, &type});
+    // A private member ends with an underscore, its field does not.
+    all.push_back({name.substr(0, name.find_last_not_of(" \n_") + 1), offset, &type});
 }
 
 const Field *FieldTable::find(std::string_view name) const

@@ -71,8 +71,11 @@ private:
 };
 
 // Lists the fields of a class once; tables, saves, templates and tests all read this list.
-#define FIELDS(...)                                                                                          \
-    const FieldTable &fields() const                                                                         \
+#define FIELDS(...) FIELD_LIST(fields, __VA_ARGS__)
+// The same in a component from which others derive that have fields of their own.
+#define COMMON_FIELDS(...) FIELD_LIST(commonFields, __VA_ARGS__)
+#define FIELD_LIST(list, ...)                                                                                \
+    const FieldTable &list() const                                                                           \
     {                                                                                                        \
         static const FieldTable table(#__VA_ARGS__, this, __VA_ARGS__);                                      \
         return table;                                                                                        \

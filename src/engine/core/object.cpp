@@ -25,6 +25,7 @@ Object &Object::makePattern(std::string name, Object *parent)
 Object &Object::copy(Object *parent) const
 {
     Object &made = copyPattern(parent ? parent : &Scene::top());
+    made.tellReparented();
     made.spread();
     return made;
 }
@@ -162,9 +163,21 @@ void Object::setParent(Object *parent, bool keepWorldPlace)
     const Place before = world();
     detach();
     attach(next);
+    tellReparented();
     if (keepWorldPlace)
         setWorld(before);
     spread();
+}
+
+bool Object::isInScene() const
+{
+    return isRoot || (above && above->isInScene());
+}
+
+void Object::tellReparented()
+{
+    for (const auto &component : components)
+        component->reparented();
 }
 
 int Object::siblingIndex() const
@@ -268,6 +281,8 @@ Component &Object::add(const ClassInfo &info)
     Component &component = *components.back();
     component.owner = this;
     component.info = &info;
+    if (isInScene())
+        component.reparented();
     component.settle();
     return component;
 }

@@ -44,7 +44,7 @@ public:
     template<class T> T *get() const
     {
         for (const auto &component : components)
-            if (auto *found = dynamic_cast<T *>(component.get()))
+            if (auto *found = component->as<T>())
                 return found;
         return nullptr;
     }
@@ -65,7 +65,7 @@ public:
         std::vector<T *> all;
         eachBelow(withHidden, [&](const Object &object) {
             for (const auto &component : object.components)
-                if (auto *found = dynamic_cast<T *>(component.get()))
+                if (auto *found = component->as<T>())
                     all.push_back(found);
             return false;
         });
@@ -79,6 +79,12 @@ public:
         return nullptr;
     }
     std::vector<Component *> allComponents() const;
+    // The same without a copy of the list: `run` may not add or destroy any.
+    template<class Run> void eachComponent(Run run) const
+    {
+        for (const auto &component : components)
+            run(*component);
+    }
     // Calls the operation in every component that has it; false when none has.
     bool send(std::string_view operation, const Argument &argument = {});
 
@@ -118,7 +124,9 @@ private:
     ~Object() = default;
     void attach(Object *parent);
     void detach();
-    void spread(); // brings the object and all below in line with its activity
+    void tellReparented();
+    bool isInScene() const; // not so a pattern
+    void spread();          // brings the object and all below in line with its activity
     void end();
     void moved()
     {
@@ -145,6 +153,14 @@ private:
     uint32_t changes = 0;           // of children and components, for those that walk them meanwhile
     mutable Object *twin = nullptr; // while it is being copied: its copy
 };
+
+template<class T> T *Component::as()
+{
+    if constexpr (std::is_final_v<T>)
+        return info == &classInfo<T>() ? static_cast<T *>(this) : nullptr;
+    else
+        return dynamic_cast<T *>(this);
+}
 
 template<class T> T *Component::get() const
 {

@@ -1,0 +1,180 @@
+#include "engine/ui/canvas.h"
+#include "engine/core/scene.h"
+#include "engine/draw/painter.h"
+#include <algorithm>
+COMPONENT(Canvas)
+COMPONENT(CanvasGroup)
+COMPONENT(Mask)
+
+static Canvas *above(const Canvas &canvas)
+{
+    const Object *parent = canvas.object().parent();
+    return parent ? parent->getAbove<Canvas>() : nullptr;
+}
+
+bool Canvas::isOutermost() const
+{
+    return !above(*this);
+}
+
+int Canvas::sortingOrder() const
+{
+    const Canvas *outer = ownOrder_ ? nullptr : above(*this);
+    return outer ? outer->sortingOrder() : sortingOrder_;
+}
+
+void Canvas::setSortingOrder(int order)
+{
+    sortingOrder_ = order;
+    ownOrder_ = true;
+    changed();
+}
+
+void Canvas::setScreenSize(Vec2 size)
+{
+    if (screen == size)
+        return;
+    screen = size;
+    for (Canvas *canvas : Scene::findAll<Canvas>(true))
+        canvas->fitScreen();
+}
+
+void Canvas::fitScreen()
+{
+    if (!isOutermost())
+        return;
+    rect().setPivot({0.5f, 0.5f});
+    rect().setSize(screen);
+    object().setPosition({0, 0, object().position().z});
+}
+
+// --- What is drawn when
+
+namespace {
+
+// A canvas with an order of its own, and what it hangs in.
+struct Sheet {
+    const Object *object;
+    int order;
+};
+
+void collect(const Object &object, std::vector<Sheet> &sheets)
+{
+    if (!object.isShown())
+        return;
+    if (const auto *canvas = object.get<Canvas>(); canvas && canvas->isShown() && canvas->hasOrder())
+        sheets.push_back({&object, canvas->sortingOrder()});
+    for (const Object *child : object.children())
+        collect(*child, sheets);
+}
+
+std::vector<Sheet> sheetsInOrder()
+{
+    std::vector<Sheet> sheets;
+    collect(Scene::top(), sheets);
+    collect(Scene::keptTop(), sheets);
+    std::stable_sort(sheets.begin(), sheets.end(),
+                     [](const Sheet &a, const Sheet &b) { return a.order < b.order; });
+    return sheets;
+}
+
+bool isSheet(const Object &object)
+{
+    const auto *canvas = object.get<Canvas>();
+    return canvas && canvas->isShown() && canvas->hasOrder();
+}
+
+// The painter knows flat turns only. A card that turns its back is drawn narrower, then mirrored.
+void enter(const Object &object, Painter &painter)
+{
+    const Place &place = object.local();
+    const Vec2 at(place.position);
+    if (place.rotation == Quat{})
+        return painter.place(at, 0, Vec2(place.scale));
+    const Vec3 right = place.rotation * Vec3::Right, up = place.rotation * Vec3::Up;
+    const float width = Vec2(right).length(), angle = std::atan2(right.y, right.x);
+    const float height = up.y * std::cos(angle) - up.x * std::sin(angle);
+    painter.place(at, angle / Radians, {place.scale.x * width, place.scale.y * height});
+}
+
+template<class Run> void eachWidget(const Object &object, Run run)
+{
+    object.eachComponent([&](Component &component) {
+        if (component.isShown())
+            if (const auto *widget = component.as<Widget>())
+                run(*widget);
+    });
+}
+
+void paintInside(const Object &object, Painter &painter)
+{
+    eachWidget(object, [&](const Widget &widget) { widget.prepare(painter); });
+    eachWidget(object, [&](const Widget &widget) { widget.paint(painter); });
+    for (const Object *child : object.children()) {
+        if (!child->isShown() || isSheet(*child))
+            continue;
+        painter.save();
+        enter(*child, painter);
+        paintInside(*child, painter);
+        painter.restore();
+    }
+    eachWidget(object, [&](const Widget &widget) { widget.paintOver(painter); });
+}
+
+// Places, clips and fades of all above hold for a nested sheet too.
+void enterFromTop(const Object &object, Painter &painter)
+{
+    if (const Object *parent = object.parent()) {
+        enterFromTop(*parent, painter);
+        eachWidget(*parent, [&](const Widget &widget) { widget.prepare(painter); });
+    }
+    enter(object, painter);
+}
+
+bool visit(Object &object, const std::function<bool(Object &)> &found)
+{
+    const auto &children = object.children();
+    for (size_t i = children.size(); i-- > 0;)
+        if (children[i]->isShown() && !isSheet(*children[i]) && visit(*children[i], found))
+            return true;
+    return found(object);
+}
+
+} // namespace
+
+void Canvas::paintAll(Painter &painter)
+{
+    for (const Sheet &sheet : sheetsInOrder()) {
+        painter.save();
+        painter.place(screen / 2);
+        enterFromTop(*sheet.object, painter);
+        paintInside(*sheet.object, painter);
+        painter.restore();
+    }
+}
+
+bool Canvas::eachFromTop(const std::function<bool(Object &)> &found)
+{
+    const auto sheets = sheetsInOrder();
+    return std::any_of(sheets.rbegin(), sheets.rend(),
+                       [&](const Sheet &sheet) { return visit(const_cast<Object &>(*sheet.object), found); });
+}
+
+// --- Groups and masks
+
+void CanvasGroup::setAlpha(float alpha)
+{
+    alpha = clamp(alpha, 0, 1);
+    if (std::exchange(alpha_, alpha) != alpha)
+        changed();
+}
+
+void CanvasGroup::prepare(Painter &painter) const
+{
+    painter.fade(alpha_);
+}
+
+void Mask::prepare(Painter &painter) const
+{
+    painter.clip(rect().rect());
+}

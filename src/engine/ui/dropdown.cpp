@@ -1,0 +1,115 @@
+#include "engine/ui/dropdown.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include <algorithm>
+COMPONENT(Dropdown)
+
+static constexpr float RowHeight = 46, MostRows = 6;
+
+void Dropdown::setOptions(std::vector<std::string> options)
+{
+    close();
+    options_ = std::move(options);
+    value_ = std::clamp(value_, 0, std::max(0, int(options_.size()) - 1));
+    refresh();
+}
+
+void Dropdown::change(int value, bool tell)
+{
+    value = std::clamp(value, 0, std::max(0, int(options_.size()) - 1));
+    if (value == value_)
+        return;
+    value_ = value;
+    refresh();
+    if (!tell)
+        return;
+    const Ref<Dropdown> self = *this;
+    for (const Call &call : std::vector(onChanged))
+        call(object(), value);
+    if (self)
+        changed(value);
+}
+
+void Dropdown::refresh()
+{
+    Widget::changed();
+    if (label)
+        label->set(options_.empty() ? "" : options_[size_t(value_)]);
+}
+
+void Dropdown::created()
+{
+    refresh();
+}
+
+void Dropdown::hidden()
+{
+    Selectable::hidden();
+    close();
+}
+
+void Dropdown::pointer(Pointer::Kind kind, const Pointer &pointer)
+{
+    Selectable::pointer(kind, pointer);
+    if (kind == Pointer::Click && answers())
+        submit();
+}
+
+void Dropdown::close()
+{
+    if (list)
+        list->destroy();
+    list = nullptr;
+}
+
+// A veil over everything takes the tap that closes the list; the list hangs below the control, or above it
+// when there is no room.
+void Dropdown::open()
+{
+    const auto *canvas = object().getAbove<Canvas>();
+    if (list || options_.empty() || !canvas)
+        return;
+    const Canvas *outermost = canvas;
+    while (!outermost->isOutermost())
+        outermost = outermost->object().parent()->getAbove<Canvas>();
+    Object &veil = Object::make("Dropdown List", &outermost->object());
+    list = veil;
+    veil.add<RectTransform>().stretch();
+    veil.add<Canvas>().setSortingOrder(canvas->sortingOrder() + 1000);
+    veil.add<PointerEvents>().click.listen(*this, [this](const Pointer &) { close(); });
+
+    const Rect own = rect().onCanvas(), room = veil.get<RectTransform>()->onCanvas();
+    const float height = std::min(float(options_.size()), MostRows) * RowHeight + 8;
+    const bool below = own.y - height > room.y;
+    Object &box = Object::make("List", &veil);
+    box.add<RectTransform>().setInParent({own.x, below ? own.y - height - 4 : own.top() + 4, own.w, height});
+    box.add<Image>().setSprite("window");
+    auto &view = box.add<ScrollView>();
+    Object &content = Object::make("Content", &box);
+    auto &rows = content.add<RectTransform>();
+    rows.setPivot({0.5f, 1});
+    rows.setInParent({4 - own.w / 2, height / 2 - 4 - 1, own.w - 8, 1});
+    view.content = rows;
+    auto &column = content.add<VerticalLayout>();
+    column.fitHeight = column.expandWidth = true;
+    for (int i = 0; i < int(options_.size()); ++i) {
+        Object &row = Object::make(std::to_string(i), &content);
+        row.add<LayoutElement>().preferred = {0, RowHeight};
+        row.add<RectTransform>().setSize({own.w - 8, RowHeight});
+        row.add<Image>().setSprite(i == value_ ? "button-main" : "button");
+        row.add<Button>().clicked.listen(*this, [this, i] {
+            close();
+            set(i);
+        });
+        Object &words = Object::make("Text", &row);
+        words.add<RectTransform>().stretch();
+        auto &text = words.add<Text>();
+        text.setAlign(TextAlign::MiddleCenter);
+        text.set(options_[size_t(i)]);
+    }
+    column.layOut();
+    view.reveal(*content.child(value_)->get<RectTransform>());
+}

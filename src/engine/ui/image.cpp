@@ -1,0 +1,172 @@
+#include "engine/ui/image.h"
+#include "engine/draw/icon.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/enum_names.h"
+#include "engine/ui/selectable.h"
+#include <optional>
+COMPONENT(Image)
+COMPONENT(RawImage)
+
+void Image::setSprite(Sprite sprite)
+{
+    if (sprite_ == sprite)
+        return;
+    sprite_ = sprite;
+    changed();
+}
+
+void Image::setOverrideSprite(Sprite sprite)
+{
+    if (override_ == sprite)
+        return;
+    override_ = sprite;
+    changed();
+}
+
+void Image::setNativeSize()
+{
+    if (shownSprite())
+        rect().setSize(shownSprite().size());
+}
+
+void Image::setFillAmount(float amount)
+{
+    amount = clamp(amount, 0, 1);
+    if (std::exchange(fillAmount_, amount) != amount)
+        changed();
+}
+
+float Image::preferredWidth() const
+{
+    return shownSprite().picture() ? shownSprite().size().x : -1;
+}
+
+float Image::preferredHeight(float) const
+{
+    return shownSprite().picture() ? shownSprite().size().y : -1;
+}
+
+// --- The theme's surfaces
+
+static BoxLook flat(Color color)
+{
+    BoxLook look;
+    look.fill = color;
+    return look;
+}
+
+static std::optional<BoxLook> surface(const std::string &name, const Selectable *control)
+{
+    using Theme::ButtonKind;
+    static const std::unordered_map<std::string_view, BoxLook> surfaces = {
+        {"window", Theme::Window}, {"panel", Theme::Panel},     {"well", Theme::Well},
+        {"bar", Theme::Bar},       {"notice", Theme::Notice},   {"dot", Theme::RedDot},
+        {"white", flat({})},       {"veil", flat(Theme::Veil)},
+    };
+    static const std::unordered_map<std::string_view, ButtonKind> buttons = {
+        {"button", ButtonKind::Plain},
+        {"button-main", ButtonKind::Main},
+        {"button-danger", ButtonKind::Danger}};
+    if (const auto found = surfaces.find(name); found != surfaces.end())
+        return found->second;
+    if (const auto found = buttons.find(name); found != buttons.end())
+        return Theme::button(control ? control->state() : Theme::ButtonState::Idle, found->second);
+    return {};
+}
+
+static Color tinted(Color color, Color tint)
+{
+    const auto part = [](int a, int b) { return uint8_t(a * b / 255); };
+    return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), part(color.a, tint.a)};
+}
+
+static Color greyed(Color color)
+{
+    const auto grey = uint8_t((color.r * 77 + color.g * 151 + color.b * 28) >> 8);
+    return {grey, grey, grey, color.a};
+}
+
+static BoxLook tinted(BoxLook look, Color tint, bool grey)
+{
+    for (Color *color :
+         {&look.fill.top, &look.fill.bottom, &look.rim.top, &look.rim.bottom, &look.shadow.color}) {
+        *color = tinted(*color, tint);
+        if (grey)
+            *color = greyed(*color);
+    }
+    return look;
+}
+
+static Rect filledPart(Rect area, PictureLook::Fill fill, float amount)
+{
+    const Vec2 cut{area.w * (1 - amount), area.h * (1 - amount)};
+    switch (fill) {
+    case PictureLook::Fill::FromRight:
+        area.x += cut.x;
+        [[fallthrough]];
+    case PictureLook::Fill::FromLeft:
+        area.w -= cut.x;
+        break;
+    case PictureLook::Fill::FromTop:
+        area.y += cut.y;
+        [[fallthrough]];
+    case PictureLook::Fill::FromBottom:
+        area.h -= cut.y;
+        break;
+    default:
+        break;
+    }
+    return area;
+}
+
+void Image::paint(Painter &painter) const
+{
+    const Sprite sprite = shownSprite();
+    const Rect area = rect().rect();
+    const bool grey = material_ == "grey";
+    if (color_.a == 0 || area.w <= 0 || area.h <= 0)
+        return;
+    if (const auto look = surface(sprite ? sprite.name() : "white", get<Selectable>())) {
+        painter.box(filledPart(area, fill_, fillAmount_), tinted(*look, color_, grey));
+        return;
+    }
+    PictureLook look;
+    look.tint = color_;
+    look.grey = grey;
+    look.fill = fill_;
+    look.amount = fillAmount_;
+    if (const Picture *picture = sprite.picture())
+        painter.picture(area, *picture, look);
+    else
+        paintIcon(painter, area, sprite.name(), look);
+}
+
+void RawImage::setTexture(std::shared_ptr<const Picture> texture)
+{
+    texture_ = std::move(texture);
+    changed();
+}
+
+void RawImage::paint(Painter &painter) const
+{
+    if (!texture_)
+        return;
+    PictureLook look;
+    look.tint = color_;
+    look.grey = material_ == "grey";
+    look.part = part;
+    painter.picture(rect().rect(), *texture_, look);
+}
+
+static constexpr std::string_view fills[] = {"None",    "FromLeft",  "FromRight",       "FromBottom",
+                                             "FromTop", "Clockwise", "CounterClockwise"};
+
+bool parseField(std::string_view text, PictureLook::Fill &value)
+{
+    return parseName(fills, text, value);
+}
+
+void formatField(PictureLook::Fill value, std::string &out)
+{
+    out += fills[size_t(value)];
+}

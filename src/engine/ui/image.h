@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/draw/painter.h"
+#include "engine/ui/sprite.h"
+#include "engine/ui/widget.h"
+
+// A sprite in its rectangle. The theme's own surfaces are the sprites "window", "panel", "well", "bar",
+// "notice", "button", "button-main", "button-danger", "dot" and "white".
+class Image : public Graphic {
+public:
+    Sprite sprite() const { return sprite_; }
+    void setSprite(Sprite sprite);
+    Sprite overrideSprite() const { return override_; } // shown in place of its own
+    void setOverrideSprite(Sprite sprite);
+    Sprite shownSprite() const { return override_ ? override_ : sprite_; }
+    void setNativeSize();
+
+    float fillAmount() const { return fillAmount_; }
+    void setFillAmount(float amount); // held within 0 to 1
+
+    void setBlocksPointer(bool blocks) { blocksPointer_ = blocks; }
+    bool blocksPointer() const override { return blocksPointer_; }
+    void paint(Painter &painter) const override;
+    float preferredWidth() const override;
+    float preferredHeight(float width) const override;
+
+    COMMON_FIELDS(sprite_, color_, fill_, fillAmount_, material_, blocksPointer_)
+
+private:
+    Sprite sprite_, override_;
+    PictureLook::Fill fill_ = PictureLook::Fill::None;
+    float fillAmount_ = 1;
+    bool blocksPointer_ = true;
+};
+
+// A picture that code made or loaded.
+class RawImage : public Graphic {
+public:
+    const std::shared_ptr<const Picture> &texture() const { return texture_; }
+    void setTexture(std::shared_ptr<const Picture> texture);
+    Rect part{0, 0, 1, 1}; // of the texture
+    bool blocksPointer() const override { return true; }
+    void paint(Painter &painter) const override;
+
+    COMMON_FIELDS(color_, part, material_)
+
+private:
+    std::shared_ptr<const Picture> texture_;
+};
+
+bool parseField(std::string_view text, PictureLook::Fill &value); // "FromLeft", or its number
+void formatField(PictureLook::Fill value, std::string &out);

@@ -1,0 +1,157 @@
+#include "engine/ui/input_field.h"
+#include "engine/draw/painter.h"
+#include "engine/text/utf8.h"
+#include "engine/ui/text.h"
+#include <algorithm>
+COMPONENT(InputField)
+
+static size_t charactersBefore(std::string_view text, size_t bytes)
+{
+    return countCodePoints(text.substr(0, bytes));
+}
+
+static bool isContinuation(char byte)
+{
+    return (byte & 0xC0) == 0x80;
+}
+
+void InputField::change(std::string text, bool tell)
+{
+    // Line breaks and other control characters have no place in a line.
+    std::erase_if(text, [this](char c) {
+        return (c >= 0 && c < ' ') || c == 0x7F || (digits_ && (c < '0' || c > '9'));
+    });
+    if (limit_ > 0 && countCodePoints(text) > size_t(limit_))
+        text = toUtf8(toCodePoints(text).substr(0, size_t(limit_)));
+    if (text_ == text)
+        return;
+    text_ = std::move(text);
+    caret = std::min(caret, text_.size());
+    if (!typing)
+        caret = text_.size();
+    refresh();
+    if (tell)
+        changed(text_);
+}
+
+void InputField::refresh()
+{
+    Widget::changed();
+    if (label) {
+        std::string dots;
+        for (size_t i = secret_ ? countCodePoints(text_) : 0; i > 0; --i)
+            dots += "\u2022";
+        label->set(withoutMarkup(secret_ ? dots : text_));
+    }
+    if (placeholder)
+        placeholder->setVisible(text_.empty() && !typing);
+}
+
+void InputField::startTyping()
+{
+    if (std::exchange(typing, true))
+        return;
+    caret = text_.size();
+    refresh();
+}
+
+void InputField::endTyping()
+{
+    if (!std::exchange(typing, false))
+        return;
+    refresh();
+    const Ref<InputField> self = *this;
+    const std::string said = text_;
+    for (const Call &call : std::vector(onEnded))
+        call(object(), said);
+    if (self)
+        ended(said);
+}
+
+void InputField::type(std::string_view characters)
+{
+    std::string next = text_;
+    next.insert(caret, characters);
+    const size_t behind = text_.size() - caret;
+    change(std::move(next), true);
+    caret = text_.size() - std::min(behind, text_.size());
+    refresh();
+}
+
+bool InputField::key(Key key)
+{
+    size_t before = caret, behind = caret;
+    while (before > 0 && isContinuation(text_[--before])) {
+    }
+    while (behind < text_.size() && ++behind < text_.size() && isContinuation(text_[behind])) {
+    }
+    const auto erase = [this](size_t from, size_t to) {
+        std::string next = text_;
+        next.erase(from, to - from);
+        caret = from;
+        change(std::move(next), true);
+    };
+    switch (key) {
+    case Key::Backspace:
+        erase(before, caret);
+        break;
+    case Key::Delete:
+        erase(caret, behind);
+        break;
+    case Key::Left:
+        caret = before;
+        break;
+    case Key::Right:
+        caret = behind;
+        break;
+    case Key::Home:
+        caret = 0;
+        break;
+    case Key::End:
+        caret = text_.size();
+        break;
+    case Key::Enter:
+        endTyping();
+        return true;
+    case Key::Space: // comes as a text too
+        return true;
+    default:
+        return false;
+    }
+    refresh();
+    return true;
+}
+
+void InputField::created()
+{
+    caret = text_.size();
+    refresh();
+}
+
+void InputField::hidden()
+{
+    Selectable::hidden();
+    endTyping();
+}
+
+void InputField::pointer(Pointer::Kind kind, const Pointer &pointer)
+{
+    Selectable::pointer(kind, pointer);
+    if (kind == Pointer::Click && answers())
+        startTyping();
+    if (kind == Pointer::Deselect)
+        endTyping();
+}
+
+void InputField::paintOver(Painter &painter) const
+{
+    Selectable::paintOver(painter);
+    if (!typing || !label)
+        return;
+    const TextLayout &layout = label->layout();
+    const size_t index = std::min(charactersBefore(text_, caret), layout.characters().size() - 1);
+    const Vec2 offset = label->rect().inParent().center() - label->rect().rect().center();
+    const Vec2 pen = layout.characters()[index].pen() + offset;
+    const float height = layout.fontSize();
+    painter.line({pen.x, pen.y - height * 0.25f}, {pen.x, pen.y + height * 0.85f}, 2, Theme::Gold);
+}

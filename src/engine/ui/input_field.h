@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/screen/input.h"
+#include "engine/ui/selectable.h"
+
+class Text;
+
+// A line that the player types. It is shown as it stands, never as markup.
+class InputField : public Selectable {
+public:
+    Event<const std::string &> changed;
+    Event<const std::string &> ended; // enter, or the player went elsewhere
+    std::vector<Call> onEnded;
+    Ref<Text> label;       // shows the text
+    Ref<Text> placeholder; // while there is none
+
+    const std::string &text() const { return text_; }
+    void set(std::string text) { change(std::move(text), true); }
+    void setSilently(std::string text) { change(std::move(text), false); }
+    void setLimit(int characters) { limit_ = characters; } // 0: none
+
+    bool isTyping() const { return typing; }
+    void startTyping();
+    void endTyping();
+    void type(std::string_view characters); // at the caret
+    bool key(Key key);                      // true when it has used it
+
+    void created() override;
+    void hidden() override;
+    void submit() override { startTyping(); }
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
+    void paintOver(Painter &painter) const override;
+
+    COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, onEnded)
+
+private:
+    void change(std::string text, bool tell);
+    void refresh();
+    std::string text_;
+    int limit_ = 0;
+    bool secret_ = false; // shown as dots
+    bool digits_ = false; // takes nothing else
+    bool typing = false;
+    size_t caret = 0; // in bytes
+};

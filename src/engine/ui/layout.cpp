@@ -1,0 +1,283 @@
+#include "engine/ui/layout.h"
+#include "engine/core/loop.h"
+#include <algorithm>
+#include <numeric>
+COMPONENT(LayoutElement)
+COMPONENT(VerticalLayout)
+COMPONENT(HorizontalLayout)
+COMPONENT(GridLayout)
+
+// --- What an object would like
+
+// The largest wish of its widgets, or its own size when it has none.
+template<class Wish> static float wished(const RectTransform &rect, float own, Wish wish)
+{
+    float most = -1;
+    rect.object().eachComponent([&](Component &component) {
+        if (const auto *widget = component.as<Widget>())
+            most = std::max(most, wish(*widget));
+    });
+    return most < 0 ? own : most;
+}
+
+static float wishedWidth(const RectTransform &rect)
+{
+    const auto *element = rect.object().get<LayoutElement>();
+    if (element && element->preferred.x >= 0)
+        return element->preferred.x;
+    return wished(rect, rect.size().x, [](const Widget &widget) { return widget.preferredWidth(); });
+}
+
+static float wishedHeight(const RectTransform &rect, float width)
+{
+    const auto *element = rect.object().get<LayoutElement>();
+    if (element && element->preferred.y >= 0)
+        return element->preferred.y;
+    return wished(rect, rect.size().y, [&](const Widget &widget) { return widget.preferredHeight(width); });
+}
+
+static Vec2 flexible(const RectTransform &rect)
+{
+    const auto *element = rect.object().get<LayoutElement>();
+    return element ? element->flexible : Vec2{};
+}
+
+// --- Groups
+
+// Those that are shown, outer ones before inner ones as a rule.
+static std::vector<LayoutGroup *> groups;
+
+void LayoutGroup::shown()
+{
+    groups.push_back(this);
+    placed.clear();
+}
+
+void LayoutGroup::hidden()
+{
+    std::erase(groups, this);
+}
+
+LayoutGroup::Children LayoutGroup::children() const
+{
+    Children all;
+    all.reserve(object().children().size());
+    for (const Object *child : object().children()) {
+        if (!child->isActive())
+            continue;
+        const auto *element = child->get<LayoutElement>();
+        if (auto *rect = child->get<RectTransform>(); rect && !(element && element->ignore))
+            all.push_back(rect);
+    }
+    return all;
+}
+
+Vec2 LayoutGroup::inner() const
+{
+    return rect().size() - Vec2{padding.left + padding.right, padding.top + padding.bottom};
+}
+
+void LayoutGroup::layOutOwn()
+{
+    if (fitWidth)
+        rect().setWidth(preferredWidth());
+    if (fitHeight)
+        rect().setHeight(preferredHeight(rect().size().x));
+    const Children all = children();
+    std::vector<Rect> places(all.size());
+    arrange(all, inner(), places);
+    std::vector<Placed> next;
+    next.reserve(all.size());
+    const Rect own = rect().rect();
+    for (size_t i = 0; i < all.size(); ++i) {
+        const Rect &place = places[i];
+        next.push_back({all[i],
+                        {own.x + padding.left + place.x, own.top() - padding.top - place.y - place.h, place.w,
+                         place.h}});
+    }
+    if (next == placed)
+        return;
+    placed = std::move(next);
+    for (size_t i = 0; i < all.size(); ++i)
+        all[i]->setInParent(placed[i].place);
+}
+
+void LayoutGroup::layOut()
+{
+    layOutOwn();
+    for (auto *inner : object().getAllBelow<LayoutGroup>())
+        if (inner != this)
+            inner->layOutOwn();
+}
+
+void LayoutGroup::layOutAll()
+{
+    // An inner layout can change a size that an outer one has looked at: another pass settles that.
+    static uint64_t settled = 0;
+    for (int pass = 0; pass < 4 && settled != Object::revision; ++pass) {
+        settled = Object::revision;
+        for (size_t i = 0; i < groups.size(); ++i)
+            groups[i]->layOutOwn();
+    }
+}
+static const Loop::Turn lays(Loop::Screen, LayoutGroup::layOutAll);
+
+// Where something stands in a room, from its start: 0 for its start, 1 for its middle, 2 for its end.
+static float aligned(float room, int side)
+{
+    return room > 0 ? room * float(side) / 2 : 0;
+}
+
+// --- Lines
+
+float LineLayout::gaps(const Children &children) const
+{
+    const float gap = vertical ? spacing.y : spacing.x;
+    return children.empty() ? 0 : gap * float(children.size() - 1);
+}
+
+// When they are too wide together, the widest give way first: texts break their lines then.
+static void narrow(std::vector<Rect> &places, float room)
+{
+    float sum = 0;
+    std::vector<float> widths;
+    for (const Rect &place : places)
+        widths.push_back(place.w), sum += place.w;
+    if (sum <= room || room <= 0)
+        return;
+    std::sort(widths.begin(), widths.end());
+    float left = room;
+    size_t i = 0;
+    while (i < widths.size() && widths[i] * float(widths.size() - i) <= left)
+        left -= widths[i++];
+    const float most = i < widths.size() ? left / float(widths.size() - i) : 0;
+    for (Rect &place : places)
+        place.w = std::min(place.w, most);
+}
+
+// The children's shares of the room that their line leaves.
+template<class Share>
+static void spread(std::vector<Rect> &places, float Rect::*length, float room, Share share)
+{
+    float sum = 0;
+    for (size_t i = 0; i < places.size(); ++i)
+        room -= places[i].*length, sum += share(i);
+    if (room > 0 && sum > 0)
+        for (size_t i = 0; i < places.size(); ++i)
+            places[i].*length += room * share(i) / sum;
+}
+
+void LineLayout::size(const Children &children, float width, std::vector<Rect> &places) const
+{
+    for (size_t i = 0; i < children.size(); ++i) {
+        const RectTransform &child = *children[i];
+        const float own = controlWidth ? wishedWidth(child) : child.size().x;
+        const bool fills = expandWidth || flexible(child).x > 0;
+        places[i].w = !vertical || !controlWidth ? own : fills ? width : std::min(own, width);
+    }
+    if (!vertical && controlWidth) {
+        const float room = width - gaps(children);
+        narrow(places, room);
+        spread(places, &Rect::w, room, [&](size_t i) { return expandWidth ? 1 : flexible(*children[i]).x; });
+    }
+    for (size_t i = 0; i < children.size(); ++i)
+        places[i].h = controlHeight ? wishedHeight(*children[i], places[i].w) : children[i]->size().y;
+}
+
+float LineLayout::preferredWidth() const
+{
+    const Children all = children();
+    float widest = 0, sum = gaps(all);
+    for (const RectTransform *child : all) {
+        const float width = controlWidth ? wishedWidth(*child) : child->size().x;
+        widest = std::max(widest, width);
+        sum += width;
+    }
+    return padding.left + padding.right + (vertical ? widest : sum);
+}
+
+float LineLayout::preferredHeight(float width) const
+{
+    const Children all = children();
+    std::vector<Rect> places(all.size());
+    size(all, width - padding.left - padding.right, places);
+    float highest = 0, sum = gaps(all);
+    for (const Rect &place : places) {
+        highest = std::max(highest, place.h);
+        sum += place.h;
+    }
+    return padding.top + padding.bottom + (vertical ? sum : highest);
+}
+
+void LineLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
+{
+    size(children, area.x, places);
+    if (controlHeight && vertical)
+        spread(places, &Rect::h, area.y - gaps(children),
+               [&](size_t i) { return expandHeight ? 1 : flexible(*children[i]).y; });
+    else if (controlHeight)
+        for (size_t i = 0; i < children.size(); ++i)
+            if (expandHeight || flexible(*children[i]).y > 0)
+                places[i].h = area.y;
+
+    float Rect::*const length = vertical ? &Rect::h : &Rect::w;
+    const float sum = std::accumulate(places.begin(), places.end(), gaps(children),
+                                      [&](float all, const Rect &place) { return all + place.*length; });
+    const int across = int(align) % 3, down = int(align) / 3;
+    float at = aligned((vertical ? area.y : area.x) - sum, vertical ? down : across);
+    for (Rect &place : places) {
+        place.x = vertical ? aligned(area.x - place.w, across) : at;
+        place.y = vertical ? at : aligned(area.y - place.h, down);
+        at += place.*length + (vertical ? spacing.y : spacing.x);
+    }
+}
+
+// --- Grids
+
+int GridLayout::columnsIn(float width) const
+{
+    if (columns > 0)
+        return columns;
+    const float step = cellSize.x + spacing.x;
+    return step > 0 ? std::max(1, int((width + spacing.x + 0.01f) / step)) : 1;
+}
+
+float GridLayout::preferredWidth() const
+{
+    const int wide = columns > 0 ? columns : int(children().size());
+    return padding.left + padding.right + std::max(0.f, float(wide) * (cellSize.x + spacing.x) - spacing.x);
+}
+
+float GridLayout::preferredHeight(float width) const
+{
+    const int wide = columnsIn(width - padding.left - padding.right);
+    const int rows = (int(children().size()) + wide - 1) / wide;
+    return padding.top + padding.bottom + std::max(0.f, float(rows) * (cellSize.y + spacing.y) - spacing.y);
+}
+
+void GridLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
+{
+    const int count = int(children.size()), wide = columnsIn(area.x), rows = (count + wide - 1) / wide;
+    const Vec2 step = cellSize + spacing;
+    const Vec2 taken = Vec2{float(std::min(wide, count)), float(rows)} * step - spacing;
+    const Vec2 start{aligned(area.x - taken.x, int(align) % 3), aligned(area.y - taken.y, int(align) / 3)};
+    for (int i = 0; i < count; ++i)
+        places[size_t(i)] = {start.x + float(i % wide) * step.x, start.y + float(i / wide) * step.y,
+                             cellSize.x, cellSize.y};
+}
+
+bool parseField(std::string_view text, Padding &value)
+{
+    std::vector<float> parts;
+    if (!fieldType<std::vector<float>>().parse(&parts, text) || (parts.size() != 1 && parts.size() != 4))
+        return false;
+    value = parts.size() == 1 ? Padding{parts[0], parts[0], parts[0], parts[0]}
+                              : Padding{parts[0], parts[1], parts[2], parts[3]};
+    return true;
+}
+
+void formatField(const Padding &value, std::string &out)
+{
+    const std::vector parts{value.left, value.right, value.top, value.bottom};
+    fieldType<std::vector<float>>().format(&parts, out);
+}

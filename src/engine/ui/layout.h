@@ -1,0 +1,102 @@
+#pragma once
+#include "engine/draw/font.h"
+#include "engine/ui/widget.h"
+
+// Space at the inner edges.
+struct Padding {
+    float left = 0, right = 0, top = 0, bottom = 0;
+    friend bool operator==(const Padding &, const Padding &) = default;
+};
+bool parseField(std::string_view text, Padding &value); // "12", or "left,right,top,bottom"
+void formatField(const Padding &value, std::string &out);
+
+// What an object asks of the layout that it stands in.
+class LayoutElement final : public Component {
+public:
+    bool ignore = false;    // the layout leaves it where it is
+    Vec2 preferred{-1, -1}; // -1: what its widgets would like
+    Vec2 flexible;          // its share of the room that is left
+
+    FIELDS(ignore, preferred, flexible)
+};
+
+// Arranges its object's active children: at the frame's end, or at once when code asks. As long as the
+// outcome would be the same as the last one, it touches nothing, so children that code moves stay where they
+// are.
+class LayoutGroup : public Widget {
+public:
+    Padding padding;
+    Vec2 spacing;
+    TextAlign align = TextAlign::UpperLeft;   // of the children in the room they have
+    bool fitWidth = false, fitHeight = false; // its own size follows its content
+
+    void layOut();           // now, and all layouts below it
+    static void layOutAll(); // those that are shown
+
+    void shown() override;
+    void hidden() override;
+
+protected:
+    using Children = std::vector<RectTransform *>;
+    // A place for each child, from the upper left corner of the inner area, +y down.
+    virtual void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const = 0;
+    Children children() const;
+    Vec2 inner() const;
+
+private:
+    void layOutOwn();
+    struct Placed {
+        const RectTransform *child;
+        Rect place;
+        friend bool operator==(const Placed &, const Placed &) = default;
+    };
+    std::vector<Placed> placed;
+};
+
+// A column or a row.
+class LineLayout : public LayoutGroup {
+public:
+    bool controlWidth = true, controlHeight = true; // children get the size they would like, not their own
+    bool expandWidth = false, expandHeight = false; // they share the room that is left
+
+    float preferredWidth() const override;
+    float preferredHeight(float width) const override;
+
+    COMMON_FIELDS(padding, spacing, align, fitWidth, fitHeight, controlWidth, controlHeight, expandWidth,
+                  expandHeight)
+
+protected:
+    explicit LineLayout(bool vertical) : vertical(vertical) {}
+    void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
+
+private:
+    void size(const Children &children, float width, std::vector<Rect> &places) const;
+    float gaps(const Children &children) const;
+    bool vertical;
+};
+
+class VerticalLayout final : public LineLayout {
+public:
+    VerticalLayout() : LineLayout(true) {}
+};
+
+class HorizontalLayout final : public LineLayout {
+public:
+    HorizontalLayout() : LineLayout(false) {}
+};
+
+// Cells of one size, row after row.
+class GridLayout final : public LayoutGroup {
+public:
+    Vec2 cellSize{100, 100};
+    int columns = 0; // 0: as many as fit
+
+    int columnsIn(float width) const; // without the padding
+    float preferredWidth() const override;
+    float preferredHeight(float width) const override;
+
+    FIELDS(padding, spacing, align, fitWidth, fitHeight, cellSize, columns)
+
+protected:
+    void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
+};

@@ -1,0 +1,127 @@
+#include "engine/ui/recycling_list.h"
+#include "engine/ui/scroll_view.h"
+#include <algorithm>
+COMPONENT(RecyclingList)
+
+bool RecyclingList::isLevel() const
+{
+    return view->horizontal && !view->vertical;
+}
+
+float RecyclingList::step() const
+{
+    return std::max(1.f, length + spacing);
+}
+
+void RecyclingList::start(const Object &row, int count, Shows show)
+{
+    view = get<ScrollView>();
+    if (!view || !view->content)
+        return;
+    for (const Row &old : rows)
+        if (old.object)
+            old.object->destroyNow();
+    rows.clear();
+    pattern = row;
+    shows = std::move(show);
+    const auto *shape = row.get<RectTransform>();
+    const Vec2 size = shape ? shape->size() : Vec2{100, 100};
+    length = rowLength > 0 ? rowLength : isLevel() ? size.x : size.y;
+    setCount(count);
+    refresh();
+}
+
+void RecyclingList::setCount(int count)
+{
+    count_ = std::max(0, count);
+    if (!view)
+        return;
+    const float all = std::max(0.f, float(count_) * step() - spacing);
+    RectTransform &content = *view->content;
+    // The content keeps its start where it is.
+    const Vec2 grown = isLevel() ? Vec2{all - content.size().x, 0} : Vec2{0, all - content.size().y};
+    const Vec2 pivot = isLevel() ? Vec2{content.pivot().x, 0} : Vec2{0, content.pivot().y - 1};
+    content.setSize(content.size() + grown);
+    content.object().setLocalPosition(content.object().localPosition() + grown * pivot);
+    place(false);
+}
+
+// How far the start of the content lies before the start of the view.
+float RecyclingList::scrolled() const
+{
+    const Rect lies = view->content->inParent(), seen = view->rect().rect();
+    const Object *parent = view->content->object().parent();
+    if (parent == &object())
+        return isLevel() ? seen.x - lies.x : lies.top() - seen.top();
+    const Rect outside = view->content->onCanvas(), window = view->rect().onCanvas();
+    return isLevel() ? window.x - outside.x : outside.top() - window.top();
+}
+
+// Each row stands for the one entry of those seen that leaves the same rest, so scrolling by one entry
+// changes one row.
+void RecyclingList::place(bool anew)
+{
+    const Rect seen = view->rect().rect();
+    const int room = int(std::ceil((isLevel() ? seen.w : seen.h) / step())) + 1;
+    const int most = std::min(room, count_);
+    const int first = std::clamp(int(std::floor(scrolled() / step())), 0, std::max(0, count_ - most));
+    while (int(rows.size()) < most) {
+        Object &made = pattern->copy(&view->content->object());
+        rows.push_back({made, -1});
+    }
+    const Rect area = view->content->rect();
+    const int size = int(rows.size());
+    for (int i = 0; i < size; ++i) {
+        Row &row = rows[size_t(i)];
+        if (!row.object)
+            continue;
+        const int index = first + (i - first % size + size) % size;
+        if (index >= first + most) {
+            row.index = -1;
+            row.object->setActive(false);
+            continue;
+        }
+        if (row.index == index && !anew)
+            continue;
+        row.index = index;
+        auto &rect = row.object->getOrAdd<RectTransform>();
+        const float at = float(index) * step();
+        const Vec2 own = rect.size();
+        rect.setInParent(isLevel()
+                             ? Rect{area.x + at, area.center().y - own.y / 2, length, own.y}
+                             : Rect{area.center().x - own.x / 2, area.top() - at - length, own.x, length});
+        row.object->setActive(true);
+        if (shows)
+            shows(*row.object, index);
+    }
+}
+
+void RecyclingList::refresh()
+{
+    if (view)
+        place(true);
+}
+
+Object *RecyclingList::row(int index) const
+{
+    for (const Row &row : rows)
+        if (row.index == index && row.object)
+            return row.object.get();
+    return nullptr;
+}
+
+void RecyclingList::reveal(int index)
+{
+    if (!view)
+        return;
+    const float by = float(std::clamp(index, 0, std::max(0, count_ - 1))) * step() - scrolled();
+    Object &content = view->content->object();
+    content.setLocalPosition(content.localPosition() + (isLevel() ? Vec3{-by, 0} : Vec3{0, by}));
+    place(false);
+}
+
+void RecyclingList::lateFrame()
+{
+    if (view && view->content)
+        place(false);
+}

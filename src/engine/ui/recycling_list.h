@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/widget.h"
+
+class ScrollView;
+
+// A list of any length in a scroll view, with a handful of rows that are used again and again. It stands on
+// the scroll view's object; the rows come below the view's content.
+class RecyclingList final : public Component {
+public:
+    // Shows an entry in a row. It is called when the row comes to stand for it, and by refresh().
+    using Shows = std::function<void(Object &row, int index)>;
+
+    void start(const Object &row, int count, Shows shows);
+    int count() const { return count_; }
+    void setCount(int count);     // keeps the place as far as it exists
+    void refresh();               // the rows that are seen
+    Object *row(int index) const; // none while it is not seen
+    void reveal(int index);       // scrolls until it is the first one seen, as far as the end allows
+
+    float spacing = 0;
+    float rowLength = 0; // 0: the row's own height, or width when the view scrolls sideways
+
+    void lateFrame() override;
+    FIELDS(spacing, rowLength)
+
+private:
+    float step() const;
+    float scrolled() const;
+    void place(bool anew);
+    bool isLevel() const;
+
+    Ref<ScrollView> view;
+    Ref<Object> pattern;
+    Shows shows;
+    struct Row {
+        Ref<Object> object;
+        int index = -1;
+    };
+    std::vector<Row> rows;
+    int count_ = 0;
+    float length = 0;
+};

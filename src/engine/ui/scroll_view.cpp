@@ -1,0 +1,175 @@
+#include "engine/ui/scroll_view.h"
+#include "engine/core/time.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/theme.h"
+#include <algorithm>
+COMPONENT(ScrollView)
+
+// Where the content lies in the view's own coordinates.
+static Rect inView(const RectTransform &content, const RectTransform &view)
+{
+    const Rect lies = content.onCanvas();
+    const Vec2 low = view.toLocal({lies.x, lies.y}), high = view.toLocal({lies.right(), lies.top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// One axis: the content covers the view, or starts where it starts.
+static float missing(float low, float high, float viewLow, float viewHigh, bool startsAtHigh)
+{
+    if (high - low <= viewHigh - viewLow)
+        return startsAtHigh ? viewHigh - high : viewLow - low;
+    return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0;
+}
+
+Vec2 ScrollView::overshoot() const
+{
+    const Rect view = rect().rect(), lies = inView(*content, rect());
+    return {horizontal ? missing(lies.x, lies.right(), view.x, view.right(), false) : 0,
+            vertical ? missing(lies.y, lies.top(), view.y, view.top(), true) : 0};
+}
+
+Vec2 ScrollView::room() const
+{
+    return {std::max(0.f, content->rect().w - rect().size().x),
+            std::max(0.f, content->rect().h - rect().size().y)};
+}
+
+bool ScrollView::canMove() const
+{
+    if (!content)
+        return false;
+    const Vec2 more = room();
+    return (horizontal && more.x > 0.5f) || (vertical && more.y > 0.5f);
+}
+
+Vec2 ScrollView::position() const
+{
+    if (!content)
+        return {};
+    const Rect view = rect().rect(), lies = inView(*content, rect());
+    const Vec2 more = room();
+    return {more.x > 0 ? (view.x - lies.x) / more.x : 0, more.y > 0 ? (view.y - lies.y) / more.y : 1};
+}
+
+void ScrollView::setPosition(Vec2 position)
+{
+    if (!content)
+        return;
+    const Vec2 by = (this->position() - position) * room();
+    velocity = {};
+    content->object().setLocalPosition(content->object().localPosition() + by);
+}
+
+void ScrollView::reveal(const RectTransform &inner)
+{
+    if (!content)
+        return;
+    const Rect view = rect().rect(), lies = inView(inner, rect());
+    const auto push = [](float low, float high, float viewLow, float viewHigh) {
+        return high > viewHigh ? viewHigh - high : low < viewLow ? viewLow - low : 0;
+    };
+    const Vec2 by{horizontal ? push(lies.x, lies.right(), view.x, view.right()) : 0,
+                  vertical ? push(lies.y, lies.top(), view.y, view.top()) : 0};
+    content->object().setLocalPosition(content->object().localPosition() + by);
+}
+
+void ScrollView::lateFrame()
+{
+    if (!content)
+        return;
+    Vec2 at(content->object().localPosition());
+    const float time = Time::unscaledDelta;
+    if (!dragged) {
+        const Vec2 back = overshoot();
+        if (back != Vec2{}) {
+            velocity = {};
+            springs = springs && back.length() > 1;
+            at += springs ? back * std::min(1.f, time * 14) : back;
+        } else if (velocity.length() > 20) {
+            at += velocity * time;
+            velocity = velocity * std::pow(0.05f, time);
+        } else {
+            velocity = {};
+        }
+        if (at != Vec2(content->object().localPosition()))
+            content->object().setLocalPosition(at);
+    }
+    const Rect now{at.x, at.y, content->size().x, content->size().y};
+    if (now == seen)
+        return;
+    seen = now;
+    const Ref<ScrollView> self = *this;
+    const Vec2 place = position();
+    for (const Call &call : std::vector(onMoved))
+        call(object());
+    if (self)
+        moved(place);
+}
+
+void ScrollView::hidden()
+{
+    dragged = springs = false;
+    velocity = {};
+}
+
+bool ScrollView::takes(Pointer::Kind kind) const
+{
+    return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag ||
+           kind == Pointer::Scroll;
+}
+
+void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
+{
+    if (!content || !isShown())
+        return;
+    const Vec2 axes{horizontal ? 1.f : 0, vertical ? 1.f : 0};
+    Vec2 by = pointer.delta * axes;
+    switch (kind) {
+    case Pointer::BeginDrag:
+        dragged = true;
+        velocity = {};
+        return;
+    case Pointer::EndDrag:
+        dragged = false;
+        springs = true;
+        return;
+    case Pointer::Scroll:
+        velocity = {};
+        by = canMove() ? Vec2{pointer.delta.y, -pointer.delta.y} * axes * 60 : Vec2{};
+        break;
+    default: {
+        // Past its end it follows more and more slowly.
+        const Vec2 back = overshoot(), size = rect().size();
+        by = by * Vec2{1 - std::min(0.9f, 2 * std::abs(back.x) / std::max(1.f, size.x)),
+                       1 - std::min(0.9f, 2 * std::abs(back.y) / std::max(1.f, size.y))};
+        if (Time::unscaledDelta > 0)
+            velocity = velocity * 0.5f + by * (0.5f / Time::unscaledDelta);
+    }
+    }
+    content->object().setLocalPosition(content->object().localPosition() + by);
+}
+
+void ScrollView::prepare(Painter &painter) const
+{
+    painter.clip(rect().rect());
+}
+
+// A thin bar tells how much there is, and where the view stands.
+void ScrollView::paintOver(Painter &painter) const
+{
+    if (!canMove())
+        return;
+    const Rect view = rect().rect();
+    const Vec2 more = room(), at = position();
+    BoxLook bar;
+    bar.radius = 2;
+    bar.fill = Theme::DimText.withAlpha(0.5f);
+    if (vertical && more.y > 0.5f) {
+        const float length = std::max(24.f, view.h * view.h / (view.h + more.y));
+        painter.box({view.right() - 5, view.y + (view.h - length) * clamp(at.y, 0, 1), 4, length}, bar);
+    }
+    if (horizontal && more.x > 0.5f) {
+        const float length = std::max(24.f, view.w * view.w / (view.w + more.x));
+        painter.box({view.x + (view.w - length) * clamp(at.x, 0, 1), view.y + 1, length, 4}, bar);
+    }
+}

@@ -1,0 +1,55 @@
+#include "engine/ui/sprite.h"
+#include "engine/core/resources.h"
+#include "engine/draw/picture.h"
+#include <unordered_map>
+
+struct Sprite::Entry {
+    std::string name;
+    std::shared_ptr<const Picture> picture;
+};
+
+// Drawn ones are as large as a cell of an item grid.
+static constexpr Vec2 DrawnSize{100, 100};
+
+Sprite::Sprite(std::string_view name)
+{
+    if (name.empty())
+        return;
+    static auto &all = *new std::unordered_map<std::string, Entry>; // its entries never move
+    const auto [found, isNew] = all.try_emplace(std::string(name));
+    entry = &found->second;
+    if (!isNew)
+        return;
+    found->second.name = name;
+    const std::string file = "sprites/" + found->first + ".png";
+    if (Resources::has(file))
+        found->second.picture = Picture::load(Resources::folder + "/" + file);
+}
+
+const std::string &Sprite::name() const
+{
+    static const std::string none;
+    return entry ? entry->name : none;
+}
+
+Vec2 Sprite::size() const
+{
+    const Picture *own = picture();
+    return own ? Vec2{float(own->width()), float(own->height())} : entry ? DrawnSize : Vec2{};
+}
+
+const Picture *Sprite::picture() const
+{
+    return entry ? entry->picture.get() : nullptr;
+}
+
+bool parseField(std::string_view text, Sprite &value)
+{
+    value = Sprite(text);
+    return true;
+}
+
+void formatField(Sprite value, std::string &out)
+{
+    out += value.name();
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/math/vector.h"
+#include <memory>
+#include <string>
+#include <string_view>
+
+class Picture;
+
+// A picture by name: one from sprites/NAME.png, or one that is drawn by its name. The same name is always the
+// same sprite, so they compare like numbers.
+class Sprite {
+public:
+    Sprite() = default; // none
+    Sprite(std::string_view name);
+    Sprite(const char *name) : Sprite(std::string_view(name)) {}
+    Sprite(const std::string &name) : Sprite(std::string_view(name)) {}
+
+    explicit operator bool() const { return entry; }
+    friend bool operator==(Sprite, Sprite) = default;
+    const std::string &name() const;
+    Vec2 size() const;              // its native one
+    const Picture *picture() const; // none: it is drawn by its name
+
+private:
+    struct Entry;
+    const Entry *entry = nullptr;
+};
+
+bool parseField(std::string_view text, Sprite &value);
+void formatField(Sprite value, std::string &out);
