@@ -51,16 +51,3 @@ float eased(Ease ease, float time)
         return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
     }
 }
-
-float Curve::at(float time) const
-{
-    if (keys.empty())
-        return time;
-    const auto next = std::find_if(keys.begin(), keys.end(), [&](const Key &key) { return key.time > time; });
-    if (next == keys.begin())
-        return next->value;
-    const Key &before = *std::prev(next);
-    if (next == keys.end() || next->time == before.time)
-        return before.value;
-    return lerp(before.value, next->value, (time - before.time) / (next->time - before.time));
-}

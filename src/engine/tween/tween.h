@@ -2,6 +2,7 @@
 #include "engine/core/ref.h"
 #include "engine/math/vector.h"
 #include "engine/tween/ease.h"
+#include "engine/world/curve.h"
 #include <functional>
 #include <memory>
 

@@ -132,18 +132,3 @@ bool RectTransform::contains(Vec2 onCanvas) const
 {
     return rect().contains(toLocal(onCanvas));
 }
-
-bool parseField(std::string_view text, Rect &value)
-{
-    std::vector<float> parts;
-    if (!fieldType<std::vector<float>>().parse(&parts, text) || parts.size() != 4)
-        return false;
-    value = {parts[0], parts[1], parts[2], parts[3]};
-    return true;
-}
-
-void formatField(const Rect &value, std::string &out)
-{
-    fieldType<std::vector<float>>().format(
-        &static_cast<const std::vector<float> &>(std::vector{value.x, value.y, value.w, value.h}), out);
-}

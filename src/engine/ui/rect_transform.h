@@ -46,6 +46,3 @@ private:
     Vec2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f}, size_{100, 100};
     Rect fitted_; // the parent's rectangle that position and size were made for
 };
-
-bool parseField(std::string_view text, Rect &value); // "x,y,width,height"
-void formatField(const Rect &value, std::string &out);
