@@ -16,7 +16,7 @@ JavaClass::JavaClass(std::string wanted)
         name = std::move(wanted);
 }
 
-JavaValue JavaClass::send(const std::string &method, std::vector<JavaValue> arguments) const
+JavaValue JavaClass::send(const std::string &method, JavaArguments arguments) const
 {
     if (name.empty() || !otherSide)
         return {};

@@ -22,6 +22,8 @@ public:
 using JavaValue = std::variant<std::monostate, bool, int, std::int64_t, float, double, std::string,
                                std::vector<std::string>, JavaActivity, std::shared_ptr<JavaProxy>>;
 
+using JavaArguments = std::vector<JavaValue>;
+
 struct JavaError : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -33,7 +35,7 @@ public:
     virtual bool hasClass(const std::string &name) const = 0;
     // May throw a JavaError.
     virtual JavaValue call(const std::string &className, const std::string &method,
-                           std::vector<JavaValue> arguments) = 0;
+                           JavaArguments arguments) = 0;
 };
 
 // A Java class, reached by its name. Without the class (no Android behind the game, or none
@@ -56,7 +58,7 @@ public:
         if constexpr (!std::is_void_v<Result>)
             return resultOf<Result>(answer);
     }
-    JavaValue send(const std::string &method, std::vector<JavaValue> arguments) const;
+    JavaValue send(const std::string &method, JavaArguments arguments) const;
 
 private:
     template<class Argument> static JavaValue valueOf(const Argument &argument)

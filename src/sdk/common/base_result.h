@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sdk/common/lenient_json.h"
-
+#include <functional>
 #include <nlohmann/json.hpp>
 
 // What every answer of the publisher's services begins with.
@@ -18,7 +18,8 @@ struct BaseResult {
 // Decodes an answer into a record that has `Parse(const Json&)`. A text that is no JSON
 // object gives the record as it was constructed, so that the caller always hears back.
 struct ServerResultCall {
-    template<typename Result, typename Action> static void Call(const std::string &text, const Action &action)
+    template<class Result>
+    static void Call(const std::string &text, const std::function<void(Result &)> &action)
     {
         Result result;
         if (Json object = ParseToJson(text); object.is_object())

@@ -15,7 +15,7 @@ struct RV_ChargeItem {
     bool isMonth = false; // a subscription
     FIELDS(chargeIndex, chargeAmount, chargeName, chargeDesc, isMonth)
 
-    std::string ext; // travels with one purchase
+    std::string ext{}; // travels with one purchase
     EnumChargeType mType = EnumChargeType::GooglePlay;
 };
 

@@ -1,29 +1,58 @@
 #pragma once
+#include "sdk/bridge/android_stand_in/servers.h"
 #include "sdk/bridge/java_class.h"
 #include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 
-// Stands in for the publisher's Android SDK and its servers: it knows the classes and methods that the game
-// calls, and answers them as a device in normal use would.
+// Stands in for the publisher's Android SDK and for the servers behind it: knows the classes and methods that
+// the game calls, and answers them as a device in normal use would.
 class Android final : public JavaSide {
 public:
-    Android();
+    // The servers keep what they are told in this file.
+    explicit Android(std::string serverFile);
     ~Android() override; // the game is without an Android side again
 
+    Servers servers;
     // The latest calls, oldest first, as in: getPvpRankT("50", "OnGetPvpRankResult")
     std::deque<std::string> calls;
 
-    // Says how calls of a method go from now on, by one of
-    //     answer METHOD TEXT    what it answers or returns
-    //     refuse METHOD         a purchase fails, a request has status 0
+    // Says how the calls of a method go from now on, by one of
+    //     answer METHOD TEXT    what it returns, or answers later
+    //     refuse METHOD         the purchase fails, the request has status 0
     //     fail METHOD           the call itself ends with an error
     //     never METHOD          no answer comes
-    //     twice METHOD          each answer comes two times
-    //     late METHOD SECONDS
+    //     twice METHOD          the answer comes two times
+    //     late METHOD SECONDS   after so much real time
     //     normal METHOD         as if nothing had been said
-    // or sends a message of its own accord:
+    // or lets the device speak of its own accord:
     //     send OBJECT OPERATION TEXT
-    // False when the command is none of these, or no class has the method.
+    // False when the command is none of these, or the SDK has no such method.
     bool script(std::string_view command);
+
+    // Asks the player whether to buy; without it every purchase is confirmed.
+    std::function<void(const std::string &product, const std::string &price,
+                       std::function<void(bool)> answer)>
+        confirm;
+    float videoSeconds = 3; // how long an ad takes
+
+    // JavaSide
+    bool hasClass(const std::string &name) const override;
+    JavaValue call(const std::string &className, const std::string &method, JavaArguments arguments) override;
+
+private:
+    struct Script {
+        std::optional<std::string> answer;
+        bool refuses = false, fails = false;
+        int times = 1;
+        float late = 0;
+    };
+    void send(const Script &script, const std::string &object, const std::string &operation,
+              const std::string &text);
+    void buy(const Script &script, const JavaArguments &arguments, const std::function<std::string()> &pay);
+    void showAd(const Script &script, const std::string &method, const JavaArguments &arguments);
+
+    std::map<std::string, Script, std::less<>> scripts; // by method
+    std::string adEvents;                               // the object that hears of ads
 };

@@ -1,0 +1,237 @@
+#include "sdk/bridge/android_stand_in/android.h"
+#include "engine/core/loop.h"
+#include "engine/core/messages.h"
+#include "engine/text/numbers.h"
+#include "sdk/bridge/android_stand_in/methods.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+// The objects of the game that hear what no receiver was made for.
+static constexpr const char *facadeObject = "SDKManager", *linkObject = "SDKLinkUI",
+                            *callbackObject = "JavaCallback11";
+
+Android::Android(std::string serverFile) : servers(std::move(serverFile))
+{
+    JavaClass::connect(this);
+}
+
+Android::~Android()
+{
+    JavaClass::connect(nullptr);
+}
+
+bool Android::hasClass(const std::string &name) const
+{
+    return findAndroidClass(name) != nullptr;
+}
+
+// --- The record of calls
+
+static std::string shown(const JavaValue &value)
+{
+    return std::visit(
+        [](const auto &held) -> std::string {
+            using Held = std::decay_t<decltype(held)>;
+            if constexpr (std::is_same_v<Held, std::string>)
+                return '"' + held + '"';
+            else if constexpr (std::is_same_v<Held, bool>)
+                return held ? "true" : "false";
+            else if constexpr (std::is_floating_point_v<Held>)
+                return toText(held) + 'f';
+            else if constexpr (std::is_integral_v<Held>)
+                return toText(held);
+            else if constexpr (std::is_same_v<Held, std::vector<std::string>>)
+                return textOf(Json(held));
+            else
+                return std::is_same_v<Held, JavaActivity> ? "activity" : "object";
+        },
+        value);
+}
+
+static std::string shownCall(const std::string &method, const JavaArguments &arguments)
+{
+    std::string text = method + '(';
+    for (const JavaValue &argument : arguments)
+        text += (&argument == arguments.data() ? "" : ", ") + shown(argument);
+    return text + ')';
+}
+
+// --- Answers
+
+// The text as a value of the type that the method returns.
+static JavaValue returned(const JavaValue &type, const std::string &text)
+{
+    if (std::holds_alternative<bool>(type))
+        return toBool(text).value_or(false);
+    if (std::holds_alternative<int>(type))
+        return toInt(text).value_or(0);
+    if (std::holds_alternative<std::int64_t>(type))
+        return toLong(text).value_or(0);
+    if (std::holds_alternative<double>(type))
+        return toDouble(text).value_or(0);
+    return text;
+}
+
+static std::string textAt(const JavaArguments &arguments, size_t fromEnd)
+{
+    const auto *text = fromEnd <= arguments.size()
+                           ? std::get_if<std::string>(&arguments[arguments.size() - fromEnd])
+                           : nullptr;
+    return text ? *text : "";
+}
+
+JavaValue Android::call(const std::string &className, const std::string &methodName, JavaArguments arguments)
+{
+    constexpr size_t remembered = 500;
+    calls.push_back(shownCall(methodName, arguments));
+    if (calls.size() > remembered)
+        calls.pop_front();
+
+    const AndroidClass *in = findAndroidClass(className);
+    const AndroidMethod *method = in ? in->find(methodName) : nullptr;
+    if (!method)
+        throw JavaError(className + " has no method " + methodName);
+    const Script script = scripts[methodName];
+    if (script.fails)
+        throw JavaError("failed as it was told to");
+
+    if (method->to == AnswerTo::Caller && !script.answer && !method->made)
+        return method->answer;
+    const auto *constant = std::get_if<std::string>(&method->answer);
+    const auto answer = [&]() -> std::string {
+        if (script.answer)
+            return *script.answer;
+        if (script.refuses)
+            return R"({"status":0,"msg":"refused"})";
+        return method->made ? (servers.*method->made)(arguments) : constant ? *constant : "";
+    };
+
+    switch (method->to) {
+    case AnswerTo::Caller:
+        return returned(method->answer, answer());
+    case AnswerTo::Facade:
+        send(script, facadeObject, textAt(arguments, 1), answer());
+        break;
+    case AnswerTo::Link:
+        send(script, linkObject, textAt(arguments, 1), answer());
+        break;
+    case AnswerTo::Callback:
+        send(script, callbackObject, "onGotCDKey", answer());
+        break;
+    case AnswerTo::First:
+        send(script, textAt(arguments, arguments.size()), "OnResult", answer());
+        break;
+    case AnswerTo::Last:
+        send(script, textAt(arguments, 1), "OnResult", answer());
+        break;
+    case AnswerTo::Target:
+        send(script, textAt(arguments, 2), textAt(arguments, 1), answer());
+        break;
+    case AnswerTo::Store:
+        send(script, textAt(arguments, 1), script.refuses ? "OnFail" : "OnSuccess", answer());
+        break;
+    case AnswerTo::Buyer:
+        buy(script, arguments, answer);
+        break;
+    case AnswerTo::Viewer:
+        showAd(script, methodName, arguments);
+        break;
+    case AnswerTo::Quit:
+        Loop::quit();
+        break;
+    }
+    return {};
+}
+
+void Android::send(const Script &script, const std::string &object, const std::string &operation,
+                   const std::string &text)
+{
+    for (int i = 0; i < script.times; ++i)
+        if (script.late > 0)
+            Loop::postAfter(script.late, [=] { Messages::send(object, operation, text); });
+        else
+            Messages::send(object, operation, text);
+}
+
+// Nothing is paid before the player has said yes.
+void Android::buy(const Script &script, const JavaArguments &arguments,
+                  const std::function<std::string()> &pay)
+{
+    const std::string receiver = textAt(arguments, 1);
+    const auto decide = [=, this](bool confirmed) {
+        if (confirmed && !script.refuses)
+            send(script, receiver, "OnSuccess", pay());
+        else
+            send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
+    };
+    const Json payMap = ParseToJson(textAt(arguments, std::holds_alternative<bool>(arguments[1]) ? 3 : 2));
+    if (confirm && !script.refuses)
+        confirm(optString(payMap, "name", ""), optString(payMap, "price", ""), decide);
+    else
+        decide(true);
+}
+
+void Android::showAd(const Script &script, const std::string &method, const JavaArguments &arguments)
+{
+    if (method == "setEventObjName") {
+        adEvents = textAt(arguments, 1);
+        return;
+    }
+    const auto tell = [&](const Json &unit, const char *event, float after) {
+        Script timed = script;
+        timed.late += after;
+        send(timed, adEvents, event,
+             textOf({{"revert", unit}, {"code", 0}, {"ecpm", optFloat(unit, "ecpm", 0)}, {"msg", ""}}));
+    };
+    if (method == "LoadAd") {
+        for (const Json &unit : ParseToJsonList(textAt(arguments, 1)))
+            tell(unit, script.refuses ? "onLoadFail" : "onLoadSuccess", 0);
+        return;
+    }
+    const Json unit = ParseToJson(textAt(arguments, 1));
+    tell(unit, "onStartShow", 0);
+    tell(unit, script.refuses ? "onPlayFail" : "onPlaySuccess", videoSeconds);
+    tell(unit, "onClose", videoSeconds);
+}
+
+// --- Scripts
+
+static std::string_view nextWord(std::string_view &text)
+{
+    const size_t end = std::min(text.find(' '), text.size());
+    const std::string_view word = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    return word;
+}
+
+bool Android::script(std::string_view command)
+{
+    const std::string_view verb = nextWord(command);
+    const std::string name(nextWord(command));
+    if (verb == "send") {
+        const std::string operation(nextWord(command));
+        Messages::send(name, operation, std::string(command));
+        return true;
+    }
+    if (std::ranges::none_of(androidClasses(), [&](const AndroidClass &in) { return in.find(name); }))
+        return false;
+
+    Script &script = scripts[name];
+    if (verb == "answer")
+        script.answer = command;
+    else if (verb == "refuse")
+        script.refuses = true;
+    else if (verb == "fail")
+        script.fails = true;
+    else if (verb == "never")
+        script.times = 0;
+    else if (verb == "twice")
+        script.times = 2;
+    else if (verb == "late")
+        script.late = toFloat(command).value_or(0);
+    else if (verb == "normal")
+        script = {};
+    else
+        return false;
+    return true;
+}

@@ -1,0 +1,462 @@
+#include "sdk/bridge/android_stand_in/servers.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "engine/store/files.h"
+#include "engine/store/places.h"
+#include "engine/text/dates.h"
+#include "engine/text/delimited.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/crypto.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+Servers::Servers(std::string storedIn) : file(std::move(storedIn)), state(std::make_unique<Json>())
+{
+    *state = {{"nickname", ""},
+              {"archive", Json::object()},
+              {"deletedMails", Json::array()},
+              {"codes", Json::array()},
+              {"products", Json::object()},
+              {"subscriptions", Json::array()},
+              {"paid", Json::object()},
+              {"ranks", Json::object()},
+              {"score", 1000},
+              {"wins", 0},
+              {"total", 0},
+              {"still_win", 0},
+              {"uploaded", ""}};
+    if (const Json kept = ParseToJson(readFile(file).value_or("")); kept.is_object())
+        state->update(kept);
+}
+
+Servers::~Servers() = default;
+
+void Servers::save() const
+{
+    replaceFileSoon(file, textOf(*state));
+}
+
+static std::string argument(const JavaArguments &arguments, size_t index)
+{
+    const auto *text = index < arguments.size() ? std::get_if<std::string>(&arguments[index]) : nullptr;
+    return text ? *text : "";
+}
+
+static std::string ok(Json data)
+{
+    return textOf({{"status", 1}, {"msg", "ok"}, {"data", std::move(data)}});
+}
+
+static std::string refused(const char *reason)
+{
+    return textOf({{"status", 0}, {"msg", reason}});
+}
+
+// As servers write it: "2026-01-05 08:30:00".
+static std::string now()
+{
+    const DateTime time = DateTime::fromUnix(Clock::seconds());
+    char text[40];
+    snprintf(text, sizeof text, "%04d-%02d-%02d %s", time.year(), time.month(), time.day(),
+             time.timeOfDay().text().c_str());
+    return text;
+}
+
+static std::string today()
+{
+    std::string day = now().substr(0, 10);
+    std::erase(day, '-');
+    return day;
+}
+
+// --- The account
+
+static constexpr const char *uid = "100001";
+
+std::string Servers::packages(const JavaArguments &)
+{
+    return textOf(
+        {{"status", 1}, {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}}}});
+}
+
+std::string Servers::heartbeat(const JavaArguments &)
+{
+    return ok({{"date", now()}, {"mail", allMails()}});
+}
+
+std::string Servers::account(const JavaArguments &)
+{
+    return textOf({{"uid", uid}, {"nickname", (*state)["nickname"]}, {"userType", 1}, {"is_black", 0}});
+}
+
+std::string Servers::nickname(const JavaArguments &)
+{
+    return textOf((*state)["nickname"]);
+}
+
+std::string Servers::rename(const JavaArguments &arguments)
+{
+    (*state)["nickname"] = argument(arguments, 0);
+    save();
+    return textOf({{"status", 1}, {"nickname", (*state)["nickname"]}});
+}
+
+std::string Servers::gameInfo(const JavaArguments &)
+{
+    return textOf(
+        {{"appId", 100100}, {"channel_id", "0001000"}, {"version", 1}, {"device", Device::identifier()}});
+}
+
+std::string Servers::screenInfo(const JavaArguments &)
+{
+    return textOf({{"width", Device::screenWidth()},
+                   {"height", Device::screenHeight()},
+                   {"densityDpi", int(Device::screenDpi())},
+                   {"density", 1.0}});
+}
+
+std::string Servers::deviceId(const JavaArguments &)
+{
+    return Device::identifier();
+}
+
+std::string Servers::webParams(const JavaArguments &)
+{
+    return textOf({{"language", Device::language()}, {"country", Device::country()}, {"versionCode", 1}});
+}
+
+// The client sends a word of its own, locked with the public key, and takes only an answer signed with it.
+std::string Servers::signedLogin(const JavaArguments &arguments)
+{
+    if (loginKey.empty())
+        return refused("no key");
+    const std::string nonce =
+        RSAUtils::RsaDecrypt(loginKey, optString(ParseToJson(argument(arguments, 0)), "_n", ""));
+    const std::string seed = "seed", host = "127.0.0.1";
+    const std::int64_t time = Clock::seconds();
+    const std::string text = std::string(uid) + '1' + '1' + '0' + toText(time) + seed + host + '0' + nonce;
+    return ok(
+        {{"user", {{"uid", uid}, {"nickname", (*state)["nickname"]}, {"regTime", 0}, {"server_id", 1}}},
+         {"time", time},
+         {"addr", {{"ip", host}, {"port", 0}}},
+         {"account", {{"aid", 1}}},
+         {"_s", seed},
+         {"ext", {{"sig", VOZAInterfaceUtils::GenerateChecksum(toText(int(text.size())) + text) + "00"}}}});
+}
+
+// --- Mail and gift codes. A reward is "type_id_count"; type 1 gives goods.
+
+static bool holds(const Json &list, const std::string &text)
+{
+    return std::ranges::find(list, Json(text)) != list.end();
+}
+
+Json Servers::allMails() const
+{
+    const Json gift = {{"status", 1}, {"data", {"1_1_100", "1_2_10000"}}};
+    const Json sent[] = {
+        {{"id", "1"},
+         {"title", "Welcome_2026-01-01"},
+         {"content", "Your squad is waiting. Here is something to begin with."},
+         {"type", 2},
+         {"value", textOf(gift)},
+         {"icon", ""}},
+        {{"id", "2"},
+         {"title", "Fair play_2026-01-01"},
+         {"content", "Your save is copied to the cloud while you play."},
+         {"type", 1},
+         {"value", ""},
+         {"icon", ""}},
+    };
+    Json left = Json::array();
+    for (const Json &mail : sent)
+        if (!holds((*state)["deletedMails"], mail["id"]))
+            left.push_back(mail);
+    return left;
+}
+
+std::string Servers::mails(const JavaArguments &)
+{
+    return ok(allMails());
+}
+
+std::string Servers::mailCount(const JavaArguments &)
+{
+    return toText(int(allMails().size()));
+}
+
+std::string Servers::deleteMails(const JavaArguments &arguments)
+{
+    for (const std::string &id : split(argument(arguments, 0), "|"))
+        (*state)["deletedMails"].push_back(id);
+    save();
+    return ok({});
+}
+
+std::string Servers::redeem(const JavaArguments &arguments)
+{
+    Json &used = (*state)["codes"];
+    if (argument(arguments, 0) != "WELCOME" || !used.empty())
+        return refused("unknown or used");
+    used.push_back("WELCOME");
+    save();
+    return ok({"1_1_200"});
+}
+
+// --- Copies of the save
+
+std::string Servers::saveArchive(const JavaArguments &arguments)
+{
+    const Json entries = ParseToJson(argument(arguments, 0));
+    if (!entries.is_object())
+        return refused("no archive");
+    (*state)["archive"].update(entries);
+    save();
+    return ok({});
+}
+
+std::string Servers::readArchive(const JavaArguments &arguments)
+{
+    const Json &archive = (*state)["archive"];
+    Json found = Json::object();
+    for (const std::string &key : split(argument(arguments, 0), "|"))
+        if (archive.contains(key))
+            found[key] = archive[key];
+    return ok(found);
+}
+
+std::string Servers::clearArchive(const JavaArguments &)
+{
+    (*state)["archive"] = Json::object();
+    save();
+    return ok({});
+}
+
+std::string Servers::cloudStatus(const JavaArguments &)
+{
+    const std::string uploaded = textOf((*state)["uploaded"]);
+    if (uploaded.empty())
+        return textOf({{"status", -3}, {"upload_time", "0"}});
+    return textOf(
+        {{"status", 1}, {"upload_time", uploaded}, {"data", {{"secret_key", uploaded}, {"code", ""}}}});
+}
+
+std::string Servers::cloudUpload(const JavaArguments &arguments)
+{
+    const auto content = readFile(argument(arguments, 1));
+    if (!content || !replaceFile(file + ".cloud", *content))
+        return refused("nothing to store");
+    (*state)["uploaded"] = now();
+    save();
+    return textOf({{"status", 1}, {"upload_time", (*state)["uploaded"]}});
+}
+
+std::string Servers::cloudDownload(const JavaArguments &)
+{
+    const bool stored = !textOf((*state)["uploaded"]).empty();
+    return textOf(
+        {{"status", int(stored)}, {"path", stored ? file + ".cloud" : ""}, {"key", (*state)["uploaded"]}});
+}
+
+std::string Servers::preferencePath(const JavaArguments &)
+{
+    return Places::preferencesFile();
+}
+
+std::string Servers::archivePaths(const JavaArguments &)
+{
+    return textOf({{"game_archive", Places::preferencesFile()}});
+}
+
+// --- Ranks and rivals
+
+// All who compete, best first. Nobody does before the player has told the servers of his team.
+Json Servers::ranking() const
+{
+    static constexpr const char *names[] = {"Maren", "Tobin", "Yuna", "Castor", "Ilse",
+                                            "Bao",   "Petra", "Oren", "Sefa"};
+
+    const Json &archive = (*state)["archive"];
+    const std::string profile = optString(archive, "1", "");
+    const size_t afterName = profile.find('+');
+    Json list = Json::array();
+    if (afterName == std::string::npos)
+        return list;
+
+    const auto add = [&](const std::string &id, const std::string &base, int score, int wins, int total) {
+        list.push_back({{"uid", id},
+                        {"base", base},
+                        {"pvp", optJson(archive, "2")},
+                        {"score", score},
+                        {"rank", 0},
+                        {"level", 0},
+                        {"wins", wins},
+                        {"total", total},
+                        {"still_win", 0}});
+    };
+    add(uid, profile, (*state)["score"], (*state)["wins"], (*state)["total"]);
+    for (int i = 0; i < int(std::size(names)); ++i)
+        add(toText(200001 + i), names[i] + profile.substr(afterName), 1400 - 100 * i, 40 - 4 * i, 50);
+
+    std::stable_sort(list.begin(), list.end(), [](const Json &a, const Json &b) {
+        return a["score"].get<int>() > b["score"].get<int>();
+    });
+    for (size_t i = 0; i < list.size(); ++i)
+        list[i]["rank"] = i + 1;
+    return list;
+}
+
+std::string Servers::rivals(const JavaArguments &)
+{
+    Json others = ranking(), mine = Json::object();
+    const int count = int(others.size());
+    for (size_t i = 0; i < others.size(); ++i)
+        if (others[i]["uid"] == uid) {
+            mine = others[i];
+            mine["still_win"] = (*state)["still_win"];
+            mine.erase("base");
+            mine.erase("pvp");
+            others.erase(i);
+            break;
+        }
+    return ok({{"list", others}, {"my_info", mine}, {"count", count}});
+}
+
+std::string Servers::team(const char *key) const
+{
+    const Json &archive = (*state)["archive"];
+    const Json &line = optJson(archive, key);
+    if (!line.is_object())
+        return "";
+    Json heroes = Json::object();
+    for (const Json &id : optArray(line, "ids"))
+        heroes[textOf(id)] = optString(archive, textOf(id), "");
+    return ok({{key, line}, {"role_data", heroes}, {"user", optString(archive, "1", "")}, {"score", 1000}});
+}
+
+std::string Servers::rivalTeam(const JavaArguments &)
+{
+    return team("2");
+}
+
+std::string Servers::rivalTeamOf3(const JavaArguments &)
+{
+    return team("3");
+}
+
+std::string Servers::fought(const JavaArguments &arguments)
+{
+    const bool won = argument(arguments, 0) == "1";
+    const int rival = toInt(argument(arguments, 1)).value_or(0),
+              own = toInt(argument(arguments, 3)).value_or(0);
+    const int change =
+        won ? std::clamp((rival - own) / 14 + 22, 5, 46) : -std::clamp((own - rival) / 14 + 22, 5, 26);
+
+    Json &now = *state;
+    now["score"] = std::max(0, now["score"].get<int>() + change);
+    now["total"] = now["total"].get<int>() + 1;
+    now["wins"] = now["wins"].get<int>() + won;
+    now["still_win"] = won ? now["still_win"].get<int>() + 1 : 0;
+    save();
+    return ok({{"add_score", change}, {"still_win_score", 0}});
+}
+
+std::string Servers::ranks(const JavaArguments &arguments)
+{
+    const std::string type = argument(arguments, 0);
+    Json list = ranking(), mine = Json::object(), heroes = Json::array();
+    const Json own = ParseToJson(optString((*state)["ranks"], type, ""));
+    for (const Json &player : list) {
+        heroes.push_back(own.is_object() ? own : Json{{"role1", 5002}, {"role2", 1}, {"role3", "1"}});
+        if (player["uid"] == uid)
+            mine = {{"uid", uid}, {"rank", player["rank"]}, {"score", player["score"]}};
+    }
+    return ok({{"type", toInt(type).value_or(0)}, {"list", list}, {"my_info", mine}, {"role_info", heroes}});
+}
+
+std::string Servers::submitRank(const JavaArguments &arguments)
+{
+    (*state)["ranks"][argument(arguments, 0)] = argument(arguments, 1);
+    save();
+    return ok({});
+}
+
+// --- Purchases
+
+static Json details(const Json &payMap)
+{
+    const double price = toDouble(optString(payMap, "price", "")).value_or(0);
+    const std::string name = optString(payMap, "name", "");
+    return {{"cIndex", optInt(payMap, "cId", -1)},
+            {"productId", optString(payMap, "code", "")},
+            {"price", "US$" + shortestText(price)},
+            {"price_amount_micros", std::int64_t(price * 1e6 + 0.5)},
+            {"price_currency_code", "USD"},
+            {"is_sub", optInt(payMap, "month", 0)},
+            {"title", name},
+            {"description", name}};
+}
+
+std::string Servers::purchase(const JavaArguments &arguments)
+{
+    // An upgrade names the old subscription first, and costs the difference.
+    const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
+    const bool isUpgrade = second.is_object();
+    const Json &payMap = isUpgrade ? second : first;
+    const auto price = [](const Json &map) { return toDouble(optString(map, "price", "")).value_or(0); };
+    Json &paid = (*state)["paid"][today()];
+    paid = (paid.is_number() ? paid.get<double>() : 0) + price(payMap) - (isUpgrade ? price(first) : 0);
+    if (optInt(payMap, "month", 0) == 1)
+        (*state)["subscriptions"].push_back(optString(payMap, "cId", ""));
+    save();
+    return optString(payMap, "code", "");
+}
+
+std::string Servers::products(const JavaArguments &arguments)
+{
+    Json known = Json::object();
+    for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
+        known[optString(payMap, "cId", "")] = details(payMap);
+    for (const Json &product : known)
+        (*state)["products"][optString(product, "productId", "")] = product;
+    return textOf(known);
+}
+
+std::string Servers::product(const JavaArguments &arguments)
+{
+    const Json &known = optJson((*state)["products"], argument(arguments, 0));
+    return known.is_object() ? textOf(known) : "";
+}
+
+std::string Servers::subscriptions(const JavaArguments &arguments)
+{
+    std::vector<std::string> running;
+    for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
+        if (const std::string index = optString(payMap, "cId", ""); holds((*state)["subscriptions"], index))
+            running.push_back(index);
+    return join(running, "|");
+}
+
+std::string Servers::paidTotal(const JavaArguments &arguments)
+{
+    double sum = 0;
+    for (const auto &[day, paid] : (*state)["paid"].items())
+        if (day >= argument(arguments, 0) && day <= argument(arguments, 1))
+            sum += paid.get<double>();
+    return ok({{"date_sum_pay", sum}});
+}
+
+// --- Ads
+
+std::string Servers::adConfig(const JavaArguments &)
+{
+    // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
+    Json pools = Json::array();
+    for (int type : {0, 1, 2}) {
+        const std::string number = toText(type);
+        pools.push_back({{"pool_type", type},
+                         {"ad_detail", {"demo|app|key|unit" + number + '|' + number + "|1000|10"}},
+                         {"pos_control", "all"}});
+    }
+    return textOf({{"status", 1}, {"dt", now()}, {"coverParam", Json::array()}, {"data", pools}});
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "sdk/bridge/java_class.h"
+#include "sdk/common/lenient_json.h"
+#include <memory>
+
+// The publisher's servers: one player's account, mail, archives, purchases and ranks, kept in a file. Each
+// operation takes the arguments of the Java method that it answers.
+class Servers {
+public:
+    explicit Servers(std::string file);
+    ~Servers();
+
+    // The account
+    std::string packages(const JavaArguments &); // with the server parameters
+    std::string heartbeat(const JavaArguments &);
+    std::string account(const JavaArguments &);
+    std::string nickname(const JavaArguments &);
+    std::string rename(const JavaArguments &); // name, phone
+    std::string gameInfo(const JavaArguments &);
+    std::string screenInfo(const JavaArguments &);
+    std::string deviceId(const JavaArguments &);
+    std::string webParams(const JavaArguments &);
+    std::string signedLogin(const JavaArguments &); // needs loginKey
+
+    // Mail and gift codes
+    std::string mails(const JavaArguments &);
+    std::string mailCount(const JavaArguments &);
+    std::string deleteMails(const JavaArguments &); // ids between "|"
+    std::string redeem(const JavaArguments &);      // a code
+
+    // Copies of the save
+    std::string saveArchive(const JavaArguments &); // a JSON object
+    std::string readArchive(const JavaArguments &); // keys between "|"
+    std::string clearArchive(const JavaArguments &);
+    std::string cloudStatus(const JavaArguments &); // which question
+    std::string cloudUpload(const JavaArguments &); // VIP level, path
+    std::string cloudDownload(const JavaArguments &);
+    std::string preferencePath(const JavaArguments &);
+    std::string archivePaths(const JavaArguments &);
+
+    // Ranks and rivals, who play with the player's own heroes
+    std::string rivals(const JavaArguments &);
+    std::string rivalTeam(const JavaArguments &); // one against one
+    std::string rivalTeamOf3(const JavaArguments &);
+    std::string fought(const JavaArguments &);     // won, the rival's score, limit, own score
+    std::string ranks(const JavaArguments &);      // type
+    std::string submitRank(const JavaArguments &); // type, value
+
+    // Purchases. A product is known from the first pay map that names it.
+    std::string purchase(const JavaArguments &);      // pay map
+    std::string products(const JavaArguments &);      // pay maps
+    std::string product(const JavaArguments &);       // id
+    std::string subscriptions(const JavaArguments &); // pay maps
+    std::string paidTotal(const JavaArguments &);     // first and last day, yyyyMMdd
+
+    std::string adConfig(const JavaArguments &);
+
+    // The private key of the signed login, as XML. Without it that login fails.
+    std::string loginKey;
+
+private:
+    Json allMails() const;
+    Json ranking() const;
+    std::string team(const char *key) const;
+    void save() const;
+
+    std::string file;
+    std::unique_ptr<Json> state;
+};
