@@ -148,6 +148,25 @@ TEST_F(GameTables, AreCompleteTwelveFramesAfterTheStart)
     Loop::frame(0.1f);
     EXPECT_TRUE(DataManager::LoadOver);
     EXPECT_EQ(DataManager::LoadFailure, "");
+    EXPECT_FALSE(DataManager::SevenDayRewards.empty());
+}
+
+TEST_F(GameTables, EveryWaveFindsItsEnemies)
+{
+    Log::Capture log;
+    const auto &waves = ConfigData::Instance().SceneInfoData;
+    EXPECT_FALSE(waves.empty());
+    EXPECT_EQ(log.text, "");
+}
+
+TEST_F(GameTables, GoodsAreNamedByTheirKind)
+{
+    EXPECT_EQ(EnumOfItems::GetItemsType(2, ItemType::Icon), "gold");
+    EXPECT_EQ(EnumOfItems::GetItemsType(30, ItemType::Name), "gerenjingyan");
+    EXPECT_EQ(EnumOfItems::GetItemsType(5001, ItemType::Icon), DataManager::Roles.at(5001)->RoleIcon);
+    EXPECT_EQ(EnumOfItems::GetItemsType(AllItems::钻石月卡, ItemType::Name), "钻石月卡");
+    EXPECT_EQ(EnumOfItems::GetItemsType(AllItems::钻石月卡, ItemType::Icon), "");
+    EXPECT_EQ(EnumOfItems::GetItemsType(650, ItemType::Name), "");
 }
 
 TEST(RowsTest, CopiesShareNothing)
