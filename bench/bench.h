@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// In the .cpp of a workload: static const Workload scene("scene10000", runScene);
+struct Workload {
+    Workload(const char *name, void (*run)());
+};
+
+double milliseconds(const std::function<void()> &work);
+double median(std::vector<double> values);
+
+// Runs frames of 1/60 s without waiting; the median of 300 after 60 that warm up.
+double medianFrame(const std::function<void()> &frame);
+
+void report(const std::string &name, double value, const char *unit);
