@@ -1,5 +1,6 @@
 #include "engine/world/effects.h"
 #include "engine/core/time.h"
+#include "engine/world/sight.h"
 #include <algorithm>
 
 COMPONENT(LineRenderer)
@@ -19,12 +20,14 @@ void Trail::lateFrame()
 
 void Particles::shown()
 {
+    Renderer::shown();
     if (playsAtOnce)
         play();
 }
 
 void Particles::hidden()
 {
+    Renderer::hidden();
     playing = false;
     sparks.clear();
 }
@@ -81,4 +84,63 @@ void Particles::throwOut(int count)
         sparks.push_back({place.position, place.rotation * (turn * Vec3::Up) * (speed * dice(0.5f, 1)), 0,
                           size * dice(0.6f, 1)});
     }
+}
+
+// --- What can be seen of them
+
+static Color fading(Color color, float part)
+{
+    return color.withAlpha(float(color.a) / 255 * part);
+}
+
+void LineRenderer::show(Sight &sight, const Place &toEye) const
+{
+    for (size_t i = 1; i < points.size(); ++i) {
+        const auto rest = [&](size_t at) { return fades ? 1 - float(at) / float(points.size()) : 1; };
+        sight.streaks.push_back({toEye(points[i - 1]), toEye(points[i]), width * rest(i - 1), width * rest(i),
+                                 fading(material.color, rest(i - 1)), fading(material.color, rest(i))});
+    }
+}
+
+void Trail::hidden()
+{
+    Renderer::hidden();
+    past.clear();
+}
+
+void Trail::show(Sight &sight, const Place &toEye) const
+{
+    const auto rest = [&](const Mark &mark) {
+        return clamp(1 - float(Time::game - mark.when) / seconds, 0, 1);
+    };
+    for (size_t i = 1; i < past.size(); ++i) {
+        const float a = rest(past[i - 1]), b = rest(past[i]);
+        sight.streaks.push_back({toEye(past[i - 1].position), toEye(past[i].position), width * a, width * b,
+                                 fading(material.color, a * 0.7f), fading(material.color, b * 0.7f)});
+    }
+}
+
+void Particles::show(Sight &sight, const Place &toEye) const
+{
+    for (const Spark &spark : sparks) {
+        const float rest = 1 - spark.age / life;
+        const Vec3 here = toEye(spark.position), before = toEye(spark.position - spark.velocity * 0.04f);
+        sight.streaks.push_back({here, before, spark.size * rest, spark.size * rest * 0.5f,
+                                 fading(material.color, rest), fading(material.color, rest * 0.4f)});
+    }
+}
+
+void Projector::show(Sight &sight, const Place &) const
+{
+    sight.marks.push_back(
+        {object().position(), radius * object().world().scale.x, filled, mark == Ring, material.color});
+}
+
+void Glow::show(Sight &sight, const Place &toEye) const
+{
+    const float size = radius * object().world().scale.x;
+    const Vec3 center = toEye(object().position());
+    sight.streaks.push_back({center, center, size * 2.6f, size * 2.6f, fading(material.color, 0.35f),
+                             fading(material.color, 0.35f)});
+    sight.streaks.push_back({center, center, size, size, material.color, material.color});
 }

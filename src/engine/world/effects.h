@@ -7,6 +7,7 @@ public:
     std::vector<Vec3> points; // in the world
     float width = 0.1f;
     bool fades = false;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(points, width, fades)
 };
 
@@ -15,8 +16,9 @@ class Trail final : public Renderer {
 public:
     float width = 0.3f, seconds = 0.3f;
 
-    void hidden() override { past.clear(); }
+    void hidden() override;
     void lateFrame() override;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(width, seconds)
 
     struct Mark {
@@ -44,6 +46,7 @@ public:
     void shown() override;
     void hidden() override;
     void lateFrame() override;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(rate, burst, life, speed, size, gravity, spread, playsAtOnce, loop, duration)
 
     struct Spark {
@@ -63,11 +66,12 @@ private:
 // Throws a picture onto the ground below: a shadow, a warning, a circle around whoever is chosen.
 class Projector final : public Renderer {
 public:
-    enum Mark { Disc, Ring, Arrow };
+    enum Mark { Disc, Ring };
     Mark mark = Disc;
     float radius = 1;
     float filled = 1; // of the mark, from its middle outwards
     float fieldOfView = 30, nearest = 0.1f, farthest = 100, flatHeight = 0;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(mark, radius, filled, fieldOfView, nearest, farthest, flatHeight)
 };
 
@@ -75,6 +79,7 @@ public:
 class Glow final : public Renderer {
 public:
     float radius = 0.3f;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(radius)
 };
 
@@ -82,7 +87,8 @@ public:
 class WorldText final : public Renderer {
 public:
     std::string text;
-    float size = 0.3f; // of its letters, in the world
+    float size = 16;                                    // of its letters, on the canvas
+    void show(Sight &, const Place &) const override {} // written over the picture
     FIELDS(text, size)
 };
 

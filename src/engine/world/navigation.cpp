@@ -301,6 +301,18 @@ Vec3 NavigationAgent::aroundObstacles(Vec3 direction) const
     return direction;
 }
 
+// Out of the others' way: agents that run to the same place stand around it.
+Vec3 NavigationAgent::apartFromOthers(Vec3 here) const
+{
+    agents.each([&](const NavigationAgent &other) {
+        const Vec3 away = level(here - other.object().position());
+        const float missing = radius + other.radius - away.length();
+        if (&other != this && missing > 0)
+            here += normalized(away) * (missing / 2);
+    });
+    return here;
+}
+
 void NavigationAgent::walk(float seconds)
 {
     if (!isWalking() || remaining() <= stoppingDistance) {
@@ -318,7 +330,7 @@ void NavigationAgent::walk(float seconds)
         step = corners[next] - here;
         ++next;
     }
-    object().setPosition(Navigation::slide(here, here + step));
+    object().setPosition(Navigation::slide(here, apartFromOthers(here + step)));
     if (pace.length() > 1e-3f) {
         const Quat now = object().rotation(), wanted = Quat::look(level(pace));
         const float angle = angleBetween(now, wanted);

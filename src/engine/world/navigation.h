@@ -37,6 +37,7 @@ private:
     friend void stepAgents();
     void walk(float seconds);
     Vec3 aroundObstacles(Vec3 direction) const;
+    Vec3 apartFromOthers(Vec3 here) const;
 
     std::vector<Vec3> corners;
     size_t next = 0;

@@ -1,9 +1,6 @@
 #include "engine/world/renderer.h"
 #include <algorithm>
 
-COMPONENT(Solid)
-COMPONENT(Figure)
-
 float Material::get(const std::string &value) const
 {
     const auto found = values.find(value);

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/object.h"
 
+struct Sight;
+
 // How a surface looks. The picture knows the colour, its alpha and the glow; the rest is there to be set and
 // read.
 struct Material {
@@ -24,15 +26,21 @@ public:
     Material material;
     int sortingOrder = 0;
 
+    // Adds its shapes to what a camera sees; `toEye` leads from the world into the camera's space.
+    virtual void show(Sight &sight, const Place &toEye) const = 0;
+
+    void shown() override;
+    void hidden() override;
     const FieldTable &commonFields() const override;
 };
 
 // A plain solid, as large as its size in the object's space, standing in its middle.
 class Solid final : public Renderer {
 public:
-    enum Form { Box, Ball, Pillar, Cone };
+    enum Form { Box, Ball, Pillar, Spike };
     Form form = Box;
     Vec3 size = Vec3::One;
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(form, size)
 };
 
@@ -41,11 +49,25 @@ public:
 class Figure final : public Renderer {
 public:
     enum Kind { Hero, Brute, Beast, Ghost, Machine };
-    enum Weapon { Bare, Sword, Hammer, Staff, Bow, Blades };
+    enum Weapon { Bare, Sword, Hammer, Staff, Gun, Blades };
     Kind kind = Hero;
     Weapon weapon = Sword;
     float height = 1.8f;
     Color skin = Color::hex(0xF2C6A0), hair = Color::hex(0x5A3A28), cloth = Color::hex(0x3D7BD9),
           trim = Color::hex(0xF4D35E), metal = Color::hex(0xD9E2EC);
+    void show(Sight &sight, const Place &toEye) const override;
     FIELDS(kind, weapon, height, skin, hair, cloth, trim, metal)
+};
+
+// The light that lies over a scene. Without one it is a calm day.
+class Daylight final : public Component {
+public:
+    Vec3 sunFrom{-0.45f, 0.8f, -0.35f};
+    Color sun = Color::hex(0xFFF3DC), shade = Color::hex(0x7C8FBE);
+    Color zenith = Color::hex(0x3D74B8), horizon = Color::hex(0xC4DCEC);
+    float fog = 110; // at this distance most is hidden
+
+    void shown() override;
+    void hidden() override;
+    FIELDS(sunFrom, sun, shade, zenith, horizon, fog)
 };

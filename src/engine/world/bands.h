@@ -1,0 +1,19 @@
+#pragma once
+#include <atomic>
+#include <thread>
+#include <vector>
+
+// Runs `paint(top, bottom)` for bands of a picture's rows, on several threads.
+template<class Paint> void eachBand(int top, int bottom, const Paint &paint)
+{
+    constexpr int Rows = 16;
+    std::atomic<int> next = top;
+    const auto work = [&] {
+        for (int row = next.fetch_add(Rows); row < bottom; row = next.fetch_add(Rows))
+            paint(row, std::min(row + Rows, bottom));
+    };
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 8u); ++i)
+        threads.emplace_back(work);
+    work();
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/math/vector.h"
+#include <vector>
+
+class Picture;
+
+// What one camera sees, as plain shapes. Round things are made of balls and tapered limbs, straight ones of
+// faces, lights of soft streaks. Limbs, faces and streaks are in the camera's own space (x right, y up, z
+// ahead), what lies on the ground in the world's.
+struct Sight {
+    struct Surface {
+        Color color;     // its alpha tells how much of it is there
+        float glow = 0;  // 1: shines in its colour, whatever the light
+        float shine = 0; // of metal
+        friend bool operator==(const Surface &, const Surface &) = default;
+    };
+    struct Limb { // from ball to ball; a ball alone has the same one twice
+        Vec3 a, b;
+        float radiusA, radiusB;
+        Surface surface;
+        friend bool operator==(const Limb &, const Limb &) = default;
+    };
+    enum class Pattern { Plain, Slabs, Bricks };
+    struct Face { // flat and convex
+        std::vector<Vec3> corners;
+        Vec3 normal; // in the world, as are the directions of its pattern
+        Vec3 right, up;
+        float foot = 0; // how far up its lower edge is
+        Pattern pattern = Pattern::Plain;
+        bool isGround = false; // shadows fall on it
+        Surface surface;
+        friend bool operator==(const Face &, const Face &) = default;
+    };
+    struct Streak {
+        Vec3 a, b;
+        float widthA, widthB;
+        Color colorA, colorB;
+        friend bool operator==(const Streak &, const Streak &) = default;
+    };
+    struct Mark { // a disc, or a ring that is filled from its middle outwards
+        Vec3 center;
+        float radius, filled;
+        bool isRing;
+        Color color;
+        friend bool operator==(const Mark &, const Mark &) = default;
+    };
+    struct Shadow { // of a limb from a to b, or of a straight thing with corners
+        Vec2 a, b;
+        float radiusA = 0, radiusB = 0;
+        std::vector<Vec2> corners;
+        friend bool operator==(const Shadow &, const Shadow &) = default;
+    };
+
+    // The camera
+    Place eye;
+    Vec2 halfSize; // of what it sees one unit ahead
+    float nearest = 0.3f;
+    int left = 0, top = 0, width = 0, height = 0; // its part of the picture
+    bool hasSky = true, keepsPicture = false;
+    Color background;
+    // The light
+    Vec3 toSun;
+    Color sun, shade, zenith, horizon;
+    float fog = 90; // at this distance little is left to see
+
+    std::vector<Limb> limbs;
+    std::vector<Face> faces;
+    std::vector<Streak> streaks;
+    std::vector<Mark> marks;
+    std::vector<Shadow> shadows;
+
+    friend bool operator==(const Sight &, const Sight &) = default;
+};
+
+// Paints with several threads; the picture does not depend on how many there are.
+void paintSight(const Sight &sight, Picture &picture);
+// Rounds off the steps of slanted edges.
+void smoothEdges(const Picture &rough, Picture &smooth);
