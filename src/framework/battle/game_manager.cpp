@@ -1,0 +1,37 @@
+#include "framework/battle/game_manager.h"
+
+#include "engine/device/device.h"
+#include "engine/store/preferences.h"
+#include "framework/battle/resource_pool.h"
+
+COMPONENT(GameManager)
+
+void GameManager::created()
+{
+    object().keepAcrossScenes();
+    initPool();
+    ChangeGameQuality();
+}
+
+void GameManager::initPool()
+{
+    if (isTest)
+        ResourcePool::Instance().init();
+}
+
+void GameManager::QualitySet(int quilty)
+{
+    const bool isKnown = quilty == int(GameQuilty::High) || quilty == int(GameQuilty::Middle);
+    Quilty = isKnown ? GameQuilty(quilty) : GameQuilty::Low;
+}
+
+void GameManager::ChangeGameQuality()
+{
+    const char *const key = "GameQualityInt";
+    if (!preferences().has(key)) {
+        const bool isWeak = Device::memory<2400, isStrong = Device::memory> 3499 || !Device::isAndroid();
+        preferences().setInt(key, isWeak ? 0 : isStrong ? 2 : 1);
+        preferences().save();
+    }
+    QualitySet(preferences().getInt(key));
+}
