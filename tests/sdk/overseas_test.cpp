@@ -9,7 +9,6 @@
 #include "sdk/overseas/charge_check.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/overseas/tvxsdk.h"
-#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -36,11 +35,8 @@ class Overseas : public testing::Test {
 protected:
     static void SetUpTestSuite()
     {
-        const std::string folder = testing::TempDir() + "overseas";
-        std::filesystem::remove_all(folder);
-        Places::useDataFolder(folder);
         Clock::set(1'767'600'000); // 2026-01-05
-        static Android device(folder + "/servers.json");
+        static Android device(Places::dataFolder() + "/servers.json");
         android = &device;
         auto &config = Object::make("pay").add<KLDPayConfig>();
         config.RVPayItems = {{1, false, "60 diamonds", "gems60", "mi60", 4.99f, 30},

@@ -36,7 +36,7 @@ static bool read(const std::string &name, const std::string &text, const std::fu
 
 bool loadConfig(const std::string &name, const std::function<void *()> &add, const FieldTable &fields)
 {
-    const std::string updated = Places::privateFolder() + "/XML/" + name + ".xml";
+    const std::string updated = Places::privateFolder() + "/" + name + ".xml";
     if (const auto text = readFile(updated)) {
         if (read(name, *text, add, fields))
             return true;

@@ -1,0 +1,140 @@
+#include "engine/core/loop.h"
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "engine/store/files.h"
+#include "engine/store/places.h"
+#include "sdk/bridge/android_stand_in/android.h"
+#include "sdk/bridge/android_stand_in/methods.h"
+#include "sdk/bridge/common_api.h"
+#include "sdk/bridge/result_receiver.h"
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+const std::string account = "com.qorv.gamecenter.sdk.acc.AccInterface";
+const std::string sdkApi = "com.qorv.gamecenter.sdk.offline.api.SdkAPI";
+
+struct AndroidSide : testing::Test {
+    const std::string file = Places::dataFolder() + "/android.json";
+    std::string heard;
+
+    AndroidSide() { std::remove(file.c_str()); }
+    ResultReceiver::Action hear()
+    {
+        return [this](const std::string &answer) { heard += answer + ';'; };
+    }
+    static void frames(int count = 2)
+    {
+        while (count--)
+            Loop::frame(0.1f);
+    }
+};
+
+TEST_F(AndroidSide, KnowsWhatToAnswerToEveryCall)
+{
+    Android android(file);
+    for (const AndroidClass &in : androidClasses())
+        for (const AndroidMethod &method : in.methods) {
+            if (method.to == AnswerTo::Quit)
+                continue;
+            const std::string receiver = ResultReceiver::createCallback(method.name, hear());
+            EXPECT_NO_THROW(JavaClass(in.name).call(method.name, "1", "2", receiver, "OnResult"))
+                << method.name;
+        }
+    EXPECT_THROW(JavaClass(account).call("unheardOf"), JavaError);
+    EXPECT_FALSE(JavaClass("no.such.Class"));
+    frames();
+    EXPECT_NE(heard, "");
+}
+
+TEST_F(AndroidSide, AnswersAsItIsTold)
+{
+    Android android(file);
+    const std::tuple<const char *, int, const char *> scripts[] = {
+        // command, frames to wait, heard
+        {"normal doPlatLogin", 2, R"({"status":1};)"},
+        {"answer doPlatLogin what I say", 2, "what I say;"},
+        {"refuse doPlatLogin", 2, R"({"status":0,"msg":"refused"};)"},
+        {"never doPlatLogin", 2, ""},
+        {"late doPlatLogin 1", 8, ""},
+        {"late doPlatLogin 1", 13, R"({"status":1};)"},
+        {"twice doPlatLogin", 2, R"({"status":1};{"status":1};)"},
+    };
+    for (const auto &[command, wait, expected] : scripts) {
+        android.script("normal doPlatLogin");
+        EXPECT_TRUE(android.script(command));
+        heard.clear();
+        const std::string receiver = ResultReceiver::createCallbackWithoutNoDestory("login", hear());
+        JavaClass(account).call("doPlatLogin", 1, receiver);
+        EXPECT_EQ(android.calls.back(), "doPlatLogin(1, \"" + receiver + "\")");
+        frames(wait);
+        EXPECT_EQ(heard, expected) << command;
+        Scene::find(receiver)->destroyNow();
+    }
+    EXPECT_TRUE(android.script("fail doPlatLogin"));
+    EXPECT_THROW(JavaClass(account).call("doPlatLogin", 1, "nobody"), JavaError);
+    EXPECT_FALSE(android.script("never unheardOf"));
+    EXPECT_FALSE(android.script("maybe doPlatLogin"));
+}
+
+TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
+{
+    {
+        Android android(file);
+        android.servers.saveArchive({std::string(R"({"1":"me+icon+0","5001":"hero"})")});
+        android.servers.saveArchive({std::string(R"({"5001":"better hero"})")});
+        android.servers.rename({std::string("Ann"), std::string()});
+        finishWriting(file);
+    }
+    Android android(file);
+    EXPECT_EQ(android.servers.readArchive({std::string("5001|5002|1")}),
+              R"({"status":1,"msg":"ok","data":{"5001":"better hero","1":"me+icon+0"}})");
+    EXPECT_EQ(JavaClass(sdkApi).call<std::string>("getNickNameT"), "Ann");
+}
+
+TEST_F(AndroidSide, MailStaysDeletedAndAGiftCodeWorksOnce)
+{
+    Android android(file);
+    EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 2);
+    android.servers.deleteMails({std::string("1|2")});
+    EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 0);
+    for (const char *status : {"1", "0"})
+        EXPECT_EQ(optString(ParseToJson(android.servers.redeem({std::string("WELCOME")})), "status", ""),
+                  status);
+}
+
+TEST_F(AndroidSide, AReceiverIsAnsweredOnce)
+{
+    const std::string name = ResultReceiver::createCallback("GetGameParam", hear());
+    EXPECT_TRUE(name.starts_with("GetGameParam_Result_Callback_6"));
+    EXPECT_NE(name, ResultReceiver::createCallback("GetGameParam", hear()));
+    Android android(file);
+    android.script("send " + name + " OnResult a b");
+    android.script("send " + name + " OnResult again");
+    frames();
+    EXPECT_EQ(heard, "a b;");
+    EXPECT_FALSE(Scene::find(name));
+}
+
+TEST_F(AndroidSide, StatusAnswersSucceedWithOneAlone)
+{
+    const std::pair<const char *, bool> answers[] = {{R"({"status":1})", true},
+                                                     {R"({"status":"1"})", true},
+                                                     {R"({"status":2})", false},
+                                                     {"{}", false},
+                                                     {"[1]", false},
+                                                     {"word", false},
+                                                     {"", false}};
+    Android android(file);
+    for (const auto &[answer, expected] : answers) {
+        android.script(std::string("answer AccountLogout ") + answer);
+        std::optional<bool> cancelled;
+        LCommonAPI::AccountCancellation([&](bool done) { cancelled = done; });
+        frames();
+        EXPECT_EQ(cancelled, expected) << answer;
+    }
+    EXPECT_EQ(ResultReceiver::createStatusCallback("nobody", {}), "");
+}
+
+}
