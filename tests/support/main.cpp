@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "engine/store/places.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +14,7 @@ int main(int count, char **arguments)
         return 1;
     Places::useDataFolder(folder);
     const int result = RUN_ALL_TESTS();
+    finishWriting(Places::preferencesFile()); // waits for all files
     std::filesystem::remove_all(folder);
     return result;
 }
