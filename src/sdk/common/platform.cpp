@@ -7,12 +7,14 @@ static std::optional<SdkPlatform> chosen;
 
 SdkPlatform sdkPlatform()
 {
-    if (!chosen) {
-        const SdkHost *host = SdkHost::current();
-        chosen = Device::isEditor()           ? SdkPlatform::Editor
-                 : host && host->isDomestic() ? SdkPlatform::Domestic
-                                              : SdkPlatform::Overseas;
-    }
+    if (chosen)
+        return *chosen;
+    if (Device::isEditor())
+        return SdkPlatform::Editor;
+    const SdkHost *host = SdkHost::current();
+    if (!host) // nothing is decided before the facade is there
+        return SdkPlatform::Overseas;
+    chosen = host->isDomestic() ? SdkPlatform::Domestic : SdkPlatform::Overseas;
     return *chosen;
 }
 

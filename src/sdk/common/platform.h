@@ -3,6 +3,6 @@
 // Whose services the game runs on. Every part of the SDK picks its own implementation by this.
 enum class SdkPlatform { Editor, Domestic, Overseas };
 
-// Chosen with the first request and kept for the run.
+// Chosen with the first request after the facade was created, and kept for the run.
 SdkPlatform sdkPlatform();
 void chooseSdkPlatformAnew(); // for tests, where one process holds many runs

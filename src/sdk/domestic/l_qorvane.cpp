@@ -170,6 +170,11 @@ void LQorvane::readPackageList(const std::string &data)
         LBaseData::isOpenChannelIcon = *icon > 0;
 }
 
+void LQorvane::getPackageListData()
+{
+    request(QorOp::getPackageListData, [this](const std::string &answer) { onGotPackageListData(answer); });
+}
+
 void LQorvane::onGotPackageListData(const std::string &data)
 {
     printLog("onGotPackageListData Start:" + data);

@@ -52,9 +52,10 @@ public:
 
     // The run
     void RegisterSDKInf(std::shared_ptr<VOZAInf> inf);
-    void getPackageListData() { request(QorOp::getPackageListData, {}); }
+    void getPackageListData();
     bool IsHaveInternet() const override;
     bool isLandscape() const;
+    bool isDomestic() const override { return appId == 100100; }
     bool Is307Offline() const { return appId == 307; }
     bool Is307Online() const { return appId == 120014 || appId == 50011; }
     static bool OpenLog();

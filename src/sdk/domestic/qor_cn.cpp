@@ -146,8 +146,8 @@ JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer
         return {};
     }
     if (end - first > 1) {
-        for (size_t i = 0; i < arguments.size(); ++i)
-            java.send(first[i].method, {arguments[i]});
+        for (const Call *each = first; each != end; ++each)
+            java.send(each->method, {arguments.at(size_t(each - first))});
         return {};
     }
 

@@ -1,0 +1,226 @@
+#include "engine/text/dates.h"
+#include "facade_run.h"
+#include "sdk/common/server_params.h"
+#include "sdk/domestic/platforms.h"
+#include "sdk/domestic/sdk_account.h"
+#include "sdk/items/items.h"
+
+using Facade = FacadeRun;
+
+TEST_F(Facade, RequestsBecomeCallsOfTheAndroidSide)
+{
+    const auto ignore = [](const auto &...) {};
+    const std::pair<std::function<void()>, const char *> cases[] = {
+        {[&] { facade->addPvpScore(true, 10, 5, 20, ignore); },
+         R"(addPvpScoreT("1", "10", "5", "20", "OnAddPvpScoreResult"))"},
+        {[&] { facade->getPvpRank(50, ignore); }, R"(getPvpRankT("50", "OnGetPvpRankResult"))"},
+        {[&] { facade->get3V3Rank(50, ignore); }, R"(get3V3RankT(50, "OnGet3V3RankResult"))"},
+        {[&] {
+             facade->delMail({"7", "12"}, ignore);
+         },
+         R"(delMailT("7|12", "OnDelMailResultCallback"))"},
+        {[&] { facade->delMail({}, ignore); }, ""},
+        {[&] { facade->RestartGame(); }, "doRestart(1000)"},
+        {[&] { facade->submitComments("nice"); }, R"(submitComments("nice"))"},
+        {[&] { facade->GetTotelPriceFromServer(DateTime(2024, 3, 5), DateTime(2024, 4, 12), ignore); },
+         R"(getTotelPriceT("20240305", "20240412", "OnGotTotelPriceFromServer"))"},
+        {[&] { facade->OpenWebPage("data", "3"); },
+         "setPlayerScore(0)\nsetPlayerDayCharge(0)\nsetPlayerTotalPrice(0)\nsetPlayerLevel(10)\n"
+         "setPlayerDropCount(\"2_5_1,\")\nsetPlayerData(\"data\")\nshowWebPage(\"3\")"},
+        {[&] { facade->IsCanDoCharge("|12|discountT"); }, R"(discountT("12", true))"},
+    };
+    for (const auto &[request, call] : cases) {
+        try {
+            request();
+        } catch (const JavaError &) {
+            // the SDK has no such method; the call was made
+        }
+        EXPECT_EQ(calls(), *call ? std::string(call) + "\n" : "");
+    }
+}
+
+TEST_F(Facade, EveryRequestHasItsWayOnTheDomesticPlatform)
+{
+    std::string missing;
+    for (int request = 0; request < int(QorOp::Count); ++request) {
+        calls();
+        try {
+            Qor_CN platform;
+            platform.doInitQor();
+            calls();
+            platform.call(QorOp(request), {"a", "b", "c", "d", "e"}, [](const std::string &) {});
+        } catch (const JavaError &error) {
+            ADD_FAILURE() << error.what();
+        }
+        if (android.calls.empty())
+            missing += std::to_string(request) + " ";
+    }
+    EXPECT_EQ(missing, std::to_string(int(QorOp::GetCDKeyDataWithCallback)) + " " +
+                           std::to_string(int(QorOp::initLogFlag)) + " ");
+}
+
+TEST_F(Facade, AnswersReachTheLatestCaller)
+{
+    std::string heard;
+    android.script(R"(answer checkHeartT {"status":1})");
+    facade->checkHeart([&](const std::string &) { heard += "first "; });
+    facade->checkHeart([&](const std::string &answer) { heard += answer; });
+    frames(1);
+    EXPECT_EQ(heard, R"({"status":1}{"status":1})");
+}
+
+TEST_F(Facade, ThePackageListSetsParametersAndPreferences)
+{
+    preferences().setInt("old", 5);
+    android.script(R"(answer getPacksListT {"status":"1","param":{"addLocal_2_speed":"1.5","delLocal_old":1,)"
+                   R"("mobileCnf":"x","price":12,"isShowCostConfirm":0}})");
+    facade->getPackageListData();
+    frames(1);
+    EXPECT_FLOAT_EQ(preferences().getFloat("speed"), 1.5f);
+    EXPECT_FALSE(preferences().has("old"));
+    EXPECT_EQ(LBaseData::GetServerParamI("price", 0), 12);
+    EXPECT_EQ(LBaseData::GetServerParamS("delLocal_old", ""), "1");
+    EXPECT_EQ(LBaseData::GetServerParamS("mobileCnf", "none"), "none");
+    EXPECT_FALSE(LBaseData::isNeedCurrencyConfirm);
+
+    // Whoever comes late hears of it as well, and so does everybody of a bad answer.
+    int heard = 0;
+    LQorvane::OnGotPackageListData.listen(*facade, [&] { ++heard; });
+    EXPECT_EQ(heard, 1);
+    android.script(R"(answer getPacksListT {"status":0,"param":{"price":13}})");
+    facade->getPackageListData();
+    frames(1);
+    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(LBaseData::GetServerParamI("price", 0), 12);
+}
+
+TEST_F(Facade, AnswersAreRead)
+{
+    std::string heard;
+    const auto hear = [&](bool yes, const std::string &) { heard += yes ? "yes " : "no "; };
+    for (const char *answer : {R"({"status":2})", R"({"status":"x"})", R"({"data":2})", "2"}) {
+        android.script(std::string("answer getMonthpaycodeT ") + answer);
+        facade->ValidateVIPStatus(hear);
+        frames(1);
+        heard += "| ";
+    }
+    EXPECT_EQ(std::exchange(heard, {}), "no | yes | | | ");
+
+    for (const char *answer : {"1", "-3", "x"}) {
+        android.script(std::string("answer doInit ") + answer);
+        facade->doInit(
+            0, [&](const SDKAccount *account) { heard += std::to_string(account->loginStatus) + " "; });
+        frames(1);
+    }
+    EXPECT_EQ(std::exchange(heard, {}), "1 -3 0 ");
+
+    for (const char *answer : {R"({"status":0})", R"({"msg":""})", "0"}) {
+        android.script(std::string("answer checkInvalidContentT ") + answer);
+        facade->checkInvalidWord("word", [&](bool acceptable) { hear(acceptable, ""); });
+        frames(1);
+    }
+    EXPECT_EQ(heard, "yes no no ");
+}
+
+TEST_F(Facade, RewardsOfTheServersReachTheGame)
+{
+    const std::tuple<const char *, const char *, const char *> cases[] = {
+        {"giveUserReward", R"({"status":1,"data":["1_5_3","3_0_10"]})",
+         "item 5 3;open 10 1;tip 恭喜你获得keyx3\n恭喜你解锁了10关卡\n;reward;"},
+        {"AddItem", R"({"status":1,"data":["2_5_1","3_1_8"]})",
+         "upgrade 5 1;tip 恭喜你升级key x 1级\n;reward;"},
+        {"giveUserReward", R"({"status":"0","data":["1_5_3"]})", "tip 无效的操作！;"},
+        {"giveUserReward", R"({"data":["1_5_3"]})", ""},
+        {"giveUserReward", R"({"status":1,"data":["1_5_3","1_5"]})", "item 5 3;"},
+        {"giveUserReward", "", "tip 无效的操作！;"},
+    };
+    for (const auto &[operation, text, effect] : cases) {
+        Messages::send(SdkHost::ObjectName, operation, text);
+        frames(1);
+        EXPECT_EQ(said(), effect) << text;
+    }
+}
+
+TEST_F(Facade, AGiftCodeIsGrantedOnce)
+{
+    std::string heard;
+    android.script(R"(answer getCDKeyT {"status":1,"data":["1_2_100"]})");
+    facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
+    frames(1);
+    EXPECT_EQ(said(), "item 2 100;tip ;reward;");
+    Device::online = false;
+    facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
+    EXPECT_EQ(heard, "yes no ");
+}
+
+TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)
+{
+    std::string heard;
+    const auto hear = [&](bool paid) { heard += paid ? "paid " : "failed "; };
+    facade->CallDiscount(R"({"chargeId":3,"data":"1_5_1,1_6_2"})", hear);
+    frames(2);
+    EXPECT_EQ(said(), "item 5 1;item 6 2;tip 恭喜你获得keyx1\n;");
+    facade->CallDiscount(R"({"chargeId":3})", hear);
+    frames(2);
+    EXPECT_EQ(said(), "");
+    android.script("refuse Buy");
+    facade->CallDiscount(R"({"chargeId":3,"data":"1_5_1"})", hear);
+    frames(2);
+    EXPECT_EQ(said(), "");
+    EXPECT_EQ(heard, "paid paid failed ");
+}
+
+TEST_F(Facade, NothingThatComesInBreaksTheRun)
+{
+    const std::string texts[] = {
+        "",
+        "x",
+        "5",
+        "[1,2]",
+        "{}",
+        R"({"status":1,"data":{"a":[]},"param":[1]})",
+        "_|_,",
+        "1_x_",
+        "null",
+        "\xff\xfe{",
+        std::string(100'000, '[') + "1",
+        R"({"status":1,"chargeId":"x","data":)" + std::string(1000, '[') + std::string(1000, ']') + "}",
+    };
+    for (const Operation &operation : facade->operations())
+        for (const std::string &text : texts)
+            Messages::send(SdkHost::ObjectName, std::string(operation.name), text);
+    frames(2);
+    EXPECT_TRUE(facade);
+}
+
+TEST_F(Facade, RulesSayWhetherAChargeMayGoAhead)
+{
+    LItemManager::Instance().SynchronizeItem(5, 2, 3);
+    const std::pair<const char *, bool> cases[] = {
+        {"", true},      {"0_1_1", true},       {"1_999_1", true}, // an item that nobody knows
+        {"3_3_1", true}, {"3_3_1,0_0_0", true}, {"7_1_1", false},  {"1_2", false},
+    };
+    for (const auto &[rules, allowed] : cases)
+        EXPECT_EQ(Qor_CN::CheckChargeValidate(rules), allowed) << rules;
+}
+
+struct OverseasFacade : FacadeRun {
+    OverseasFacade() : FacadeRun(307) {}
+};
+
+TEST_F(OverseasFacade, GoesToTheOverseasSdkOrAnswersAtOnce)
+{
+    EXPECT_EQ(sdkPlatform(), SdkPlatform::Overseas);
+    int status = 0;
+    facade->doPlatLogin(1, [&](int code, const std::string &) { status = code; });
+    EXPECT_EQ(status, 1);
+    EXPECT_EQ(facade->DesEncrypt("plain"), "plain");
+    EXPECT_EQ(facade->getBasicWebParams(), "");
+
+    // The game waits for the end of every code, also where the servers refuse it.
+    std::string heard;
+    android.script("refuse getCDKeyWithCallback");
+    facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes" : "no"; });
+    frames(1);
+    EXPECT_EQ(heard, "no");
+}

@@ -1,0 +1,62 @@
+#include "sdk/domestic/account_api.h"
+#include "sdk/domestic/game_login.h"
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+static std::string reply(const std::string &ext, int status = 1)
+{
+    return R"({"status":)" + std::to_string(status) +
+           R"(,"data":{"user":{"uid":"7","regTime":5,"server_id":1},"time":9,"addr":{"ip":"1.2.3.4","port":80},)"
+           R"("account":{"aid":4},"_s":"seed","ext":)" +
+           ext + "}}";
+}
+
+TEST(GameLogin, TakesOnlyWhatTheServiceSigned)
+{
+    // Of "24" and "71459seed1.2.3.480abc123", and two letters that mean nothing.
+    const std::string signature =
+        R"({"sig":"3ee0a84ea1e204e8be06b23f707e445251739ccee2c2c8cd265b736dfb3d5da2zz"})";
+    const std::string forged = R"({"sig":"00","igs":0})", unsignedOne = R"({"igs":1})";
+    const std::tuple<std::string, const char *, bool, int> cases[] = {
+        // reply, nonce, are unsigned replies allowed?, status
+        {reply(signature), "abc123", false, 1},
+        {reply(signature), "abc124", false, LoginResult::badSignature},
+        {reply(forged), "abc123", true, LoginResult::badSignature},
+        {reply(unsignedOne), "abc123", false, LoginResult::badSignature},
+        {reply(unsignedOne), "abc123", true, 1},
+        {reply(signature, 1001), "abc123", false, 1001},
+        {R"({"status":1})", "abc123", false, LoginResult::badSignature},
+        {"no JSON", "abc123", false, 0},
+    };
+    for (const auto &[text, nonce, isUnsignedAllowed, status] : cases) {
+        VantheonAccountAPI::allowsUnsignedReplies = isUnsignedAllowed;
+        ServerResultCall::Call<LoginResult>(text, [&](LoginResult result) {
+            result.Valid(nonce);
+            EXPECT_EQ(result.StatusCode, status) << text;
+            EXPECT_EQ(result.User.Uid, text.starts_with(R"({"status":1,"data")") ? "7" : "");
+            EXPECT_EQ(result.User.IsBlack, status == 1001);
+        });
+    }
+}
+
+TEST(GameLogin, FailsAtOnceWithoutAPlatform)
+{
+    int status = 1;
+    VantheonAccountAPI::DoLogin([&](const LoginResult &result) { status = result.StatusCode; });
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(VantheonAccountAPI::UID, "");
+}
+
+TEST(PlatformLogin, ReadsTheBlacklistedUserAndTheServers)
+{
+    const Json data =
+        ParseToJson(R"({"servers":[{"id":"3","name":"east"},5],"select_map":{"a":["1",2],"b":1},)"
+                    R"("last_login_server":{"id":0}})");
+    const auto result = GamePlatLoginResult::Parse(1001, "black: 77", data);
+    EXPECT_EQ(result.black_uid, "77");
+    ASSERT_EQ(result.servers.size(), 2u);
+    EXPECT_EQ(result.servers[0].id, 3);
+    EXPECT_EQ(result.userMultiAccountMap.at("a"), (std::vector<std::string>{"1", "2"}));
+    EXPECT_FALSE(result.userMultiAccountMap.contains("b"));
+    EXPECT_FALSE(result.lastLoginServer);
+}
