@@ -1,15 +1,19 @@
+#include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/text/numbers.h"
 
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <unistd.h>
 
 struct Options {
     std::string data, picture, steps;
-    int frames = -1;
+    int frames = -1; // no end
     bool display = true;
 };
 
@@ -17,25 +21,54 @@ struct Options {
 static std::optional<Options> readOptions(int count, char **arguments)
 {
     Options options;
-    const std::map<std::string_view, std::string *> files = {
+    const std::map<std::string_view, std::string *> paths = {
         {"--data", &options.data}, {"--picture", &options.picture}, {"--steps", &options.steps}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = arguments[i];
-        const char *value = i + 1 < count ? arguments[i + 1] : nullptr;
+        const char *value = i + 1 < count ? arguments[i + 1] : "";
         if (option == "--no-display") {
             options.display = false;
-        } else if (const auto file = files.find(option); file != files.end() && value) {
-            *file->second = std::filesystem::absolute(value);
+        } else if (const auto path = paths.find(option); path != paths.end() && *value) {
+            *path->second = std::filesystem::absolute(value);
             ++i;
-        } else if (option == "--frames" && value && toInt(value).value_or(-1) >= 0) {
+        } else if (option == "--frames" && toInt(value).value_or(-1) >= 0) {
             options.frames = *toInt(value);
             ++i;
         } else {
-            Log::error("what is " + std::string(option) + "? ./run --help lists the options");
+            Log::error("cannot use " + std::string(option) + ' ' + value +
+                       "; ./run --help lists the options");
             return {};
         }
     }
     return options;
+}
+
+static void startGame()
+{
+    Scene::load("start");
+}
+
+// On fresh saves, unless the run names others.
+static bool playStepsFile(const Options &options)
+{
+    char fresh[] = "/tmp/lantern-islesXXXXXX";
+    if (options.data.empty() && !mkdtemp(fresh))
+        return false;
+    Places::useDataFolder(options.data.empty() ? fresh : options.data);
+    const bool played = playSteps(options.steps, startGame);
+    if (options.data.empty())
+        std::filesystem::remove_all(fresh);
+    return played;
+}
+
+static void play(const Options &options)
+{
+    if (!options.data.empty())
+        Places::useDataFolder(options.data);
+    Draws::seed(uint64_t(std::time(nullptr)));
+    startGame();
+    for (int frame = 0; Loop::running && frame != options.frames; ++frame)
+        Loop::frame(1.f / 60);
 }
 
 int main(int count, char **arguments)
@@ -47,8 +80,8 @@ int main(int count, char **arguments)
         Log::error("the game's folder " GAME_FOLDER " is gone");
         return 1;
     }
-    if (!options->data.empty())
-        Places::useDataFolder(options->data);
-    for (int frame = 0; Loop::running && frame != options->frames; ++frame)
-        Loop::frame(1.f / 60);
+    if (!options->steps.empty())
+        return playStepsFile(*options) ? 0 : 1;
+    play(*options);
+    return 0;
 }

@@ -10,9 +10,9 @@ static std::string standardFolder()
     // The XDG rules: a relative path counts as unset.
     const char *data = std::getenv("XDG_DATA_HOME");
     if (data && data[0] == '/')
-        return std::string(data) + "/hero-squad";
+        return std::string(data) + "/lantern-isles";
     const char *home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/hero-squad";
+    return std::string(home ? home : ".") + "/.local/share/lantern-isles";
 }
 
 void Places::useDataFolder(const std::string &folder)

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Where the game keeps what is the player's: "$XDG_DATA_HOME/hero-squad", unless the run names another
+// Where the game keeps what is the player's: "$XDG_DATA_HOME/lantern-isles", unless the run names another
 // folder. Each function makes the folder that it names.
 namespace Places
 {

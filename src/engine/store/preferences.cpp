@@ -42,6 +42,12 @@ std::string Preferences::getString(const std::string &name, const std::string &o
     return get(name, otherwise);
 }
 
+std::string Preferences::asText(const std::string &name) const
+{
+    const Value *value = entries.find(name);
+    return value ? std::visit([](const auto &held) { return toText(held); }, *value) : "";
+}
+
 void Preferences::setInt(const std::string &name, int value)
 {
     entries[name] = value;

@@ -22,6 +22,7 @@ public:
     void setFloat(const std::string &name, float value);
     void setString(const std::string &name, const std::string &value);
 
+    std::string asText(const std::string &name) const; // whatever its type; "" without an entry
     bool has(const std::string &name) const { return entries.contains(name); }
     void erase(const std::string &name);
     void clear();
