@@ -68,4 +68,314 @@ TEST_F(Ui, AnchorsFollowTheParent)
         EXPECT_EQ(box.find(each.what)->get<RectTransform>()->inParent(), each.after) << each.what;
 }
 
+// --- Toggles
+
+struct Three {
+    Toggle *a, *b, *c;
+    std::string heard;
+};
+
+void hear(Toggle &toggle, Three &three, char name)
+{
+    toggle.changed.listen([&toggle, &three, name](bool on) {
+        three.heard += std::string(1, name) + (on ? "+" : "-");
+        EXPECT_EQ(toggle.isOn(), on);
+    });
+}
+
+TEST_F(Ui, TogglesTellOfRealChangesInOrder)
+{
+    struct Case {
+        const char *what;
+        bool grouped, mayBeOff;
+        std::function<void(Three &)> act;
+        const char *heard;
+    };
+    const Case cases[] = {
+        {"on, twice", false, false, [](Three &t) { t.a->set(true), t.a->set(true); }, "a+"},
+        {"silently", false, false, [](Three &t) { t.a->setSilently(true), t.a->set(true); }, ""},
+        {"old off, then new on", true, false, [](Three &t) { t.a->set(true), t.b->set(true); }, "a+a-b+"},
+        {"silently in a group", true, false, [](Three &t) { t.a->set(true), t.b->setSilently(true); }, "a+"},
+        {"code switches the last one off", true, false, [](Three &t) { t.a->set(true), t.a->set(false); },
+         "a+a-"},
+        {"a tap does not", true, false, [](Three &t) { t.a->submit(), t.a->submit(); }, "a+"},
+        {"a tap does, when allowed", true, true, [](Three &t) { t.a->submit(), t.a->submit(); }, "a+a-"},
+        {"a handler sets another one", false, false,
+         [](Three &t) {
+             t.a->changed.listen([&t](bool on) { t.b->set(on); });
+             t.a->set(true), t.a->set(false);
+         },
+         "a+b+a-b-"},
+        {"off inside its own event", false, false,
+         [](Three &t) {
+             t.a->changed.listen([&t](bool) { t.a->set(false); });
+             t.a->set(true);
+         },
+         "a+a-"},
+        {"a handler of the old one chooses a third", true, false,
+         [](Three &t) {
+             t.a->set(true);
+             t.a->changed.listen([&t](bool on) { on ? void() : t.c->set(true); });
+             t.b->set(true);
+         },
+         "a+a-c+"}, // the second one was never told to be on
+        {"hidden ones tell too", true, false,
+         [](Three &t) {
+             t.a->object().parent()->setActive(false);
+             t.a->set(true), t.b->set(true);
+         },
+         "a+a-b+"},
+    };
+    for (const Case &each : cases) {
+        Object &parent = Object::make(each.what, &canvas);
+        Three three;
+        char name = 'a';
+        for (Toggle **toggle : {&three.a, &three.b, &three.c}) {
+            *toggle = &make<Toggle>("Toggle", {0, 0, 10, 10}, &parent);
+            hear(**toggle, three, name++);
+        }
+        if (each.grouped) {
+            auto &group = parent.add<ToggleGroup>();
+            group.allowSwitchOff = each.mayBeOff;
+            for (Toggle *toggle : {three.a, three.b, three.c})
+                toggle->setGroup(&group);
+        }
+        each.act(three);
+        EXPECT_EQ(three.heard, each.heard) << each.what;
+        parent.destroyNow();
+    }
+}
+
+// --- Sliders
+
+TEST_F(Ui, ASliderMovesItsHandleAtOnce)
+{
+    const struct {
+        Slider::Direction direction;
+        float set, value;
+        Vec2 handle;
+    } cases[] = {
+        {Slider::LeftToRight, 25, 25, {-50, 0}}, {Slider::LeftToRight, 140, 100, {100, 0}},
+        {Slider::LeftToRight, -1, 0, {-100, 0}}, {Slider::RightToLeft, 25, 25, {50, 0}},
+        {Slider::BottomToTop, 50, 50, {0, 0}},   {Slider::TopToBottom, 100, 100, {0, -10}},
+    };
+    for (const auto &each : cases) {
+        auto &slider = make<Slider>("Slider", {-100, -10, 200, 20});
+        Object &handle = Object::make("Handle", &slider.object());
+        slider.handle = handle.add<RectTransform>();
+        slider.setDirection(each.direction);
+        slider.setRange(0, 100);
+        slider.set(50);
+        int told = 0;
+        slider.changed.listen([&](float value) { told += value == each.value; });
+        slider.set(each.set);
+        slider.set(each.set);
+        EXPECT_EQ(told, each.value != 50);
+        EXPECT_EQ(slider.value(), each.value);
+        EXPECT_EQ(Vec2(handle.position()), each.handle) << each.set;
+        slider.object().destroyNow();
+    }
+}
+
+// --- The pointer
+
+TEST_F(Ui, ThePointerTellsWhoeverTakesTheEvent)
+{
+    std::string heard;
+    const auto hear = [&](PointerEvents &events, const std::string &name, std::vector<Pointer::Kind> kinds) {
+        for (const Pointer::Kind kind : kinds)
+            events.event(kind).listen(
+                [&heard, name, kind](const Pointer &) { heard += name + std::to_string(int(kind)) + " "; });
+    };
+    using enum Pointer::Kind;
+    auto &outer = make<PointerEvents>("Outer", {-100, -100, 200, 200});
+    hear(outer, "o", {Down, Up, Click, BeginDrag, Drag, EndDrag});
+    auto &inner = make<PointerEvents>("Inner", {-50, -50, 100, 100}, &outer.object());
+    hear(inner, "i", {Down, Up, Enter, Exit});
+    const auto act = [&](InputEvent::Kind kind, Vec2 at) {
+        EventSystem::handle({kind, 0, Canvas::toScreen(at)});
+        return std::exchange(heard, {});
+    };
+    using Input = InputEvent::Kind;
+    EXPECT_EQ(act(Input::PointerMove, {0, 0}), "i3 ");
+    EXPECT_TRUE(EventSystem::isPointerOverUi());
+    EXPECT_EQ(act(Input::PointerDown, {0, 0}), "i0 ");
+    EXPECT_EQ(act(Input::PointerUp, {0, 0}), "i1 "); // the click belongs to another one
+    EXPECT_EQ(act(Input::PointerDown, {-80, 0}), "i4 o0 ");
+    EXPECT_EQ(act(Input::PointerUp, {-80, 0}), "o1 o2 ");
+    EXPECT_EQ(act(Input::PointerDown, {0, 0}), "i3 i0 ");
+    EXPECT_EQ(act(Input::PointerMove, {5, 0}), "");
+    EXPECT_EQ(act(Input::PointerMove, {20, 0}), "i1 o5 o6 "); // a drag takes the press away from others
+    EXPECT_EQ(act(Input::PointerUp, {20, 0}), "o7 ");
+    EXPECT_EQ(act(Input::PointerMove, {300, 0}), "i4 ");
+    EXPECT_FALSE(EventSystem::isPointerOverUi());
+}
+
+TEST_F(Ui, AButtonIsPressedWhereItIsSeen)
+{
+    int presses = 0;
+    auto &button = make<Button>("Button", {-50, -20, 100, 40});
+    button.clicked.listen([&] { ++presses; });
+    const auto pressed = [&] {
+        tap({40, 0});
+        return std::exchange(presses, 0);
+    };
+    EXPECT_EQ(pressed(), 1);
+    button.setInteractable(false);
+    EXPECT_EQ(pressed(), 0);
+    button.click(); // code may
+    EXPECT_EQ(std::exchange(presses, 0), 1);
+    button.setInteractable(true);
+
+    Object &cover = make<Image>("Cover", {0, -20, 100, 40}).object();
+    EXPECT_EQ(pressed(), 0);
+    cover.add<CanvasGroup>().blocksRaycasts = false;
+    EXPECT_EQ(pressed(), 1);
+    cover.destroyNow();
+
+    Object &other = make<Image>("Other canvas", {-50, -50, 100, 100}).object();
+    auto &order = other.add<Canvas>();
+    EXPECT_EQ(pressed(), 0);
+    order.setSortingOrder(-1);
+    EXPECT_EQ(pressed(), 1);
+
+    Object &system = Object::make("EventSystem");
+    system.add<EventSystem>();
+    EXPECT_EQ(pressed(), 1);
+    system.setActive(false);
+    EXPECT_EQ(pressed(), 0);
+}
+
+TEST_F(Ui, ADropTargetIsFoundByItsCollider)
+{
+    Object &slot = make<RectCollider>("Slot3", {100, 0, 50, 50}).object();
+    slot.layer = 5;
+    make<Image>("Dragged", {90, -10, 80, 80});
+    EXPECT_EQ(RectCollider::at({120, 20}), slot.get<RectCollider>());
+    EXPECT_EQ(RectCollider::at({120, 20}, 1 << 4), nullptr);
+    EXPECT_EQ(RectCollider::at({99, 20}), nullptr);
+}
+
+TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
+{
+    std::string heard;
+    const std::pair<const char *, Rect> places[] = {{"a", {-200, 100, 100, 40}},
+                                                    {"b", {0, 100, 100, 40}},
+                                                    {"c", {0, 0, 100, 40}},
+                                                    {"covered", {-200, 0, 100, 40}}};
+    for (const auto &[name, place] : places)
+        make<Button>(name, place).clicked.listen([&heard, name = name] { heard += name; });
+    make<Image>("Cover", {-210, -10, 120, 60});
+    for (const Key key :
+         {Key::Down, Key::Enter, Key::Right, Key::Enter, Key::Down, Key::Enter, Key::Left, Key::Enter})
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
+    EXPECT_EQ(heard, "abca");
+}
+
+// --- Views and layouts
+
+TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)
+{
+    auto &view = make<ScrollView>("View", {-50, -50, 100, 100});
+    view.content = make<Image>("Content", {-50, -250, 100, 300}, &view.object()).rect();
+    std::vector<float> told;
+    view.moved.listen([&](Vec2 at) { told.push_back(at.y); });
+    Loop::frame(0.02f);
+    view.setPosition({0, 0.5f});
+    EXPECT_EQ(view.position().y, 0.5f);
+    Loop::frame(0.02f);
+    Object &content = view.content->object();
+    content.setLocalPosition(content.localPosition() + Vec3{0, 500});
+    EXPECT_LT(view.position().y, 0);
+    Loop::frame(0.02f);
+    Loop::frame(0.02f);
+    EXPECT_EQ(told, (std::vector<float>{1, 0.5f, 0}));
+}
+
+TEST_F(Ui, LayoutsArrangeTheirChildren)
+{
+    const struct {
+        const char *file;
+        std::vector<Rect> places; // in a parent of 300 x 200, from its lower left corner
+    } cases[] = {
+        {"<VerticalLayout spacing='0,10' padding='5' controlWidth='false' controlHeight='false'/>",
+         {{5, 145, 50, 50}, {5, 85, 100, 50}}},
+        {"<VerticalLayout align='LowerRight' controlWidth='false' controlHeight='false'/>",
+         {{250, 50, 50, 50}, {200, 0, 100, 50}}},
+        {"<HorizontalLayout align='MiddleCenter' controlWidth='false' controlHeight='false'/>",
+         {{75, 75, 50, 50}, {125, 75, 100, 50}}},
+        {"<HorizontalLayout expandWidth='true' expandHeight='true'/>",
+         {{0, 0, 125, 200}, {125, 0, 175, 200}}},
+        {"<GridLayout cellSize='140,20' spacing='10,10'/>", {{0, 180, 140, 20}, {150, 180, 140, 20}}},
+        {"<GridLayout cellSize='140,20' columns='1'/>", {{0, 180, 140, 20}, {0, 160, 140, 20}}},
+    };
+    for (const auto &each : cases) {
+        const std::string file = "<object name='Box'><RectTransform size='300,200' pivot='0,0'/>" +
+                                 std::string(each.file) +
+                                 "<object name='A'><RectTransform size='50,50'/></object>"
+                                 "<object name='Hidden' active='false'><RectTransform/></object>"
+                                 "<object name='B'><RectTransform size='100,50'/></object></object>";
+        Object &box = readTemplate("layout", file)->copy(&canvas);
+        box.getBelow<LayoutGroup>()->layOut();
+        EXPECT_EQ(box.find("A")->get<RectTransform>()->inParent(), each.places[0]) << each.file;
+        EXPECT_EQ(box.find("B")->get<RectTransform>()->inParent(), each.places[1]) << each.file;
+        // What code moves stays, until the layout would come out differently.
+        box.find("A")->setLocalPosition({});
+        Loop::frame(0.02f);
+        EXPECT_EQ(box.find("A")->localPosition(), Vec3());
+        box.find("B")->destroyNow();
+        Loop::frame(0.02f);
+        EXPECT_NE(box.find("A")->localPosition(), Vec3());
+    }
+}
+
+TEST_F(Ui, ALongListNeedsFewRows)
+{
+    auto &view = make<ScrollView>("View", {-50, -50, 100, 100});
+    view.content = make<Image>("Content", {-50, 50, 100, 0}, &view.object()).rect();
+    auto &list = view.object().add<RecyclingList>();
+    Object &pattern = Object::makePattern("Row");
+    pattern.add<RectTransform>().setSize({100, 30});
+    int made = 0;
+    list.start(pattern, 1000, [&](Object &row, int index) { row.setName(std::to_string(index)), ++made; });
+    EXPECT_EQ(made, 5);
+    EXPECT_EQ(view.content->size().y, 30000);
+    list.reveal(500);
+    EXPECT_EQ(view.content->object().childCount(), 5);
+    EXPECT_EQ(list.row(500)->name(), "500");
+    EXPECT_EQ(list.row(500)->get<RectTransform>()->onCanvas(), Rect(-50, 20, 100, 30));
+    EXPECT_EQ(list.row(10), nullptr);
+    made = 0;
+    list.reveal(501);
+    EXPECT_EQ(made, 1);
+    list.setCount(2);
+    Loop::frame(0.02f);
+    Loop::frame(0.02f);
+    EXPECT_EQ(list.row(0)->get<RectTransform>()->onCanvas(), Rect(-50, 20, 100, 30));
+    EXPECT_EQ(list.row(2), nullptr);
+}
+
+TEST_F(Ui, WhatThePlayerTypesIsNoMarkup)
+{
+    auto &field = make<InputField>("Name", {-100, -20, 200, 40});
+    field.label = make<Text>("Text", {-100, -20, 200, 40}, &field.object());
+    field.setLimit(6);
+    tap({0, 0});
+    const auto press = [](Key key) { EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key}); };
+    const auto type = [](const char *text) {
+        EventSystem::handle({.kind = InputEvent::Kind::Text, .text = text});
+    };
+    type("<b>\n张飞关羽");
+    EXPECT_EQ(field.text(), "<b>张飞关");
+    press(Key::Left);
+    press(Key::Backspace);
+    EXPECT_EQ(field.text(), "<b>张关");
+    std::string ended;
+    field.ended.listen([&](const std::string &text) { ended = text; });
+    press(Key::Enter);
+    EXPECT_EQ(ended, "<b>张关");
+    EXPECT_EQ(field.label->layout().size().x,
+              preferredSize(withoutMarkup("<b>张关"), field.label->style()).x);
+}
+
 } // namespace

@@ -32,6 +32,9 @@ public:
     virtual std::span<const Operation> commonOperations() const { return {}; }
     virtual std::span<const Choice> choices() const { return {}; }
 
+    // What its template leaves open is made for it: a widget for each field, a button for each operation.
+    virtual bool wantsPlain() const { return false; }
+
     // A class with a smaller number has its hooks earlier in a frame, and when a scene is opened.
     static constexpr int order = 0;
 

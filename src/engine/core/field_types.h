@@ -1,12 +1,18 @@
 #pragma once
 // The four kinds of field types; part of fields.h.
 
+// An enumerator is read as a number, unless its type has functions of its own.
+template<class T> constexpr bool isNumbered = std::is_enum_v<T> && !requires(std::string_view text, T &value)
+{
+    parseField(text, value);
+};
+
 template<class T> class ValueType final : public FieldType {
 public:
     constexpr ValueType() : FieldType(Value, typeName<T>()) {}
     bool parse(void *field, std::string_view text) const override
     {
-        if constexpr (std::is_enum_v<T>) {
+        if constexpr (isNumbered<T>) {
             int number = 0;
             if (!parseField(text, number))
                 return false;
@@ -18,7 +24,7 @@ public:
     }
     void format(const void *field, std::string &out) const override
     {
-        if constexpr (std::is_enum_v<T>)
+        if constexpr (isNumbered<T>)
             formatField(int(*static_cast<const T *>(field)), out);
         else
             formatField(*static_cast<const T *>(field), out);

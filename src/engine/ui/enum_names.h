@@ -2,6 +2,10 @@
 #include "engine/core/fields.h"
 #include <algorithm>
 
+enum class TextAlign;
+bool parseField(std::string_view text, TextAlign &value); // "MiddleCenter", or its number
+void formatField(TextAlign value, std::string &out);
+
 // An enumerator in a template: its name, or its number.
 template<class Enum, size_t count>
 bool parseName(const std::string_view (&names)[count], std::string_view text, Enum &value)

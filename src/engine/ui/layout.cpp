@@ -136,23 +136,23 @@ float LineLayout::gaps(const Children &children) const
     return children.empty() ? 0 : gap * float(children.size() - 1);
 }
 
-// When they are too wide together, the widest give way first: texts break their lines then.
-static void narrow(std::vector<Rect> &places, float room)
+// When they are too long together, the longest give way first: texts break their lines, lists scroll.
+static void shrink(std::vector<Rect> &places, float Rect::*length, float room)
 {
     float sum = 0;
-    std::vector<float> widths;
+    std::vector<float> lengths;
     for (const Rect &place : places)
-        widths.push_back(place.w), sum += place.w;
+        lengths.push_back(place.*length), sum += place.*length;
     if (sum <= room || room <= 0)
         return;
-    std::sort(widths.begin(), widths.end());
+    std::sort(lengths.begin(), lengths.end());
     float left = room;
     size_t i = 0;
-    while (i < widths.size() && widths[i] * float(widths.size() - i) <= left)
-        left -= widths[i++];
-    const float most = i < widths.size() ? left / float(widths.size() - i) : 0;
+    while (i < lengths.size() && lengths[i] * float(lengths.size() - i) <= left)
+        left -= lengths[i++];
+    const float most = i < lengths.size() ? left / float(lengths.size() - i) : 0;
     for (Rect &place : places)
-        place.w = std::min(place.w, most);
+        place.*length = std::min(place.*length, most);
 }
 
 // The children's shares of the room that their line leaves.
@@ -177,7 +177,7 @@ void LineLayout::size(const Children &children, float width, std::vector<Rect> &
     }
     if (!vertical && controlWidth) {
         const float room = width - gaps(children);
-        narrow(places, room);
+        shrink(places, &Rect::w, room);
         spread(places, &Rect::w, room, [&](size_t i) { return expandWidth ? 1 : flexible(*children[i]).x; });
     }
     for (size_t i = 0; i < children.size(); ++i)
@@ -212,10 +212,11 @@ float LineLayout::preferredHeight(float width) const
 void LineLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
 {
     size(children, area.x, places);
-    if (controlHeight && vertical)
-        spread(places, &Rect::h, area.y - gaps(children),
-               [&](size_t i) { return expandHeight ? 1 : flexible(*children[i]).y; });
-    else if (controlHeight)
+    if (controlHeight && vertical) {
+        const float room = area.y - gaps(children);
+        shrink(places, &Rect::h, room);
+        spread(places, &Rect::h, room, [&](size_t i) { return expandHeight ? 1 : flexible(*children[i]).y; });
+    } else if (controlHeight)
         for (size_t i = 0; i < children.size(); ++i)
             if (expandHeight || flexible(*children[i]).y > 0)
                 places[i].h = area.y;
@@ -234,36 +235,70 @@ void LineLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> 
 
 // --- Grids
 
+float GridLayout::cellWidth(const Children &children, float width) const
+{
+    if (cellSize.x > 0)
+        return cellSize.x;
+    if (columns > 0)
+        return (width + spacing.x) / float(columns) - spacing.x;
+    float widest = 1;
+    for (const RectTransform *child : children)
+        widest = std::max(widest, wishedWidth(*child));
+    return std::min(widest, std::max(1.f, width));
+}
+
 int GridLayout::columnsIn(float width) const
 {
     if (columns > 0)
         return columns;
-    const float step = cellSize.x + spacing.x;
-    return step > 0 ? std::max(1, int((width + spacing.x + 0.01f) / step)) : 1;
+    return std::max(1, int((width + spacing.x + 0.01f) / (cellWidth(children(), width) + spacing.x)));
 }
 
 float GridLayout::preferredWidth() const
 {
-    const int wide = columns > 0 ? columns : int(children().size());
-    return padding.left + padding.right + std::max(0.f, float(wide) * (cellSize.x + spacing.x) - spacing.x);
+    const Children all = children();
+    const int wide = columns > 0 ? columns : int(all.size());
+    float cell = cellSize.x;
+    for (const RectTransform *child : all)
+        cell = cellSize.x > 0 ? cell : std::max(cell, wishedWidth(*child));
+    return padding.left + padding.right + std::max(0.f, float(wide) * (cell + spacing.x) - spacing.x);
+}
+
+// All but where the rows start across.
+void GridLayout::size(const Children &children, float width, std::vector<Rect> &places) const
+{
+    const float cell = cellWidth(children, width);
+    const size_t wide = size_t(columnsIn(width));
+    float down = 0;
+    for (size_t first = 0; first < children.size(); first += wide) {
+        const size_t end = std::min(first + wide, children.size());
+        float height = cellSize.y;
+        for (size_t i = first; i < end && cellSize.y <= 0; ++i)
+            height = std::max(height, wishedHeight(*children[i], cell));
+        for (size_t i = first; i < end; ++i)
+            places[i] = {float(i - first) * (cell + spacing.x), down, cell, height};
+        down += height + spacing.y;
+    }
 }
 
 float GridLayout::preferredHeight(float width) const
 {
-    const int wide = columnsIn(width - padding.left - padding.right);
-    const int rows = (int(children().size()) + wide - 1) / wide;
-    return padding.top + padding.bottom + std::max(0.f, float(rows) * (cellSize.y + spacing.y) - spacing.y);
+    const Children all = children();
+    std::vector<Rect> places(all.size());
+    size(all, width - padding.left - padding.right, places);
+    return padding.top + padding.bottom + (places.empty() ? 0 : places.back().y + places.back().h);
 }
 
 void GridLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
 {
-    const int count = int(children.size()), wide = columnsIn(area.x), rows = (count + wide - 1) / wide;
-    const Vec2 step = cellSize + spacing;
-    const Vec2 taken = Vec2{float(std::min(wide, count)), float(rows)} * step - spacing;
-    const Vec2 start{aligned(area.x - taken.x, int(align) % 3), aligned(area.y - taken.y, int(align) / 3)};
-    for (int i = 0; i < count; ++i)
-        places[size_t(i)] = {start.x + float(i % wide) * step.x, start.y + float(i / wide) * step.y,
-                             cellSize.x, cellSize.y};
+    size(children, area.x, places);
+    Vec2 taken;
+    for (const Rect &place : places)
+        taken = {std::max(taken.x, place.right()), std::max(taken.y, place.top())};
+    for (Rect &place : places) {
+        place.x += aligned(area.x - taken.x, int(align) % 3);
+        place.y += aligned(area.y - taken.y, int(align) / 3);
+    }
 }
 
 bool parseField(std::string_view text, Padding &value)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/font.h"
+#include "engine/ui/enum_names.h"
 #include "engine/ui/widget.h"
 
 // Space at the inner edges.
@@ -85,7 +86,8 @@ public:
     HorizontalLayout() : LineLayout(false) {}
 };
 
-// Cells of one size, row after row.
+// Cells of one size, row after row. Where the size is 0, columns share the width evenly, or are as wide as
+// the widest child when their number is open, and each row is as high as its highest child.
 class GridLayout final : public LayoutGroup {
 public:
     Vec2 cellSize{100, 100};
@@ -99,4 +101,8 @@ public:
 
 protected:
     void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
+
+private:
+    float cellWidth(const Children &children, float width) const;
+    void size(const Children &children, float width, std::vector<Rect> &places) const;
 };

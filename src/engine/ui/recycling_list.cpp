@@ -28,7 +28,6 @@ void RecyclingList::start(const Object &row, int count, Shows show)
     const Vec2 size = shape ? shape->size() : Vec2{100, 100};
     length = rowLength > 0 ? rowLength : isLevel() ? size.x : size.y;
     setCount(count);
-    refresh();
 }
 
 void RecyclingList::setCount(int count)

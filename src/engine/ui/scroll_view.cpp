@@ -149,6 +149,17 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
     content->object().setLocalPosition(content->object().localPosition() + by);
 }
 
+float ScrollView::preferredHeight(float width) const
+{
+    float most = -1;
+    if (content && vertical)
+        content->object().eachComponent([&](Component &component) {
+            if (const auto *widget = component.as<Widget>())
+                most = std::max(most, widget->preferredHeight(width));
+        });
+    return most;
+}
+
 void ScrollView::prepare(Painter &painter) const
 {
     painter.clip(rect().rect());

@@ -21,6 +21,7 @@ public:
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     bool blocksPointer() const override { return true; }
+    float preferredHeight(float width) const override; // as much as its content
     void prepare(Painter &painter) const override;
     void paintOver(Painter &painter) const override;
 

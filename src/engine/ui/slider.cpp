@@ -16,6 +16,12 @@ void Slider::setRange(float min, float max)
     place();
 }
 
+void Slider::setDirection(Direction direction)
+{
+    direction_ = direction;
+    place();
+}
+
 void Slider::change(float value, bool tell)
 {
     value = std::isnan(value) ? min_ : clamp(whole_ ? std::round(value) : value, min_, max_);

@@ -16,9 +16,11 @@ public:
     float min() const { return min_; }
     float max() const { return max_; }
     void setRange(float min, float max); // the value stays within it
-    float part() const;                  // of the way from min to max
+    void setDirection(Direction direction);
+    float part() const; // of the way from min to max
     void setPart(float part) { set(min_ + (max_ - min_) * part); }
 
+    void place(); // fill and handle; after one of them was given
     void created() override { place(); }
     bool arrow(Vec2 direction) override;
     bool takes(Pointer::Kind kind) const override;
@@ -29,7 +31,6 @@ public:
 
 private:
     void change(float value, bool tell);
-    void place();
     bool isLevel() const { return direction_ == LeftToRight || direction_ == RightToLeft; }
     float min_ = 0, max_ = 1, value_ = 0;
     bool whole_ = false;

@@ -1,6 +1,5 @@
 #include "engine/ui/text.h"
 #include "engine/draw/painter.h"
-#include "engine/ui/enum_names.h"
 COMPONENT(Text)
 
 void Text::relayout()

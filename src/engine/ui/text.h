@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/font.h"
+#include "engine/ui/enum_names.h"
 #include "engine/ui/widget.h"
 
 // A text in its rectangle, with the tags that TextStyle names. Texts from outside go through withoutMarkup().
@@ -44,6 +45,3 @@ private:
     mutable Vec2 measured; // for `measuredFor`
     mutable float measuredFor = -1;
 };
-
-bool parseField(std::string_view text, TextAlign &value); // "MiddleCenter", or its number
-void formatField(TextAlign value, std::string &out);

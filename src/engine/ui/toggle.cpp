@@ -30,11 +30,14 @@ void Toggle::change(bool on, bool tell)
         return;
     isOn_ = on;
     const Ref<Toggle> self = *this;
-    if (on && group_)
+    if (!on && std::exchange(untold, false))
+        tell = false; // nobody has heard yet that it was on
+    if (on && group_) {
+        untold = true;
         group_->switchOffOthers(*this, tell);
-    // A handler of another one may have switched this one again, and told so.
-    if (!self || isOn_ != on)
-        return;
+        if (!self || !std::exchange(untold, false))
+            return;
+    }
     ++Object::revision;
     if (mark)
         mark->setActive(on);
@@ -92,6 +95,6 @@ void ToggleGroup::switchOffOthers(const Toggle &than, bool tell)
 {
     std::erase_if(members, [](const Ref<Toggle> &member) { return !member; });
     for (const Ref<Toggle> &member : std::vector(members))
-        if (member && member != &than)
+        if (member && member != &than && than.isOn())
             member->change(false, tell);
 }

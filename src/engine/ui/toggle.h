@@ -28,6 +28,7 @@ private:
     friend class ToggleGroup;
     void change(bool on, bool tell);
     bool isOn_ = false;
+    bool untold = false; // it is on, and its listeners wait until the others are off
     Ref<ToggleGroup> group_;
 };
 

@@ -1,0 +1,117 @@
+#include "engine/ui/plain_parts.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+
+namespace PlainParts {
+
+constexpr float ControlHeight = 48;
+
+Object &child(Object &parent, const std::string &name)
+{
+    Object &made = Object::makePattern(name, &parent);
+    made.add<RectTransform>().fit();
+    return made;
+}
+
+void prefer(Object &object, Vec2 size, Vec2 flexible)
+{
+    auto &element = object.getOrAdd<LayoutElement>();
+    element.preferred = size;
+    element.flexible = flexible;
+}
+
+Text &words(Object &parent, const std::string &name, const std::string &text, float size, Color color,
+            TextAlign align)
+{
+    auto &made = child(parent, name).add<Text>();
+    made.set(text);
+    made.setFontSize(size);
+    made.setColor(color);
+    made.setAlign(align);
+    return made;
+}
+
+void caption(Object &parent, const std::string &text)
+{
+    words(parent, "Caption", text, Theme::SmallSize, Theme::DimText);
+}
+
+void dressButton(Object &object, const std::string &text, const char *sprite)
+{
+    prefer(object, {-1, ControlHeight + 4});
+    object.getOrAdd<Image>().setSprite(sprite);
+    Text &label = words(object, "Text", text, Theme::TextSize, Theme::Text, TextAlign::MiddleCenter);
+    label.rect().stretch();
+    label.rect().setSize(label.rect().size() - Vec2{16, 4});
+    label.setBestFit(true);
+}
+
+Object &scrolling(Object &parent, const std::string &name)
+{
+    Object &view = child(parent, name), &inside = child(view, "Content");
+    auto &rect = *inside.get<RectTransform>();
+    rect.setAnchors({0, 1}, {1, 1});
+    rect.setPivot({0.5f, 1});
+    const Rect room = view.get<RectTransform>()->rect();
+    rect.setInParent({room.x, room.top(), room.w, 0});
+    auto &column = layout<VerticalLayout>(inside, 0, 16);
+    column.fitHeight = column.expandWidth = true;
+    view.add<ScrollView>().content = rect;
+    return inside;
+}
+
+// A part of the control that lies over its whole rectangle, less a margin at each side.
+static Object &overlay(Object &object, const std::string &name, float side, float edge)
+{
+    Object &made = child(object, name);
+    auto &rect = *made.get<RectTransform>();
+    rect.stretch();
+    rect.setSize(rect.size() - Vec2{2 * side, 2 * edge});
+    return made;
+}
+
+void dressSlider(Object &object)
+{
+    prefer(object, {-1, 34});
+    overlay(object, "Track", 0, 10).add<Image>().setSprite("well");
+    auto &slider = *object.get<Slider>();
+    Object &fillArea = overlay(object, "Fill Area", 2, 12), &fill = child(fillArea, "Fill");
+    fill.add<Image>().setSprite("bar");
+    Object &handleArea = overlay(object, "Handle Area", 12, 0), &handle = child(handleArea, "Handle");
+    handle.add<Image>().setSprite("knob");
+    slider.fill = fill.get<RectTransform>();
+    slider.handle = handle.get<RectTransform>();
+    slider.handle->setSize({24, 24});
+    slider.place();
+}
+
+void dressToggle(Object &object, const std::string &text)
+{
+    dressButton(object, text);
+}
+
+void dressDropdown(Object &object)
+{
+    dressButton(object, "");
+    object.get<Dropdown>()->label = object.find("Text")->get<Text>();
+}
+
+void dressInput(Object &object, const std::string &placeholder)
+{
+    prefer(object, {-1, ControlHeight});
+    object.add<Image>().setSprite("well");
+    auto &field = *object.get<InputField>();
+    for (const bool isLabel : {true, false}) {
+        Text &made = overlay(object, isLabel ? "Text" : "Placeholder", 12, 2).add<Text>();
+        made.setColor(isLabel ? Theme::Text : Theme::DimText);
+        made.set(isLabel ? "" : placeholder);
+        (isLabel ? field.label : field.placeholder) = made;
+    }
+}
+
+}
