@@ -1,6 +1,8 @@
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/core/template_reader.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
@@ -376,6 +378,32 @@ TEST_F(Ui, WhatThePlayerTypesIsNoMarkup)
     EXPECT_EQ(ended, "<b>张关");
     EXPECT_EQ(field.label->layout().size().x,
               preferredSize(withoutMarkup("<b>张关"), field.label->style()).x);
+}
+
+// --- Texts
+
+struct Marked final : TextEffect {
+    size_t corners = 0;
+    void change(TextMesh &triangles) override
+    {
+        corners = triangles.size();
+        triangles.reserve(2 * corners);
+        triangles.insert(triangles.end(), triangles.begin(), triangles.end());
+        for (size_t i = 0; i < corners; ++i)
+            triangles[i].position += Vec3{1, -1};
+    }
+};
+
+TEST_F(Ui, AnEffectChangesWhatIsDrawnOfAText)
+{
+    auto &text = make<Text>("Text", {-50, -20, 100, 40});
+    text.set("a<size=9>b</size>");
+    auto &effect = text.object().add<Marked>();
+    Picture picture(100, 100);
+    Painter painter(picture);
+    Canvas::paintAll(painter);
+    painter.finish();
+    EXPECT_EQ(effect.corners, 17 * 6); // the markup's too
 }
 
 } // namespace

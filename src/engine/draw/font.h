@@ -78,6 +78,11 @@ class TextLayout
 public:
     TextLayout() = default;
     TextLayout(std::string_view text, const Rect &box, const TextStyle &style);
+    // Characters that stand already, such as those of a text that was laid out and changed.
+    TextLayout(std::vector<TextCharacter> characters, float fontSize, bool bold)
+        : characters_(std::move(characters)), fontSize_(fontSize), bold_(bold)
+    {
+    }
 
     // One for each character of the text, and a last one without area.
     const std::vector<TextCharacter> &characters() const { return characters_; }

@@ -17,24 +17,6 @@ void Text::set(std::string text)
     relayout();
 }
 
-void Text::setFontSize(float size)
-{
-    if (std::exchange(fontSize_, size) != size)
-        relayout();
-}
-
-void Text::setAlign(TextAlign align)
-{
-    if (std::exchange(align_, align) != align)
-        relayout();
-}
-
-void Text::setBestFit(bool on)
-{
-    if (std::exchange(bestFit_, on) != on)
-        relayout();
-}
-
 TextStyle Text::style() const
 {
     TextStyle style;
@@ -81,10 +63,63 @@ float Text::preferredHeight(float width) const
     return std::ceil(preferredSize(wrap_ ? width : 0).y);
 }
 
+// --- Drawn
+
+void Text::fillMesh(TextMesh &mesh) const
+{
+    const auto &characters = layout().characters();
+    for (size_t i = 0; i + 1 < characters.size(); ++i)
+        for (const Vec2 corner : characters[i].corners)
+            mesh.push_back({corner, characters[i].color, {}, {}, int(i)});
+}
+
+// The corners of two triangles, and back.
+static constexpr int triangleCorners[] = {0, 1, 2, 2, 3, 0}, quadCorners[] = {0, 1, 2, 4};
+
+template<size_t taken>
+static TextMesh regrouped(const TextMesh &mesh, size_t group, const int (&corners)[taken])
+{
+    TextMesh made;
+    made.reserve(mesh.size() / group * taken);
+    for (size_t first = 0; first + group <= mesh.size(); first += group)
+        for (const int corner : corners)
+            made.push_back(mesh[first + size_t(corner)]);
+    return made;
+}
+
+static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout)
+{
+    std::vector<TextCharacter> characters;
+    for (size_t first = 0; first + 4 <= mesh.size(); first += 4) {
+        TextCharacter character = layout.characters()[size_t(mesh[first].character)];
+        character.color = mesh[first].color;
+        for (size_t i = 0; i < 4; ++i)
+            character.corners[i] = Vec2(mesh[first + i].position);
+        characters.push_back(character);
+    }
+    painter.text(TextLayout(std::move(characters), layout.fontSize(), layout.bold()));
+}
+
 void Text::paint(Painter &painter) const
 {
-    if (!text_.empty())
-        painter.text(layout());
+    if (text_.empty())
+        return;
+    std::vector<TextEffect *> effects;
+    object().eachComponent([&](Component &component) {
+        if (auto *effect = component.as<TextEffect>(); effect && effect->isShown())
+            effects.push_back(effect);
+    });
+    if (effects.empty() && !fillsMesh())
+        return painter.text(layout());
+    TextMesh mesh;
+    fillMesh(mesh);
+    if (!effects.empty()) {
+        mesh = regrouped(mesh, 4, triangleCorners);
+        for (TextEffect *effect : effects)
+            effect->change(mesh);
+        mesh = regrouped(mesh, 6, quadCorners);
+    }
+    paintMesh(painter, mesh, layout());
 }
 
 static constexpr std::string_view alignments[] = {"UpperLeft",  "UpperCenter",  "UpperRight",

@@ -3,6 +3,22 @@
 #include "engine/ui/enum_names.h"
 #include "engine/ui/widget.h"
 
+// What is drawn of a text: four corners for each of its characters, in the order of TextCharacter::corners,
+// those of the markup without area.
+struct TextCorner {
+    Vec3 position;
+    Color color;
+    Vec2 part, second; // two channels of places in a texture
+    int character = 0; // whose picture it shows
+};
+using TextMesh = std::vector<TextCorner>;
+
+// Changes what is drawn of the text beside it. It gets triangles: six corners for each character.
+class TextEffect : public Component {
+public:
+    virtual void change(TextMesh &triangles) = 0;
+};
+
 // A text in its rectangle, with the tags that TextStyle names. Texts from outside go through withoutMarkup().
 class Text : public Graphic {
 public:
@@ -14,14 +30,21 @@ public:
     void set(Number number) { set(std::to_string(number)); }
 
     float fontSize() const { return fontSize_; }
-    void setFontSize(float size);
+    void setFontSize(float size) { apply(fontSize_, size); }
     TextAlign align() const { return align_; }
-    void setAlign(TextAlign align);
-    void setBestFit(bool on);
+    void setAlign(TextAlign align) { apply(align_, align); }
+    void setBold(bool on) { apply(bold_, on); }
+    void setRich(bool on) { apply(rich_, on); } // understands tags
+    void setWrap(bool on) { apply(wrap_, on); }
+    void setCut(bool on) { apply(cut_, on); } // leaves out what is below the rectangle
+    void setBestFit(bool on) { apply(bestFit_, on); }
     TextStyle style() const;
 
     const TextLayout &layout() const; // as it stands in the rectangle now, made on demand
     Vec2 preferredSize(float width = 0) const;
+
+    virtual void fillMesh(TextMesh &mesh) const;     // for texts that draw themselves differently
+    virtual bool fillsMesh() const { return false; } // true when fillMesh() does more than the usual
 
     void paint(Painter &painter) const override;
     float preferredWidth() const override;
@@ -30,10 +53,14 @@ public:
     COMMON_FIELDS(text_, fontSize_, color_, align_, bold_, rich_, wrap_, cut_, bestFit_, lineSpacing_,
                   material_)
 
-protected:
-    void relayout(); // after whatever the layout depends on
-
 private:
+    template<class Value> void apply(Value &own, Value value)
+    {
+        if (std::exchange(own, value) != value)
+            relayout();
+    }
+    void relayout();
+
     std::string text_;
     float fontSize_ = 22, lineSpacing_ = 1;
     TextAlign align_ = TextAlign::MiddleLeft;
