@@ -3,10 +3,12 @@
 #include "engine/core/scene.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
+#include "engine/ui/selectable.h"
 #include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/bridge/android_stand_in/methods.h"
 #include "sdk/bridge/common_api.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/overseas/pay_receiver.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -135,6 +137,30 @@ TEST_F(AndroidSide, StatusAnswersSucceedWithOneAlone)
         EXPECT_EQ(cancelled, expected) << answer;
     }
     EXPECT_EQ(ResultReceiver::createStatusCallback("nobody", {}), "");
+}
+
+TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
+{
+    Android android(file);
+    android.asksPlayer = true;
+    const JavaClass store("dad.ozeza.va.zero.pay.Payment"), ads("did.aduva.re.rizu.RuDURO2");
+    for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {
+        heard.clear();
+        auto &receiver = PayReceiver::create(
+            "Buy", [&](const std::string *product) { heard += (product ? *product : "none") + ";"; });
+        store.call("Buy", R"({"code":"gems","price":"4.99","name":"60 diamonds"})", false, receiver.name());
+        frames();
+        EXPECT_EQ(heard, "");
+        Scene::find(std::string("StoreQuestion/Box/") + button)->get<Button>()->click();
+        frames();
+        EXPECT_EQ(heard, answer);
+        EXPECT_FALSE(Scene::find("StoreQuestion"));
+    }
+    ads.call("ShowAd", -41, R"({"pool":1})");
+    frames();
+    EXPECT_TRUE(Scene::find("AdScreen"));
+    frames(40);
+    EXPECT_FALSE(Scene::find("AdScreen"));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/core/messages.h"
 #include "engine/text/numbers.h"
 #include "sdk/bridge/android_stand_in/methods.h"
+#include "sdk/bridge/android_stand_in/screens.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -80,6 +81,17 @@ static std::string textAt(const JavaArguments &arguments, size_t fromEnd)
     return text ? *text : "";
 }
 
+std::string Android::answerOf(const AndroidMethod &method, const Script &script,
+                              const JavaArguments &arguments)
+{
+    if (script.answer)
+        return *script.answer;
+    if (script.refuses)
+        return R"({"status":0,"msg":"refused"})";
+    const auto *constant = std::get_if<std::string>(&method.answer);
+    return method.made ? (servers.*method.made)(arguments) : constant ? *constant : "";
+}
+
 JavaValue Android::call(const std::string &className, const std::string &methodName, JavaArguments arguments)
 {
     constexpr size_t remembered = 500;
@@ -97,47 +109,43 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
 
     if (method->to == AnswerTo::Caller && !script.answer && !method->made)
         return method->answer;
-    const auto *constant = std::get_if<std::string>(&method->answer);
-    const auto answer = [&]() -> std::string {
-        if (script.answer)
-            return *script.answer;
-        if (script.refuses)
-            return R"({"status":0,"msg":"refused"})";
-        return method->made ? (servers.*method->made)(arguments) : constant ? *constant : "";
-    };
-
+    if (method->to == AnswerTo::Buyer) {
+        buy(*method, script, arguments);
+        return {};
+    }
+    if (method->to == AnswerTo::Viewer) {
+        showAd(script, methodName, arguments);
+        return {};
+    }
+    const std::string answer = answerOf(*method, script, arguments);
     switch (method->to) {
     case AnswerTo::Caller:
-        return returned(method->answer, answer());
+        return returned(method->answer, answer);
     case AnswerTo::Facade:
-        send(script, facadeObject, textAt(arguments, 1), answer());
+        send(script, facadeObject, textAt(arguments, 1), answer);
         break;
     case AnswerTo::Link:
-        send(script, linkObject, textAt(arguments, 1), answer());
+        send(script, linkObject, textAt(arguments, 1), answer);
         break;
     case AnswerTo::Callback:
-        send(script, callbackObject, "onGotCDKey", answer());
+        send(script, callbackObject, "onGotCDKey", answer);
         break;
     case AnswerTo::First:
-        send(script, textAt(arguments, arguments.size()), "OnResult", answer());
+        send(script, textAt(arguments, arguments.size()), "OnResult", answer);
         break;
     case AnswerTo::Last:
-        send(script, textAt(arguments, 1), "OnResult", answer());
+        send(script, textAt(arguments, 1), "OnResult", answer);
         break;
     case AnswerTo::Target:
-        send(script, textAt(arguments, 2), textAt(arguments, 1), answer());
+        send(script, textAt(arguments, 2), textAt(arguments, 1), answer);
         break;
     case AnswerTo::Store:
-        send(script, textAt(arguments, 1), script.refuses ? "OnFail" : "OnSuccess", answer());
-        break;
-    case AnswerTo::Buyer:
-        buy(script, arguments, answer);
-        break;
-    case AnswerTo::Viewer:
-        showAd(script, methodName, arguments);
+        send(script, textAt(arguments, 1), script.refuses ? "OnFail" : "OnSuccess", answer);
         break;
     case AnswerTo::Quit:
         Loop::quit();
+        break;
+    default:
         break;
     }
     return {};
@@ -154,19 +162,18 @@ void Android::send(const Script &script, const std::string &object, const std::s
 }
 
 // Nothing is paid before the player has said yes.
-void Android::buy(const Script &script, const JavaArguments &arguments,
-                  const std::function<std::string()> &pay)
+void Android::buy(const AndroidMethod &method, const Script &script, const JavaArguments &arguments)
 {
-    const std::string receiver = textAt(arguments, 1);
-    const auto decide = [=, this](bool confirmed) {
+    const auto decide = [=, this, &method](bool confirmed) {
+        const std::string receiver = textAt(arguments, 1);
         if (confirmed && !script.refuses)
-            send(script, receiver, "OnSuccess", pay());
+            send(script, receiver, "OnSuccess", answerOf(method, script, arguments));
         else
             send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
     };
-    const Json payMap = ParseToJson(textAt(arguments, std::holds_alternative<bool>(arguments[1]) ? 3 : 2));
-    if (confirm && !script.refuses)
-        confirm(optString(payMap, "name", ""), optString(payMap, "price", ""), decide);
+    const Servers::Purchase wanted = Servers::wanted(arguments);
+    if (asksPlayer)
+        StoreQuestion::ask(optString(wanted.item, "name", ""), fixedText(wanted.price, 2), decide);
     else
         decide(true);
 }
@@ -189,9 +196,14 @@ void Android::showAd(const Script &script, const std::string &method, const Java
         return;
     }
     const Json unit = ParseToJson(textAt(arguments, 1));
+    const bool isBanner = optInt(unit, "pool", 0) == 2, plays = !script.refuses;
+    const float seconds = plays && !isBanner ? adSeconds : 0;
+    if (asksPlayer && seconds > 0)
+        AdScreen::show(seconds);
     tell(unit, "onStartShow", 0);
-    tell(unit, script.refuses ? "onPlayFail" : "onPlaySuccess", videoSeconds);
-    tell(unit, "onClose", videoSeconds);
+    tell(unit, plays ? "onPlaySuccess" : "onPlayFail", seconds);
+    if (!isBanner)
+        tell(unit, "onClose", seconds);
 }
 
 // --- Scripts

@@ -2,9 +2,10 @@
 #include "sdk/bridge/android_stand_in/servers.h"
 #include "sdk/bridge/java_class.h"
 #include <deque>
-#include <functional>
 #include <map>
 #include <optional>
+
+struct AndroidMethod;
 
 // Stands in for the publisher's Android SDK and for the servers behind it: knows the classes and methods that
 // the game calls, and answers them as a device in normal use would.
@@ -31,11 +32,8 @@ public:
     // False when the command is none of these, or the SDK has no such method.
     bool script(std::string_view command);
 
-    // Asks the player whether to buy; without it every purchase is confirmed.
-    std::function<void(const std::string &product, const std::string &price,
-                       std::function<void(bool)> answer)>
-        confirm;
-    float videoSeconds = 3; // how long an ad takes
+    bool asksPlayer = false; // shows the store's question and the ads; otherwise all is bought and watched
+    float adSeconds = 3;
 
     // JavaSide
     bool hasClass(const std::string &name) const override;
@@ -50,7 +48,8 @@ private:
     };
     void send(const Script &script, const std::string &object, const std::string &operation,
               const std::string &text);
-    void buy(const Script &script, const JavaArguments &arguments, const std::function<std::string()> &pay);
+    std::string answerOf(const AndroidMethod &method, const Script &script, const JavaArguments &arguments);
+    void buy(const AndroidMethod &method, const Script &script, const JavaArguments &arguments);
     void showAd(const Script &script, const std::string &method, const JavaArguments &arguments);
 
     std::map<std::string, Script, std::less<>> scripts; // by method

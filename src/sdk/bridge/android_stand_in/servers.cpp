@@ -10,30 +10,28 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-Servers::Servers(std::string storedIn) : file(std::move(storedIn)), state(std::make_unique<Json>())
+Servers::Servers(std::string storedIn) : file(std::move(storedIn))
 {
-    *state = {{"nickname", ""},
-              {"archive", Json::object()},
-              {"deletedMails", Json::array()},
-              {"codes", Json::array()},
-              {"products", Json::object()},
-              {"subscriptions", Json::array()},
-              {"paid", Json::object()},
-              {"ranks", Json::object()},
-              {"score", 1000},
-              {"wins", 0},
-              {"total", 0},
-              {"still_win", 0},
-              {"uploaded", ""}};
+    state = {{"nickname", ""},
+             {"archive", Json::object()},
+             {"deletedMails", Json::array()},
+             {"codes", Json::array()},
+             {"products", Json::object()},
+             {"subscriptions", Json::array()},
+             {"paid", Json::object()},
+             {"ranks", Json::object()},
+             {"score", 1000},
+             {"wins", 0},
+             {"total", 0},
+             {"still_win", 0},
+             {"uploaded", ""}};
     if (const Json kept = ParseToJson(readFile(file).value_or("")); kept.is_object())
-        state->update(kept);
+        state.update(kept);
 }
-
-Servers::~Servers() = default;
 
 void Servers::save() const
 {
-    replaceFileSoon(file, textOf(*state));
+    replaceFileSoon(file, textOf(state));
 }
 
 static std::string argument(const JavaArguments &arguments, size_t index)
@@ -86,19 +84,19 @@ std::string Servers::heartbeat(const JavaArguments &)
 
 std::string Servers::account(const JavaArguments &)
 {
-    return textOf({{"uid", uid}, {"nickname", (*state)["nickname"]}, {"userType", 1}, {"is_black", 0}});
+    return textOf({{"uid", uid}, {"nickname", state["nickname"]}, {"userType", 1}, {"is_black", 0}});
 }
 
 std::string Servers::nickname(const JavaArguments &)
 {
-    return textOf((*state)["nickname"]);
+    return textOf(state["nickname"]);
 }
 
 std::string Servers::rename(const JavaArguments &arguments)
 {
-    (*state)["nickname"] = argument(arguments, 0);
+    state["nickname"] = argument(arguments, 0);
     save();
-    return textOf({{"status", 1}, {"nickname", (*state)["nickname"]}});
+    return textOf({{"status", 1}, {"nickname", state["nickname"]}});
 }
 
 std::string Servers::gameInfo(const JavaArguments &)
@@ -136,7 +134,7 @@ std::string Servers::signedLogin(const JavaArguments &arguments)
     const std::int64_t time = Clock::seconds();
     const std::string text = std::string(uid) + '1' + '1' + '0' + toText(time) + seed + host + '0' + nonce;
     return ok(
-        {{"user", {{"uid", uid}, {"nickname", (*state)["nickname"]}, {"regTime", 0}, {"server_id", 1}}},
+        {{"user", {{"uid", uid}, {"nickname", state["nickname"]}, {"regTime", 0}, {"server_id", 1}}},
          {"time", time},
          {"addr", {{"ip", host}, {"port", 0}}},
          {"account", {{"aid", 1}}},
@@ -170,7 +168,7 @@ Json Servers::allMails() const
     };
     Json left = Json::array();
     for (const Json &mail : sent)
-        if (!holds((*state)["deletedMails"], mail["id"]))
+        if (!holds(state["deletedMails"], mail["id"]))
             left.push_back(mail);
     return left;
 }
@@ -188,14 +186,14 @@ std::string Servers::mailCount(const JavaArguments &)
 std::string Servers::deleteMails(const JavaArguments &arguments)
 {
     for (const std::string &id : split(argument(arguments, 0), "|"))
-        (*state)["deletedMails"].push_back(id);
+        state["deletedMails"].push_back(id);
     save();
     return ok({});
 }
 
 std::string Servers::redeem(const JavaArguments &arguments)
 {
-    Json &used = (*state)["codes"];
+    Json &used = state["codes"];
     if (argument(arguments, 0) != "WELCOME" || !used.empty())
         return refused("unknown or used");
     used.push_back("WELCOME");
@@ -210,14 +208,14 @@ std::string Servers::saveArchive(const JavaArguments &arguments)
     const Json entries = ParseToJson(argument(arguments, 0));
     if (!entries.is_object())
         return refused("no archive");
-    (*state)["archive"].update(entries);
+    state["archive"].update(entries);
     save();
     return ok({});
 }
 
 std::string Servers::readArchive(const JavaArguments &arguments)
 {
-    const Json &archive = (*state)["archive"];
+    const Json &archive = state["archive"];
     Json found = Json::object();
     for (const std::string &key : split(argument(arguments, 0), "|"))
         if (archive.contains(key))
@@ -227,14 +225,14 @@ std::string Servers::readArchive(const JavaArguments &arguments)
 
 std::string Servers::clearArchive(const JavaArguments &)
 {
-    (*state)["archive"] = Json::object();
+    state["archive"] = Json::object();
     save();
     return ok({});
 }
 
 std::string Servers::cloudStatus(const JavaArguments &)
 {
-    const std::string uploaded = textOf((*state)["uploaded"]);
+    const std::string uploaded = textOf(state["uploaded"]);
     if (uploaded.empty())
         return textOf({{"status", -3}, {"upload_time", "0"}});
     return textOf(
@@ -246,16 +244,16 @@ std::string Servers::cloudUpload(const JavaArguments &arguments)
     const auto content = readFile(argument(arguments, 1));
     if (!content || !replaceFile(file + ".cloud", *content))
         return refused("nothing to store");
-    (*state)["uploaded"] = now();
+    state["uploaded"] = now();
     save();
-    return textOf({{"status", 1}, {"upload_time", (*state)["uploaded"]}});
+    return textOf({{"status", 1}, {"upload_time", state["uploaded"]}});
 }
 
 std::string Servers::cloudDownload(const JavaArguments &)
 {
-    const bool stored = !textOf((*state)["uploaded"]).empty();
+    const bool stored = !textOf(state["uploaded"]).empty();
     return textOf(
-        {{"status", int(stored)}, {"path", stored ? file + ".cloud" : ""}, {"key", (*state)["uploaded"]}});
+        {{"status", int(stored)}, {"path", stored ? file + ".cloud" : ""}, {"key", state["uploaded"]}});
 }
 
 std::string Servers::preferencePath(const JavaArguments &)
@@ -276,7 +274,7 @@ Json Servers::ranking() const
     static constexpr const char *names[] = {"Maren", "Tobin", "Yuna", "Castor", "Ilse",
                                             "Bao",   "Petra", "Oren", "Sefa"};
 
-    const Json &archive = (*state)["archive"];
+    const Json &archive = state["archive"];
     const std::string profile = optString(archive, "1", "");
     const size_t afterName = profile.find('+');
     Json list = Json::array();
@@ -294,7 +292,7 @@ Json Servers::ranking() const
                         {"total", total},
                         {"still_win", 0}});
     };
-    add(uid, profile, (*state)["score"], (*state)["wins"], (*state)["total"]);
+    add(uid, profile, state["score"], state["wins"], state["total"]);
     for (int i = 0; i < int(std::size(names)); ++i)
         add(toText(200001 + i), names[i] + profile.substr(afterName), 1400 - 100 * i, 40 - 4 * i, 50);
 
@@ -313,7 +311,7 @@ std::string Servers::rivals(const JavaArguments &)
     for (size_t i = 0; i < others.size(); ++i)
         if (others[i]["uid"] == uid) {
             mine = others[i];
-            mine["still_win"] = (*state)["still_win"];
+            mine["still_win"] = state["still_win"];
             mine.erase("base");
             mine.erase("pvp");
             others.erase(i);
@@ -324,7 +322,7 @@ std::string Servers::rivals(const JavaArguments &)
 
 std::string Servers::team(const char *key) const
 {
-    const Json &archive = (*state)["archive"];
+    const Json &archive = state["archive"];
     const Json &line = optJson(archive, key);
     if (!line.is_object())
         return "";
@@ -352,7 +350,7 @@ std::string Servers::fought(const JavaArguments &arguments)
     const int change =
         won ? std::clamp((rival - own) / 14 + 22, 5, 46) : -std::clamp((own - rival) / 14 + 22, 5, 26);
 
-    Json &now = *state;
+    Json &now = state;
     now["score"] = std::max(0, now["score"].get<int>() + change);
     now["total"] = now["total"].get<int>() + 1;
     now["wins"] = now["wins"].get<int>() + won;
@@ -365,7 +363,7 @@ std::string Servers::ranks(const JavaArguments &arguments)
 {
     const std::string type = argument(arguments, 0);
     Json list = ranking(), mine = Json::object(), heroes = Json::array();
-    const Json own = ParseToJson(optString((*state)["ranks"], type, ""));
+    const Json own = ParseToJson(optString(state["ranks"], type, ""));
     for (const Json &player : list) {
         heroes.push_back(own.is_object() ? own : Json{{"role1", 5002}, {"role2", 1}, {"role3", "1"}});
         if (player["uid"] == uid)
@@ -376,7 +374,7 @@ std::string Servers::ranks(const JavaArguments &arguments)
 
 std::string Servers::submitRank(const JavaArguments &arguments)
 {
-    (*state)["ranks"][argument(arguments, 0)] = argument(arguments, 1);
+    state["ranks"][argument(arguments, 0)] = argument(arguments, 1);
     save();
     return ok({});
 }
@@ -397,19 +395,25 @@ static Json details(const Json &payMap)
             {"description", name}};
 }
 
+Servers::Purchase Servers::wanted(const JavaArguments &arguments)
+{
+    const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
+    const auto price = [](const Json &item) { return toDouble(optString(item, "price", "")).value_or(0); };
+    if (second.is_object())
+        return {second, optString(first, "cId", ""), price(second) - price(first)};
+    return {first, "", price(first)};
+}
+
 std::string Servers::purchase(const JavaArguments &arguments)
 {
-    // An upgrade names the old subscription first, and costs the difference.
-    const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
-    const bool isUpgrade = second.is_object();
-    const Json &payMap = isUpgrade ? second : first;
-    const auto price = [](const Json &map) { return toDouble(optString(map, "price", "")).value_or(0); };
-    Json &paid = (*state)["paid"][today()];
-    paid = (paid.is_number() ? paid.get<double>() : 0) + price(payMap) - (isUpgrade ? price(first) : 0);
-    if (optInt(payMap, "month", 0) == 1)
-        (*state)["subscriptions"].push_back(optString(payMap, "cId", ""));
+    const Purchase bought = wanted(arguments);
+    Json &paid = state["paid"][today()], &running = state["subscriptions"];
+    paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
+    std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
+    if (optInt(bought.item, "month", 0) == 1)
+        running.push_back(optString(bought.item, "cId", ""));
     save();
-    return optString(payMap, "code", "");
+    return optString(bought.item, "code", "");
 }
 
 std::string Servers::products(const JavaArguments &arguments)
@@ -418,13 +422,13 @@ std::string Servers::products(const JavaArguments &arguments)
     for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
         known[optString(payMap, "cId", "")] = details(payMap);
     for (const Json &product : known)
-        (*state)["products"][optString(product, "productId", "")] = product;
+        state["products"][optString(product, "productId", "")] = product;
     return textOf(known);
 }
 
 std::string Servers::product(const JavaArguments &arguments)
 {
-    const Json &known = optJson((*state)["products"], argument(arguments, 0));
+    const Json &known = optJson(state["products"], argument(arguments, 0));
     return known.is_object() ? textOf(known) : "";
 }
 
@@ -432,7 +436,7 @@ std::string Servers::subscriptions(const JavaArguments &arguments)
 {
     std::vector<std::string> running;
     for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
-        if (const std::string index = optString(payMap, "cId", ""); holds((*state)["subscriptions"], index))
+        if (const std::string index = optString(payMap, "cId", ""); holds(state["subscriptions"], index))
             running.push_back(index);
     return join(running, "|");
 }
@@ -440,7 +444,7 @@ std::string Servers::subscriptions(const JavaArguments &arguments)
 std::string Servers::paidTotal(const JavaArguments &arguments)
 {
     double sum = 0;
-    for (const auto &[day, paid] : (*state)["paid"].items())
+    for (const auto &[day, paid] : state["paid"].items())
         if (day >= argument(arguments, 0) && day <= argument(arguments, 1))
             sum += paid.get<double>();
     return ok({{"date_sum_pay", sum}});

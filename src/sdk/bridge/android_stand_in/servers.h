@@ -1,14 +1,13 @@
 #pragma once
 #include "sdk/bridge/java_class.h"
 #include "sdk/common/lenient_json.h"
-#include <memory>
+#include <nlohmann/json.hpp>
 
 // The publisher's servers: one player's account, mail, archives, purchases and ranks, kept in a file. Each
 // operation takes the arguments of the Java method that it answers.
 class Servers {
 public:
     explicit Servers(std::string file);
-    ~Servers();
 
     // The account
     std::string packages(const JavaArguments &); // with the server parameters
@@ -47,7 +46,13 @@ public:
     std::string submitRank(const JavaArguments &); // type, value
 
     // Purchases. A product is known from the first pay map that names it.
-    std::string purchase(const JavaArguments &);      // pay map
+    struct Purchase {
+        Json item;            // its pay map
+        std::string replaces; // the subscription that it is an upgrade of
+        double price;         // which costs the difference only
+    };
+    static Purchase wanted(const JavaArguments &); // one pay map, or the old and the new one
+    std::string purchase(const JavaArguments &);
     std::string products(const JavaArguments &);      // pay maps
     std::string product(const JavaArguments &);       // id
     std::string subscriptions(const JavaArguments &); // pay maps
@@ -65,5 +70,5 @@ private:
     void save() const;
 
     std::string file;
-    std::unique_ptr<Json> state;
+    Json state;
 };
