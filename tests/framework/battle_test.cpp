@@ -39,6 +39,7 @@ protected:
             "low_prefab": {"needs": ["effect_prefab"], "prefabs": []}}})");
         ResourcePool::Instance().init();
     }
+    static void TearDownTestSuite() { Resources::folder = "assets"; }
     void SetUp() override
     {
         shownAs.clear();

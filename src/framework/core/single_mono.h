@@ -3,8 +3,12 @@
 
 #include "engine/core/scene.h"
 
-/// Base of a manager component, with T the manager itself. One that a scene brings lives and
-/// ends with its scene; one that the look-up makes lives until the app ends.
+/// An object that stays for the whole run, with the parts that "managers/TYPE" gives it, if there is such a
+/// template.
+Object &makeManager(std::string_view type);
+
+/// Base of a manager component, with T the manager itself. One that a scene brings lives and ends with its
+/// scene; one that the look-up makes lives until the app ends.
 template<class T> class SingleMono : public Component {
 public:
     static T &Instance()
@@ -12,9 +16,7 @@ public:
         if (!_instance)
             _instance = Scene::find<T>();
         if (!_instance) {
-            Object &object = Object::make("(singleton) " + std::string(typeName<T>()));
-            object.keepAcrossScenes();
-            _instance = object.add<T>();
+            _instance = makeManager(typeName<T>()).template getOrAdd<T>();
         }
         return *_instance;
     }

@@ -7,6 +7,7 @@
 #include "framework/core/enums.h"
 
 #include <map>
+#include <string>
 #include <vector>
 
 class Object;
@@ -18,6 +19,9 @@ struct HubState {
     /// Developer build: test buttons show, and the device's clock is trusted.
     static inline bool AllowTestButton = false;
     static inline int gameVersion = 1;
+    /// The application's identifier. The edition of the Samsung store has one of its own.
+    static inline std::string applicationId = "com.vantheon.astralongames";
+    static bool IsSamsungPlatform() { return applicationId == "com.vantheon.astralongames.meridian"; }
 
     static inline bool isLowDevice = false; // keeps no windows in memory across a battle
     static inline bool isCanReturn = true;  // the back key acts

@@ -84,3 +84,10 @@ void LanguageManager::useRows(LanguageConfigType type, const Rows *rows)
 {
     tableOf(type) = {rows, {}};
 }
+
+std::string withLineBreaks(std::string text)
+{
+    for (size_t at = 0; (at = text.find("\\n", at)) != std::string::npos;)
+        text.replace(at, 2, "\n");
+    return text;
+}

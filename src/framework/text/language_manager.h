@@ -35,3 +35,6 @@ public:
     /// Names the rows of a table. They stay with their owner and are indexed at the first look-up.
     static void useRows(LanguageConfigType type, const Rows *rows);
 };
+
+/// Tables write line breaks as a backslash and an "n".
+std::string withLineBreaks(std::string text);

@@ -2,6 +2,8 @@
 
 #include "engine/core/log.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "framework/text/float_until.h"
 
 #include <cmath>
@@ -51,6 +53,25 @@ std::string MyExtendScript::SetDeletLine(std::string_view text)
         appendUtf8(struck, longStroke);
     }
     return struck;
+}
+
+Text &MyExtendScript::SetText(Text &text, const ValueText &context)
+{
+    text.set(context.text);
+    return text;
+}
+
+Image &MyExtendScript::SetSprite(Image &image, Sprite sprite, std::optional<Vec2> sizeDelta, bool forceTo)
+{
+    image.setSprite(sprite);
+    image.setNativeSize();
+    if (!sizeDelta)
+        return image;
+    const Vec2 size = image.rect().size(), box = *sizeDelta;
+    const bool isSmaller = size.x < box.x && size.y<box.y, isLarger = size.x> box.x || size.y > box.y;
+    if (isLarger || (isSmaller && forceTo))
+        image.rect().setSize(size * std::min(box.x / size.x, box.y / size.y));
+    return image;
 }
 
 void MyExtendScript::logInfo(const std::string &text)

@@ -4,6 +4,7 @@
 
 #include "engine/math/vector.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/sprite.h"
 #include "framework/core/value_text.h"
 
 #include <algorithm>
@@ -13,7 +14,6 @@
 #include <vector>
 
 class Image;
-class Sprite;
 class Text;
 
 class MyExtendScript {
@@ -83,7 +83,7 @@ public:
     static Text &SetText(Text &text, const ValueText &context);
     /// Shows the sprite in its own size, shrunk into the box when there is one. `forceTo` also
     /// enlarges what is smaller than the box.
-    static Image &SetSprite(Image &image, const Sprite *sprite, std::optional<Vec2> sizeDelta = {},
+    static Image &SetSprite(Image &image, Sprite sprite, std::optional<Vec2> sizeDelta = {},
                             bool forceTo = false);
 
     template<class T> static const T &ADebug(const T &value, std::string_view addStr = "")

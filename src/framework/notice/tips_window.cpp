@@ -1,0 +1,95 @@
+#include "framework/notice/tips_window.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "framework/text/language_manager.h"
+
+COMPONENT(TipsWindow)
+
+static void setText(const Ref<Object> &object, const char *path, const std::string &text)
+{
+    const Ref<Object> child = object->find(path);
+    const Ref<Text> label = child->get<Text>();
+    label->set(text);
+}
+
+// --- Toasts
+
+void TipsWindow::CreatTips(const std::string &s)
+{
+    constexpr size_t rows = 6;
+    constexpr float rowHeight = 52;
+
+    const size_t place = freeToast();
+    const Ref<Object> &toast = tipsList[place];
+    toast->setLocalPosition({0, float(place % rows) * rowHeight, 0}); // those still to be read stay visible
+    setText(toast, "tip", s);
+    toast->setActive(true);
+}
+
+size_t TipsWindow::freeToast()
+{
+    size_t place = 0;
+    while (place < tipsList.size() && tipsList[place]->isActive())
+        ++place;
+    if (place == tipsList.size())
+        tipsList.push_back(gameTips->copy(&object()));
+    return place;
+}
+
+// --- The question
+
+void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool closePopPanel)
+{
+    CreatPopWindow(withLineBreaks(content), std::move(Sure), std::move(Cancel), closePopPanel, false);
+}
+
+void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool, bool)
+{
+    CreatPopWindow(content, LanguageManager::GetText("kqe_53"), LanguageManager::GetText("kqe_52"),
+                   std::move(Sure), std::move(Cancel));
+}
+
+void TipsWindow::CreatPopWindow(const std::string &content, const std::string &rightName,
+                                const std::string &leftName, Action Sure, Action Cancel)
+{
+    setText(GameWindow, "Content", content);
+    rightButton->set(rightName);
+    leftButton->set(leftName);
+    TipsWindow::Sure = std::move(Sure);
+    TipsWindow::Cancel = std::move(Cancel);
+    GameWindow->setActive(true);
+    isHaveWindow = true;
+}
+
+void TipsWindow::BtnSure(bool isSure)
+{
+    if (!GameWindow || !GameWindow->isActive())
+        return;
+    GameWindow->setActive(false);
+    isHaveWindow = false;
+    if (const Action chosen = isSure ? Sure : Cancel) // a copy: it may ask the next question
+        chosen();
+}
+
+// --- The other pop-ups
+
+void TipsWindow::CreatAchievementWindow(const std::string &content)
+{
+    setText(AchievementWindow, "Parent/Title", content);
+    AchievementWindow->setActive(true);
+    AchievementWindow->find("Parent")->setActive(true);
+    isHaveWindow = true;
+}
+
+void TipsWindow::BtnASure(bool isOpenAchieve)
+{
+    AchievementWindow->setActive(false);
+    isHaveWindow = false;
+    achievementAnswered(isOpenAchieve);
+}
+
+void TipsWindow::hidden()
+{
+    if (equipIcon)
+        equipIcon->setSprite({});
+}

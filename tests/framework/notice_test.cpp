@@ -1,0 +1,87 @@
+#include "engine/core/loop.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "framework/notice/tips_window.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+class Notices : public testing::Test {
+protected:
+    TipsWindow &tips = TipsWindow::Instance();
+    std::string answers;
+
+    ~Notices() override { tips.object().destroyNow(); }
+
+    TipsWindow::Action answer(const char *text)
+    {
+        return [this, text] { answers += text; };
+    }
+    std::string textOf(const char *path) { return tips.object().find(path)->get<Text>()->text(); }
+    void press(const char *path) { tips.object().find(path)->get<Button>()->click(); }
+    std::vector<std::string> toasts()
+    {
+        std::vector<std::string> shown;
+        for (const Object *child : tips.object().children())
+            if (const Object *tip = child->isShown() ? child->find("tip") : nullptr)
+                shown.push_back(tip->get<Text>()->text());
+        return shown;
+    }
+};
+
+} // namespace
+
+TEST_F(Notices, toastsAreReadSideBySideAndUsedAgain)
+{
+    for (const char *text : {"a", "b", "c"})
+        tips.CreatTips(text);
+    EXPECT_EQ(toasts(), (std::vector<std::string>{"a", "b", "c"}));
+    const int parts = tips.object().childCount();
+    for (int i = 0; i < 30; ++i)
+        Loop::frame(0.1f);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+    tips.CreatTips("d");
+    EXPECT_EQ(toasts(), std::vector<std::string>{"d"});
+    EXPECT_EQ(tips.object().childCount(), parts);
+}
+
+TEST_F(Notices, questionRunsTheChosenAnswerOnce)
+{
+    tips.CreatPopWindow("one\\ntwo", answer("ok "), answer("cancel "), true);
+    EXPECT_EQ(textOf("Question/Content"), "one\ntwo");
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    press("Question/Box/OK");
+    EXPECT_EQ(answers, "ok ");
+    EXPECT_FALSE(TipsWindow::isHaveWindow);
+
+    tips.BtnSure(false); // the back key, with no question to answer
+    EXPECT_EQ(answers, "ok ");
+
+    tips.CreatPopWindow("one\\ntwo", "Buy", "Leave", nullptr, answer("left "));
+    EXPECT_EQ(textOf("Question/Content"), "one\\ntwo");
+    EXPECT_EQ(textOf("Question/Box/OK/Caption"), "Buy");
+    press("Question/Box/Cancel");
+    EXPECT_EQ(answers, "ok left ");
+}
+
+TEST_F(Notices, anAnswerMayAskTheNextQuestion)
+{
+    tips.CreatPopWindow(
+        "sure?", [&] { tips.CreatPopWindow("really?", answer("yes"), nullptr, true); }, nullptr, true);
+    tips.BtnSure(true);
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    EXPECT_EQ(textOf("Question/Content"), "really?");
+    tips.BtnSure(true);
+    EXPECT_EQ(answers, "yes");
+}
+
+TEST_F(Notices, achievementAsksWhereToGo)
+{
+    bool opens = false;
+    TipsWindow::achievementAnswered.listen(tips, [&](bool open) { opens = open; });
+    tips.CreatAchievementWindow("First win");
+    EXPECT_EQ(textOf("Achievement/Parent/Title"), "First win");
+    press("Achievement/Parent/Go");
+    EXPECT_TRUE(opens);
+    EXPECT_FALSE(TipsWindow::isHaveWindow);
+}
