@@ -1,0 +1,163 @@
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
+#include "engine/core/log.h"
+#include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
+#include "engine/text/ordered_map.h"
+#include "sdk/common/player_utils.h"
+
+static std::optional<std::string> read(const std::string &text, std::string)
+{
+    return text;
+}
+static std::optional<int> read(const std::string &text, int)
+{
+    return toInt(text);
+}
+static std::optional<float> read(const std::string &text, float)
+{
+    return toFloat(text);
+}
+
+static std::string onDevice(const std::string &key, const std::string &)
+{
+    return preferences().getString(key);
+}
+static int onDevice(const std::string &key, int)
+{
+    return preferences().getInt(key);
+}
+static float onDevice(const std::string &key, float)
+{
+    return preferences().getFloat(key);
+}
+
+// All values of one type, "name=value" between semicolons.
+template<class T> struct Entry {
+    const char *const key;
+    OrderedMap<std::string, T> values;
+
+    void load()
+    {
+        values.clear();
+        for (const std::string &pair : split(SaveDataManager::GetGameArchiveDic(key), ";")) {
+            const size_t equals = pair.find('=');
+            const auto value = equals == pair.npos ? std::nullopt : read(pair.substr(equals + 1), T());
+            if (value)
+                values[pair.substr(0, equals)] = *value;
+            else if (!pair.empty())
+                Log::warning("save entry " + std::string(key) + ": cannot read \"" + pair + '"');
+        }
+    }
+    std::string text() const
+    {
+        std::vector<std::string> pairs;
+        for (const auto &[name, value] : values)
+            pairs.push_back(name + '=' + toText(value));
+        return join(pairs, ";");
+    }
+    void save() const { SaveDataManager::SaveData(key, text()); }
+
+    T get(const std::string &name, const T &otherwise)
+    {
+        if (const T *value = values.find(name))
+            return *value;
+        if (!preferences().has(name))
+            return otherwise;
+        values[name] = onDevice(name, T());
+        preferences().erase(name);
+        save();
+        return values[name];
+    }
+    void set(const std::string &name, const T &value)
+    {
+        values[name] = value;
+        save();
+    }
+};
+
+struct Entries {
+    Entry<std::string> texts{SaveKey::SAVE_PREFS_DATA[0], {}};
+    Entry<int> numbers{SaveKey::SAVE_PREFS_DATA[1], {}};
+    Entry<float> decimals{SaveKey::SAVE_PREFS_DATA[2], {}};
+};
+
+static bool yetRead = false;
+
+static Entries &entries()
+{
+    static Entries all;
+    if (!yetRead) {
+        yetRead = true;
+        all.texts.load();
+        all.numbers.load();
+        all.decimals.load();
+    }
+    return all;
+}
+
+std::string MPlayerPrefs::GetString(const std::string &key, const std::string &otherwise)
+{
+    return entries().texts.get(key, otherwise);
+}
+
+int MPlayerPrefs::GetInt(const std::string &key, int otherwise)
+{
+    return entries().numbers.get(key, otherwise);
+}
+
+float MPlayerPrefs::GetFloat(const std::string &key, float otherwise)
+{
+    return entries().decimals.get(key, otherwise);
+}
+
+void MPlayerPrefs::SetString(const std::string &key, const std::string &value, bool)
+{
+    entries().texts.set(key, plain(value, ";="));
+}
+
+void MPlayerPrefs::SetInt(const std::string &key, int value)
+{
+    entries().numbers.set(key, value);
+}
+void MPlayerPrefs::SetFloat(const std::string &key, float value)
+{
+    entries().decimals.set(key, value);
+}
+
+bool MPlayerPrefs::HasKey(const std::string &key)
+{
+    const Entries &all = entries();
+    return all.texts.values.contains(key) || all.numbers.values.contains(key) ||
+           all.decimals.values.contains(key) || LPlayerUtils::HasKey(key) || preferences().has(key);
+}
+
+void MPlayerPrefs::DeleteKey(const std::string &key, bool)
+{
+    Entries &all = entries();
+    if (all.texts.values.erase(key))
+        all.texts.save();
+    else if (all.numbers.values.erase(key))
+        all.numbers.save();
+    else if (all.decimals.values.erase(key))
+        all.decimals.save();
+}
+
+void MPlayerPrefs::ResetData()
+{
+    yetRead = false;
+}
+
+std::string MPlayerPrefs::get30String()
+{
+    return entries().texts.text();
+}
+std::string MPlayerPrefs::get31String()
+{
+    return entries().numbers.text();
+}
+std::string MPlayerPrefs::get32String()
+{
+    return entries().decimals.text();
+}

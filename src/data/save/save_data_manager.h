@@ -1,0 +1,77 @@
+// The one store of all save entries: a text for each archive key. What is written goes to the device, to the
+// archive in memory and to the server's save cache. What is read comes from the device, or from the archive
+// when the player has logged in to an account.
+#pragma once
+#include "data/save/json_fields.h"
+#include <map>
+#include <string>
+
+class SaveDataManager {
+public:
+    static inline bool canSave = true; // off when a downloaded archive waits for the restart
+
+    static void SaveData(const std::string &key, const std::string &value);
+    static void SaveDataInCache(const std::string &key,
+                                const std::string &value); // also while `canSave` is off
+    static std::string GetGameArchiveDic(const std::string &key, const std::string &otherwise = "");
+
+    // The archive in memory, which the account's cloud archive fills.
+    static void SetGameArchiveDic(const std::string &key, const std::string &value);
+    static bool HasGameArchiveKey(const std::string &key);
+    // An account without an archive goes on with the game of this device.
+    static void takeDeviceArchive();
+
+    // Older versions of the game kept each value under a name of its own. Whoever finds one reads it, saves
+    // it as it is saved now, and deletes the name.
+    static bool HasKey(const std::string &name);
+    static void DeleteKey(const std::string &name);
+    template<class T> static T ReadData(const std::string &name, T otherwise = {})
+    {
+        if (!HasKey(name))
+            return otherwise;
+        if constexpr (std::is_same_v<T, int>)
+            return ReadLocal(name);
+        else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
+            return readPlain(name, otherwise);
+        else
+            return DeserializeJson<T>(readEnciphered(name));
+    }
+    static int ReadLocal(const std::string &name);
+
+    template<class T> static std::string SerializeJson(const T &object)
+    {
+        return writeJson(fieldType<T>(), &object);
+    }
+    template<class T> static T DeserializeJson(const std::string &json)
+    {
+        T object{};
+        if constexpr (requires { typename T::mapped_type; }) {
+            for (const auto &[name, value] : jsonMembers(json))
+                object[DeserializeJson<typename T::key_type>('"' + name + '"')] =
+                    DeserializeJson<typename T::mapped_type>(value);
+        } else {
+            readJson(json, fieldType<T>(), &object);
+        }
+        return object;
+    }
+
+    // A whole object in a file of its own.
+    template<class T> static void SaveDataS(const std::string &path, const T &object)
+    {
+        writeFile(path, SerializeJson(object));
+    }
+    template<class T> static T ReadDataS(const std::string &path)
+    {
+        return DeserializeJson<T>(readFile(path));
+    }
+
+    static std::string GetSavedImei();
+
+private:
+    static float readPlain(const std::string &name, float otherwise);
+    static bool readPlain(const std::string &name, bool otherwise);
+    static std::string readPlain(const std::string &name, const std::string &otherwise);
+    static std::string readEnciphered(const std::string &name);
+    static void writeFile(const std::string &path, const std::string &content);
+    static std::string readFile(const std::string &path);
+};

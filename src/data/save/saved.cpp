@@ -1,0 +1,50 @@
+#include "data/save/saved.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/log.h"
+#include "engine/store/preferences.h"
+
+static SavedEntry *first = nullptr;
+
+SavedEntry::SavedEntry(std::string key, Store store) : key(std::move(key)), where(store), next(first)
+{
+    first = this;
+}
+
+SavedEntry::~SavedEntry()
+{
+    SavedEntry **link = &first;
+    while (*link != this)
+        link = &(*link)->next;
+    *link = next;
+}
+
+void SavedEntry::forgetAll()
+{
+    MPlayerPrefs::ResetData();
+    for (SavedEntry *entry = first; entry; entry = entry->next)
+        entry->forget();
+}
+
+std::string SavedEntry::load() const
+{
+    return where == Archive ? SaveDataManager::GetGameArchiveDic(key) : MPlayerPrefs::GetString(key);
+}
+
+void SavedEntry::store(const std::string &text, bool always) const
+{
+    if (where == Preference)
+        MPlayerPrefs::SetString(key, text);
+    else if (always)
+        SaveDataManager::SaveDataInCache(key, text);
+    else
+        SaveDataManager::SaveData(key, text);
+}
+
+// The record starts anew and will be written over the text, which is kept for whoever wants to rescue
+// something.
+void SavedEntry::reportDamage(const std::string &text) const
+{
+    Log::error("save entry " + key + " is damaged: " + text);
+    preferences().setString(key + ".damaged", text);
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+// What all saved records have in common: where they lie, and that they can be read anew.
+class SavedEntry {
+public:
+    enum Store { Archive, Preference }; // an entry of its own, or a text of MPlayerPrefs
+
+    SavedEntry(const SavedEntry &) = delete;
+    SavedEntry &operator=(const SavedEntry &) = delete;
+
+    void forget() { isRead = false; } // the next use reads it again
+    static void forgetAll();          // after the archive was replaced
+
+protected:
+    SavedEntry(std::string key, Store store);
+    ~SavedEntry();
+    std::string load() const;
+    void store(const std::string &text, bool always) const;
+    void reportDamage(const std::string &text) const;
+
+    bool isRead = false;
+
+private:
+    const std::string key;
+    const Store where;
+    SavedEntry *next; // of the chain of all records
+};
+
+// A feature's record in the save. It is read on first use and saved as a whole:
+//
+//     static Saved<SkinShop> shop("36");
+//     shop->left -= 1;
+//     shop.save();
+//
+// The record has Parse() and ToString(), unless other functions are named.
+template<class Record> class Saved final : public SavedEntry {
+public:
+    using Parse = std::optional<Record> (*)(const std::string &);
+    using Format = std::string (*)(const Record &);
+
+    explicit Saved(std::string key, Store store = Archive)
+        : Saved(
+              std::move(key), Record::Parse, [](const Record &record) { return record.ToString(); }, store)
+    {
+    }
+    Saved(std::string key, Parse parse, Format format, Store store = Archive)
+        : SavedEntry(std::move(key), store), parse(parse), format(format)
+    {
+    }
+
+    Record &operator*()
+    {
+        if (!isRead) {
+            isRead = true;
+            record = read();
+        }
+        return record;
+    }
+    Record *operator->() { return &**this; }
+
+    void save() { store(format(**this), false); }
+    void saveInCache() { store(format(**this), true); } // also while saving is switched off
+
+private:
+    Record read() const
+    {
+        const std::string text = load();
+        if (text.empty())
+            return Record();
+        if (auto found = parse(text))
+            return std::move(*found);
+        reportDamage(text);
+        return Record();
+    }
+
+    const Parse parse;
+    const Format format;
+    Record record;
+};
