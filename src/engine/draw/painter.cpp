@@ -74,6 +74,7 @@ struct Painter::Frame {
     std::vector<uint64_t> tiles, before;
     int columns = 0, rows = 0;
     State start;
+    PixelBox changed;
 
     explicit Frame(Picture &target) : target(target) {}
 
@@ -395,6 +396,11 @@ void Painter::text(const TextLayout &text, const TextLook &look)
     layer({}, 0, nullptr);
 }
 
+PixelBox Painter::changed() const
+{
+    return frame_->changed;
+}
+
 bool Painter::finish()
 {
     Frame &frame = *frame_;
@@ -403,6 +409,9 @@ bool Painter::finish()
         if (frame.before.empty() || frame.tiles[i] != frame.before[i])
             changed.push_back(i);
     frame.paintTiles(changed);
+    frame.changed = {};
+    for (const size_t tile : changed)
+        frame.changed = frame.changed.with(frame.tileBox(tile));
     if (!changed.empty())
         frame.target.touch();
 

@@ -53,6 +53,14 @@ struct PaintVertex {
     Color color;
 };
 
+struct PixelBox {
+    int left = 0, top = 0, right = 0, bottom = 0;
+
+    bool empty() const { return left >= right || top >= bottom; }
+    PixelBox cut(const PixelBox &other) const;
+    PixelBox with(const PixelBox &other) const; // an empty one adds nothing
+};
+
 // Draws everything that is flat: widgets, icons, texts. Units and axes are the canvas's, +y up from the lower
 // left. The calls of a frame are noted first; finish() then paints the parts of the target that differ from
 // the frame before, with several threads when there is much to do. Pictures must live until then.
@@ -82,7 +90,8 @@ public:
     void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
     void text(const TextLayout &text, const TextLook &look = {});
 
-    bool finish(); // true when a pixel may have changed
+    bool finish();            // true when a pixel may have changed
+    PixelBox changed() const; // the part that the last finish() painted anew, +y down
 
 private:
     struct Frame;

@@ -368,6 +368,14 @@ PixelBox PixelBox::cut(const PixelBox &other) const
             std::min(bottom, other.bottom)};
 }
 
+PixelBox PixelBox::with(const PixelBox &other) const
+{
+    if (empty())
+        return other;
+    return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+            std::max(bottom, other.bottom)};
+}
+
 Affine Affine::operator*(const Affine &inner) const
 {
     const Vec2 moved = (*this)({inner.dx, inner.dy});

@@ -7,13 +7,6 @@
 class Picture;
 struct Glyph;
 
-struct PixelBox {
-    int left = 0, top = 0, right = 0, bottom = 0;
-
-    bool empty() const { return left >= right || top >= bottom; }
-    PixelBox cut(const PixelBox &other) const;
-};
-
 // x' = xx * x + xy * y + dx, and likewise y'.
 struct Affine {
     float xx = 1, xy = 0, yx = 0, yy = 1, dx = 0, dy = 0;
