@@ -6,8 +6,7 @@
 #include <vector>
 
 // Tells how far a character moves the pen; all that a layout needs to know about a font.
-class Typeface
-{
+class Typeface {
 public:
     virtual ~Typeface() = default;
     virtual float advance(char32_t character, float size, bool bold) const = 0;
@@ -18,8 +17,7 @@ public:
 };
 
 // Half an em for ASCII, one em for all else: tests with exact numbers.
-class FixedTypeface final : public Typeface
-{
+class FixedTypeface final : public Typeface {
 public:
     float advance(char32_t character, float size, bool) const override
     {
@@ -41,7 +39,7 @@ enum class TextAlign {
 
 struct TextStyle {
     float size = 24;
-    Color color;
+    Color color{};
     TextAlign align = TextAlign::UpperLeft;
     bool bold = false;
     bool rich = true; // understands <color=red>, <color=#RRGGBBAA>, <size=35> and <quad size=20 width=1.5>
@@ -58,7 +56,7 @@ struct TextCharacter {
     bool drawn = false; // false as well for the box that <quad> leaves free
     float size = 0;
     float advance = 0;
-    Color color;
+    Color color{};
     Vec2 corners[4];
 
     bool hasArea() const { return corners[0].x != corners[1].x; }
@@ -69,12 +67,12 @@ struct TextLine {
     int first = 0; // index of its first character
     float top = 0; // y of its upper edge
     float height = 0;
+    float size = 0;  // of its largest character
     float width = 0; // without the spaces at its end
 };
 
 // A text put into a box, in the box's own coordinates (+y up).
-class TextLayout
-{
+class TextLayout {
 public:
     TextLayout() = default;
     TextLayout(std::string_view text, const Rect &box, const TextStyle &style);
@@ -87,14 +85,18 @@ public:
     // One for each character of the text, and a last one without area.
     const std::vector<TextCharacter> &characters() const { return characters_; }
     const std::vector<TextLine> &lines() const { return lines_; }
-    Vec2 size() const { return size_; } // what the text takes, also where it leaves its box
+    const Rect &area() const { return area_; } // what the text takes, also where it leaves its box
+    Vec2 size() const { return {area_.w, area_.h}; }
     float fontSize() const { return fontSize_; }
     bool bold() const { return bold_; }
 
 private:
+    void cutBelow(float height);
+    void placeIn(const Rect &box, TextAlign align);
+
     std::vector<TextCharacter> characters_;
     std::vector<TextLine> lines_;
-    Vec2 size_;
+    Rect area_;
     float fontSize_ = 0;
     bool bold_ = false;
 };

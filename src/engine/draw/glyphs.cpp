@@ -15,8 +15,7 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
-namespace
-{
+namespace {
 
 struct FontFile {
     const char *path;
@@ -50,8 +49,7 @@ FT_Library library()
 
 // Files open when the first character needs them: the Chinese ones take a thousand times as much as the first
 // one.
-class FontFamily
-{
+class FontFamily {
 public:
     explicit FontFamily(const FontFile (&files)[FileCount]) : files_(files) {}
 
@@ -118,8 +116,7 @@ FontFamily &family(bool bold)
     return bold ? heavy : regular;
 }
 
-class GameTypeface final : public Typeface
-{
+class GameTypeface final : public Typeface {
 public:
     float advance(char32_t character, float size, bool bold) const override
     {

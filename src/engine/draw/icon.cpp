@@ -7,8 +7,7 @@
 #include <map>
 #include <string>
 
-namespace
-{
+namespace {
 
 std::string initials(std::string_view name)
 {

@@ -12,8 +12,7 @@
 #include <type_traits>
 #include <vector>
 
-namespace
-{
+namespace {
 
 constexpr int TileSize = 64;
 
@@ -97,7 +96,7 @@ struct Painter::Frame {
     Rect sharp(const Rect &area) const
     {
         const Affine &a = state.toPixels;
-        if (!a.upright())
+        if (!a.upright() || a.xx == 0 || a.yy == 0)
             return area;
         const auto snap = [](float from, float length, float factor, float shift, float &start,
                              float &extent) {
@@ -354,6 +353,12 @@ void Painter::text(const TextLayout &text, const TextLook &look)
 {
     const Affine &place = frame_->state.toPixels;
     const float opacity = look.opacity * frame_->state.opacity;
+    const float margin = text.fontSize() / 4 + look.outlineWidth + look.shadow.offset.length();
+    const Rect &area = text.area();
+    const PixelBox reached =
+        around(place, {area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin});
+    if (frame_->scale() <= 0 || opacity <= 0 || reached.cut(frame_->state.clip).empty())
+        return;
     // One pass for each layer, so that no character's shadow lies over its neighbour.
     const auto layer = [&](Vec2 offset, float outline, const Color *color) {
         std::vector<PlacedGlyph> &glyphs = frame_->lists.glyphs;

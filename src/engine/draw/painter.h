@@ -23,16 +23,16 @@ struct Shadow {
 
 struct BoxLook {
     float radius = 0;
-    Gradient fill;
+    Gradient fill{};
     float border = 0; // drawn inside the box's edge
-    Gradient rim;
+    Gradient rim{};
     Shadow shadow{};
 };
 
 struct PictureLook {
     enum class Fill { None, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
 
-    Color tint;
+    Color tint{};
     float radius = 0; // rounds the corners
     bool grey = false;
     Fill fill = Fill::None; // shows `amount` of the picture, from 0 to 1; the round ones start at the top
@@ -64,8 +64,7 @@ struct PixelBox {
 // Draws everything that is flat: widgets, icons, texts. Units and axes are the canvas's, +y up from the lower
 // left. The calls of a frame are noted first; finish() then paints the parts of the target that differ from
 // the frame before, with several threads when there is much to do. Pictures must live until then.
-class Painter
-{
+class Painter {
 public:
     explicit Painter(Picture &target, float pixelsPerUnit = 1);
     ~Painter();

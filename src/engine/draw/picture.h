@@ -5,8 +5,7 @@
 #include <vector>
 
 // Pixels as 0xAARRGGBB, colours already multiplied by their alpha, the top row first.
-class Picture
-{
+class Picture {
 public:
     Picture() = default;
     Picture(int width, int height, uint32_t pixel = 0);

@@ -5,8 +5,7 @@
 #include "engine/draw/pixels.h"
 #include <algorithm>
 
-namespace
-{
+namespace {
 
 // Widens what lies between two colours into a fine pattern: dark gradients would show as bands otherwise.
 constexpr uint8_t Thresholds[4][4] = {
@@ -218,8 +217,7 @@ void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &com
 
 // Collects how much of each pixel lies to the right of the polygon's edges; summed up along a row this gives
 // the part of each pixel that the polygon covers.
-class EdgeSums
-{
+class EdgeSums {
 public:
     EdgeSums(float left, float right, int top, int bottom)
         : left_(int(std::floor(left))), top_(top), width_(int(std::ceil(right)) - left_ + 2),

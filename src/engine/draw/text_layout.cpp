@@ -6,12 +6,12 @@
 #include <cstring>
 #include <optional>
 
-namespace
-{
+namespace {
 
 // Every font stands in the same line box, so a layout depends on advances alone. The values centre capitals
 // and Chinese characters alike.
 constexpr float Ascent = 0.87f, Descent = 0.13f, LineHeight = 1.25f;
+constexpr float Tolerance = 0.01f; // what sums of advances may be off
 
 struct NamedColor {
     std::string_view name;
@@ -226,45 +226,51 @@ size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width
         if (i > first && previous && mayBreak && c.code != U' ' && !clingsToPrevious(c.code))
             breakAt = i;
         x += c.advance;
-        if (width > 0 && x > width + 0.01f && c.code != U' ' && previous)
+        if (width > 0 && x > width + Tolerance && c.code != U' ' && previous)
             return breakAt > first ? breakAt : i;
         previous = c.code;
     }
     return last;
 }
 
-struct Lines {
-    std::vector<TextLine> lines;
-    Vec2 size;
-};
-
-Lines breakLines(const std::vector<TextCharacter> &text, float width, const TextStyle &style, float fontSize)
+std::vector<TextLine> breakLines(const std::vector<TextCharacter> &text, float width, const TextStyle &style,
+                                 float fontSize)
 {
-    Lines result;
+    std::vector<TextLine> lines;
+    const size_t last = text.size() - 1;
     size_t first = 0;
     do {
         const size_t end = lineEnd(text, first, width);
-        TextLine line{int(first), 0, 0, 0};
-        float x = 0, tallest = 0;
+        TextLine line;
+        line.first = int(first);
+        float x = 0;
         for (size_t i = first; i < end; ++i) {
             x += text[i].advance;
             if (text[i].advance > 0)
-                tallest = std::max(tallest, text[i].size);
+                line.size = std::max(line.size, text[i].size);
             if (text[i].advance > 0 && text[i].code != U' ')
                 line.width = x;
         }
-        line.height = (tallest > 0 ? tallest : fontSize) * LineHeight * style.lineSpacing;
-        line.top = -result.size.y;
-        result.size = {std::max(result.size.x, line.width), result.size.y + line.height};
-        result.lines.push_back(line);
+        lines.push_back(line);
         first = end;
-    } while (first < text.size() - 1);
-    if (text.size() > 1 && text[text.size() - 2].code == U'\n') {
-        const float height = fontSize * LineHeight * style.lineSpacing;
-        result.lines.push_back({int(first), -result.size.y, height, 0});
-        result.size.y += height;
+    } while (first < last);
+    if (last > 0 && text[last - 1].code == U'\n') {
+        lines.emplace_back();
+        lines.back().first = int(last);
     }
-    return result;
+    for (TextLine &line : lines) {
+        line.size = line.size > 0 ? line.size : fontSize;
+        line.height = line.size * LineHeight * style.lineSpacing;
+    }
+    return lines;
+}
+
+Vec2 sizeOf(const std::vector<TextLine> &lines)
+{
+    Vec2 size;
+    for (const TextLine &line : lines)
+        size = {std::max(size.x, line.width), size.y + line.height};
+    return size;
 }
 
 }
@@ -278,39 +284,49 @@ TextLayout::TextLayout(std::string_view text, const Rect &box, const TextStyle &
     : fontSize_(style.size), bold_(style.bold)
 {
     const float width = style.wrap ? std::max(box.w, 0.01f) : 0;
-    Lines broken;
     for (;; fontSize_ = std::max(fontSize_ - 1, style.bestFitMin)) {
         characters_ = styled(text, style, fontSize_);
-        broken = breakLines(characters_, width, style, fontSize_);
-        const bool fits = broken.size.x <= box.w + 0.01f && broken.size.y <= box.h + 0.01f;
+        lines_ = breakLines(characters_, width, style, fontSize_);
+        const Vec2 size = sizeOf(lines_);
+        const bool fits = size.x <= box.w + Tolerance && size.y <= box.h + Tolerance;
         if (style.bestFitMin <= 0 || fits || fontSize_ <= style.bestFitMin)
             break;
     }
+    if (style.cut)
+        cutBelow(box.h);
+    placeIn(box, style.align);
+}
 
-    if (style.cut) {
-        const auto overflow =
-            std::find_if(broken.lines.begin() + 1, broken.lines.end(),
-                         [&](const TextLine &line) { return line.height - line.top > box.h + 0.01f; });
-        if (overflow != broken.lines.end()) {
-            broken.size.y = -overflow->top;
-            characters_.resize(overflow->first);
-            characters_.push_back({0, false, fontSize_, 0, style.color, {}});
-            broken.lines.erase(overflow, broken.lines.end());
-        }
+// The first line stays, however small the box is.
+void TextLayout::cutBelow(float height)
+{
+    float bottom = 0;
+    for (size_t i = 0; i < lines_.size(); ++i) {
+        bottom += lines_[i].height;
+        if (i == 0 || bottom <= height + Tolerance)
+            continue;
+        const TextCharacter last = characters_.back();
+        characters_.resize(lines_[i].first);
+        characters_.push_back(last);
+        lines_.resize(i);
+        return;
     }
-    lines_ = std::move(broken.lines);
-    size_ = broken.size;
+}
 
-    const float across = float(int(style.align) % 3) / 2, down = float(int(style.align) / 3) / 2;
-    const float top = box.top() - (box.h - size_.y) * down;
+void TextLayout::placeIn(const Rect &box, TextAlign align)
+{
+    const float across = float(int(align) % 3) / 2, down = float(int(align) / 3) / 2;
+    const Vec2 size = sizeOf(lines_);
+    area_ = {box.x + (box.w - size.x) * across, box.top() - size.y - (box.h - size.y) * down, size.x, size.y};
+    float top = area_.top();
     for (size_t i = 0; i < lines_.size(); ++i) {
         TextLine &line = lines_[i];
-        line.top += top;
-        const float baseline = line.top - line.height / 2 -
-                               (Ascent - Descent) / 2 * (line.height / LineHeight / style.lineSpacing);
+        line.top = top;
+        top -= line.height;
+        const float baseline = line.top - line.height / 2 - (Ascent - Descent) / 2 * line.size;
         float x = box.x + (box.w - line.width) * across;
         const size_t end = i + 1 < lines_.size() ? size_t(lines_[i + 1].first) : characters_.size();
-        for (size_t k = line.first; k < end; ++k) {
+        for (size_t k = size_t(line.first); k < end; ++k) {
             TextCharacter &c = characters_[k];
             const float upper = baseline + Ascent * c.size, lower = baseline - Descent * c.size;
             const float right = x + c.advance;

@@ -1,7 +1,6 @@
 #include "engine/draw/theme.h"
 
-namespace
-{
+namespace {
 
 constexpr Color Clear{0, 0, 0, 0};
 constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000);

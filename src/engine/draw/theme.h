@@ -3,8 +3,7 @@
 
 // The game's look: calm night blues, ivory text, gold for what matters. All that is drawn takes its colours,
 // depths and type sizes from here.
-namespace Theme
-{
+namespace Theme {
 
 inline constexpr Color Night = Color::hex(0x0B0F1A); // behind everything
 inline constexpr Color Text = Color::hex(0xF3EDDF);

@@ -1,0 +1,236 @@
+#include "engine/core/log.h"
+#include "engine/draw/font.h"
+#include "engine/draw/icon.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/theme.h"
+#include "engine/screen/screen.h"
+#include "engine/text/utf8.h"
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <random>
+
+namespace {
+
+class TextTest : public testing::Test {
+protected:
+    TextTest() { Typeface::setStandard(&fixed); }
+    ~TextTest() override { Typeface::setStandard(nullptr); }
+
+    // What a player reads, a "|" before each further line.
+    static std::string shown(std::string_view text, float width = 1000)
+    {
+        TextStyle style;
+        style.size = 20;
+        const TextLayout layout(text, {0, 0, width, 1000}, style);
+        std::u32string result;
+        for (size_t i = 0, line = 1; i < layout.characters().size(); ++i) {
+            if (line < layout.lines().size() && size_t(layout.lines()[line].first) == i && ++line)
+                result += U'|';
+            if (layout.characters()[i].hasArea())
+                result += layout.characters()[i].code;
+        }
+        return toUtf8(result);
+    }
+
+    FixedTypeface fixed;
+};
+
+TEST_F(TextTest, OnlyWholePairsOfTagsAreMarkup)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {"a<color=red>b</color>c", "abc"},
+        {"<color=#33E790>a<size=35>b</size></color>c", "abc"},
+        {"<COLOR=\"#11223344\">a</COLOR>", "a"},
+        {"a</color>b", "a</color>b"},
+        {"<color=red>a", "<color=red>a"},
+        {"<color=red>a<size=9>b</color>c</size>", "a<size=9>bc</size>"},
+        {"<color=nothing>a</color>", "<color=nothing>a</color>"},
+        {"1 < 2 > 0 <", "1 < 2 > 0 <"},
+    };
+    for (const auto &[text, expected] : cases)
+        EXPECT_EQ(shown(text), expected);
+}
+
+TEST_F(TextTest, TextsFromOutsideLeaveTheTagsAroundThemAlone)
+{
+    for (const std::string name : {"</color>", "<size=300>", "<color=red>x</color>", "<"})
+        EXPECT_EQ(shown("<color=red>" + withoutMarkup(name) + "</color>!"), name + "!");
+}
+
+TEST_F(TextTest, LinesBreakBetweenWordsAndAroundChineseCharacters)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {"aa bb cc", "aa bb |cc"}, // 5 ASCII characters fit
+        {"abcdefgh", "abcde|fgh"}, // a word that no line can hold
+        {"a\nb\n", "a|b|"},
+        {"你好吗", "你好|吗"},
+        {"你好，吗", "你|好，|吗"}, // no line begins with a comma
+        {"<color=red>aa</color> bbb", "aa |bbb"},
+        {"", ""},
+    };
+    for (const auto &[text, expected] : cases)
+        EXPECT_EQ(shown(text, 50), expected);
+}
+
+TEST_F(TextTest, EveryCharacterHasItsQuad)
+{
+    TextStyle style;
+    style.size = 20;
+    style.align = TextAlign::LowerRight;
+    const TextLayout layout("a<color=#10203040>你</color><quad Size=30, Width=1.5>", {100, 200, 300, 100},
+                            style);
+    const auto &characters = layout.characters();
+    ASSERT_EQ(characters.size(), 1u + 17 + 1 + 8 + 25 + 1);
+
+    // 10 + 20 + 45 wide, at the right end.
+    const TextCharacter &letter = characters[0], &chinese = characters[18], &box = characters[27];
+    EXPECT_EQ(letter.corners[0].x, 325);
+    EXPECT_EQ(letter.corners[1], Vec2(335, letter.corners[0].y));
+    EXPECT_EQ(letter.corners[2], Vec2(335, letter.corners[3].y));
+    EXPECT_FLOAT_EQ(letter.corners[0].y - letter.corners[3].y, 20);
+    EXPECT_EQ(chinese.color, (Color{0x10, 0x20, 0x30, 0x40}));
+    EXPECT_EQ(chinese.advance, 20);
+    EXPECT_EQ(box.corners[1].x - box.corners[0].x, 45);
+    EXPECT_FALSE(box.drawn);
+    EXPECT_GE(box.corners[3].y, 200);
+    for (const int markup : {1, 17, 19, 26, 28, 51, 52})
+        EXPECT_FALSE(characters[size_t(markup)].hasArea()) << markup;
+}
+
+TEST_F(TextTest, FitsIntoItsBox)
+{
+    TextStyle style;
+    style.size = 40;
+    EXPECT_EQ(preferredSize("abcd", style), Vec2(80, 50));
+    EXPECT_EQ(preferredSize("abcd", style, 40), Vec2(40, 100));
+
+    style.bestFitMin = 10;
+    EXPECT_EQ(TextLayout("abcd", {0, 0, 60, 30}, style).fontSize(), 24); // 30 high is the limit
+    style.bestFitMin = 0;
+    style.cut = true;
+    const TextLayout cut("ab cd ef", {0, 0, 50, 110}, style);
+    EXPECT_EQ(cut.lines().size(), 2u);
+    EXPECT_EQ(cut.characters().size(), 7u);
+}
+
+// --- The painter
+
+void drawSomething(Painter &painter, std::minstd_rand &random)
+{
+    const auto number = [&](int below) { return float(random() % unsigned(below)); };
+    const Color color = Color::hex(uint32_t(random()), uint8_t(random() % 2 ? 255 : 120));
+    const Rect area{number(300) - 20, number(200) - 20, number(150), number(90)};
+    painter.save();
+    if (random() % 3 == 0)
+        painter.place({number(200), number(100)}, number(360), {0.5f, 1.5f});
+    if (random() % 4 == 0)
+        painter.clip({40, 30, 150, 100});
+    switch (random() % 5) {
+    case 0:
+        painter.box(area, Theme::button(Theme::ButtonState(random() % 5)));
+        break;
+    case 1:
+        paintIcon(painter, area, random() % 2 ? "hero/Aria" : "gem_blue");
+        break;
+    case 2:
+        painter.line({area.x, area.y}, {area.right(), area.top()}, 3, color);
+        break;
+    case 3: {
+        const Vec2 corners[] = {
+            {area.x, area.y}, {area.right(), area.y + 7}, area.center(), {area.x, area.top()}};
+        painter.polygon(corners, color);
+        break;
+    }
+    case 4:
+        painter.text(TextLayout("Text 文字", area, {.color = color}));
+        break;
+    }
+    painter.restore();
+}
+
+TEST(PainterTest, PaintingOnlyTheChangesGivesTheWholePicture)
+{
+    Picture kept(320, 200), fresh(320, 200);
+    Painter keeper(kept);
+    for (unsigned scene = 1; scene <= 40; ++scene) {
+        // Every scene shares its first half with the one before.
+        const auto draw = [scene](Painter &painter) {
+            std::minstd_rand same(scene / 2), changed(scene);
+            for (int i = 0; i < 4; ++i)
+                drawSomething(painter, same);
+            for (int i = 0; i < 2; ++i)
+                drawSomething(painter, changed);
+        };
+        draw(keeper);
+        keeper.finish();
+        Painter whole(fresh);
+        draw(whole);
+        whole.finish();
+        for (int y = 0; y < fresh.height(); ++y)
+            ASSERT_TRUE(std::equal(kept.row(y), kept.row(y) + kept.width(), fresh.row(y)))
+                << scene << ' ' << y;
+        draw(keeper);
+        ASSERT_FALSE(keeper.finish()) << "nothing changed in scene " << scene;
+    }
+}
+
+TEST(PainterTest, PixelsComeOutAsAsked)
+{
+    Picture target(40, 20), quarter(2, 2, 0xFF0000FF);
+    quarter.row(0)[0] = 0xFFFF0000; // upper left
+    Painter painter(target, 2);     // 20 x 10 units
+    painter.box({0, 0, 20, 10}, {.fill = Color::hex(0x102030)});
+    painter.save();
+    painter.clip({0, 0, 5, 10});
+    painter.fade(0.5f);
+    painter.box({4, 0, 4, 4}, {.fill = Color::hex(0xFFFFFF)});
+    painter.restore();
+    painter.picture({10, 0, 10, 10}, quarter, {.fill = PictureLook::Fill::FromLeft, .amount = 0.5f});
+    painter.finish();
+
+    EXPECT_EQ(target.row(0)[0], 0xFF102030u);
+    EXPECT_NEAR(target.row(19)[9] & 255, (0x30 + 255) / 2, 1); // half white over it
+    EXPECT_EQ(target.row(19)[10], 0xFF102030u);                // clipped
+    EXPECT_EQ(target.row(11)[9], 0xFF102030u);                 // above the white box
+    EXPECT_EQ(target.row(1)[21], 0xFFFF0000u);
+    EXPECT_EQ(target.row(18)[21], 0xFF0000FFu);
+    EXPECT_EQ(target.row(1)[31], 0xFF102030u); // the half that is not filled
+}
+
+TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
+{
+    const std::string path = testing::TempDir() + "picture.png";
+    Picture picture(3, 2, 0xFF336699);
+    picture.row(1)[2] = 0x80402010;
+    ASSERT_TRUE(picture.save(path));
+    const auto read = Picture::load(path);
+    ASSERT_EQ(read->width(), 3);
+    EXPECT_EQ(read->row(0)[0], 0xFF336699u);
+    EXPECT_EQ(read->row(1)[2], 0x80402010u);
+
+    std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
+    const Log::Capture log;
+    EXPECT_GT(Picture::load(path)->width(), 0);
+    EXPECT_NE(log.text.find(path), std::string::npos);
+}
+
+TEST(ScreenTest, TheReferenceSizeAlwaysFitsIn)
+{
+    struct Case {
+        int width, height;
+        Vec2 canvas;
+    };
+    for (const auto &[width, height, canvas] :
+         {Case{1280, 720, {1280, 720}}, Case{2560, 1440, {1280, 720}}, Case{1024, 768, {1280, 960}},
+          Case{2400, 1080, {1600, 720}}, Case{640, 360, {1280, 720}}}) {
+        Screen screen(width, height);
+        EXPECT_EQ(screen.size(), canvas) << width;
+        screen.painter().box({0, 0, canvas.x, canvas.y}, {.fill = Theme::Gold});
+        screen.show();
+        EXPECT_EQ(screen.picture().row(0)[width - 1], screen.picture().row(height - 1)[0]);
+        EXPECT_EQ(screen.picture().row(0)[width - 1], 0xFFF2C46Du);
+    }
+}
+
+}
