@@ -5,6 +5,7 @@
 #include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/text/numbers.h"
+#include "sdk/bridge/android_stand_in/android.h"
 
 #include <cstdlib>
 #include <ctime>
@@ -45,6 +46,7 @@ static std::optional<Options> readOptions(int count, char **arguments)
 
 static void startGame()
 {
+    Android::ofThisRun(); // from now on the game has an Android side
     Scene::load("start");
 }
 

@@ -1,6 +1,9 @@
 #include "sdk/bridge/android_stand_in/android.h"
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
+#include "engine/steps/steps.h"
+#include "engine/store/places.h"
+#include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
 #include "sdk/bridge/android_stand_in/methods.h"
 #include "sdk/bridge/android_stand_in/screens.h"
@@ -10,6 +13,13 @@
 // The objects of the game that hear what no receiver was made for.
 static constexpr const char *facadeObject = "SDKManager", *linkObject = "SDKLinkUI",
                             *callbackObject = "JavaCallback11";
+
+Android &Android::ofThisRun()
+{
+    static Android device(Places::dataFolder() + "/servers.json");
+    device.asksPlayer = true;
+    return device;
+}
 
 Android::Android(std::string serverFile) : servers(std::move(serverFile))
 {
@@ -247,3 +257,22 @@ bool Android::script(std::string_view command)
         return false;
     return true;
 }
+
+static void scriptDevice(const StepWords &given)
+{
+    if (!Android::ofThisRun().script(join(given, " ")))
+        throw StepFailed("the device does not understand this");
+}
+
+static void expectCall(const StepWords &given)
+{
+    const auto &calls = Android::ofThisRun().calls;
+    if (std::ranges::none_of(calls,
+                             [&](const std::string &call) { return call.find(given[0]) != call.npos; }))
+        throw StepFailed(calls.empty() ? "nothing was called" : "the last call was " + calls.back());
+}
+
+static const StepWord words[] = {
+    {"device", "COMMAND METHOD [TEXT...]", scriptDevice, StepWord::Outside},
+    {"called", "TEXT", expectCall, StepWord::Check},
+};

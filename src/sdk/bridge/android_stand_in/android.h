@@ -11,6 +11,8 @@ struct AndroidMethod;
 // the game calls, and answers them as a device in normal use would.
 class Android final : public JavaSide {
 public:
+    // The device that the game is played on. It keeps the servers' side beside the player's saves.
+    static Android &ofThisRun();
     // The servers keep what they are told in this file.
     explicit Android(std::string serverFile);
     ~Android() override; // the game is without an Android side again
