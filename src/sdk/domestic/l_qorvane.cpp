@@ -147,6 +147,7 @@ static void ParseParam(const Json &parameters)
         LBaseData::serverDynamicData[key] = value;
         printLog(key + " ==> " + value);
     }
+    preferences().save();
 }
 
 void LQorvane::readPackageList(const std::string &data)
