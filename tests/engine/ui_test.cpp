@@ -1,4 +1,5 @@
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/template_reader.h"
 #include "engine/draw/painter.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/readable.h"
 #include "engine/ui/recycling_list.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -404,6 +406,82 @@ TEST_F(Ui, AnEffectChangesWhatIsDrawnOfAText)
     Canvas::paintAll(painter);
     painter.finish();
     EXPECT_EQ(effect.corners, 17 * 6); // the markup's too
+}
+
+// --- Windows without a template
+
+struct CellOfShop : Component {
+    Ref<Text> price;
+    FIELDS(price)
+};
+COMPONENT(CellOfShop)
+
+struct ShopWindow : Component {
+    Ref<Text> goldText;
+    Ref<Image> heroIcon;
+    Ref<Slider> exp;
+    Ref<Object> soldOut;
+    Ref<Button> buyButton;
+    std::array<Ref<CellOfShop>, 2> cells;
+    std::vector<Ref<Text>> names;
+    std::string said;
+
+    void created() override { goldText->set("5 < 6"); }
+    void BtnBuy() { said += "buy "; }
+    void ChooseTab(int tab) { said += "tab" + std::to_string(tab) + " "; }
+    void Mute(bool on) { said += on ? "mute " : "loud "; }
+    void Rename(std::string name) { said += name + " "; }
+    void BtnClose() { object().setActive(false); }
+    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names)
+    OPERATIONS(BtnBuy, ChooseTab, Mute, Rename, BtnClose)
+    CHOICES({"ChooseTab", 1, 3})
+};
+COMPONENT(ShopWindow)
+
+Object *findBelow(Object &object, std::string_view name)
+{
+    Object *found = object.find(name);
+    for (Object *child : object.children())
+        found = found ? found : findBelow(*child, name);
+    return found;
+}
+
+TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
+{
+    Object &window = *Resources::make("ShopWindow", &canvas);
+    auto &shop = *window.get<ShopWindow>();
+    Loop::frame(0.02f);
+    EXPECT_EQ(shop.goldText->text(), "5 < 6");
+    EXPECT_TRUE(shop.heroIcon && shop.exp->handle && shop.soldOut && shop.cells[1]->price && shop.names[5]);
+    const auto press = [&](const char *name) {
+        Object *object = findBelow(window, name);
+        ASSERT_TRUE(object) << name;
+        if (auto *view = object->getAbove<ScrollView>()) // as a player would
+            view->reveal(*object->get<RectTransform>());
+        tap(object->get<RectTransform>()->onCanvas().center());
+    };
+    for (const char *name : {"buyButton", "ChooseTab2", "Mute", "Mute", "Rename"})
+        press(name);
+    EventSystem::handle({.kind = InputEvent::Kind::Text, .text = "Ann"});
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
+    EXPECT_EQ(shop.said, "buy tab2 mute loud Ann ");
+    press("BtnClose");
+    EXPECT_FALSE(window.isActive());
+}
+
+TEST(Readable, TellsPlayersWhatANameMeans)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {"BtnBuyEnergy", "Buy energy"},
+        {"buyEnergyButton", "Buy energy"},
+        {"OnClickTenTimes", "Ten times"},
+        {"VIPGiftNum12", "VIP gift 12"},
+        {"goldText", "Gold"},
+        {"skills_3_name", "Skills 3 name"},
+        {"宝石", "宝石"},
+    };
+    for (const auto &[name, text] : cases)
+        EXPECT_EQ(readable(name), text);
 }
 
 } // namespace

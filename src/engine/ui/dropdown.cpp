@@ -109,6 +109,8 @@ void Dropdown::open()
         auto &text = words.add<Text>();
         text.setAlign(TextAlign::MiddleCenter);
         text.set(options_[size_t(i)]);
+        const auto kind = i == value_ ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain;
+        text.setColor(Theme::buttonText(Theme::ButtonState::Idle, kind));
     }
     column.layOut();
     view.reveal(*content.child(value_)->get<RectTransform>());

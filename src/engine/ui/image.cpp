@@ -29,6 +29,11 @@ void Image::setNativeSize()
         rect().setSize(shownSprite().size());
 }
 
+bool Image::isButton() const
+{
+    return shownSprite().name().starts_with("button");
+}
+
 void Image::setFillAmount(float amount)
 {
     amount = clamp(amount, 0, 1);
@@ -55,13 +60,22 @@ static BoxLook flat(Color color)
     return look;
 }
 
+static BoxLook knob(float radius)
+{
+    BoxLook look = Theme::Bar;
+    look.radius = radius;
+    look.shadow = {{0, 0, 0, 120}, 6, {0, -2}};
+    return look;
+}
+
 static std::optional<BoxLook> surface(const std::string &name, const Selectable *control)
 {
     using Theme::ButtonKind;
     static const std::unordered_map<std::string_view, BoxLook> surfaces = {
         {"window", Theme::Window}, {"panel", Theme::Panel},     {"well", Theme::Well},
         {"bar", Theme::Bar},       {"notice", Theme::Notice},   {"dot", Theme::RedDot},
-        {"white", flat({})},       {"veil", flat(Theme::Veil)},
+        {"white", flat({})},       {"veil", flat(Theme::Veil)}, {"knob", knob(100)},
+        {"check", knob(6)},
     };
     static const std::unordered_map<std::string_view, ButtonKind> buttons = {
         {"button", ButtonKind::Plain},

@@ -4,7 +4,7 @@
 #include "engine/ui/widget.h"
 
 // A sprite in its rectangle. The theme's own surfaces are the sprites "window", "panel", "well", "bar",
-// "notice", "button", "button-main", "button-danger", "dot" and "white".
+// "notice", "veil", "white", "dot", "knob", "check", "button", "button-main" and "button-danger".
 class Image : public Graphic {
 public:
     Sprite sprite() const { return sprite_; }
@@ -13,6 +13,7 @@ public:
     void setOverrideSprite(Sprite sprite);
     Sprite shownSprite() const { return override_ ? override_ : sprite_; }
     void setNativeSize();
+    bool isButton() const; // it looks as its control feels
 
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount); // held within 0 to 1

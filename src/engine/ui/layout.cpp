@@ -267,18 +267,30 @@ float GridLayout::preferredWidth() const
 // All but where the rows start across.
 void GridLayout::size(const Children &children, float width, std::vector<Rect> &places) const
 {
-    const float cell = cellWidth(children, width);
-    const size_t wide = size_t(columnsIn(width));
+    const float cell = cellWidth(children, width), step = cell + spacing.x;
+    const int wide = columnsIn(width);
     float down = 0;
-    for (size_t first = 0; first < children.size(); first += wide) {
-        const size_t end = std::min(first + wide, children.size());
+    int column = 0;
+    size_t first = 0; // of the row
+    const auto endRow = [&](size_t end) {
         float height = cellSize.y;
         for (size_t i = first; i < end && cellSize.y <= 0; ++i)
-            height = std::max(height, wishedHeight(*children[i], cell));
-        for (size_t i = first; i < end; ++i)
-            places[i] = {float(i - first) * (cell + spacing.x), down, cell, height};
+            height = std::max(height, wishedHeight(*children[i], places[i].w));
+        for (; first < end; ++first)
+            places[first].y = down, places[first].h = height;
         down += height + spacing.y;
+        column = 0;
+    };
+    for (size_t i = 0; i < children.size(); ++i) {
+        const int wished = spans ? int(std::ceil((wishedWidth(*children[i]) + spacing.x) / step)) : 1;
+        const int taken = std::clamp(wished, 1, wide);
+        if (column + taken > wide)
+            endRow(i);
+        places[i].x = float(column) * step;
+        places[i].w = float(taken) * step - spacing.x;
+        column += taken;
     }
+    endRow(children.size());
 }
 
 float GridLayout::preferredHeight(float width) const

@@ -91,13 +91,14 @@ public:
 class GridLayout final : public LayoutGroup {
 public:
     Vec2 cellSize{100, 100};
-    int columns = 0; // 0: as many as fit
+    int columns = 0;    // 0: as many as fit
+    bool spans = false; // wide children take several cells of a row
 
     int columnsIn(float width) const; // without the padding
     float preferredWidth() const override;
     float preferredHeight(float width) const override;
 
-    FIELDS(padding, spacing, align, fitWidth, fitHeight, cellSize, columns)
+    FIELDS(padding, spacing, align, fitWidth, fitHeight, cellSize, columns, spans)
 
 protected:
     void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;

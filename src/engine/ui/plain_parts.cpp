@@ -51,6 +51,16 @@ void dressButton(Object &object, const std::string &text, const char *sprite)
     label.setBestFit(true);
 }
 
+// A part of the control that lies over its whole rectangle, less a margin at each side.
+static Object &overlay(Object &object, const std::string &name, float side, float edge)
+{
+    Object &made = child(object, name);
+    auto &rect = *made.get<RectTransform>();
+    rect.stretch();
+    rect.setSize(rect.size() - Vec2{2 * side, 2 * edge});
+    return made;
+}
+
 Object &scrolling(Object &parent, const std::string &name)
 {
     Object &view = child(parent, name), &inside = child(view, "Content");
@@ -60,19 +70,10 @@ Object &scrolling(Object &parent, const std::string &name)
     const Rect room = view.get<RectTransform>()->rect();
     rect.setInParent({room.x, room.top(), room.w, 0});
     auto &column = layout<VerticalLayout>(inside, 0, 16);
+    column.padding = {0, ScrollBar, 0, 6}; // the last shadow is seen
     column.fitHeight = column.expandWidth = true;
     view.add<ScrollView>().content = rect;
     return inside;
-}
-
-// A part of the control that lies over its whole rectangle, less a margin at each side.
-static Object &overlay(Object &object, const std::string &name, float side, float edge)
-{
-    Object &made = child(object, name);
-    auto &rect = *made.get<RectTransform>();
-    rect.stretch();
-    rect.setSize(rect.size() - Vec2{2 * side, 2 * edge});
-    return made;
 }
 
 void dressSlider(Object &object)
@@ -90,9 +91,24 @@ void dressSlider(Object &object)
     slider.place();
 }
 
+// A box with a mark in it, and the words behind.
 void dressToggle(Object &object, const std::string &text)
 {
-    dressButton(object, text);
+    prefer(object, {-1, ControlHeight});
+    object.add<Image>().setSprite("panel");
+    Object &well = child(object, "Well");
+    well.add<Image>().setSprite("well");
+    auto &place = *well.get<RectTransform>();
+    place.setAnchor({0, 0.5f});
+    place.setSize({30, 30});
+    place.setAnchoredPosition({27, 0});
+    Object &mark = overlay(well, "Mark", 5, 5);
+    mark.add<Image>().setSprite("check");
+    object.get<Toggle>()->mark = mark;
+    Text &label = overlay(object, "Text", 26, 2).add<Text>();
+    label.rect().setAnchoredPosition({26, 0});
+    label.set(text);
+    label.setBestFit(true);
 }
 
 void dressDropdown(Object &object)

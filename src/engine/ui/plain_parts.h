@@ -9,6 +9,8 @@ class Text;
 // The pieces from which plain windows are put together. All are patterns: they come to a scene as copies.
 namespace PlainParts {
 
+inline constexpr float ScrollBar = 12; // the room that its bar takes at a view's right side
+
 Object &child(Object &parent, const std::string &name);
 void prefer(Object &object, Vec2 size, Vec2 flexible = {});
 template<class Layout> Layout &layout(Object &object, float padding, float spacing)

@@ -24,34 +24,41 @@ constexpr int MostNested = 3;
 class Plain {
 public:
     Plain(Component &owner, int depth = 0)
-        : owner(owner), depth(depth), isBare(owner.object().childCount() == 0)
+        : owner(owner), depth(depth), isBare(depth > 0 || owner.object().childCount() == 0)
     {
     }
     void complete();
 
 private:
     // From top to bottom.
-    enum Section { Pictures, Facts, Controls, Groups, Buttons, Sections };
+    enum Section { Pictures, Facts, Switches, Controls, Marks, Groups, Buttons, Sections };
 
     void makeWindow();
+    void arrange();
     Object &section(Section section);
 
     void completeField(const FieldType &type, void *field, const std::string &name);
     void completeList(const FieldType &type, void *field, const std::string &name);
     Component *make(const ClassInfo &info, const std::string &name);
+    Component *makeControl(const ClassInfo &info, const std::string &name);
+    Component *makePart(const ClassInfo &info, const std::string &name);
     Object &cell(Section section, const std::string &name);
-    Object &box(const std::string &name);
+    Object &box(Section section, const std::string &name);
 
     void completeOperation(const Operation &operation);
-    Object &control(const std::string &name);
-    Button &buttonFor(const Operation &operation, const std::string &name, const std::string &label);
+    void completeChoice(const Choice &choice);
+    Button &button(const std::string &name, const std::string &label);
+    template<class Control> Control &control(const std::string &name)
+    {
+        return static_cast<Control &>(*make(classInfo<Control>(), name));
+    }
 
     Component &owner;
     const int depth; // how many others it lies in
     const bool isBare;
     Object *content = nullptr, *header = nullptr, *footer = nullptr;
     std::array<Object *, Sections> sections{};
-    std::vector<Button *> buttons; // of fields: they serve the operations of the same name
+    std::vector<Button *> buttons; // they serve the operations of the same name
 };
 
 // --- The window
@@ -66,13 +73,18 @@ void Plain::makeWindow()
     Object &frame = child(object, "Plain");
     frame.get<RectTransform>()->stretch();
     layout<VerticalLayout>(frame, 24, 0).align = isBare ? TextAlign::MiddleCenter : TextAlign::LowerCenter;
+    const size_t things = owner.fields().size() + owner.commonFields().size() + owner.operations().size();
     Object &panel = child(frame, "Panel");
-    prefer(panel, {1040, -1});
+    prefer(panel, {things > 10 ? 1080.f : 720.f, -1});
     panel.add<Image>().setSprite("window");
-    layout<VerticalLayout>(panel, 24, 16).expandWidth = true;
+    auto &column = layout<VerticalLayout>(panel, 24, 16);
+    column.padding.right -= ScrollBar;
+    column.expandWidth = true;
     if (isBare) {
         header = &child(panel, "Header");
-        layout<HorizontalLayout>(*header, 0, 12).align = TextAlign::MiddleLeft;
+        auto &line = layout<HorizontalLayout>(*header, 0, 12);
+        line.padding.right = ScrollBar;
+        line.align = TextAlign::MiddleLeft;
         const Text &title =
             words(*header, "Title", readable(owner.className()), Theme::TitleSize, Theme::Gold);
         prefer(title.object(), {-1, -1}, {1, 0});
@@ -88,10 +100,9 @@ Object &Plain::section(Section section)
         Vec2 cell;
         int columns, columnsNested;
     };
-    static constexpr Grid grids[Sections] = {{"Pictures", {116, 0}, 0, 0},
-                                             {"Facts", {0, 0}, 2, 1},
-                                             {"Controls", {0, 0}, 2, 1},
-                                             {"Groups", {0, 0}, 2, 1},
+    static constexpr Grid grids[Sections] = {{"Pictures", {110, 0}, 0, 0}, {"Facts", {0, 0}, 3, 1},
+                                             {"Switches", {0, 0}, 3, 1},   {"Controls", {0, 0}, 3, 1},
+                                             {"Marks", {0, 0}, 3, 1},      {"Groups", {0, 0}, 3, 1},
                                              {"Buttons", {0, 52}, 4, 1}};
     if (!content && depth == 0)
         makeWindow();
@@ -101,6 +112,8 @@ Object &Plain::section(Section section)
         auto &grid = layout<GridLayout>(*sections[section], 0, 12);
         grid.cellSize = grids[section].cell;
         grid.columns = depth ? grids[section].columnsNested : grids[section].columns;
+        grid.spans = section != Pictures;
+        grid.align = section == Buttons ? TextAlign::UpperCenter : TextAlign::UpperLeft;
     }
     return *sections[section];
 }
@@ -118,7 +131,7 @@ void Plain::completeField(const FieldType &type, void *field, const std::string 
         return;
     const ClassInfo *info = ClassInfo::find(type.name);
     if (type.name == "Object")
-        type.reference(field) = AnyRef(&box(name));
+        type.reference(field) = AnyRef(&box(Marks, name));
     else if (info && info->make)
         type.reference(field) = AnyRef(make(*info, name));
 }
@@ -131,7 +144,7 @@ void Plain::completeList(const FieldType &type, void *field, const std::string &
     if (type.size(field) == 0)
         type.resize(field, ListLength);
     for (size_t i = 0; i < type.size(field); ++i)
-        completeField(type.element(), type.at(field, i), name + std::to_string(i));
+        completeField(type.element(), type.at(field, i), name + std::to_string(i + 1));
 }
 
 // With its name in small letters above what it holds.
@@ -144,125 +157,147 @@ Object &Plain::cell(Section section, const std::string &name)
 }
 
 // For what the code puts into it, or a mark that it shows and hides.
-Object &Plain::box(const std::string &name)
+Object &Plain::box(Section section, const std::string &name)
 {
-    Object &made = child(section(Groups), name);
+    Object &made = child(this->section(section), name);
     made.add<Image>().setSprite("panel");
-    layout<VerticalLayout>(made, 12, 8);
+    layout<VerticalLayout>(made, 12, 8).expandWidth = true;
     caption(made, readable(name));
     return made;
 }
 
 Component *Plain::make(const ClassInfo &info, const std::string &name)
 {
-    // A class of the game may derive from a widget: what it is, is asked of one that is thrown away.
+    // A class of the game may derive from a widget: what it is, one that is thrown away tells.
     const std::unique_ptr<Component> sample = info.make();
-    const auto is = [&]<class T>(T *) { return dynamic_cast<const T *>(sample.get()) != nullptr; };
-    const std::string label = readable(name);
+    const auto is = [&]<class... Kinds>(Kinds *...) { return (dynamic_cast<Kinds *>(sample.get()) || ...); };
 
-    if (is((Text *)nullptr))
-        return &child(cell(Facts, name), "Value").add(info);
-    if (is((Graphic *)nullptr)) {
-        Object &picture = child(cell(Pictures, name), "Picture");
+    if (is((Text *)nullptr)) {
+        Object &made = cell(Facts, name);
+        made.add<Image>().setSprite("panel");
+        made.get<VerticalLayout>()->padding = {12, 12, 6, 8};
+        return &child(made, "Value").add(info);
+    }
+    if (is((Image *)nullptr, (RawImage *)nullptr)) {
+        Object &made = child(section(Pictures), name), &picture = child(made, "Picture");
+        layout<VerticalLayout>(made, 0, 4).align = TextAlign::UpperCenter;
         prefer(picture, {96, 96});
-        Component &made = picture.add(info);
-        if (auto *image = picture.get<Image>())
-            image->setSprite(label);
-        return &made;
+        if (is((RawImage *)nullptr))
+            picture.add<Image>().setSprite("well");
+        Component &shown = picture.add(info);
+        if (auto *image = dynamic_cast<Image *>(&shown))
+            image->setSprite(readable(name));
+        caption(made, readable(name));
+        return &shown;
     }
     if (is((Button *)nullptr)) {
-        Object &button = child(section(Buttons), name);
-        Component &made = button.add(info);
-        dressButton(button, label);
-        buttons.push_back(button.get<Button>());
-        return &made;
+        Object &made = child(section(Buttons), name);
+        Component &button = made.add(info);
+        dressButton(made, readable(name));
+        buttons.push_back(made.get<Button>());
+        return &button;
     }
-    if (is((Selectable *)nullptr)) {
-        Object &control = child(cell(Controls, name), "Control");
-        Component &made = control.add(info);
-        if (control.get<Slider>())
-            dressSlider(control);
-        else if (control.get<Toggle>())
-            dressToggle(control, label);
-        else if (control.get<Dropdown>())
-            dressDropdown(control);
-        else if (control.get<InputField>())
-            dressInput(control, label);
-        return &made;
+    if (is((Toggle *)nullptr)) {
+        Object &made = child(section(Switches), name);
+        Component &toggle = made.add(info);
+        dressToggle(made, readable(name));
+        return &toggle;
     }
+    if (is((Selectable *)nullptr))
+        return makeControl(info, name);
     if (is((ScrollView *)nullptr)) {
-        Object &inside = scrolling(box(name), "View");
-        return inside.parent()->get<ScrollView>();
+        Object &view = *scrolling(box(Groups, name), "View").parent();
+        view.add<Image>().setSprite("well");
+        prefer(view, {1000, 260}); // a row of its own
+        return view.get<ScrollView>();
     }
     if (is((RectTransform *)nullptr))
-        return box(name).get<RectTransform>();
-    // A part of the game with widgets of its own, or something that cannot be seen.
-    const bool lists = sample->fields().size() + sample->operations().size() > 0;
-    Component &made = (lists ? box(name) : child(section(Groups), name)).add(info);
-    if (lists && depth < MostNested)
+        return box(Groups, name).get<RectTransform>();
+    if (is((LayoutGroup *)nullptr))
+        return &child(box(Groups, name), "Content").add(info);
+    return makePart(info, name);
+}
+
+Component *Plain::makeControl(const ClassInfo &info, const std::string &name)
+{
+    Object &control = child(cell(Controls, name), "Control");
+    Component &made = control.add(info);
+    if (control.get<Slider>())
+        dressSlider(control);
+    else if (control.get<Dropdown>())
+        dressDropdown(control);
+    else if (control.get<InputField>())
+        dressInput(control, "...");
+    return &made;
+}
+
+// A part of the game with widgets of its own, or something that cannot be seen.
+Component *Plain::makePart(const ClassInfo &info, const std::string &name)
+{
+    const std::unique_ptr<Component> sample = info.make();
+    if (sample->fields().size() + sample->operations().size() == 0)
+        return &Object::makePattern(name, &owner.object()).add(info);
+    Component &made = box(Groups, name).add(info);
+    if (depth < MostNested)
         Plain(made, depth + 1).complete();
     return &made;
 }
 
 // --- Operations
 
-static bool closes(const std::string &name)
+static bool isWayOut(const std::string &label)
 {
     static constexpr std::string_view words[] = {"Close", "Return", "Back", "Exit", "Hide", "Cancel"};
-    return std::find(std::begin(words), std::end(words), name) != std::end(words);
+    return std::find(std::begin(words), std::end(words), label) != std::end(words);
 }
 
-Object &Plain::control(const std::string &name)
-{
-    return child(cell(Controls, name), "Control");
-}
-
-Button &Plain::buttonFor(const Operation &operation, const std::string &name, const std::string &label)
+Button &Plain::button(const std::string &name, const std::string &label)
 {
     for (Button *button : buttons)
         if (readable(button->name()) == label)
             return *button;
-    const bool isWayOut = closes(readable(operation.name));
     section(Buttons);
-    Object &object = child(isWayOut && header ? *header : section(Buttons), name);
-    dressButton(object, label);
-    if (isWayOut)
-        prefer(object, {150, 48});
-    return object.add<Button>();
+    if (header && isWayOut(label)) {
+        Object &made = child(*header, name);
+        dressButton(made, label);
+        prefer(made, {140, 48});
+        return made.add<Button>();
+    }
+    Object &made = child(section(Buttons), name);
+    dressButton(made, label);
+    buttons.push_back(&made.add<Button>());
+    return *buttons.back();
+}
+
+// One small button for each number.
+void Plain::completeChoice(const Choice &choice)
+{
+    Object &made = cell(Controls, std::string(choice.operation)), &row = child(made, "Numbers");
+    layout<GridLayout>(row, 0, 8).cellSize = {52, 48};
+    for (int i = choice.first; i <= choice.last; ++i) {
+        Object &number = child(row, std::string(choice.operation) + std::to_string(i));
+        dressButton(number, std::to_string(choice.first ? i : i + 1)); // players count from one
+        number.add<Button>().onClick.push_back(
+            {owner.object(), std::string(choice.operation), std::to_string(i)});
+    }
 }
 
 void Plain::completeOperation(const Operation &operation)
 {
-    const std::string name(operation.name), label = readable(name);
-    const Call call{owner.object(), name, ""};
-    if (std::holds_alternative<bool>(operation.takes)) {
-        Object &object = control(name);
-        object.add<Toggle>().onChanged.push_back(call);
-        return dressToggle(object, label);
-    }
-    if (std::holds_alternative<float>(operation.takes)) {
-        Object &object = control(name);
-        object.add<Slider>().onChanged.push_back(call);
-        return dressSlider(object);
-    }
-    if (std::holds_alternative<std::string>(operation.takes)) {
-        Object &object = control(name);
-        object.add<InputField>().onEnded.push_back(call);
-        return dressInput(object, label);
-    }
-    if (!std::holds_alternative<int>(operation.takes)) {
-        buttonFor(operation, name, label).onClick.push_back(call);
-        return;
-    }
-    Choice numbers{operation.name, 0, 0};
+    const std::string name(operation.name);
     for (const Choice &choice : owner.choices())
-        if (choice.operation == operation.name)
-            numbers = choice;
-    for (int i = numbers.first; i <= numbers.last; ++i) {
-        const std::string number = std::to_string(i);
-        const std::string words = numbers.first == numbers.last ? label : label + " " + number;
-        buttonFor(operation, name + number, words).onClick.push_back({owner.object(), name, number});
-    }
+        if (choice.operation == name)
+            return completeChoice(choice);
+    // Without an argument of its own, a call passes on what the control tells.
+    const Call call{owner.object(), name, ""};
+    if (std::holds_alternative<bool>(operation.takes))
+        return control<Toggle>(name).onChanged.push_back(call);
+    if (std::holds_alternative<float>(operation.takes))
+        return control<Slider>(name).onChanged.push_back(call);
+    if (std::holds_alternative<std::string>(operation.takes))
+        return control<InputField>(name).onEnded.push_back(call);
+    const bool isNumber = std::holds_alternative<int>(operation.takes);
+    button(name, readable(name)).onClick.push_back({owner.object(), name, isNumber ? "0" : ""});
 }
 
 void Plain::complete()
@@ -270,13 +305,35 @@ void Plain::complete()
     for (const FieldTable *table : {&owner.commonFields(), &owner.fields()})
         for (const Field &field : *table)
             completeField(*field.type, field.in(&owner), std::string(field.name));
-    if (isBare || depth)
+    if (isBare)
         for (const auto operations : {owner.commonOperations(), owner.operations()})
             for (const Operation &operation : operations)
                 completeOperation(operation);
+    arrange();
+}
+
+// Few pictures stand beside the facts, and the first button is what the window is for.
+void Plain::arrange()
+{
     for (Object *section : sections)
         if (section)
             section->toBack();
+    Object *pictures = sections[Pictures], *facts = sections[Facts];
+    if (pictures && facts && pictures->childCount() <= 2) {
+        Object &top = child(*pictures->parent(), "Top");
+        layout<HorizontalLayout>(top, 0, 16);
+        top.setSiblingIndex(pictures->siblingIndex());
+        pictures->setParent(&top);
+        facts->setParent(&top);
+        prefer(*pictures, {float(pictures->childCount()) * 122 - 12, -1});
+        prefer(*facts, {0, -1}, {1, 0});
+        facts->get<GridLayout>()->columns = depth ? 1 : 2;
+    }
+    if (!buttons.empty() && depth == 0) {
+        buttons.front()->get<Image>()->setSprite("button-main");
+        buttons.front()->object().find("Text")->get<Text>()->setColor(
+            Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
+    }
 }
 
 // One without a file stands alone on an object of its own name.

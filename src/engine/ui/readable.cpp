@@ -45,10 +45,10 @@ static std::vector<std::string> wordsOf(std::string_view name)
 static bool isKind(const std::string &word)
 {
     static constexpr std::string_view kinds[] = {
-        "btn",    "button", "text",    "txt",    "label",   "lbl",       "image",  "img",
-        "pic",    "obj",    "object",  "go",     "tf",      "trans",     "panel",  "window",
-        "toggle", "slider", "ui",      "m",      "page",    "transform", "parent", "root",
-        "mgr",    "view",   "manager", "manger", "control", "prefab"};
+        "btn",    "button",  "text",   "txt",       "label",  "lbl",   "image",  "img",    "pic",
+        "obj",    "object",  "go",     "tf",        "trans",  "panel", "window", "toggle", "slider",
+        "ui",     "m",       "page",   "transform", "parent", "root",  "mgr",    "view",   "manager",
+        "manger", "control", "prefab", "num",       "icon",   "item",  "info",   "show"};
     return std::find(std::begin(kinds), std::end(kinds), lower(word)) != std::end(kinds);
 }
 
@@ -58,8 +58,9 @@ std::string readable(std::string_view identifier)
     std::vector<std::string> words;
     std::copy_if(all.begin(), all.end(), std::back_inserter(words),
                  [](const auto &word) { return !isKind(word); });
-    if (words.size() > 1 && (lower(words[0]) == "on" || lower(words[0]) == "click"))
-        words.erase(words.begin());
+    for (const char *said : {"on", "click", "get"})
+        if (words.size() > 1 && lower(words[0]) == said)
+            words.erase(words.begin());
     if (words.empty() || (words.size() == 1 && isDigit(words[0][0])))
         words = all;
     std::string text;

@@ -2,6 +2,7 @@
 #include "engine/draw/painter.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 COMPONENT(Button)
 
 void Selectable::setInteractable(bool interactable)
@@ -73,7 +74,8 @@ void Selectable::prepare(Painter &painter) const
 
 void Selectable::paintOver(Painter &painter) const
 {
-    if (state() != Theme::ButtonState::Focused)
+    const auto *image = get<Image>();
+    if (state() != Theme::ButtonState::Focused || (image && image->isButton()))
         return;
     const Rect area = rect().rect();
     BoxLook ring;
