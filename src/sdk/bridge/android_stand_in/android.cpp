@@ -10,10 +10,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-// The objects of the game that hear what no receiver was made for.
-static constexpr const char *facadeObject = "SDKManager", *linkObject = "SDKLinkUI",
-                            *callbackObject = "JavaCallback11";
-
 Android &Android::ofThisRun()
 {
     static Android device(Places::dataFolder() + "/servers.json");
@@ -59,14 +55,6 @@ static std::string shown(const JavaValue &value)
         value);
 }
 
-static std::string shownCall(const std::string &method, const JavaArguments &arguments)
-{
-    std::string text = method + '(';
-    for (const JavaValue &argument : arguments)
-        text += (&argument == arguments.data() ? "" : ", ") + shown(argument);
-    return text + ')';
-}
-
 // --- Answers
 
 // The text as a value of the type that the method returns.
@@ -102,61 +90,66 @@ std::string Android::answerOf(const AndroidMethod &method, const Script &script,
     return method.made ? (servers.*method.made)(arguments) : constant ? *constant : "";
 }
 
-JavaValue Android::call(const std::string &className, const std::string &methodName, JavaArguments arguments)
+// The object and its operation that hear the answer.
+static std::pair<std::string, std::string> listener(AnswerTo to, const JavaArguments &arguments, bool refuses)
+{
+    switch (to) {
+    case AnswerTo::Facade:
+        return {"SDKManager", textAt(arguments, 1)};
+    case AnswerTo::Link:
+        return {"SDKLinkUI", textAt(arguments, 1)};
+    case AnswerTo::Callback:
+        return {"JavaCallback11", "onGotCDKey"};
+    case AnswerTo::First:
+        return {textAt(arguments, arguments.size()), "OnResult"};
+    case AnswerTo::Target:
+        return {textAt(arguments, 2), textAt(arguments, 1)};
+    case AnswerTo::Store:
+        return {textAt(arguments, 1), refuses ? "OnFail" : "OnSuccess"};
+    default:
+        return {textAt(arguments, 1), "OnResult"};
+    }
+}
+
+void Android::record(const std::string &method, const JavaArguments &arguments)
 {
     constexpr size_t remembered = 500;
-    calls.push_back(shownCall(methodName, arguments));
+    std::string call = method + '(';
+    for (const JavaValue &argument : arguments)
+        call += (&argument == arguments.data() ? "" : ", ") + shown(argument);
+    calls.push_back(call + ')');
     if (calls.size() > remembered)
         calls.pop_front();
+}
 
+JavaValue Android::call(const std::string &className, const std::string &methodName, JavaArguments arguments)
+{
+    record(methodName, arguments);
     const AndroidClass *in = findAndroidClass(className);
     const AndroidMethod *method = in ? in->find(methodName) : nullptr;
     if (!method)
         throw JavaError(className + " has no method " + methodName);
-    const Script script = scripts[methodName];
+    const auto told = scripts.find(methodName);
+    const Script script = told == scripts.end() ? Script() : told->second;
     if (script.fails)
         throw JavaError("failed as it was told to");
 
-    if (method->to == AnswerTo::Caller && !script.answer && !method->made)
-        return method->answer;
-    if (method->to == AnswerTo::Buyer) {
-        buy(*method, script, arguments);
-        return {};
-    }
-    if (method->to == AnswerTo::Viewer) {
-        showAd(script, methodName, arguments);
-        return {};
-    }
-    const std::string answer = answerOf(*method, script, arguments);
     switch (method->to) {
     case AnswerTo::Caller:
-        return returned(method->answer, answer);
-    case AnswerTo::Facade:
-        send(script, facadeObject, textAt(arguments, 1), answer);
+        return script.answer || method->made ? returned(method->answer, answerOf(*method, script, arguments))
+                                             : method->answer;
+    case AnswerTo::Buyer:
+        buy(*method, script, arguments);
         break;
-    case AnswerTo::Link:
-        send(script, linkObject, textAt(arguments, 1), answer);
-        break;
-    case AnswerTo::Callback:
-        send(script, callbackObject, "onGotCDKey", answer);
-        break;
-    case AnswerTo::First:
-        send(script, textAt(arguments, arguments.size()), "OnResult", answer);
-        break;
-    case AnswerTo::Last:
-        send(script, textAt(arguments, 1), "OnResult", answer);
-        break;
-    case AnswerTo::Target:
-        send(script, textAt(arguments, 2), textAt(arguments, 1), answer);
-        break;
-    case AnswerTo::Store:
-        send(script, textAt(arguments, 1), script.refuses ? "OnFail" : "OnSuccess", answer);
+    case AnswerTo::Viewer:
+        showAd(script, methodName, arguments);
         break;
     case AnswerTo::Quit:
         Loop::quit();
         break;
     default:
-        break;
+        const auto [object, operation] = listener(method->to, arguments, script.refuses);
+        send(script, object, operation, answerOf(*method, script, arguments));
     }
     return {};
 }

@@ -48,6 +48,7 @@ private:
         int times = 1;
         float late = 0;
     };
+    void record(const std::string &method, const JavaArguments &arguments);
     void send(const Script &script, const std::string &object, const std::string &operation,
               const std::string &text);
     std::string answerOf(const AndroidMethod &method, const Script &script, const JavaArguments &arguments);
