@@ -6,7 +6,7 @@
 // Runs `paint(top, bottom)` for bands of a picture's rows, on several threads.
 template<class Paint> void eachBand(int top, int bottom, const Paint &paint)
 {
-    constexpr int Rows = 16;
+    constexpr int Rows = 32;
     std::atomic<int> next = top;
     const auto work = [&] {
         for (int row = next.fetch_add(Rows); row < bottom; row = next.fetch_add(Rows))

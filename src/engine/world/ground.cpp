@@ -1,4 +1,5 @@
 #include "engine/world/ground.h"
+#include "engine/world/bands.h"
 #include <algorithm>
 
 static float smooth(float from, float to, float x)
@@ -56,10 +57,13 @@ const Texture &Texture::of(Sight::Pattern pattern)
 
 Texture::Texture(float metres, Brightness *brightness) : perMetre(Size / metres), levels(1)
 {
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x)
-            levels[0].push_back(
-                uint8_t(255 * brightness((float(x) + 0.5f) / Size, (float(y) + 0.5f) / Size)));
+    levels[0].resize(size_t(Size) * Size);
+    eachBand(0, Size, [&](int top, int bottom) {
+        for (int y = top; y < bottom; ++y)
+            for (int x = 0; x < Size; ++x)
+                levels[0][size_t(y * Size + x)] =
+                    uint8_t(255 * brightness((float(x) + 0.5f) / Size, (float(y) + 0.5f) / Size));
+    });
     for (int size = Size / 2; size >= 4; size /= 2) {
         const auto &large = levels.back();
         std::vector<uint8_t> half;
@@ -75,7 +79,7 @@ Texture::Texture(float metres, Brightness *brightness) : perMetre(Size / metres)
 int Texture::level(float metres) const
 {
     int level = 0;
-    for (float texels = metres * perMetre; texels > 1.4f && level + 1 < int(levels.size()); texels /= 2)
+    for (float texels = metres * perMetre; texels > 1.2f && level + 1 < int(levels.size()); texels /= 2)
         ++level;
     return level;
 }
@@ -142,10 +146,15 @@ void ShadowMap::add(const std::vector<Vec2> &corners, float soft)
     });
 }
 
-uint32_t ShadowMap::at(float x, float z) const
+float ShadowMap::at(float x, float z) const
 {
-    const float cellX = (x - corner.x) * PerMetre, cellZ = (z - corner.y) * PerMetre;
-    if (!(cellX >= 1 && cellZ >= 1 && cellX < Size - 1 && cellZ < Size - 1))
+    const float cellX = (x - corner.x) * PerMetre - 0.5f, cellZ = (z - corner.y) * PerMetre - 0.5f;
+    if (!(cellX >= 0 && cellZ >= 0 && cellX < Size - 1 && cellZ < Size - 1))
         return 0;
-    return between(cells.data(), Size, int(cellX * 256) - 128, int(cellZ * 256) - 128);
+    const int left = int(cellX), low = int(cellZ);
+    const float right = cellX - float(left), high = cellZ - float(low);
+    const uint8_t *cell = &cells[size_t(low * Size + left)];
+    const float below = float(cell[0]) + float(cell[1] - cell[0]) * right;
+    const float above = float(cell[Size]) + float(cell[Size + 1] - cell[Size]) * right;
+    return (below + (above - below) * high) / 255;
 }

@@ -28,11 +28,17 @@ struct Body {
     }
 };
 
-bool areNear(const Vec3 &lowA, const Vec3 &highA, const Vec3 &lowB, const Vec3 &highB)
-{
-    return lowA.x <= highB.x && lowB.x <= highA.x && lowA.z <= highB.z && lowB.z <= highA.z &&
-           lowA.y <= highB.y && lowB.y <= highA.y;
-}
+// The upright box around a body.
+struct Extent {
+    Vec3 low, high;
+    uint32_t body;
+
+    bool isNear(const Extent &other) const
+    {
+        return low.x <= other.high.x && other.low.x <= high.x && low.z <= other.high.z &&
+               other.low.z <= high.z && low.y <= other.high.y && other.low.y <= high.y;
+    }
+};
 
 // Two colliders by their numbers, the smaller one first.
 struct Touch {
@@ -43,7 +49,8 @@ struct Touch {
     friend bool operator<(const Touch &x, const Touch &y) { return x.key() < y.key(); }
 };
 
-std::vector<Body> bodies; // along x, as of the last step
+std::vector<Body> bodies;
+std::vector<Extent> order; // of the bodies along x; empty after one came or left
 std::vector<Touch> touches, before;
 uint32_t lastNumber = 0;
 uint32_t apart[32];
@@ -60,11 +67,13 @@ void Physics::join(Collider &collider)
     solids += isSolidBox(collider);
     collider.number = ++lastNumber;
     bodies.push_back({&collider, collider.number, {}, {}, {}, {}, {}});
+    order.clear();
 }
 
 void Physics::leave(Collider &collider)
 {
     solids += isSolidBox(collider);
+    order.clear();
     std::erase_if(bodies, [&](const Body &body) { return body.collider == &collider; });
     std::erase_if(touches,
                   [&](const Touch &touch) { return touch.one == &collider || touch.other == &collider; });
@@ -79,6 +88,12 @@ void Physics::separate(int layer, int other, bool areApart)
 bool Physics::areSeparate(int layer, int other)
 {
     return apart[layer & 31] >> (other & 31) & 1;
+}
+
+static bool mayTouch(const Collider &a, const Collider &b)
+{
+    return (a.isTrigger || b.isTrigger) && &a.object() != &b.object() &&
+           !Physics::areSeparate(a.object().layer, b.object().layer);
 }
 
 RayHit Physics::cast(const Ray &ray, float length, int mask)
@@ -107,7 +122,7 @@ Vec3 Physics::pushOut(const Collider &mover, Shape shape)
                 continue;
             body.refresh();
             const Vec3 reach = shape.reach();
-            if (!areNear(shape.center - reach, shape.center + reach, body.low, body.high))
+            if (!Extent{shape.center - reach, shape.center + reach, 0}.isNear({body.low, body.high, 0}))
                 continue;
             const Vec3 out = wayOut(shape, body.shape);
             if (out.squared() < 1e-10f)
@@ -125,28 +140,32 @@ Vec3 Physics::pushOut(const Collider &mover, Shape shape)
 // order hardly changes, which is when sorting by insertion costs nothing.
 void Physics::findTouches()
 {
-    for (size_t i = 0; i < bodies.size(); ++i) {
-        bodies[i].refresh();
-        size_t place = i;
-        while (place > 0 && bodies[place - 1].low.x > bodies[i].low.x)
-            --place;
-        std::rotate(bodies.begin() + long(place), bodies.begin() + long(i), bodies.begin() + long(i) + 1);
+    if (order.size() != bodies.size()) {
+        order.clear();
+        for (uint32_t i = 0; i < bodies.size(); ++i)
+            order.push_back({{}, {}, i});
     }
-    for (size_t i = 0; i < bodies.size(); ++i) {
-        const Body &a = bodies[i];
-        for (size_t j = i + 1; j < bodies.size() && bodies[j].low.x <= a.high.x; ++j) {
-            const Body &b = bodies[j];
-            if (!areNear(a.low, a.high, b.low, b.high) || !(a.collider->isTrigger || b.collider->isTrigger) ||
-                &a.collider->object() == &b.collider->object() ||
-                areSeparate(a.collider->object().layer, b.collider->object().layer) ||
-                !overlap(a.shape, b.shape))
+    for (size_t i = 0; i < order.size(); ++i) {
+        Body &body = bodies[order[i].body];
+        body.refresh();
+        const Extent extent{body.low, body.high, order[i].body};
+        size_t place = i;
+        for (; place > 0 && order[place - 1].low.x > extent.low.x; --place)
+            order[place] = order[place - 1];
+        order[place] = extent;
+    }
+    for (size_t i = 0; i < order.size(); ++i)
+        for (size_t j = i + 1; j < order.size() && order[j].low.x <= order[i].high.x; ++j) {
+            if (!order[i].isNear(order[j]))
+                continue;
+            const Body &a = bodies[order[i].body], &b = bodies[order[j].body];
+            if (!mayTouch(*a.collider, *b.collider) || !overlap(a.shape, b.shape))
                 continue;
             if (a.number < b.number)
                 touches.push_back({a.number, b.number, a.collider, b.collider});
             else
                 touches.push_back({b.number, a.number, b.collider, a.collider});
         }
-    }
     std::sort(touches.begin(), touches.end());
 }
 

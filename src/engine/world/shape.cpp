@@ -11,6 +11,8 @@ static float &axis(Vec3 &v, int i)
 Vec3 Shape::reach() const
 {
     Vec3 all{radius, radius, radius};
+    if (half == Vec3())
+        return all;
     for (const Vec3 side : {Vec3{half.x, 0, 0}, Vec3{0, half.y, 0}, Vec3{0, 0, half.z}}) {
         const Vec3 turned = turn * side;
         all += {std::abs(turned.x), std::abs(turned.y), std::abs(turned.z)};
@@ -50,6 +52,8 @@ static Gap nearestPoints(const Shape &a, const Shape &b)
 bool overlap(const Shape &a, const Shape &b)
 {
     const float reach = a.radius + b.radius + Touching;
+    if (a.half == Vec3() && b.half == Vec3())
+        return (a.center - b.center).squared() < reach * reach;
     const Gap gap = nearestPoints(a, b);
     return (gap.a - gap.b).squared() < reach * reach;
 }

@@ -3,12 +3,11 @@
 #include "engine/draw/pixels.h"
 #include "engine/world/bands.h"
 #include "engine/world/ground.h"
+#include "engine/world/lanes.h"
 #include <algorithm>
 #include <limits>
 
 namespace {
-
-constexpr uint32_t Opaque = 0xFF000000;
 
 struct Bounds {
     int left, top, right, bottom;
@@ -16,26 +15,24 @@ struct Bounds {
 
 // A colour as it looks in the sun and in the shade.
 struct Tones {
-    uint32_t sunny, shady;
+    Vec3 sunny, shady;
 };
 
-uint32_t blend(uint32_t a, uint32_t b, uint32_t part)
-{
-    return mix(a, b, part, 128);
-}
+// A face as it lies in the picture.
+struct Outline {
+    const Sight::Face *face;
+    std::vector<Vec2> corners;
+    int top, bottom;
+    Vec3 normal;
+    float plane; // how far ahead along its normal
+};
 
-uint32_t times(Color a, Color b, float factor = 1)
-{
-    const auto part = [&](int x, int y) { return uint8_t(clamp(float(x * y) / 255 * factor, 0, 255)); };
-    return toPixel({part(a.r, b.r), part(a.g, b.g), part(a.b, b.b)});
-}
-
-// Surfaces that are partly gone leave out pixels in an even pattern, so that nothing has to be sorted.
-bool isGone(const Sight::Surface &surface, int x, int y)
-{
-    static constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-    return surface.color.a < 255 && order[y & 3][x & 3] * 16 + 8 > surface.color.a;
-}
+// What a face is like at one place of a row.
+struct Sample {
+    float depth;
+    Vec2 place; // on the texture
+    Vec3 light, fog;
+};
 
 // The part of a sight that all its bands have in common.
 class Painting {
@@ -48,10 +45,34 @@ private:
         int top, bottom;
         std::vector<float> &depths;
     };
-    Vec2 ray(int x, int y) const // one unit ahead
+    // Four pixels of a row; those that do not count are left as they are.
+    struct Four {
+        uint32_t *pixels;
+        float *depths;
+        Vec3s ray; // with a depth of 1
+        Ints counts;
+
+        void paint(Ints where, Vec3s rgb) const
+        {
+            store(pixels, where ? toPixels(rgb) : load<Pixels>(pixels));
+        }
+        void paint(Ints where, Vec3s rgb, Floats depth) const
+        {
+            paint(where, rgb);
+            store(depths, where ? depth : load<Floats>(depths));
+        }
+    };
+    template<class Run> void eachFour(const Band &band, int y, int left, int right, Run run) const;
+    template<class Run> void eachFour(const Band &band, const Bounds &bounds, Run run) const;
+
+    float *depthRow(const Band &band, int y) const
     {
-        return {(float(x - sight.left) + 0.5f) * step.x - sight.halfSize.x,
-                sight.halfSize.y - (float(y - sight.top) + 0.5f) * step.y};
+        return band.depths.data() + size_t(y - band.top) * size_t(picture.width());
+    }
+    Vec3 ray(float x, float y) const
+    {
+        return {(x - float(sight.left) + 0.5f) * step.x - sight.halfSize.x,
+                sight.halfSize.y - (y - float(sight.top) + 0.5f) * step.y, 1};
     }
     Vec2 toPixel(Vec3 seen) const
     {
@@ -60,43 +81,38 @@ private:
     }
     Bounds around(const Sight::Limb &limb) const;
     Bounds around(const Sight::Streak &streak) const;
-    Bounds cut(const Bounds &bounds, const Band &band) const;
-    float *depthRow(const Band &band, int y) const
-    {
-        return band.depths.data() + size_t((y - band.top) * sight.width) - sight.left;
-    }
-    Vec3 ahead(int x, int y) const // the same with its depth
-    {
-        const Vec2 d = ray(x, y);
-        return {d.x, d.y, 1};
-    }
-    uint32_t fogAt(float depth) const { return uint32_t(std::min(depth * depth * fog, 0.85f) * 256); }
-    uint32_t inFog(uint32_t pixel, float depth) const { return blend(pixel, horizon, fogAt(depth)); }
     Tones tones(const Sight::Surface &surface) const;
+    Vec3s inFog(Vec3s rgb, Floats depth) const
+    {
+        return mixed(rgb, every(horizon), held(depth * depth * fog, 0, MostFog));
+    }
 
     void castShadows();
     void paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Band &band) const;
-    void paintFace(const Sight::Face &face, const Band &band) const;
+    void paintFace(const Outline &outline, const Band &band) const;
+    void addFace(const Sight::Face &face);
     void paintSky(const Band &band) const;
     void paintMark(const Sight::Mark &mark, const Band &band) const;
     void paintStreak(const Sight::Streak &streak, const Bounds &bounds, const Band &band) const;
 
+    static constexpr float MostFog = 0.85f;
     const Sight &sight;
     Picture &picture;
     Vec2 step;      // from pixel to pixel, one unit ahead
     Vec3 toSun, up; // as the camera sees them
-    uint32_t horizon;
+    Vec3 horizon, sun;
     float fog;
     ShadowMap shadows;
     std::vector<std::pair<Bounds, const Sight::Limb *>> limbs; // the near ones first: they hide the others
     std::vector<std::pair<Bounds, const Sight::Streak *>> streaks; // the far ones first
+    std::vector<Outline> faces;                                    // the ground last, since most hide it
 };
 
 Painting::Painting(const Sight &sight, Picture &picture)
     : sight(sight), picture(picture),
       step(sight.halfSize.x * 2 / float(sight.width), sight.halfSize.y * 2 / float(sight.height)),
       toSun(sight.eye.rotation.inverse() * sight.toSun), up(sight.eye.rotation.inverse() * Vec3::Up),
-      horizon(::toPixel(sight.horizon)), fog(0.8f / (sight.fog * sight.fog))
+      horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), fog(0.8f / (sight.fog * sight.fog))
 {
     castShadows();
     for (const auto &limb : sight.limbs)
@@ -105,6 +121,10 @@ Painting::Painting(const Sight &sight, Picture &picture)
     for (const auto &streak : sight.streaks)
         if (std::min(streak.a.z, streak.b.z) > sight.nearest)
             streaks.emplace_back(around(streak), &streak);
+    for (const bool isGround : {false, true})
+        for (const auto &face : sight.faces)
+            if (face.isGround == isGround)
+                addFace(face);
     std::stable_sort(limbs.begin(), limbs.end(),
                      [](const auto &a, const auto &b) { return a.second->a.z < b.second->a.z; });
     std::stable_sort(streaks.begin(), streaks.end(),
@@ -128,14 +148,32 @@ void Painting::castShadows()
     }
 }
 
+template<class Run> void Painting::eachFour(const Band &band, int y, int left, int right, Run run) const
+{
+    left = std::max(left, sight.left), right = std::min(right, sight.left + sight.width);
+    const int first = left & ~3;
+    float *depths = depthRow(band, y);
+    const Vec3 start = ray(float(first), float(y));
+    Vec3s d = every(start);
+    d.x += toFloats(Lane) * step.x;
+    for (int x = first; x < right; x += 4, d.x += step.x * 4)
+        run(x, Four{picture.row(y) + x, depths + x, d, (Lane + x >= left) & (Lane + x < right)});
+}
+
+template<class Run> void Painting::eachFour(const Band &band, const Bounds &bounds, Run run) const
+{
+    for (int y = std::max(bounds.top, band.top); y < std::min(bounds.bottom, band.bottom); ++y)
+        eachFour(band, y, bounds.left, bounds.right, [&](int x, const Four &four) { run(x, y, four); });
+}
+
 // --- Where a shape lies in the picture
 
 // The outermost rays that touch a ball, along one axis of the picture.
 std::pair<float, float> edges(float aside, float ahead, float radius)
 {
-    const float squared = ahead * ahead - radius * radius,
-                root = radius * std::sqrt(std::max(aside * aside + squared, 0.f));
-    return {(aside * ahead - root) / squared, (aside * ahead + root) / squared};
+    const float squared = ahead * ahead - radius * radius;
+    const float width = radius * std::sqrt(std::max(aside * aside + squared, 0.f));
+    return {(aside * ahead - width) / squared, (aside * ahead + width) / squared};
 }
 
 Bounds Painting::around(const Sight::Limb &limb) const
@@ -146,106 +184,121 @@ Bounds Painting::around(const Sight::Limb &limb) const
     const auto [lowB, highB] = edges(limb.b.y, limb.b.z, limb.radiusB);
     const Vec2 first = toPixel({std::min(leftA, leftB), std::max(highA, highB), 1});
     const Vec2 last = toPixel({std::max(rightA, rightB), std::min(lowA, lowB), 1});
-    return {int(clamp(first.x, -1e6f, 1e6f)), int(clamp(first.y, -1e6f, 1e6f)),
-            int(clamp(last.x, -1e6f, 1e6f)) + 1, int(clamp(last.y, -1e6f, 1e6f)) + 1};
+    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
+    return {whole(first.x), whole(first.y), whole(last.x) + 1, whole(last.y) + 1};
 }
 
 Bounds Painting::around(const Sight::Streak &streak) const
 {
     const Vec2 a = toPixel(streak.a), b = toPixel(streak.b);
-    const float reach = std::max(streak.widthA / streak.a.z, streak.widthB / streak.b.z) / step.x;
-    return {int(std::min(a.x, b.x) - reach), int(std::min(a.y, b.y) - reach),
-            int(std::max(a.x, b.x) + reach) + 1, int(std::max(a.y, b.y) + reach) + 1};
-}
-
-Bounds Painting::cut(const Bounds &bounds, const Band &band) const
-{
-    return {std::max(bounds.left, sight.left), std::max(bounds.top, band.top),
-            std::min(bounds.right, sight.left + sight.width), std::min(bounds.bottom, band.bottom)};
+    const float reach = std::max(streak.widthA / streak.a.z, streak.widthB / streak.b.z) / step.x + 1;
+    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
+    return {whole(std::min(a.x, b.x) - reach), whole(std::min(a.y, b.y) - reach),
+            whole(std::max(a.x, b.x) + reach) + 1, whole(std::max(a.y, b.y) + reach) + 1};
 }
 
 // --- Surfaces
 
 Tones Painting::tones(const Sight::Surface &surface) const
 {
-    const uint32_t own = ::toPixel(surface.color.withAlpha(1));
-    const uint32_t glow = uint32_t(clamp(surface.glow, 0, 1) * 256);
-    return {blend(times(surface.color, sight.sun), own, glow),
-            blend(times(surface.color, sight.shade), own, glow)};
+    const Vec3 own = toRgb(surface.color);
+    const auto in = [&](Color light) {
+        return lerp(own * toRgb(light) / 255, own, clamp(surface.glow, 0, 1));
+    };
+    return {in(sight.sun), in(sight.shade)};
 }
+
+// Surfaces that are partly gone leave out pixels in an even pattern, so that nothing has to be sorted.
+Ints isThere(const Sight::Surface &surface, int y)
+{
+    static constexpr Ints order[] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    return order[y & 3] * 16 + 8 <= int(surface.color.a);
+}
+
+// Where rays enter the hull around two balls.
+class LimbShape {
+public:
+    explicit LimbShape(const Sight::Limb &limb)
+        : limb(limb), along(limb.b - limb.a), thinner(limb.radiusA - limb.radiusB),
+          body(along.squared() - thinner * thinner), onAxis(-dot(along, limb.a)),
+          k0(body * limb.a.squared() - onAxis * onAxis + 2 * onAxis * thinner * limb.radiusA -
+             along.squared() * limb.radiusA * limb.radiusA)
+    {
+        if (body <= 1e-8f) // one ball hides the other
+            (limb.radiusA > limb.radiusB ? this->limb.b : this->limb.a) =
+                limb.radiusA > limb.radiusB ? limb.a : limb.b;
+        if (body <= 1e-8f)
+            this->limb.radiusA = this->limb.radiusB = std::max(limb.radiusA, limb.radiusB);
+    }
+
+    struct Hit {
+        Ints found;
+        Floats depth;
+        Vec3s normal; // of any length
+    };
+    Hit meet(Vec3s d) const
+    {
+        const Floats d2 = dot(d, d);
+        if (body <= 1e-8f)
+            return meetBall(d, d2, every(limb.a), Floats{} + limb.radiusA);
+        // The tapered body; beyond its ends, the ball there.
+        const Floats toA = -dot(d, limb.a), toAlong = dot(d, along);
+        const Floats k2 = body * d2 - toAlong * toAlong;
+        const Floats k1 = body * toA + toAlong * (thinner * limb.radiusA - onAxis);
+        const Floats h = k1 * k1 - k0 * k2;
+        if (!any(h >= 0))
+            return {h >= 0, h, d};
+        const Floats depth = -(root(h) + k1) / k2;
+        const Floats place = depth * toAlong + (onAxis - limb.radiusA * thinner);
+        const Ints onBody = (place > 0) & (place < body), nearA = place <= 0;
+        const Vec3s side = (d * depth - limb.a) * (Floats{} + body) - along * place;
+        if (!any(~onBody & (h >= 0)))
+            return {h >= 0, depth, side};
+        const Hit ball = meetBall(d, d2, choose(nearA, every(limb.a), every(limb.b)),
+                                  nearA ? Floats{} + limb.radiusA : Floats{} + limb.radiusB);
+        return {(h >= 0) & (onBody | ball.found), onBody ? depth : ball.depth,
+                choose(onBody, side, ball.normal)};
+    }
+
+private:
+    static Hit meetBall(Vec3s d, Floats d2, Vec3s center, Floats radius)
+    {
+        const Floats toward = dot(d, center),
+                     h = toward * toward - d2 * (dot(center, center) - radius * radius);
+        const Floats depth = (toward - root(h)) / d2;
+        return {h >= 0, depth, d * depth - center};
+    }
+    Sight::Limb limb;
+    Vec3 along;
+    float thinner, body, onAxis, k0;
+};
 
 void Painting::paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Band &band) const
 {
-    const Bounds part = cut(bounds, band);
-    if (part.top >= part.bottom || part.left >= part.right)
-        return;
+    const LimbShape shape(limb);
     const Tones tones = this->tones(limb.surface);
-    const uint32_t rim = ::toPixel(sight.sun);
-    const float rimPart = 110 * (1 - clamp(limb.surface.glow, 0, 1));
-    const Vec3 a = limb.a, along = limb.b - limb.a;
-    const float thinner = limb.radiusA - limb.radiusB, length2 = along.squared();
-    const float body = length2 - thinner * thinner; // 0 or less: one ball hides the other
-    const float onAxis = -dot(along, a), a2 = a.squared(), radius = limb.radiusA;
-    const float k0 = body * a2 - onAxis * onAxis + onAxis * thinner * radius * 2 - length2 * radius * radius;
-    const bool isBall = body <= 1e-8f;
-    const Vec3 big = thinner >= 0 ? limb.a : limb.b;
-    const float bigRadius = std::max(limb.radiusA, limb.radiusB);
-
-    for (int y = part.top; y < part.bottom; ++y) {
-        uint32_t *pixels = picture.row(y);
-        float *depths = depthRow(band, y);
-        Vec3 d{ray(part.left, y)};
-        d.z = 1;
-        for (int x = part.left; x < part.right; ++x, d.x += step.x) {
-            // Where the ray enters the tapered body; beyond its ends, where it enters the ball there.
-            const float d2 = d.squared();
-            float t = 0;
-            Vec3 normal, center = big;
-            float ball = bigRadius;
-            if (!isBall) {
-                const float da = -dot(d, a), dAlong = dot(along, d);
-                const float k2 = body * d2 - dAlong * dAlong;
-                const float k1 = body * da - onAxis * dAlong + dAlong * thinner * radius;
-                const float h = k1 * k1 - k0 * k2;
-                if (h < 0)
-                    continue;
-                t = (-std::sqrt(h) - k1) / k2;
-                const float place = onAxis - radius * thinner + t * dAlong;
-                if (place > 0 && place < body) {
-                    normal = (d * t - a) * body - along * place;
-                    ball = 0;
-                } else {
-                    center = place <= 0 ? limb.a : limb.b;
-                    ball = place <= 0 ? limb.radiusA : limb.radiusB;
-                }
-            }
-            if (ball > 0) {
-                const float toward = dot(d, center),
-                            h = toward * toward - d2 * (center.squared() - ball * ball);
-                if (h < 0)
-                    continue;
-                t = (toward - std::sqrt(h)) / d2;
-                normal = d * t - center;
-            }
-            if (t >= depths[x] || isGone(limb.surface, x, y))
-                continue;
-            depths[x] = t;
-
-            const float scale = 1 / std::sqrt(normal.squared());
-            const float light = clamp(dot(normal, toSun) * scale * 1.6f + 0.25f, 0, 1);
-            const float sky = dot(normal, up) * scale * 0.18f + 0.82f;
-            const float facing = 1 + dot(normal, d) * scale / std::sqrt(d2); // 0 ahead, 1 at the edge
-            uint32_t pixel = blend(tones.shady, tones.sunny, uint32_t(light * 256));
-            pixel = scaled(pixel, uint32_t(sky * 256)) | Opaque;
-            pixel = blend(pixel, rim, uint32_t(facing * facing * facing * rimPart * (0.3f + light)));
-            if (limb.surface.shine > 0) {
-                const float glint = clamp(dot(normal, normalized(toSun - d)) * scale, 0, 1);
-                const float g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
-                pixel = blend(pixel, 0xFFFFFFFF, uint32_t(g8 * g8 * limb.surface.shine * 200));
-            }
-            pixels[x] = inFog(pixel, t);
+    const float rim = 0.43f * (1 - clamp(limb.surface.glow, 0, 1));
+    eachFour(band, bounds, [&](int, int y, const Four &four) {
+        const auto hit = shape.meet(four.ray);
+        const Ints seen =
+            hit.found & four.counts & (hit.depth < load<Floats>(four.depths)) & isThere(limb.surface, y);
+        if (!any(seen))
+            return;
+        const Floats scale = 1 / root(dot(hit.normal, hit.normal));
+        const Floats light = held(dot(hit.normal, toSun) * scale * 1.6f + 0.25f, 0, 1);
+        const Floats sky = dot(hit.normal, up) * scale * 0.18f + 0.82f;
+        const Floats edge =
+            1 + dot(hit.normal, four.ray) * scale / root(dot(four.ray, four.ray)); // 0 in the middle
+        Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;
+        rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
+        if (limb.surface.shine > 0) {
+            const Vec3s between = every(toSun) - four.ray * (1 / root(dot(four.ray, four.ray)));
+            const Floats glint = held(dot(hit.normal, between) * scale / root(dot(between, between)), 0, 1);
+            const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
+            rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (limb.surface.shine * 0.8f));
         }
-    }
+        four.paint(seen, inFog(rgb, hit.depth), hit.depth);
+    });
 }
 
 // What lies behind the nearest plane is cut off, since it has no place in the picture.
@@ -278,198 +331,184 @@ std::pair<int, int> within(const std::vector<Vec2> &outline, int y, int left, in
             int(clamp(std::ceil(last - 0.5f), float(left), float(right)))};
 }
 
-// A pixel's four channels with 16 bits each, so that one multiplication takes them all.
-constexpr uint64_t Channels = 0xFF00FF00FF00FF;
-
-uint64_t spread(uint32_t pixel)
+// The pixels of a row from one sample to the next.
+void fill(const Sample &from, const Sample &to, int start, int stop, Ints there, const Texture &texture,
+          int level, uint32_t *pixels, float *depths)
 {
-    const uint64_t pairs = (pixel | uint64_t(pixel) << 16) & 0xFFFF0000FFFF;
-    return (pairs | pairs << 8) & Channels;
-}
-uint32_t gathered(uint64_t channels)
-{
-    const uint64_t pairs = channels | channels >> 8;
-    return uint32_t((pairs & 0xFFFF) | (pairs >> 16 & 0xFFFF0000));
-}
-
-// What a face is like at one place of a row.
-struct Sample {
-    float depth;
-    Vec2 place; // on the texture
-    uint64_t light, fog;
-};
-
-void fill(const Sample &from, const Sample &to, int count, const Texture &texture, int level,
-          uint32_t *pixels, float *depths)
-{
-    const float part = 1 / float(count);
-    const float deeper = (to.depth - from.depth) * part;
-    const int right = int((to.place.x - from.place.x) * part), up = int((to.place.y - from.place.y) * part);
-    const uint32_t further = 256 / uint32_t(count);
-    float depth = from.depth;
-    int x = int(from.place.x), y = int(from.place.y);
-    uint32_t way = 0;
-    for (int i = 0; i < count; ++i, depth += deeper, x += right, y += up, way += further) {
-        if (depth >= depths[i])
+    const float part = 1 / float(stop - start);
+    const Sample step{
+        (to.depth - from.depth) * part, (to.place - from.place) * part, (to.light - from.light) * part, {}};
+    for (int x = start & ~3; x < stop; x += 4) {
+        const Ints at = Lane + x;
+        const Floats way = toFloats(at - start), depth = way * step.depth + from.depth;
+        const Floats before = load<Floats>(depths + x);
+        const Ints seen = there & (at >= start) & (at < stop) & (depth < before);
+        if (!any(seen))
             continue;
-        depths[i] = depth;
-        const uint64_t light = (from.light * (256 - way) + to.light * way) >> 8 & Channels;
-        pixels[i] = gathered((light * texture.at(x, y, level) + (from.fog << 8)) >> 8 & Channels) | Opaque;
+        const Floats pattern = texture.at(toInts(way * step.place.x + from.place.x),
+                                          toInts(way * step.place.y + from.place.y), level);
+        const Vec3s rgb = (step.light * way + every(from.light)) * pattern + every(from.fog);
+        store(depths + x, seen ? depth : before);
+        store(pixels + x, seen ? toPixels(rgb) : load<Pixels>(pixels + x));
     }
 }
 
-void Painting::paintFace(const Sight::Face &face, const Band &band) const
+void Painting::addFace(const Sight::Face &face)
 {
-    const std::vector<Vec3> corners = cutOff(face.corners, sight.nearest);
-    const Quat turn = sight.eye.rotation;
-    const Vec3 normal = turn.inverse() * face.normal;
-    if (corners.size() < 3 || dot(normal, corners[0]) >= 0) // seen from behind
+    Outline outline{&face, {}, 0, 0, sight.eye.rotation.inverse() * face.normal, 0};
+    outline.plane = dot(outline.normal, face.corners[0]);
+    if (outline.plane >= 0) // seen from behind
         return;
-    std::vector<Vec2> outline;
-    for (const Vec3 corner : corners)
-        outline.push_back(toPixel(corner));
-    const float plane = dot(normal, corners[0]);
+    float top = 1e9f, bottom = -1e9f;
+    for (const Vec3 corner : cutOff(face.corners, sight.nearest)) {
+        outline.corners.push_back(toPixel(corner));
+        top = std::min(top, outline.corners.back().y), bottom = std::max(bottom, outline.corners.back().y);
+    }
+    outline.top = int(clamp(top, -1, 1e6f)), outline.bottom = int(clamp(bottom, -1, 1e6f)) + 1;
+    if (outline.corners.size() >= 3)
+        faces.push_back(std::move(outline));
+}
+
+void Painting::paintFace(const Outline &outline, const Band &band) const
+{
+    const Sight::Face &face = *outline.face;
+    const Quat turn = sight.eye.rotation;
     const Tones tones = this->tones(face.surface);
-    const float light = clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1);
-    const uint32_t sunny = blend(tones.shady, tones.sunny, uint32_t(light * 256));
+    const Vec3 sunny =
+        lerp(tones.shady, tones.sunny, clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1));
     const Texture &texture = Texture::of(face.pattern);
+    const Vec3 right = turn.inverse() * face.right, up = turn.inverse() * face.up;
     const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
 
-    for (int y = band.top; y < band.bottom; ++y) {
-        const auto [left, right] = within(outline, y, sight.left, sight.left + sight.width);
-        if (left >= right)
+    const auto sampleAt = [&](int x, int y, int level) {
+        const Vec3 d = ray(float(x), float(y));
+        const float depth = outline.plane / dot(outline.normal, d);
+        const Vec2 place = origin + Vec2{dot(right, d), dot(up, d)} * depth;
+        Vec3 light = sunny;
+        if (face.isGround)
+            light = lerp(sunny, tones.shady, shadows.at(place.x, place.y));
+        else if (place.y - face.foot < 1) // it is darker where walls meet the ground
+            light *= 0.78f + 0.22f * std::max(place.y - face.foot, 0.f);
+        const float fogged = std::min(depth * depth * fog, MostFog);
+        return Sample{depth, texture.place(place, level), light * ((1 - fogged) / 255), horizon * fogged};
+    };
+    for (int y = std::max(band.top, outline.top); y < std::min(band.bottom, outline.bottom); ++y) {
+        const auto [left, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
+        if (left >= end)
             continue;
-        const int level = texture.level(plane / dot(normal, ahead(left, y)) * step.x * 1.3f);
-        const auto sampleAt = [&](int x) {
-            const Vec3 d = ahead(x, y);
-            const float depth = plane / dot(normal, d);
-            const Vec3 inWorld = turn * d;
-            const Vec2 place = origin + Vec2{dot(face.right, inWorld), dot(face.up, inWorld)} * depth;
-            uint32_t pixel = sunny;
-            if (face.isGround)
-                pixel = blend(sunny, tones.shady, shadows.at(place.x, place.y));
-            else if (place.y - face.foot < 1) // it is darker where walls meet the ground
-                pixel = scaled(pixel, uint32_t(200 + 56 * std::max(place.y - face.foot, 0.f)));
-            const uint32_t fogged = fogAt(depth);
-            return Sample{depth, texture.place(place, level), spread(scaled(pixel, 256 - fogged)),
-                          spread(scaled(horizon, fogged))};
-        };
+        const Vec3 middle = ray(float(left + end) / 2, float(y));
+        const int level = texture.level(outline.plane / dot(outline.normal, middle) * step.x);
         // All but the pattern changes slowly: it is worked out for every eighth pixel.
-        Sample next = sampleAt(left);
-        for (int x = left; x < right; x += 8) {
+        const Ints there = isThere(face.surface, y);
+        float *depths = depthRow(band, y);
+        Sample next = sampleAt(left, y, level);
+        for (int x = left; x < end;) {
             const Sample from = next;
-            const int count = std::min(8, right - x);
-            next = sampleAt(x + count);
-            fill(from, next, count, texture, level, picture.row(y) + x, depthRow(band, y) + x);
+            const int stop = std::min((x & ~7) + 8, end);
+            next = sampleAt(stop, y, level);
+            fill(from, next, x, stop, there, texture, level, picture.row(y), depths);
+            x = stop;
         }
     }
 }
 
 void Painting::paintSky(const Band &band) const
 {
-    const uint32_t zenith = ::toPixel(sight.zenith), sun = ::toPixel(sight.sun),
-                   plain = ::toPixel(sight.background);
-    for (int y = band.top; y < band.bottom; ++y) {
-        uint32_t *pixels = picture.row(y);
-        const float *depths = depthRow(band, y);
-        for (int x = sight.left; x < sight.left + sight.width; ++x) {
-            if (depths[x] < std::numeric_limits<float>::max())
-                continue;
-            if (!sight.hasSky) {
-                pixels[x] = plain;
-                continue;
-            }
-            const Vec2 d = ray(x, y);
-            const Vec3 direction = normalized({d.x, d.y, 1});
-            const float height = clamp(dot(direction, up) * 1.8f, 0, 1),
-                        glow = clamp(dot(direction, toSun), 0, 1);
-            const float g4 = glow * glow * glow * glow;
-            const uint32_t rounding =
-                uint32_t((x * 5 + y * 11) & 15) * 16; // or the wide gradient shows steps
-            pixels[x] = mix(horizon, zenith, uint32_t(height * (2 - height) * 256), rounding);
-            pixels[x] = mix(pixels[x], sun, uint32_t(g4 * g4 * 150), rounding);
-        }
-    }
+    const Vec3 zenith = toRgb(sight.zenith), plain = toRgb(sight.background);
+    eachFour(band, {sight.left, band.top, sight.left + sight.width, band.bottom},
+             [&](int x, int y, const Four &four) {
+                 const Ints free =
+                     four.counts & (load<Floats>(four.depths) == std::numeric_limits<float>::max());
+                 if (!any(free))
+                     return;
+                 if (!sight.hasSky)
+                     return four.paint(free, every(plain));
+                 const Floats scale = 1 / root(dot(four.ray, four.ray));
+                 const Floats height = held(dot(four.ray, up) * scale * 1.8f, 0, 1),
+                              glow = held(dot(four.ray, toSun) * scale, 0, 1);
+                 const Floats g2 = glow * glow, g8 = g2 * g2 * g2 * g2;
+                 const Floats grain =
+                     toFloats((Lane * 5 + (x * 5 + y * 11)) & 15) / 16 - 0.5f; // or wide gradients show steps
+                 const Vec3s rgb = mixed(mixed(every(horizon), every(zenith), height * (2 - height)),
+                                         every(sun), g8 * 0.6f);
+                 four.paint(free, {rgb.x + grain, rgb.y + grain, rgb.z + grain});
+             });
 }
 
 // --- Lights
 
 void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
 {
-    const Vec3 seen = sight.eye.rotation.inverse() * (mark.center - sight.eye.position);
-    if (seen.z - mark.radius < sight.nearest)
+    const Vec3 center = sight.eye.rotation.inverse() * (mark.center - sight.eye.position);
+    if (center.z - mark.radius < sight.nearest)
         return;
-    const Bounds part = cut(around(Sight::Limb{seen, seen, mark.radius, mark.radius, {}}), band);
-    const uint32_t color = ::toPixel(mark.color.withAlpha(1));
-    const Vec3 acrossX = sight.eye.rotation * Vec3(step.x, 0, 0);
-    const float below = mark.center.y - sight.eye.position.y;
-    for (int y = part.top; y < part.bottom; ++y) {
-        uint32_t *pixels = picture.row(y);
-        const float *depths = depthRow(band, y);
-        const Vec2 start = ray(part.left, y);
-        Vec3 d = sight.eye.rotation * Vec3(start.x, start.y, 1);
-        for (int x = part.left; x < part.right; ++x, d += acrossX) {
-            const float t = below / d.y;
-            if (!(t > 0) || std::abs(t - depths[x]) > 0.02f * t + 0.05f) // only on the ground itself
-                continue;
-            const float dx = sight.eye.position.x + d.x * t - mark.center.x;
-            const float dz = sight.eye.position.z + d.z * t - mark.center.z;
-            const float out = std::sqrt(dx * dx + dz * dz) / mark.radius,
-                        soft = 2 * t * step.x / mark.radius + 0.02f;
-            if (out >= 1)
-                continue;
-            float strength = std::min((1 - out) / soft, 1.f);
-            if (mark.isRing)
-                strength *= std::max(0.3f * clamp((mark.filled - out) / soft, 0, 1),
-                                     clamp((out - 0.88f) / soft, 0, 1));
-            pixels[x] = blend(pixels[x], color, uint32_t(strength * float(mark.color.a)));
-        }
-    }
+    const float below = dot(center, up), size = 1 / mark.radius;
+    const Vec3 color = toRgb(mark.color);
+    eachFour(band, around(Sight::Limb{center, center, mark.radius, mark.radius, {}}),
+             [&](int, int, const Four &four) {
+                 const Floats depth = below / dot(four.ray, up), soft = depth * (2 * step.x * size) + 0.02f;
+                 const Vec3s from = four.ray * depth - center;
+                 const Floats out = root(dot(from, from)) * size, off = depth - load<Floats>(four.depths);
+                 const Floats near = depth * 0.02f + 0.05f; // only on the ground itself
+                 const Ints seen = four.counts & (out < 1) & (off < near) & (off > -near);
+                 if (!any(seen))
+                     return;
+                 Floats strength = held((1 - out) / soft, 0, 1);
+                 if (mark.isRing) {
+                     const Floats inner = held((mark.filled - out) / soft, 0, 1) * 0.3f,
+                                  line = held((out - 0.88f) / soft, 0, 1);
+                     strength *= inner > line ? inner : line;
+                 }
+                 const Vec3s below = toRgb(load<Pixels>(four.pixels));
+                 four.paint(seen, mixed(below, every(color), strength * (float(mark.color.a) / 255)));
+             });
 }
 
 void Painting::paintStreak(const Sight::Streak &streak, const Bounds &bounds, const Band &band) const
 {
-    const Bounds part = cut(bounds, band);
     const Vec2 a = toPixel(streak.a), along = toPixel(streak.b) - a;
     const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
     const float widthA = std::max(streak.widthA / streak.a.z / step.x, 1.f);
     const float widthB = std::max(streak.widthB / streak.b.z / step.x, 0.5f);
-    const uint32_t colorA = ::toPixel(streak.colorA.withAlpha(1)),
-                   colorB = ::toPixel(streak.colorB.withAlpha(1));
-    for (int y = part.top; y < part.bottom; ++y) {
-        uint32_t *pixels = picture.row(y);
-        const float *depths = depthRow(band, y);
-        for (int x = part.left; x < part.right; ++x) {
-            const Vec2 from{float(x) + 0.5f - a.x, float(y) + 0.5f - a.y};
-            const float t = clamp((from.x * along.x + from.y * along.y) / squared, 0, 1);
-            const float dx = from.x - along.x * t, dy = from.y - along.y * t,
-                        width = widthA + (widthB - widthA) * t;
-            const float out2 = (dx * dx + dy * dy) / (width * width);
-            if (out2 >= 1 || streak.a.z + (streak.b.z - streak.a.z) * t > depths[x])
-                continue;
-            const float near = (1 - out2) * (1 - out2);
-            const float alpha = near * (float(streak.colorA.a) * (1 - t) + float(streak.colorB.a) * t);
-            const uint32_t color = blend(colorA, colorB, uint32_t(t * 256));
-            const uint32_t hot = blend(color, 0xFFFFFFFF, uint32_t(near * near * near * 230));
-            pixels[x] = blend(pixels[x], hot, uint32_t(std::min(alpha * 1.4f, 256.f)));
-        }
-    }
+    const Vec3 colorA = toRgb(streak.colorA), colorB = toRgb(streak.colorB);
+    const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
+    eachFour(band, bounds, [&](int x, int y, const Four &four) {
+        const Floats fromX = toFloats(Lane) + (float(x) + 0.5f - a.x);
+        const float fromY = float(y) + 0.5f - a.y;
+        const Floats way = held((fromX * along.x + fromY * along.y) / squared, 0, 1);
+        const Floats dx = fromX - way * along.x, dy = fromY - way * along.y,
+                     width = way * (widthB - widthA) + widthA;
+        const Floats out = (dx * dx + dy * dy) / (width * width),
+                     depth = way * (streak.b.z - streak.a.z) + streak.a.z;
+        const Ints seen = four.counts & (out < 1) & (depth < load<Floats>(four.depths));
+        if (!any(seen))
+            return;
+        const Floats near = (1 - out) * (1 - out);
+        const Floats strength = held(near * (way * (alphaB - alphaA) + alphaA) * 1.4f, 0, 1);
+        // White hot in its middle.
+        const Vec3s rgb = mixed(mixed(every(colorA), every(colorB), way), every({255, 255, 255}),
+                                near * near * near * 0.9f);
+        four.paint(seen, mixed(toRgb(load<Pixels>(four.pixels)), rgb, strength));
+    });
 }
 
 void Painting::paint(int top, int bottom, std::vector<float> &depths) const
 {
-    depths.assign(size_t((bottom - top) * sight.width), std::numeric_limits<float>::max());
+    depths.assign(size_t((bottom - top) * picture.width()), std::numeric_limits<float>::max());
     const Band band{top, bottom, depths};
     for (const auto &[bounds, limb] : limbs)
-        paintLimb(*limb, bounds, band);
-    for (const auto &face : sight.faces)
-        paintFace(face, band);
+        if (bounds.top < bottom && bounds.bottom > top)
+            paintLimb(*limb, bounds, band);
+    for (const Outline &face : faces)
+        if (face.top < bottom && face.bottom > top)
+            paintFace(face, band);
     if (!sight.keepsPicture)
         paintSky(band);
     for (const auto &mark : sight.marks)
         paintMark(mark, band);
     for (const auto &[bounds, streak] : streaks)
-        paintStreak(*streak, bounds, band);
+        if (bounds.top < bottom && bounds.bottom > top)
+            paintStreak(*streak, bounds, band);
 }
 
 } // namespace
@@ -507,39 +546,64 @@ uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int along, int 
     if (std::abs(ends[nearer]) * 2 < contrast || (ends[nearer] > 0) != (there > here))
         return *pixel;
     const int length = distance[0] + distance[1];
-    return blend(*pixel, pixel[across], uint32_t(128 - (256 * distance[nearer] - 128) / length));
+    return mix(*pixel, pixel[across], uint32_t(128 - (256 * distance[nearer] - 128) / length), 128);
+}
+
+constexpr int Margin = 10; // of the picture, where edges stay as they are
+
+void findBrightness(const uint32_t *pixels, uint16_t *brightness, size_t count)
+{
+    typedef uint16_t FourShorts __attribute__((vector_size(8)));
+    for (size_t i = 0; i < count; i += 4) {
+        const Pixels four = load<Pixels>(pixels + i);
+        store(brightness + i,
+              __builtin_convertvector((four >> 16 & 255) + (four >> 7 & 510) + (four & 255), FourShorts));
+    }
+}
+
+// Which of eight pixels differ from a neighbour above or beside them.
+Shorts findEdges(const uint16_t *at, int width)
+{
+    constexpr uint16_t Least = 90; // smaller differences are no edges
+    const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
+    const Shorts above = load<Shorts>(at - width), below = load<Shorts>(at + width);
+    const auto differs = [&](Shorts other) { return (other > here + Least) | (other + Least < here); };
+    return Shorts(differs(left) | differs(right) | differs(above) | differs(below));
+}
+
+uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int width)
+{
+    const int left = std::abs(bright[-1] - bright[0]), right = std::abs(bright[1] - bright[0]);
+    const int above = std::abs(bright[-width] - bright[0]), below = std::abs(bright[width] - bright[0]);
+    return std::max(above, below) > std::max(left, right)
+               ? smoothed(pixel, bright, 1, above > below ? -width : width)
+               : smoothed(pixel, bright, width, left > right ? -1 : 1);
 }
 
 } // namespace
 
 void smoothEdges(const Picture &rough, Picture &smooth)
 {
-    constexpr int Margin = 9, Least = 80; // smaller differences are no edges
     const int width = rough.width(), height = rough.height();
     eachBand(0, height, [&](int top, int bottom) {
         const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
         thread_local std::vector<uint16_t> brightness;
         brightness.resize(size_t((last - first) * width));
-        const uint32_t *pixels = rough.row(first);
-        for (size_t i = 0; i < brightness.size(); ++i)
-            brightness[i] = uint16_t((pixels[i] >> 16 & 255) + (pixels[i] >> 7 & 510) + (pixels[i] & 255));
-
+        findBrightness(rough.row(first), brightness.data(), brightness.size());
         for (int y = top; y < bottom; ++y) {
             const uint32_t *from = rough.row(y);
             uint32_t *to = smooth.row(y);
-            std::copy_n(from, width, to);
+            std::copy_n(from, smooth.width(), to);
             if (y < Margin || y >= height - Margin)
                 continue;
             const uint16_t *row = brightness.data() + (y - first) * width;
-            for (int x = Margin; x < width - Margin; ++x) {
-                const uint16_t *at = row + x;
-                const int left = std::abs(at[-1] - at[0]), right = std::abs(at[1] - at[0]);
-                const int above = std::abs(at[-width] - at[0]), below = std::abs(at[width] - at[0]);
-                const int level = std::max(above, below), upright = std::max(left, right);
-                if (std::max(level, upright) < Least)
+            for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
+                const Shorts found = findEdges(row + group, width);
+                if (!any(Ints(found)))
                     continue;
-                to[x] = level > upright ? smoothed(from + x, at, 1, above > below ? -width : width)
-                                        : smoothed(from + x, at, width, left > right ? -1 : 1);
+                for (int x = group; x < group + 8; ++x)
+                    if (found[x - group])
+                        to[x] = smoothed(from + x, row + x, width);
             }
         }
     });

@@ -71,7 +71,7 @@ static Sight look(const Camera &camera, const Picture &picture)
 
 static void paint(const std::vector<Sight> &sights, Picture &picture)
 {
-    Picture rough(picture.width(), picture.height());
+    Picture rough((picture.width() + 7) & ~7, picture.height()); // painted by groups of pixels
     for (const Sight &sight : sights)
         if (sight.width > 0 && sight.height > 0)
             paintSight(sight, rough);

@@ -1,0 +1,84 @@
+// 300 moving triggers that tell of each other, and the picture of a large fight.
+#include "bench.h"
+
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/draw/picture.h"
+#include "engine/world/animator.h"
+#include "engine/world/collider.h"
+#include "engine/world/effects.h"
+#include "engine/world/world_picture.h"
+
+#include <cstdlib>
+
+namespace {
+
+struct Wanderer : Component, TriggerListener {
+    static inline long entered = 0, left = 0;
+    Vec3 velocity;
+
+    void frame() override
+    {
+        Vec3 at = object().localPosition() + velocity * Time::delta;
+        if (at.x < 0 || at.x > 1000)
+            velocity.x = -velocity.x, at.x = clamp(at.x, 0, 1000);
+        if (at.z < 0 || at.z > 1000)
+            velocity.z = -velocity.z, at.z = clamp(at.z, 0, 1000);
+        object().setLocalPosition(at);
+    }
+    void triggerEntered(Collider &) override { ++entered; }
+    void triggerLeft(Collider &) override { ++left; }
+};
+
+} // namespace
+
+static void arena300()
+{
+    uint32_t state = 12345;
+    const auto dice = [&] {
+        state = (state * 1103515245u + 12345u) & 0x7fffffff;
+        return float(state / 2147483648.0);
+    };
+    for (int i = 0; i < 300; ++i) {
+        Object &object = Object::make("circle");
+        const float x = dice() * 1000, z = dice() * 1000, way = dice() * 6.2831853f;
+        object.setLocalPosition({x, 0, z});
+        object.add<Wanderer>().velocity = Vec3(std::cos(way), 0, std::sin(way)) * 120;
+        SphereCollider &circle = object.add<SphereCollider>();
+        circle.isTrigger = true;
+        circle.radius = 12;
+    }
+    report("d_arena300_frame", medianFrame([] { Loop::frame(1.f / 60); }), "ms");
+    if (Wanderer::entered < 1000 || Wanderer::left < 1000)
+        std::exit(1);
+}
+static const Workload d("arena300", arena300);
+
+// 3 heroes, 30 enemies and 100 projectiles at 1280 x 720, everyone striking.
+static void largeFight()
+{
+    const auto loading = Scene::load("arena");
+    while (!loading->done)
+        Loop::frame(0);
+    for (int i = 0; i < 133; ++i) {
+        Object &object = Object::make("thing");
+        object.setPosition({float(i % 11) * 2 - 10, 0, float(i / 11) * 2.2f - 7});
+        if (i < 33) {
+            Figure &figure = object.add<Figure>();
+            figure.kind = i < 3 ? Figure::Hero : Figure::Kind(1 + i % 4);
+            object.add<Animator>().play("Attack0");
+        } else {
+            object.add<Wanderer>().velocity = {i % 2 ? 6.f : -6.f, 0, 0};
+            object.add<Glow>();
+            object.add<Trail>();
+        }
+    }
+    Picture picture(1280, 720);
+    report("world_fight_picture", medianFrame([&] {
+               Loop::frame(1.f / 60);
+               drawWorld(picture);
+           }),
+           "ms");
+}
+static const Workload fight("fight", largeFight);
