@@ -89,6 +89,19 @@ TEST_F(Pay, PurchasesAndSpendingAreLogged)
         << sent;
 }
 
+TEST(ShippedCharges, CostTheSameAtTheStore)
+{
+    const Object *sdk = Resources::make("sdk/SDKManager");
+    ASSERT_TRUE(sdk && sdk->get<LQorvane>()->isDomestic());
+    ASSERT_TRUE(LPaymentConfigManager::read(*Resources::text("data/payConfig")));
+    for (const int charge : sdk->get<KLDPayConfig>()->getAllChargeIds()) {
+        const auto offer = LPaymentConfigManager::GetPayConfigItemByChargeId(charge);
+        ASSERT_TRUE(offer) << charge;
+        EXPECT_GT(offer->priceInRMB, 0) << charge;
+        EXPECT_EQ(offer->priceInRMB, KLDPayConfig::GetPayItem(charge)->chargeAmount) << charge;
+    }
+}
+
 // Only the editor has a card that sells the month gift.
 struct MonthGift : Pay {
     MonthGift() : Pay(100100, Device::Editor)

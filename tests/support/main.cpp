@@ -1,5 +1,5 @@
-#include "engine/store/files.h"
 #include "engine/store/places.h"
+#include "engine/store/preferences.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,7 @@ int main(int count, char **arguments)
         return 1;
     Places::useDataFolder(folder);
     const int result = RUN_ALL_TESTS();
-    finishWriting(Places::preferencesFile()); // waits for all files
+    preferences().flush(); // waits for all files
     std::filesystem::remove_all(folder);
     return result;
 }
