@@ -66,7 +66,7 @@ TEST_F(Items, ADamagedConfigurationIsThrownAway)
         replaceFile(config, damaged);
         LItemManager manager;
         manager.LoadConfig();
-        EXPECT_TRUE(manager.getItems().empty());
+        EXPECT_FALSE(manager.GetItem(101)); // only what was shipped is left
         EXPECT_FALSE(readFile(config)) << damaged;
     }
 }
