@@ -3,13 +3,9 @@
 namespace {
 
 constexpr Color Clear{0, 0, 0, 0};
-constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000);
+using Theme::mix;
 
-constexpr Color between(Color a, Color b, float part)
-{
-    const auto channel = [part](uint8_t from, uint8_t to) { return uint8_t(lerp(from, to, part) + 0.5f); };
-    return {channel(a.r, b.r), channel(a.g, b.g), channel(a.b, b.b), channel(a.a, b.a)};
-}
+constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000);
 
 constexpr Color QualityColors[] = {Color::hex(0xB9C2CF), Color::hex(0x63C97A), Color::hex(0x4FA3F2),
                                    Color::hex(0xB374F0), Color::hex(0xF5A13C), Color::hex(0xF0524B)};
@@ -59,9 +55,9 @@ BoxLook Theme::cell(Quality quality)
 {
     const Color color = qualityColor(quality);
     return {12,
-            {between(color, Color::hex(0x141A2B), 0.72f), between(color, Color::hex(0x0E1220), 0.45f)},
+            {mix(color, Color::hex(0x141A2B), 0.72f), mix(color, Color::hex(0x0E1220), 0.45f)},
             2,
-            {between(color, White, 0.35f), between(color, Black, 0.15f)},
+            {mix(color, White, 0.35f), mix(color, Black, 0.15f)},
             {quality >= Quality::Purple ? color.withAlpha(0.35f) : Color::hex(0x000000, 110), 9, {}}};
 }
 
@@ -71,17 +67,17 @@ BoxLook Theme::button(ButtonState state, ButtonKind kind)
     BoxLook look{12,
                  {colors.upper, colors.lower},
                  1.5f,
-                 {colors.rim, between(colors.lower, Black, 0.3f)},
+                 {colors.rim, mix(colors.lower, Black, 0.3f)},
                  {Color::hex(0x000000, 120), 8, {0, -4}}};
     switch (state) {
     case ButtonState::Idle:
         break;
     case ButtonState::Hover:
-        look.fill = {between(colors.upper, White, 0.12f), between(colors.lower, White, 0.12f)};
+        look.fill = {mix(colors.upper, White, 0.12f), mix(colors.lower, White, 0.12f)};
         break;
     case ButtonState::Pressed:
-        look.fill = {between(colors.lower, Black, 0.25f), between(colors.upper, Black, 0.12f)};
-        look.rim = {between(colors.lower, Black, 0.5f), colors.rim.withAlpha(0.5f)};
+        look.fill = {mix(colors.lower, Black, 0.25f), mix(colors.upper, Black, 0.12f)};
+        look.rim = {mix(colors.lower, Black, 0.5f), colors.rim.withAlpha(0.5f)};
         look.shadow = {Clear, 0, {}};
         break;
     case ButtonState::Focused:

@@ -13,6 +13,15 @@ inline constexpr Color Good = Color::hex(0x6FD98B);
 inline constexpr Color Bad = Color::hex(0xF0705F);
 inline constexpr Color Veil = Color::hex(0x05070D, 176); // over what lies behind a window
 
+// `part` of b, from 0 to 1, and the rest of a.
+constexpr Color mix(Color a, Color b, float part)
+{
+    const auto channel = [part](uint8_t from, uint8_t to) {
+        return uint8_t(float(from) + (float(to) - float(from)) * part + 0.5f);
+    };
+    return {channel(a.r, b.r), channel(a.g, b.g), channel(a.b, b.b), channel(a.a, b.a)};
+}
+
 inline constexpr float TitleSize = 34, HeadingSize = 26, TextSize = 22, SmallSize = 18;
 
 extern const BoxLook Window; // stands above the scene
