@@ -2,6 +2,7 @@
 #include "data/save/save_key.h"
 #include "data/save/server_save_cache.h"
 #include "data/tables/encryption_tool.h"
+#include "engine/core/log.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
@@ -33,6 +34,13 @@ std::string SaveDataManager::GetGameArchiveDic(const std::string &key, const std
         return preferences().getString(key, otherwise);
     const auto found = gameArchiveDic.find(key);
     return found == gameArchiveDic.end() ? otherwise : found->second;
+}
+
+void SaveDataManager::putAside(const std::string &key, const std::string &text)
+{
+    Log::error("save entry " + key + " is damaged: " + text);
+    preferences().setString(key + ".damaged", text);
+    preferences().save();
 }
 
 void SaveDataManager::SetGameArchiveDic(const std::string &key, const std::string &value)

@@ -15,6 +15,9 @@ public:
                                 const std::string &value); // also while `canSave` is off
     static std::string GetGameArchiveDic(const std::string &key, const std::string &otherwise = "");
 
+    // A damaged entry is about to be written over: keeps its text for whoever wants to rescue something.
+    static void putAside(const std::string &key, const std::string &text);
+
     // The archive in memory, which the account's cloud archive fills.
     static void SetGameArchiveDic(const std::string &key, const std::string &value);
     static bool HasGameArchiveKey(const std::string &key);

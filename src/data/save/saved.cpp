@@ -1,8 +1,6 @@
 #include "data/save/saved.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
-#include "engine/core/log.h"
-#include "engine/store/preferences.h"
 
 static SavedEntry *first = nullptr;
 
@@ -41,10 +39,7 @@ void SavedEntry::store(const std::string &text, bool always) const
         SaveDataManager::SaveData(key, text);
 }
 
-// The record starts anew and will be written over the text, which is kept for whoever wants to rescue
-// something.
-void SavedEntry::reportDamage(const std::string &text) const
+void SavedEntry::putAside(const std::string &text) const
 {
-    Log::error("save entry " + key + " is damaged: " + text);
-    preferences().setString(key + ".damaged", text);
+    SaveDataManager::putAside(key, text);
 }

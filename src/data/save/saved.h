@@ -19,7 +19,7 @@ protected:
     ~SavedEntry();
     std::string load() const;
     void store(const std::string &text, bool always) const;
-    void reportDamage(const std::string &text) const;
+    void putAside(const std::string &text) const;
 
     bool isRead = false;
 
@@ -72,7 +72,7 @@ private:
             return Record();
         if (auto found = parse(text))
             return std::move(*found);
-        reportDamage(text);
+        putAside(text);
         return Record();
     }
 

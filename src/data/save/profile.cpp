@@ -1,0 +1,235 @@
+#include "data/save/profile.h"
+#include "data/save/record_reader.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
+#include "data/save/stage_numbers.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
+#include "data/tables/rows/maps.h"
+#include "engine/core/draws.h"
+#include "engine/store/preferences.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+
+COMPONENT(PlayerDataManager)
+
+static const char *const firstIcon = "name_corvex";
+
+static std::string randomName()
+{
+    return std::to_string(Draws::below(8'000'000, 8'999'999));
+}
+
+int EquipmentData::MaxLevel() const
+{
+    return PlayerDataManager::Instance().Player.Level;
+}
+
+// --- The record
+
+std::string PlayerData::ToString() const
+{
+    const auto text = [](const std::string &typed) { return plain(typed, "+"); };
+    return join(std::vector<std::string>{text(PlayerName), text(icon), toText(Exp), toText(Scene),
+                                         toText(EliteScene), toText(Level), toText(vipLevel),
+                                         toText(totalPay), toText(todayPay), "0"},
+                "+");
+}
+
+std::optional<PlayerData> PlayerData::Parse(const std::string &text)
+{
+    RecordReader pieces(text, "+");
+    PlayerData data;
+    data.PlayerName = pieces.text();
+    data.icon = pieces.text();
+    for (int *field : {&data.Exp, &data.Scene, &data.EliteScene, &data.Level, &data.vipLevel, &data.totalPay,
+                       &data.todayPay})
+        *field = pieces.number();
+    if (!pieces.sound())
+        return {};
+    data.totalPower = toInt(pieces.text()).value_or(0); // older records lack it
+    return data;
+}
+
+// --- Reading
+
+void PlayerDataManager::created()
+{
+    if (preferences().has("PlayerName"))
+        readOldProfile();
+    else
+        readProfile();
+    readStars(TOLLGATE_MODE::普通);
+    readStars(TOLLGATE_MODE::精英);
+}
+
+void PlayerDataManager::readProfile()
+{
+    const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_PLAYER_DATA);
+    if (const auto known = PlayerData::Parse(text)) {
+        Player = *known;
+        return;
+    }
+    if (!text.empty())
+        SaveDataManager::putAside(SaveKey::SAVE_PLAYER_DATA, text);
+    Player.icon = firstIcon;
+    Player.PlayerName = randomName();
+    SavePlayerData();
+}
+
+void PlayerDataManager::readOldProfile()
+{
+    const Preferences &old = preferences();
+    Player.Scene = old.getInt("CurrentScene", 1);
+    Player.EliteScene = old.getInt("s1c3069k3te80b79zf8juy384", 1);
+    Player.Level = old.getInt("PlayerLevle", 1);
+    Player.Exp = old.getInt("PlayerExp");
+    Player.icon = old.getString("PlayerHeadPic", firstIcon);
+    Player.PlayerName = old.getString("PlayerName");
+    if (Player.PlayerName.empty())
+        Player.PlayerName = randomName();
+    Player.vipLevel = SaveDataManager::ReadData<int>("saveVipTowerLevel");
+    Player.totalPay = old.getInt("ads6g53ghj125df55f12s453e5sd1f");
+    SavePlayerData();
+    preferences().erase("PlayerName"); // from now on the record counts
+    preferences().save();
+}
+
+// --- Changes
+
+void PlayerDataManager::SavePlayerData()
+{
+    SaveDataManager::SaveData(SaveKey::SAVE_PLAYER_DATA, Player.ToString());
+}
+
+void PlayerDataManager::SavePlayerDataInCache()
+{
+    SaveDataManager::SaveDataInCache(SaveKey::SAVE_PLAYER_DATA, Player.ToString());
+}
+
+int PlayerDataManager::GetLevelUpExp(const PlayerData &player)
+{
+    return player.Level >= player.MaxLevel ? 0 : DataManager::PlayerLevelUpExp.at(player.Level);
+}
+
+void PlayerDataManager::LevelUp(PlayerData &player)
+{
+    player.Exp -= GetLevelUpExp(player);
+    ++player.Level;
+}
+
+void PlayerDataManager::AddExp(int amount, bool send)
+{
+    AddExp(Player, amount);
+    save(send);
+}
+
+void PlayerDataManager::LevelUp(bool send)
+{
+    LevelUp(Player);
+    save(send);
+}
+
+bool PlayerDataManager::raiseStage(int value, std::optional<TOLLGATE_MODE> tollgate)
+{
+    const bool isElite = tollgate.value_or(HubState::tollgateMode) == TOLLGATE_MODE::精英;
+    int &reached = isElite ? Player.EliteScene : Player.Scene;
+    const int target = std::min(value, Player.MaxScene);
+    if (reached >= target)
+        return false;
+    reached = target;
+    return true;
+}
+
+void PlayerDataManager::setCurrentMaxLevel(int value, std::optional<TOLLGATE_MODE> tollgate)
+{
+    if (raiseStage(value, tollgate))
+        SavePlayerData();
+}
+
+void PlayerDataManager::setCurrentMaxLevelInCache(int value, std::optional<TOLLGATE_MODE> tollgate)
+{
+    if (raiseStage(value, tollgate))
+        SavePlayerDataInCache();
+}
+
+void PlayerDataManager::SavePlayerName(const std::string &name)
+{
+    Player.PlayerName = name;
+    SavePlayerData();
+}
+
+void PlayerDataManager::SaveHeadImage(const std::string &icon)
+{
+    Player.icon = icon;
+    SavePlayerData();
+}
+
+void PlayerDataManager::SaveVipLevel(int level, bool send)
+{
+    Player.vipLevel = level;
+    save(send);
+}
+
+void PlayerDataManager::SaveTotalPay(int amount, bool send)
+{
+    Player.totalPay = amount;
+    save(send);
+}
+
+// --- Stars
+
+struct StarEntry {
+    const char *key, *oldKey;
+};
+
+static StarEntry starEntry(TOLLGATE_MODE tollgate)
+{
+    return tollgate == TOLLGATE_MODE::精英
+               ? StarEntry{SaveKey::SAVE_ELITE_LEVEL_STAR, "2641s2f12ds1a3fd12sa3f45af"}
+               : StarEntry{SaveKey::SAVE_LEVELSTAR, "LevelStar"};
+}
+
+StageNumbers &PlayerDataManager::starsOf(TOLLGATE_MODE tollgate)
+{
+    return tollgate == TOLLGATE_MODE::精英 ? EliteLevelStars : LevelStars;
+}
+
+// Stars can be earned in stages whose number is below that of all stages: elite stages, which have rows of
+// their own, go by the number of the normal one.
+void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
+{
+    const auto [key, oldKey] = starEntry(tollgate);
+    StageNumbers &stars = starsOf(tollgate);
+    if (SaveDataManager::HasKey(oldKey)) {
+        for (const auto &[stage, earned] : SaveDataManager::ReadData<std::map<std::string, int>>(oldKey))
+            stars[stage] = earned;
+        SaveLevelStars(tollgate);
+        SaveDataManager::DeleteKey(oldKey);
+    } else {
+        for (int stage = 0; stage < int(DataManager::MapDatas.size()); ++stage)
+            if (DataManager::MapDatas.contains(stage))
+                stars[std::to_string(stage)] = 0;
+        readStageNumbers(SaveDataManager::GetGameArchiveDic(key), stars);
+    }
+    MDebug::Log(stars.size());
+}
+
+void PlayerDataManager::setLevelStar(const std::string &level, int stars, TOLLGATE_MODE tollgate)
+{
+    int *best = starsOf(tollgate).find(level);
+    if (!best)
+        return;
+    *best = std::max(*best, stars);
+    MDebug::Log(level);
+    SaveLevelStars(tollgate);
+}
+
+void PlayerDataManager::SaveLevelStars(TOLLGATE_MODE tollgate)
+{
+    StageNumbers earned;
+    for (const auto &[stage, stars] : starsOf(tollgate))
+        if (stars)
+            earned[stage] = stars;
+    SaveDataManager::SaveDataInCache(starEntry(tollgate).key, stageNumbersText(earned));
+}
