@@ -167,10 +167,16 @@ struct Painter::Frame {
     void paintTile(size_t tile)
     {
         const PixelBox area = tileBox(tile);
-        for (int y = area.top; y < area.bottom; ++y)
-            std::fill(target.row(y) + area.left, target.row(y) + area.right, 0);
-        for (const PaintCommand &command : commands)
-            paint(target, area, command, lists);
+        size_t first = commands.size();
+        while (first > 0 && !hides(commands[first - 1], area))
+            --first;
+        if (first > 0)
+            --first;
+        else
+            for (int y = area.top; y < area.bottom; ++y)
+                std::fill(target.row(y) + area.left, target.row(y) + area.right, 0);
+        for (size_t i = first; i < commands.size(); ++i)
+            paint(target, area, commands[i], lists);
     }
 
     void paintTiles(const std::vector<size_t> &changed)

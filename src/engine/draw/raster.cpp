@@ -38,59 +38,71 @@ float halfSpan(const PaintCommand &box, float depth, float y)
 {
     const Vec2 half{box.half.x - depth, box.half.y - depth};
     const float radius = std::max(box.radius - depth, 0.0f), above = std::abs(y) - half.y + radius;
-    if (half.x <= 0 || above > radius)
+    if (half.x <= 0 || above > radius + 1e-3f)
         return -1;
-    return above <= 0 ? half.x : half.x - radius + std::sqrt(radius * radius - above * above);
+    return above <= 0 ? half.x : half.x - radius + std::sqrt(std::max(radius * radius - above * above, 0.0f));
 }
 
-struct Coverage {
-    const PaintCommand &box;
-    float ringInside;
+// How much of a pixel is painted, from 0 to 256, by its distance from the box's edge.
+class Coverage {
+public:
+    explicit Coverage(const PaintCommand &box) : box_(box), reach_(box.reach * box.pixels) {}
 
-    explicit Coverage(const PaintCommand &box) : box(box), ringInside(box.reach * box.pixels) {}
-    // From 0 to 256.
-    uint32_t operator()(Vec2 p) const
+    uint32_t at(float distance) const
     {
-        const float distance = distanceTo(box.half, box.radius, p) * box.pixels;
+        distance *= box_.pixels;
         float part = clamp(0.5f - distance, 0, 1);
-        if (box.kind == PaintCommand::Kind::Ring) {
-            part *= clamp(0.5f + distance + ringInside, 0, 1);
-        } else if (box.kind == PaintCommand::Kind::Soft) {
-            const float t = clamp(0.5f - distance / (2 * ringInside), 0, 1);
+        if (box_.kind == PaintCommand::Kind::Ring) {
+            part *= clamp(0.5f + distance + reach_, 0, 1);
+        } else if (box_.kind == PaintCommand::Kind::Soft) {
+            const float t = clamp(0.5f - distance / (2 * reach_), 0, 1);
             part = t * t * (3 - 2 * t);
         }
         return uint32_t(part * 256 + 0.5f);
     }
+    uint32_t operator()(Vec2 p) const { return at(distanceTo(box_.half, box_.radius, p)); }
 
-    // Within this distance from the middle all is covered (or, in a ring, nothing is).
+    // From this depth on it changes no more.
     float evenDepth() const
     {
-        const float pixel = 1 / box.pixels;
-        if (box.kind == PaintCommand::Kind::Soft)
-            return box.reach;
-        return box.kind == PaintCommand::Kind::Ring ? box.reach + pixel / 2 : pixel / 2;
+        const float pixel = 1 / box_.pixels;
+        if (box_.kind == PaintCommand::Kind::Soft)
+            return box_.reach;
+        return box_.kind == PaintCommand::Kind::Ring ? box_.reach + pixel / 2 : pixel / 2;
     }
+
+private:
+    const PaintCommand &box_;
+    float reach_;
 };
 
-// Whole pixels whose middles lie within `half` of the local origin.
-struct Span {
+// Pixels of a row that are covered alike. Only the rest of an upright box needs a look at each pixel.
+struct EvenSpan {
     int from, to;
+    uint32_t coverage;
 };
-Span middle(const PaintCommand &command, float half, const PixelBox &area)
+
+EvenSpan evenSpan(const PaintCommand &box, const Coverage &coverage, float localY, const PixelBox &area)
 {
+    // Where the upper or lower edge is the nearest one, the distance to it is the same for all.
+    const float depth = std::min(box.half.y - std::abs(localY), coverage.evenDepth());
+    const float half = halfSpan(box, depth, localY) / std::abs(box.toLocal.xx);
     if (half < 0)
-        return {area.right, area.right};
-    const float center = -command.toLocal.dx / command.toLocal.xx,
-                reach = half / std::abs(command.toLocal.xx);
-    const int from = std::clamp(int(std::ceil(center - reach - 0.5f)), area.left, area.right);
-    return {from, std::clamp(int(std::floor(center + reach - 0.5f)) + 1, from, area.right)};
+        return {area.right, area.right, 0};
+    const float center = -box.toLocal.dx / box.toLocal.xx;
+    const int from = std::clamp(int(std::ceil(center - half - 0.5f)), area.left, area.right);
+    return {from, std::clamp(int(std::floor(center + half - 0.5f)) + 1, from, area.right),
+            coverage.at(-depth)};
 }
 
-void fillSpan(uint32_t *row, Span span, const Ramp &ramp, float height, int y)
+void fillSpan(uint32_t *row, const EvenSpan &span, const Ramp &ramp, float height, int y)
 {
-    const uint32_t colors[4] = {ramp.at(height, 0, y), ramp.at(height, 1, y), ramp.at(height, 2, y),
-                                ramp.at(height, 3, y)};
-    if (alphaOf(ramp.top) == 255 && alphaOf(ramp.bottom) == 255) {
+    if (span.coverage == 0)
+        return;
+    uint32_t colors[4];
+    for (int x = 0; x < 4; ++x)
+        colors[x] = scaled(ramp.at(height, x, y), span.coverage);
+    if (alphaOf(ramp.top) == 255 && alphaOf(ramp.bottom) == 255 && span.coverage == 256) {
         for (int x = span.from; x < span.to; ++x)
             row[x] = colors[x & 3];
     } else {
@@ -103,27 +115,24 @@ void paintBox(Picture &target, const PixelBox &area, const PaintCommand &box)
 {
     const Ramp ramp(box);
     const Coverage coverage(box);
-    const bool upright = box.toLocal.upright();
     for (int y = area.top; y < area.bottom; ++y) {
         uint32_t *row = target.row(y);
-        const auto edge = [&](int from, int to) {
+        const auto paintEach = [&](int from, int to) {
             for (int x = from; x < to; ++x) {
                 const Vec2 p = box.toLocal({float(x) + 0.5f, float(y) + 0.5f});
                 if (const uint32_t part = coverage(p))
                     row[x] = over(row[x], scaled(ramp.at(0.5f + p.y / (2 * box.half.y), x, y), part));
             }
         };
-        if (!upright) {
-            edge(area.left, area.right);
+        if (!box.toLocal.upright()) {
+            paintEach(area.left, area.right);
             continue;
         }
-        // Only the edges of upright boxes need a look at each pixel.
         const float localY = box.toLocal({0, float(y) + 0.5f}).y;
-        const Span even = middle(box, halfSpan(box, coverage.evenDepth(), localY), area);
-        edge(area.left, even.from);
-        if (box.kind != PaintCommand::Kind::Ring)
-            fillSpan(row, even, ramp, 0.5f + localY / (2 * box.half.y), y);
-        edge(even.to, area.right);
+        const EvenSpan even = evenSpan(box, coverage, localY, area);
+        paintEach(area.left, even.from);
+        fillSpan(row, even, ramp, 0.5f + localY / (2 * box.half.y), y);
+        paintEach(even.to, area.right);
     }
 }
 
@@ -167,51 +176,76 @@ float sweepCoverage(const PaintCommand &command, Vec2 p)
     return clamp((amount - turn) * arc + 0.5f, 0, 1) * clamp(turn * arc + 0.5f, 0, 1);
 }
 
+// The way from a pixel of the target to the place in the picture that it shows.
+Affine toSource(const PaintCommand &command)
+{
+    const Picture &source = *command.picture;
+    const Rect &part = command.part;
+    const float perX = part.w * float(source.width()) / (2 * command.half.x);
+    const float perY = part.h * float(source.height()) / (2 * command.half.y);
+    const Affine fromLocal{perX,
+                           0,
+                           0,
+                           -perY,
+                           part.x * float(source.width()) + command.half.x * perX - 0.5f,
+                           (1 - part.y - part.h) * float(source.height()) + command.half.y * perY - 0.5f};
+    return fromLocal * command.toLocal * Affine{1, 0, 0, 1, 0.5f, 0.5f};
+}
+
+// Drawn in its own size, a picture's pixels are copied, not mixed.
+bool isExact(const Affine &toSource)
+{
+    return toSource.upright() && std::abs(toSource.xx - 1) < 1e-4f && std::abs(toSource.yy - 1) < 1e-4f;
+}
+
+void copySpan(uint32_t *row, int from, int to, const Picture &source, const Affine &toSource, int y)
+{
+    const int shift = int(std::lround(toSource.dx));
+    const uint32_t *pixels =
+        source.row(std::clamp(int(std::lround(toSource.dy)) + y, 0, source.height() - 1));
+    from = std::max(from, -shift);
+    to = std::min(to, source.width() - shift);
+    for (int x = from; x < to; ++x)
+        row[x] = over(row[x], pixels[x + shift]);
+}
+
 void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
 {
     const Picture &source = *command.picture;
     const Coverage coverage(command);
-    const Rect &part = command.part;
-    const float perUnitX = part.w * source.width() / (2 * command.half.x);
-    const float perUnitY = part.h * source.height() / (2 * command.half.y);
-    const float startX = part.x * source.width() - 0.5f,
-                startY = (1 - part.y - part.h) * source.height() - 0.5f;
-    const bool white = command.top == Color{};
-    const bool whole = command.sweep >= 1;
-    const bool upright = command.toLocal.upright();
-    // Drawn in its own size: pixels are copied, not mixed.
-    const bool exact = upright && std::abs(perUnitX * command.toLocal.xx - 1) < 1e-3f &&
-                       std::abs(perUnitY * command.toLocal.yy + 1) < 1e-3f;
+    const Affine place = toSource(command);
+    const bool whole = command.sweep >= 1, plain = command.top == Color{} && !command.grey;
+    const bool copied = isExact(place) && plain && whole;
     for (int y = area.top; y < area.bottom; ++y) {
         uint32_t *row = target.row(y);
-        Span even{area.left, area.left};
-        if (upright && whole)
-            even = middle(command, halfSpan(command, 0.5f / command.pixels, command.toLocal({0, y + 0.5f}).y),
-                          area);
-        for (int x = area.left; x < area.right; ++x) {
-            const Vec2 p = command.toLocal({float(x) + 0.5f, float(y) + 0.5f});
-            uint32_t covered = 256;
-            if (x < even.from || x >= even.to)
-                covered = coverage(p);
-            if (!whole)
-                covered = uint32_t(covered * sweepCoverage(command, p));
-            if (!covered)
-                continue;
-            const float sourceX = startX + (p.x + command.half.x) * perUnitX;
-            const float sourceY = startY + (command.half.y - p.y) * perUnitY;
-            uint32_t pixel;
-            if (exact)
-                pixel = source.row(
-                    std::clamp(int(sourceY + 0.5f), 0,
-                               source.height() - 1))[std::clamp(int(sourceX + 0.5f), 0, source.width() - 1)];
-            else
-                pixel = sample(source, sourceX, sourceY);
-            if (command.grey)
-                pixel = greyed(pixel);
-            if (!white)
-                pixel = tinted(pixel, command.top);
-            row[x] = over(row[x], covered == 256 ? pixel : scaled(pixel, covered));
-        }
+        const auto paintEach = [&](int from, int to, bool isEven) {
+            for (int x = from; x < to; ++x) {
+                const Vec2 at = place({float(x), float(y)});
+                const Vec2 local = command.toLocal({float(x) + 0.5f, float(y) + 0.5f});
+                uint32_t covered = isEven ? 256 : coverage(local);
+                if (!whole)
+                    covered = uint32_t(float(covered) * sweepCoverage(command, local));
+                if (!covered)
+                    continue;
+                uint32_t pixel = sample(source, at.x, at.y);
+                if (command.grey)
+                    pixel = greyed(pixel);
+                if (!plain)
+                    pixel = tinted(pixel, command.top);
+                row[x] = over(row[x], covered == 256 ? pixel : scaled(pixel, covered));
+            }
+        };
+        EvenSpan even{area.left, area.left, 0};
+        if (command.toLocal.upright())
+            even = evenSpan(command, coverage, command.toLocal({0, float(y) + 0.5f}).y, area);
+        if (even.coverage != 256)
+            even = {area.left, area.left, 0};
+        paintEach(area.left, even.from, false);
+        if (copied)
+            copySpan(row, even.from, even.to, source, place, y);
+        else
+            paintEach(even.from, even.to, true);
+        paintEach(even.to, area.right, false);
     }
 }
 
@@ -391,6 +425,23 @@ Affine Affine::inverse() const
     const Affine turned{yy / size, -xy / size, -yx / size, xx / size, 0, 0};
     const Vec2 back = turned({dx, dy});
     return {turned.xx, turned.xy, turned.yx, turned.yy, -back.x, -back.y};
+}
+
+bool hides(const PaintCommand &command, const PixelBox &area)
+{
+    const PixelBox &bounds = command.bounds;
+    if (command.kind != PaintCommand::Kind::Box || command.top.a < 255 || command.bottom.a < 255 ||
+        !command.toLocal.upright() || bounds.left > area.left || bounds.top > area.top ||
+        bounds.right < area.right || bounds.bottom < area.bottom)
+        return false;
+    // Corners cut off less than a third of their radius.
+    const float margin = command.radius / 3;
+    const auto isInside = [&](int x, int y) {
+        const Vec2 p = command.toLocal({float(x), float(y)});
+        return std::abs(p.x) <= command.half.x - margin + 1e-3f &&
+               std::abs(p.y) <= command.half.y - margin + 1e-3f;
+    };
+    return isInside(area.left, area.top) && isInside(area.right, area.bottom);
 }
 
 void paint(Picture &target, const PixelBox &area, const PaintCommand &command, const PaintLists &lists)

@@ -51,5 +51,8 @@ struct PaintLists {
     std::vector<PlacedGlyph> glyphs;
 };
 
+// Nothing painted before it can be seen in this area.
+bool hides(const PaintCommand &command, const PixelBox &area);
+
 // Paints the part of the command that lies in the area.
 void paint(Picture &target, const PixelBox &area, const PaintCommand &command, const PaintLists &lists);
