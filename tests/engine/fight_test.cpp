@@ -153,6 +153,12 @@ Fighter &addFighter(const std::string &name, Vec3 at, bool isHero, Figure::Kind 
     fighter.isHero = isHero, fighter.throws = weapon == Figure::Staff || kind == Figure::Ghost;
     fighter.health = isHero ? 40 : 5;
 
+    if (isHero) {
+        Object &ring = Object::make("Ring", &object);
+        ring.setLocalPosition({0, 0.05f, 0});
+        auto &mark = ring.add<GroundMark>();
+        mark.isRing = true, mark.radius = 0.75f, mark.material.color = Color::hex(0x6FD3FF, 200);
+    }
     Object &label = Object::make("Name", &object);
     label.setLocalPosition({0, figure.height + 0.45f, 0});
     auto &text = label.add<WorldText>();

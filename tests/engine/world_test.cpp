@@ -2,10 +2,15 @@
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/draw/picture.h"
 #include "engine/world/animator.h"
 #include "engine/world/camera.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
+#include "engine/world/renderer.h"
+#include "engine/world/sight.h"
+#include "engine/world/spline.h"
+#include "engine/world/world_picture.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -282,6 +287,59 @@ TEST_F(World, AnAgentWalksAndTurnsItsObject)
     EXPECT_GT(nearest, 1.4f);
     EXPECT_LT(distance(agent.object().position(), {8, 0, 0}), 0.3f);
     EXPECT_GT(agent.object().forward().x, 0.5f);
+}
+
+TEST_F(World, ASplineLeadsThroughItsNodes)
+{
+    Spline &way = make<Spline>("way", {1, 0, 0});
+    for (const Vec3 at : {Vec3(0, 0, 0), Vec3(0, 0, 4), Vec3(4, 0, 4)})
+        Object::make("node", &way.object()).setLocalPosition(at);
+    EXPECT_LT(distance(way.at(0).position, {1, 0, 0}), 1e-4f);
+    EXPECT_LT(distance(way.at(0.5f).position, {1, 0, 4}), 1e-4f);
+    EXPECT_LT(distance(way.at(2).position, {5, 0, 4}), 1e-4f);
+    EXPECT_GT((way.at(0.1f).rotation * Vec3::Forward).z, 0.9f);
+    way.closed = true;
+    EXPECT_LT(distance(way.at(1).position, {1, 0, 0}), 1e-4f);
+}
+
+TEST_F(World, PicturesFollowTheCamera)
+{
+    Picture picture(64, 64);
+    const auto middle = [&] { return picture.row(32)[32]; };
+    Camera &camera = make<Camera>("camera", {0, 0, -5});
+    camera.clear = Camera::PlainColor;
+    camera.background = Color::hex(0x123456);
+    Solid &wall = make<Solid>("wall", {});
+    wall.material.color = Color::hex(0xFF0000);
+    wall.object().layer = Layer::Enemy;
+    EXPECT_TRUE(drawWorld(picture));
+    EXPECT_GT(middle() >> 16 & 255, 100u);
+    EXPECT_EQ(middle() & 255, 0u);
+    EXPECT_FALSE(drawWorld(picture)); // it is there already
+    camera.mask &= ~(1 << Layer::named("Enemy"));
+    EXPECT_TRUE(drawWorld(picture));
+    EXPECT_EQ(middle(), 0xFF123456);
+    camera.mask = -1;
+    wall.object().setPosition({0, 0, -9}); // behind the camera
+    drawWorld(picture);
+    EXPECT_EQ(middle(), 0xFF123456);
+}
+
+TEST_F(World, AStillKeepsItsPose)
+{
+    Figure &figure = make<Figure>("hero", {1, 0, 2});
+    Animator &animator = figure.object().add<Animator>();
+    animator.play("Attack0", 0.4f);
+    const auto looks = [](const Renderer &renderer) {
+        Sight sight;
+        renderer.show(sight, {});
+        return sight;
+    };
+    const Sight then = looks(figure);
+    Object &ghost = figure.still();
+    animator.play("Run");
+    EXPECT_EQ(looks(*ghost.get<Figure>()), then);
+    EXPECT_FALSE(looks(figure) == then);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include "engine/world/layers.h"
 
 struct Ray {
     Vec3 origin, direction; // of length 1
@@ -17,9 +18,9 @@ public:
     float fieldOfView = 60; // of the height, in degrees
     float flatHeight = 0;   // above 0: sees this much of the world's height, without perspective
     float nearest = 0.3f, farthest = 1000;
-    int mask = -1; // of the layers that it shows
+    int mask = ~(1 << Layer::Ui); // of the layers that it shows
     Clear clear = Sky;
-    Color background = Color::hex(0x31506B);
+    Color background = Color::hex(0x0B0E18);
     Rect viewport{0, 0, 1, 1}; // its part of the screen
     int depth = 0;             // a higher one is drawn over a lower one
 

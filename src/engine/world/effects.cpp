@@ -6,6 +6,7 @@
 COMPONENT(LineRenderer)
 COMPONENT(Trail)
 COMPONENT(Particles)
+COMPONENT(GroundMark)
 COMPONENT(Projector)
 COMPONENT(Glow)
 COMPONENT(WorldText)
@@ -130,10 +131,10 @@ void Particles::show(Sight &sight, const Place &toEye) const
     }
 }
 
-void Projector::show(Sight &sight, const Place &) const
+void GroundMark::show(Sight &sight, const Place &) const
 {
-    sight.marks.push_back(
-        {object().position(), radius * object().world().scale.x, filled, mark == Ring, material.color});
+    const Place &place = object().world();
+    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, material.color});
 }
 
 void Glow::show(Sight &sight, const Place &toEye) const

@@ -63,16 +63,22 @@ private:
     bool playing = false;
 };
 
-// Throws a picture onto the ground below: a shadow, a warning, a circle around whoever is chosen.
-class Projector final : public Renderer {
+// A disc or a ring on the ground: a warning, an area, a circle around whoever is chosen.
+class GroundMark final : public Renderer {
 public:
-    enum Mark { Disc, Ring };
-    Mark mark = Disc;
+    bool isRing = false;
     float radius = 1;
-    float filled = 1; // of the mark, from its middle outwards
-    float fieldOfView = 30, nearest = 0.1f, farthest = 100, flatHeight = 0;
+    float filled = 1; // of a ring, from its middle outwards
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(mark, radius, filled, fieldOfView, nearest, farthest, flatHeight)
+    FIELDS(isRing, radius, filled)
+};
+
+// Throws shadows from above. The picture has its own, so this one is only set and read.
+class Projector final : public Component {
+public:
+    float fieldOfView = 30, nearest = 0.1f, farthest = 100, flatHeight = 10;
+    int textureSize = 512;
+    FIELDS(fieldOfView, nearest, farthest, flatHeight, textureSize)
 };
 
 // A light ball: projectiles, flashes, hits.
@@ -92,9 +98,9 @@ public:
     FIELDS(text, size)
 };
 
-// Softens the camera's picture while it is enabled.
+// On a camera: what moves leaves a trace in the picture.
 class Blur final : public Component {
 public:
-    float amount = 0.5f; // 0 to 1
+    float amount = 0.6f; // 0 to 1
     FIELDS(amount)
 };

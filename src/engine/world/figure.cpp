@@ -256,23 +256,27 @@ void addGhost(Sculptor &sculptor, const Figure &figure, const Pose &pose, float 
 
 } // namespace
 
+Figure::Moment Figure::now() const
+{
+    if (kept)
+        return *kept;
+    const Animator *animator = object().getAbove<Animator>();
+    if (!animator)
+        animator = object().getBelow<Animator>();
+    if (!animator)
+        return {};
+    const auto &[state, time] = animator->current();
+    return {state, time, time * animator->length(state)};
+}
+
 void Figure::show(Sight &sight, const Place &toEye) const
 {
     static constexpr struct {
         void (*add)(Sculptor &, const Figure &, const Pose &, float);
     } kinds[] = {{addPerson}, {addPerson}, {addBeast}, {addGhost}, {addPerson}};
 
-    std::string_view state = "Idle";
-    float part = 0, seconds = 0;
-    const Animator *animator = object().getAbove<Animator>();
-    if (!animator)
-        animator = object().getBelow<Animator>();
-    if (animator) {
-        state = animator->current().name;
-        part = animator->current().time;
-        seconds = part * animator->length(state);
-    }
-    const Pose pose = Pose::of(state, part, seconds);
+    const Moment now = this->now();
+    const Pose pose = Pose::of(now.state, now.part, now.seconds);
 
     Place root = object().world();
     const float ground = root.position.y;
@@ -283,5 +287,5 @@ void Figure::show(Sight &sight, const Place &toEye) const
     }
     Sculptor sculptor(sight, toEye, root, material);
     sculptor.ground = ground;
-    kinds[kind].add(sculptor, *this, pose, seconds);
+    kinds[kind].add(sculptor, *this, pose, now.seconds);
 }

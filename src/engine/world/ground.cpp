@@ -33,20 +33,26 @@ static float stones(float x, float y, float width, float height)
 {
     const float inX = (x - std::floor(x)) * width, inY = (y - std::floor(y)) * height;
     const float edge = std::min({inX, width - inX, inY, height - inY});
-    const float tone = 0.88f + 0.1f * dice(int(x), int(y));
+    const float tone = 0.86f + 0.13f * dice(int(x), int(y));
     return tone * (0.72f + 0.28f * smooth(0.015f, 0.07f, edge));
 }
 
-static float slabs(float x, float y) // four by four stones of two metres
+// Rows of stones, each shifted by half a stone. The numbers count stones along and up; the pattern repeats.
+static float rows(float x, float y, int along, int up, float width, float height)
 {
-    return stones(x * 4, y * 4, 2, 2) * (0.93f + 0.07f * noise(x * 32, y * 32, 32)) *
-           (0.94f + 0.06f * noise(x * 4, y * 4, 4));
+    const float row = std::floor(y * float(up)), shift = int(row) % 2 ? 0.5f : 0;
+    return stones(std::fmod(x * float(along) + shift, float(along)), y * float(up), width, height);
+}
+
+static float slabs(float x, float y)
+{
+    return rows(x, y, 4, 6, 2, 1.33f) * (0.93f + 0.07f * noise(x * 64, y * 64, 64)) *
+           (0.88f + 0.12f * noise(x * 6, y * 6, 6));
 }
 
 static float bricks(float x, float y)
 {
-    const float row = std::floor(y * 8), shift = int(row) % 2 ? 0.5f : 0;
-    return stones(std::fmod(x * 4 + shift, 4.f), y * 8, 1, 0.5f) * (0.9f + 0.1f * noise(x * 32, y * 32, 32));
+    return rows(x, y, 4, 8, 1, 0.5f) * (0.9f + 0.1f * noise(x * 32, y * 32, 32));
 }
 
 const Texture &Texture::of(Sight::Pattern pattern)

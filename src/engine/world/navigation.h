@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include "engine/world/layers.h"
 
 enum class PathKind { None, Partial, Complete };
 
@@ -13,7 +14,7 @@ struct Navigation {
 
     static inline float agentRadius = 0.6f, agentHeight = 2, highestStep = 0.4f, steepest = 45;
     // One walks on boxes of these layers, and around those of the others.
-    static inline int ground = 1 | 1 << 12, walls = 1 << 11;
+    static inline int ground = 1 | 1 << Layer::Scene, walls = 1 << Layer::OnlyWall;
     static void forget(); // after a box was moved
 };
 

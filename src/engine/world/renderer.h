@@ -28,10 +28,21 @@ public:
 
     // Adds its shapes to what a camera sees; `toEye` leads from the world into the camera's space.
     virtual void show(Sight &sight, const Place &toEye) const = 0;
+    // A new object in the same place that looks as this one does now, and stays so.
+    Object &still() const;
 
     void shown() override;
     void hidden() override;
     const FieldTable &commonFields() const override;
+
+private:
+    virtual void keepPose(const Renderer &) {} // of the one that it is a still of
+};
+
+// What is below such a component is shown by a window, not by the scene's cameras.
+class ModelPlace {
+protected:
+    ~ModelPlace() = default;
 };
 
 // A plain solid, as large as its size in the object's space, standing in its middle.
@@ -57,6 +68,15 @@ public:
           trim = Color::hex(0xF4D35E), metal = Color::hex(0xD9E2EC);
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(kind, weapon, height, skin, hair, cloth, trim, metal)
+
+private:
+    struct Moment {
+        std::string state = "Idle";
+        float part = 0, seconds = 0;
+    };
+    Moment now() const;
+    void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
+    std::optional<Moment> kept;
 };
 
 // The light that lies over a scene. Without one it is a calm day.

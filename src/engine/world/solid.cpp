@@ -1,4 +1,4 @@
-#include "engine/world/navigation.h"
+#include "engine/world/layers.h"
 #include "engine/world/renderer.h"
 #include "engine/world/sight.h"
 #include <algorithm>
@@ -113,7 +113,7 @@ static std::vector<Vec2> corners(int count)
 void Solid::show(Sight &sight, const Place &toEye) const
 {
     const Place &place = object().world();
-    const bool isGround = Navigation::ground >> (object().layer & 31) & 1 && object().layer != 0;
+    const bool isGround = object().layer == Layer::Scene;
     if (form == Ball) {
         const float radius = size.x / 2 * place.scale.x;
         const Vec3 center = place.position;
@@ -121,9 +121,10 @@ void Solid::show(Sight &sight, const Place &toEye) const
         sight.shadows.push_back({{center.x, center.z}, {center.x, center.z}, radius, radius, {}});
         return;
     }
+    const int round = std::clamp(int(size.x * place.scale.x * 6), 10, 40); // corners
     const Prism prism{place, toEye, size / 2,
                       corners(form == Box      ? 4
-                              : form == Pillar ? 12
+                              : form == Pillar ? round
                                                : 6),
                       form == Spike};
     Sight::Face face;

@@ -2,10 +2,12 @@
 #include "engine/draw/font.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/pixels.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
 #include "engine/world/shown_list.h"
 #include "engine/world/sight.h"
+#include <algorithm>
 
 COMPONENT(Daylight)
 
@@ -36,6 +38,21 @@ static void setLight(Sight &sight, const Daylight &light)
     sight.zenith = light.zenith, sight.horizon = light.horizon, sight.fog = light.fog;
 }
 
+static void setHeight(Sight &sight, float half)
+{
+    sight.halfSize = {half * float(sight.width) / float(std::max(sight.height, 1)), half};
+}
+
+// From so far away that perspective is too small to be seen.
+static void lookFlat(Sight &sight, float height)
+{
+    constexpr float Away = 400;
+    setHeight(sight, height / 2 / Away);
+    sight.eye.position += sight.eye.rotation * Vec3(0, 0, -Away);
+    sight.nearest += Away;
+    sight.fog = 1e6f;
+}
+
 static Sight look(const Camera &camera, const Picture &picture)
 {
     Sight sight;
@@ -46,24 +63,18 @@ static Sight look(const Camera &camera, const Picture &picture)
     sight.top = y(part.top()), sight.height = y(part.y) - sight.top;
 
     sight.eye = {camera.object().position(), camera.object().rotation(), Vec3::One};
-    float half = std::tan(camera.fieldOfView * Radians / 2);
+    setLight(sight, Daylight());
+    lights.each([&](const Daylight &light) { setLight(sight, light); });
     sight.nearest = camera.nearest;
-    if (camera.flatHeight > 0) { // from so far away that perspective is too small to be seen
-        constexpr float Away = 400;
-        half = camera.flatHeight / 2 / Away;
-        sight.eye.position += sight.eye.rotation * Vec3(0, 0, -Away);
-        sight.nearest += Away;
-    }
-    sight.halfSize = {half * float(sight.width) / float(std::max(sight.height, 1)), half};
+    setHeight(sight, std::tan(camera.fieldOfView * Radians / 2));
+    if (camera.flatHeight > 0)
+        lookFlat(sight, camera.flatHeight);
     sight.hasSky = camera.clear == Camera::Sky;
     sight.keepsPicture = camera.clear == Camera::DepthOnly;
     sight.background = camera.background;
-
-    setLight(sight, Daylight());
-    lights.each([&](const Daylight &light) { setLight(sight, light); });
     const Place toEye = Place().relativeTo(sight.eye);
     renderers.each([&](const Renderer &renderer) {
-        if (camera.mask >> (renderer.object().layer & 31) & 1)
+        if (camera.mask >> (renderer.object().layer & 31) & 1 && !renderer.object().getAbove<ModelPlace>())
             renderer.show(sight, toEye);
     });
     return sight;
@@ -79,6 +90,15 @@ static void paint(const std::vector<Sight> &sights, Picture &picture)
     picture.touch();
 }
 
+// Lets the picture before shine through.
+static void leaveTraces(const Picture &before, Picture &picture, float amount)
+{
+    const uint32_t part = uint32_t(clamp(amount, 0, 0.95f) * 256);
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x)
+            picture.row(y)[x] = mix(picture.row(y)[x], before.row(y)[x], part, 128);
+}
+
 bool drawWorld(Picture &picture)
 {
     static std::vector<Sight> last;
@@ -86,26 +106,41 @@ bool drawWorld(Picture &picture)
     std::vector<Sight> sights;
     for (const Camera *camera : Camera::all())
         sights.push_back(look(*camera, picture));
-    if (sights == last && drawn == picture.version())
+    const Camera *camera = Camera::main();
+    const Blur *blur = camera ? camera->get<Blur>() : nullptr;
+    const bool isBlurred = blur && blur->isShown() && drawn == picture.version();
+    if (sights == last && drawn == picture.version() && !isBlurred)
         return false;
+    const Picture before = isBlurred ? picture : Picture();
     paint(sights, picture);
+    if (isBlurred)
+        leaveTraces(before, picture, blur->amount);
     last = std::move(sights);
     drawn = picture.version();
     return true;
 }
 
-void drawWorld(Picture &picture, const Camera &camera)
+void drawModel(Picture &picture, const Object &place, float height)
 {
-    paint({look(camera, picture)}, picture);
+    Sight sight;
+    sight.width = picture.width(), sight.height = picture.height();
+    sight.keepsPicture = true;
+    sight.eye.position = {0, height / 2, 0};
+    setLight(sight, Daylight());
+    sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
+    lookFlat(sight, height);
+    const Place toEye = Place().relativeTo(sight.eye) * Place().relativeTo(place.world());
+    for (const Renderer *renderer : place.getAllBelow<Renderer>())
+        renderer->show(sight, toEye);
+    sight.streaks.clear(); // lights need something behind them
+    paint({sight}, picture);
 }
 
 // --- Names
 
-static void paintName(Painter &painter, const WorldText &text, const Camera &camera)
+// Names that would hide each other move up. The near ones come first and keep their place.
+static void paintName(Painter &painter, const WorldText &text, Vec3 at, std::vector<Rect> &taken)
 {
-    const Vec3 at = camera.toScreen(text.object().position());
-    if (at.z < camera.nearest || text.text.empty())
-        return;
     TextStyle style;
     style.size = text.size;
     style.color = text.material.color;
@@ -115,22 +150,47 @@ static void paintName(Painter &painter, const WorldText &text, const Camera &cam
     TextLook look;
     look.outline = Color::hex(0x101828, 190);
     look.outlineWidth = 1.5f;
-    const Vec2 middle{std::round(at.x), std::round(at.y)};
-    painter.text(TextLayout(text.text, {middle.x - 150, middle.y - 15, 300, 30}, style), look);
+    const Vec2 size = preferredSize(text.text, style);
+    Rect area{std::round(at.x - size.x / 2), std::round(at.y), size.x, text.size};
+    const auto hides = [&](const Rect &other) {
+        return area.x < other.right() && other.x < area.right() && area.y < other.top() &&
+               other.y < area.top();
+    };
+    for (auto found = taken.begin();
+         (found = std::find_if(taken.begin(), taken.end(), hides)) != taken.end();)
+        area.y = found->top();
+    taken.push_back(area);
+    painter.text(TextLayout(text.text, area, style), look);
+}
+
+static void paintNames(Painter &painter, const Camera &camera)
+{
+    std::vector<std::pair<Vec3, const WorldText *>> names;
+    renderers.each([&](const Renderer &renderer) {
+        const auto *text = dynamic_cast<const WorldText *>(&renderer);
+        if (!text || text->text.empty() || !(camera.mask >> (text->object().layer & 31) & 1))
+            return;
+        const Vec3 at = camera.toScreen(text->object().position());
+        if (at.z > camera.nearest)
+            names.emplace_back(at, text);
+    });
+    std::stable_sort(names.begin(), names.end(),
+                     [](const auto &a, const auto &b) { return a.first.z < b.first.z; });
+    std::vector<Rect> taken;
+    for (const auto &[at, text] : names)
+        paintName(painter, *text, at, taken);
 }
 
 void paintWorld(Painter &painter, Vec2 size, int width, int height)
 {
     static Picture picture;
+    Camera::screen = size;
+    if (Camera::all().empty())
+        return;
     if (picture.width() != width || picture.height() != height)
         picture = Picture(width, height);
-    Camera::screen = size;
     drawWorld(picture);
     painter.picture({0, 0, size.x, size.y}, picture);
     if (const Camera *camera = Camera::main())
-        renderers.each([&](const Renderer &renderer) {
-            if (const auto *text = dynamic_cast<const WorldText *>(&renderer))
-                if (camera->mask >> (text->object().layer & 31) & 1)
-                    paintName(painter, *text, *camera);
-        });
+        paintNames(painter, *camera);
 }

@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/math/vector.h"
 
-class Camera;
+class Object;
 class Painter;
 class Picture;
 
 // Draws what the shown cameras see, one over the other. False when that is what the picture shows already.
 bool drawWorld(Picture &picture);
-// The same for one camera alone, shown or not: for a hero in a window.
-void drawWorld(Picture &picture, const Camera &camera);
+// What stands below an object, alone and before no background: a hero in a window. It is seen along z, and as
+// much of it as `height` says, in the object's own space.
+void drawModel(Picture &picture, const Object &place, float height);
 
 // The whole screen: the world, and over it the names that stand in it. `size` is the canvas's.
 void paintWorld(Painter &painter, Vec2 size, int width, int height);

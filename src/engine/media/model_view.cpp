@@ -1,0 +1,18 @@
+#include "engine/media/model_view.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
+#include "engine/world/world_picture.h"
+
+COMPONENT(ModelView)
+
+void ModelView::paint(Painter &painter) const
+{
+    const Rect area = rect().rect();
+    const int width = int(area.w * painter.pixelsPerUnit()), tall = int(area.h * painter.pixelsPerUnit());
+    if (width <= 0 || tall <= 0 || !object().getBelow<Renderer>())
+        return;
+    if (!picture || picture->width() != width || picture->height() != tall)
+        picture = std::make_shared<Picture>(width, tall);
+    drawModel(*picture, object(), height);
+    painter.picture(area, *picture);
+}
