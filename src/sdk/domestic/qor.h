@@ -116,7 +116,7 @@ class IQor {
 public:
     using Answer = std::function<void(const std::string &)>;
     using AccountAnswer = std::function<void(const SDKAccount *)>;
-    using Arguments = std::vector<JavaValue>;
+    using Arguments = JavaArguments;
 
     virtual ~IQor() = default;
 

@@ -127,48 +127,59 @@ void Qor_CN::doInitQor()
     TVXSDK::Init(nullptr);
 }
 
+// The calls that a request becomes: one, or one for each argument.
+static std::span<const Call> callsOf(QorOp request)
+{
+    const auto isWanted = [request](const Call &call) { return call.request == request; };
+    const auto first = std::ranges::find_if(calls, isWanted);
+    return {first, std::find_if_not(first, std::end(calls), isWanted)};
+}
+
+static JavaArguments withReceiver(const Call &call, JavaArguments arguments, const IQor::Answer &answer)
+{
+    if (const char *relay = relayOf(call.request))
+        arguments.emplace_back(relay);
+    if (call.receiverTag)
+        arguments.emplace_back(ResultReceiver::createCallback(call.receiverTag, answer));
+    if (call.request == QorOp::GetGameParam)
+        arguments.emplace_back(ResultReceiver::METHOD);
+    return arguments;
+}
+
+// For callers who want to know whether an answer will come.
+static bool isSent(const JavaClass &java, const char *method, const JavaArguments &arguments)
+{
+    try {
+        java.send(method, arguments);
+        return true;
+    } catch (const JavaError &error) {
+        Log::error(std::string(method) + ": " + error.what());
+        return false;
+    }
+}
+
 JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer &answer)
 {
-    if (operation == QorOp::ValidateVIPStatus && !SdkHost::isOnline())
+    const auto wanted = callsOf(operation);
+    if (wanted.empty() || (operation == QorOp::ValidateVIPStatus && !SdkHost::isOnline()))
         return {};
 
-    const auto isWanted = [operation](const Call &call) { return call.request == operation; };
-    const Call *first = std::ranges::find_if(calls, isWanted);
-    const Call *end = std::find_if_not(first, std::end(calls), isWanted);
-    if (first == end)
-        return {};
-
-    const JavaClass java = first->in == Sdk ? mJavaClass : JavaClass(classNames[first->in]);
+    const Call &first = wanted.front();
+    const JavaClass java = first.in == Sdk ? mJavaClass : JavaClass(classNames[first.in]);
     if (!java) {
         // The only two whose callers cannot go on without an answer.
         if (operation == QorOp::getResVersion || operation == QorOp::checkInvalidWord)
             answer("");
         return {};
     }
-    if (end - first > 1) {
-        for (const Call *each = first; each != end; ++each)
-            java.send(each->method, {arguments.at(size_t(each - first))});
+    if (wanted.size() > 1) {
+        for (size_t i = 0; i < wanted.size(); ++i)
+            java.send(wanted[i].method, {arguments.at(i)});
         return {};
     }
-
-    Arguments sent = arguments;
-    if (const char *relay = relayOf(operation))
-        sent.emplace_back(relay);
-    if (first->receiverTag)
-        sent.emplace_back(answer ? ResultReceiver::createCallback(first->receiverTag, answer) : "");
-    if (operation == QorOp::GetGameParam)
-        sent.emplace_back(ResultReceiver::METHOD);
-    if (first->in != Game)
-        return java.send(first->method, sent);
-
-    // Their callers want to know whether an answer will come.
-    try {
-        java.send(first->method, sent);
-        return true;
-    } catch (const JavaError &error) {
-        Log::error(std::string(first->method) + ": " + error.what());
-        return false;
-    }
+    if (first.in == Game)
+        return isSent(java, first.method, arguments);
+    return java.send(first.method, withReceiver(first, arguments, answer));
 }
 
 // Account
