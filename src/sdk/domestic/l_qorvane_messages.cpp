@@ -11,33 +11,35 @@
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
 
-// Answers to requests first, each at the operation that the device knows it by; then what comes unasked.
+// Through this one the device's side answers a request.
+template<size_t row> static Operation relay()
+{
+    return {QorRelays[row].operation, std::string(), [](Component &on, const Argument &answer) {
+                static_cast<LQorvane &>(on).answered(QorRelays[row].request, std::get<std::string>(answer));
+            }};
+}
+
+template<size_t... rows> static std::vector<Operation> relays(std::index_sequence<rows...>)
+{
+    return {relay<rows>()...};
+}
+
 std::span<const Operation> LQorvane::operations() const
 {
+    using Self = LQorvane;
     static const auto all = [] {
-        constexpr auto relay = []<size_t i>() {
-            return Operation{
-                QorRelays[i].operation, std::string(), [](Component &on, const Argument &answer) {
-                    static_cast<LQorvane &>(on).answered(QorRelays[i].request, std::get<std::string>(answer));
-                }};
-        };
-        std::vector<Operation> operations;
-        [&]<size_t... i>(std::index_sequence<i...>)
-        {
-            (operations.push_back(relay.template operator()<i>()), ...);
-        }
-        (std::make_index_sequence<std::size(QorRelays)>());
-
-        using Self = LQorvane;
-        for (const char *name : {"giveUserReward", "addUserItem", "AddItem"})
-            operations.push_back(operation<Self, &Self::giveUserReward>(name));
-        for (const char *name : {"LoginQHSuccess", "LoginAZSuccess"})
-            operations.push_back(operation<Self, &Self::LoginSucceeded>(name));
-        const Operation others[] = {FOR_EACH(
-            OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge, SDKDialogShow, CertificatioinCallback,
-            OnGuestPlayTimeLimit, JumpActivity, OnUIDChanged, LeShiLoginStatus, GetNeverReadMailNum)};
-        operations.insert(operations.end(), std::begin(others), std::end(others));
-        return operations;
+        auto all = relays(std::make_index_sequence<std::size(QorRelays)>());
+        const Operation unasked[] = {operation<Self, &Self::giveUserReward>("giveUserReward"),
+                                     operation<Self, &Self::giveUserReward>("addUserItem"),
+                                     operation<Self, &Self::giveUserReward>("AddItem"),
+                                     operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
+                                     operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
+                                     FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
+                                              SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
+                                              JumpActivity, OnUIDChanged, LeShiLoginStatus,
+                                              GetNeverReadMailNum)};
+        all.insert(all.end(), std::begin(unasked), std::end(unasked));
+        return all;
     }();
     return all;
 }

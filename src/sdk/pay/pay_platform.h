@@ -13,8 +13,7 @@ public:
     virtual ~IPay() = default;
 
     virtual void doInitPay() {}
-    virtual void startPayment(int chargeId, const std::string &ext, const LogData &why,
-                              const Result &result) = 0;
+    virtual void startPayment(int chargeId, const LogData &why, const Result &result) = 0;
     virtual bool HasLargeCharge() { return false; }
     virtual void StartLargePayment(int /*chargeId*/, const std::string & /*channel*/, const Result &) {}
     virtual void setPayLogEvent(const std::string & /*tag*/, const std::string & /*value*/) {}

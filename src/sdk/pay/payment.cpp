@@ -135,8 +135,7 @@ void LPayment::sendToPlatform(const Pending &charge)
 {
     announce(*charge);
     const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
-    IPay::ofThisRun().startPayment(charge->id, "", why,
-                                   [charge](int code) { Instance()->settle(charge, code); });
+    IPay::ofThisRun().startPayment(charge->id, why, [charge](int code) { Instance()->settle(charge, code); });
 }
 
 // The month gift may come first. Bought now, it covers the charge that the player asked for.
