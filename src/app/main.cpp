@@ -2,6 +2,8 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
+#include "engine/screen/screen.h"
+#include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/text/numbers.h"
@@ -68,9 +70,19 @@ static void play(const Options &options)
     if (!options.data.empty())
         Places::useDataFolder(options.data);
     Draws::seed(uint64_t(std::time(nullptr)));
+    std::unique_ptr<Screen> screen = options.display ? openWindow("Lantern Isles") : nullptr;
+    const bool isSeen = screen != nullptr;
+    if (!screen)
+        screen = std::make_unique<Screen>();
+    Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame)
-        Loop::frame(1.f / 60);
+        isSeen ? stage.frame() : Loop::frame(1.f / 60);
+    if (options.picture.empty())
+        return;
+    stage.draw();
+    screen->show();
+    screen->picture().save(options.picture);
 }
 
 int main(int count, char **arguments)

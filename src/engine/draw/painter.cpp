@@ -415,12 +415,14 @@ PixelBox Painter::changed() const
 bool Painter::finish()
 {
     Frame &frame = *frame_;
+    frame.changed = {};
+    if (frame.commands.empty() && !frame.before.empty())
+        return false;
     std::vector<size_t> changed;
     for (size_t i = 0; i < frame.tiles.size(); ++i)
         if (frame.before.empty() || frame.tiles[i] != frame.before[i])
             changed.push_back(i);
     frame.paintTiles(changed);
-    frame.changed = {};
     for (const size_t tile : changed)
         frame.changed = frame.changed.with(frame.tileBox(tile));
     if (!changed.empty())

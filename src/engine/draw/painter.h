@@ -89,7 +89,7 @@ public:
     void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
     void text(const TextLayout &text, const TextLook &look = {});
 
-    bool finish();            // true when a pixel may have changed
+    bool finish();            // true when a pixel may have changed; without any call the picture stays
     PixelBox changed() const; // the part that the last finish() painted anew, +y down
 
 private:

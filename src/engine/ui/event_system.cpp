@@ -236,16 +236,10 @@ void submit()
         tell(focus, kind, pointer);
 }
 
-InputField *typing()
-{
-    auto *field = focus ? focus->get<InputField>() : nullptr;
-    return field && field->isTyping() ? field : nullptr;
-}
-
 void keyDown(Key key)
 {
     keys.try_emplace(key, Time::frame + 1);
-    if (auto *field = typing(); field && field->key(key))
+    if (auto *field = EventSystem::typing(); field && field->key(key))
         return;
     switch (key) {
     case Key::Up:
@@ -276,7 +270,7 @@ void EventSystem::handle(const InputEvent &event)
     if (event.kind == Kind::KeyDown)
         return keyDown(event.key);
     if (event.kind == Kind::Text) {
-        if (auto *field = typing())
+        if (auto *field = EventSystem::typing())
             field->type(event.text);
         return;
     }
@@ -327,6 +321,12 @@ bool EventSystem::isPointerOverUi(int pointer)
 Object *EventSystem::selected()
 {
     return focus.get();
+}
+
+InputField *EventSystem::typing()
+{
+    auto *field = focus ? focus->get<InputField>() : nullptr;
+    return field && field->isTyping() ? field : nullptr;
 }
 
 bool EventSystem::showsFocus()

@@ -2,6 +2,8 @@
 #include "engine/screen/input.h"
 #include "engine/ui/pointer.h"
 
+class InputField;
+
 // Brings what the player does to the canvas. An object that bears this component is its switch: while such an
 // object is hidden, nobody is told anything.
 class EventSystem final : public Component {
@@ -12,7 +14,8 @@ public:
     static Object *objectAt(Vec2 onCanvas); // the one that the pointer would reach there
     static Object *selected();              // the keyboard is on it
     static void select(Object *object);
-    static bool showsFocus(); // the player uses the keyboard
+    static bool showsFocus();    // the player uses the keyboard
+    static InputField *typing(); // takes what is typed
 
     // As if the player had done it: the next object upwards that takes the event gets it. False: none does.
     static bool send(Object &object, Pointer::Kind kind, const Pointer &pointer = {});

@@ -1,0 +1,66 @@
+#include "engine/stage/stage.h"
+#include "engine/core/loop.h"
+#include "engine/draw/theme.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "engine/world/camera.h"
+#include "engine/world/world_picture.h"
+
+void Stage::frame()
+{
+    const double seconds = screen.nextFrame();
+    readInput();
+    Canvas::setScreenSize(screen.size());
+    Loop::frame(float(seconds));
+    draw();
+    followTyping();
+    screen.show();
+}
+
+void Stage::readInput()
+{
+    for (const InputEvent &event : screen.takeInput())
+        switch (event.kind) {
+        case InputEvent::Kind::AppHidden:
+            Loop::pause(true);
+            break;
+        case InputEvent::Kind::AppShown:
+            Loop::pause(false);
+            break;
+        case InputEvent::Kind::Close:
+            Loop::quit();
+            break;
+        default:
+            EventSystem::handle(event);
+        }
+}
+
+void Stage::draw()
+{
+    // Figures move without telling; without a camera nobody sees them.
+    const Vec2 pixels{float(screen.picture().width()), float(screen.picture().height())};
+    if (drawn == Object::revision && drawnFor == pixels && Camera::all().empty())
+        return;
+    drawn = Object::revision;
+    drawnFor = pixels;
+    screen.painter().box({0, 0, screen.size().x, screen.size().y}, BoxLook{0, Theme::Night, 0, {}});
+    paintWorld(screen.painter(), screen.size(), screen.picture().width(), screen.picture().height());
+    Canvas::paintAll(screen.painter());
+}
+
+// Tells the device where it may show its keyboard, or suggestions.
+void Stage::followTyping()
+{
+    const InputField *field = EventSystem::typing();
+    std::optional<Rect> now;
+    if (field) {
+        now = field->rect().onCanvas();
+        const Vec2 corner = Canvas::toScreen({now->x, now->y});
+        now->x = corner.x, now->y = corner.y;
+    }
+    if (now == typing)
+        return;
+    typing = now;
+    screen.typeInto(typing ? &*typing : nullptr);
+}

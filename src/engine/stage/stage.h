@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/screen/screen.h"
+#include <optional>
+
+// The game on a screen: what the player does goes in, the world and the canvas over it come out.
+class Stage {
+public:
+    explicit Stage(Screen &screen) : screen(screen) {}
+    void frame(); // one frame, as the player sees it
+    void draw();  // what is there now; next to nothing when that is seen already
+
+private:
+    void readInput();
+    void followTyping();
+
+    Screen &screen;
+    uint64_t drawn = 0; // Object::revision
+    Vec2 drawnFor;      // the picture's size
+    std::optional<Rect> typing;
+};

@@ -1,0 +1,33 @@
+#include "engine/core/scene.h"
+#include "engine/stage/stage.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include <gtest/gtest.h>
+
+TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
+{
+    Object &canvas = Object::make("Canvas"), &object = Object::make("Button", &canvas);
+    canvas.add<Canvas>();
+    object.add<RectTransform>().setInParent({-50, -20, 100, 40});
+    auto &image = object.add<Image>();
+    object.add<Button>().clicked.listen([&] { image.setColor({255, 0, 0}); });
+
+    Screen screen(640, 360);
+    Stage stage(screen);
+    const auto changes = [&] {
+        stage.frame();
+        return !screen.painter().changed().empty();
+    };
+    EXPECT_TRUE(changes());
+    EXPECT_FALSE(changes());
+    EXPECT_EQ(screen.picture().row(180)[320], 0xFFFFFFFF);
+    for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
+        screen.push({.kind = kind, .position = {640, 360}});
+    EXPECT_TRUE(changes());
+    EXPECT_EQ(screen.picture().row(180)[320], 0xFFFF0000);
+    screen.resize(1280, 720); // the same canvas in more pixels
+    EXPECT_TRUE(changes());
+    EXPECT_EQ(screen.picture().row(360)[640], 0xFFFF0000);
+    canvas.destroyNow();
+}
