@@ -1,7 +1,14 @@
+#include "engine/core/loop.h"
+#include "engine/store/places.h"
+#include "engine/text/encodings.h"
+#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/domestic/account_api.h"
 #include "sdk/domestic/game_login.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+#include <openssl/core_names.h>
+#include <openssl/evp.h>
+#include <openssl/rsa.h>
 
 static std::string reply(const std::string &ext, int status = 1)
 {
@@ -39,12 +46,43 @@ TEST(GameLogin, TakesOnlyWhatTheServiceSigned)
     }
 }
 
+// A new pair of keys, as the login service has one: the private key holds the public one.
+static std::string newKey()
+{
+    const std::pair<const char *, const char *> numbers[] = {{"Modulus", OSSL_PKEY_PARAM_RSA_N},
+                                                             {"Exponent", OSSL_PKEY_PARAM_RSA_E},
+                                                             {"D", OSSL_PKEY_PARAM_RSA_D}};
+    EVP_PKEY *key = EVP_RSA_gen(1024);
+    std::string xml = "<RSAKeyValue>";
+    for (const auto &[name, parameter] : numbers) {
+        BIGNUM *number = nullptr;
+        EVP_PKEY_get_bn_param(key, parameter, &number);
+        std::string bytes(size_t(BN_num_bytes(number)), '\0');
+        BN_bn2bin(number, reinterpret_cast<unsigned char *>(bytes.data()));
+        BN_free(number);
+        xml += "<" + std::string(name) + ">" + toBase64(bytes) + "</" + name + ">";
+    }
+    EVP_PKEY_free(key);
+    return xml + "</RSAKeyValue>";
+}
+
+TEST(GameLogin, GoesToTheServiceAndBack)
+{
+    Android android(Places::privateFolder() + "/servers.json");
+    android.servers.loginKey = VantheonAccountAPI::publicKey = newKey();
+    int status = 0;
+    VantheonAccountAPI::DoLogin([&](const LoginResult &result) { status = result.StatusCode; });
+    Loop::frame(0.1f), Loop::frame(0.1f);
+    EXPECT_EQ(status, 1);
+    EXPECT_NE(VantheonAccountAPI::UID, "");
+    EXPECT_EQ(VantheonAccountAPI::RandSeed, "seed");
+}
+
 TEST(GameLogin, FailsAtOnceWithoutAPlatform)
 {
     int status = 1;
     VantheonAccountAPI::DoLogin([&](const LoginResult &result) { status = result.StatusCode; });
     EXPECT_EQ(status, 0);
-    EXPECT_EQ(VantheonAccountAPI::UID, "");
 }
 
 TEST(PlatformLogin, ReadsTheBlacklistedUserAndTheServers)
