@@ -38,6 +38,7 @@ struct HubState {
     static inline std::vector<int> ToPlayRoleID{-1, -1, -1};
     static inline std::map<int, int> lastPowerDic; // by the hero's base id
 
+    static inline Ref<Object> SDK;               // carries the publisher's SDK
     static inline Ref<Object> ConsumeAndSetting; // the bar with the currencies, which some windows hide
 };
 

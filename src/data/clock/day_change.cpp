@@ -1,0 +1,173 @@
+// The clock's other half: what happens when a day or a week begins, and whether the time can still be
+// trusted.
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/server_save_cache.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/store/preferences.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/language_manager.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/common/server_params.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/pay/voza_manager.h"
+
+COMPONENT(TimeDataManager)
+
+static const char *const todayKey = "TodayDate", *const weekKey = "WeekData",
+                         *const playedKey = "TodayTotalGameTime";
+
+void DayHandlers::operator()() const
+{
+    for (const ClearDataOfEveryDay &handler : handlers) {
+        try {
+            handler();
+        } catch (const std::exception &error) {
+            Log::error(std::string("a reset of the day failed: ") + error.what());
+        }
+    }
+}
+
+void TimeDataManager::created()
+{
+    GetServerTime();
+    LLog::SetPrintLogTypes(PrintLogLevel::NONE);
+    CheckIsServerTime();
+    invokeEvery("CheckIsServerTime", 2, 2);
+}
+
+void TimeDataManager::frame()
+{
+    if (!isServerTime)
+        return;
+    static bool yetTips = false;
+    if (!std::exchange(yetTips, true)) {
+        cancelInvoke("CheckIsServerTime");
+        trusted();
+    }
+    TodayTotalGameTime += Time::unscaledDelta;
+    if (Time::frame % 512 == 0)
+        SaveTodayTotalGameTime();
+    if (int(Time::sinceStart) % 5 == 0)
+        ClearDataOnUpdate();
+}
+
+// --- Days and weeks
+
+void TimeDataManager::ClearDataOnUpdate()
+{
+    const std::string today = NowTime().shortText(), known = MPlayerPrefs::GetString(todayKey);
+    if (known == today)
+        return;
+    MDebug::LogError("------------------清除所有存档" + known + "---" + NowTime().text());
+    SetWeekData();
+    ClearData();
+    MPlayerPrefs::SetString(todayKey, today);
+}
+
+// Monday is the first day.
+static int weekday(DateTime date)
+{
+    return TimeDataManager::GetChineseWeek(date.dayOfWeek());
+}
+
+// `mark` is the day on which the last week was begun, which need not be a Monday.
+static bool isNewWeek(DateTime mark, DateTime now)
+{
+    const int days = int((now - mark).totalDays());
+    const int difference = weekday(now) - weekday(mark);
+    return difference < 0 || (difference > 0 && days > 6) || (difference == 0 && days >= 2);
+}
+
+void TimeDataManager::SetWeekData()
+{
+    const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
+    if (mark) {
+        Log::error("周存档：" + mark->text());
+        if (!isNewWeek(*mark, NowTime()))
+            return;
+    }
+    Log::error("*************清除周存档***************");
+    MPlayerPrefs::SetString(weekKey, NowTime().shortText());
+    ClearDataEveryWeek();
+}
+
+// --- Today's time of play
+
+void TimeDataManager::InitTodayTotalGameTime()
+{
+    const bool isFromToday = SaveDataManager::HasKey(playedKey) && IsSameDay(GetRecordTime(todayKey));
+    TodayTotalGameTime = isFromToday ? preferences().getFloat(playedKey) : 0;
+}
+
+void TimeDataManager::SaveTodayTotalGameTime() const
+{
+    preferences().setFloat(playedKey, TodayTotalGameTime);
+    preferences().save();
+}
+
+// --- Trust
+
+static void showBanned()
+{
+    const auto exit = [] {
+        if (const auto sdk = VOZAManager::Instance())
+            sdk->sdkInstance->ExitGame();
+    };
+    const auto text = [](const char *key) { return LanguageManager::GetText(key); };
+    TipsWindow::Instance().CreatPopWindow(text("pvp_66") + "\n" + text("pvp_67") + "\n [" + text("pvp_68") +
+                                              ":10003]!",
+                                          text("kqe_53"), text("kqe_52"), exit, exit);
+}
+
+// The list that the publisher answers with carries the time; the game hub reads it.
+void TimeDataManager::CheckIsServerTime()
+{
+    const auto sdk = LQorvane::Instance();
+    if (isServerTime || !sdk || !sdk->IsHaveInternet())
+        return;
+    MDebug::Log("get packlist");
+    sdk->getPackageListData();
+    const int isBlack = LBaseData::GetServerParamI("is_black", 0);
+    MDebug::Log("is_black:" + std::to_string(isBlack));
+    if (isBlack != 1)
+        return;
+    ServerSaveCache::isBlack = true;
+    showBanned();
+}
+
+void TimeDataManager::appPaused(bool paused)
+{
+    if (paused) {
+        exitTime = DateTime::fromUnix(Clock::seconds());
+        realtime = Time::sinceStart;
+    } else if (realtime > 0) {
+        checkAbsence();
+    }
+}
+
+// Some devices stop counting while they sleep, and the player may have changed the clock meanwhile.
+void TimeDataManager::checkAbsence()
+{
+    constexpr double longAbsence = 300, allowedDrift = 5;
+    const double away = double((DateTime::fromUnix(Clock::seconds()) - exitTime).total);
+    const double counted = Time::sinceStart - realtime;
+    if (away >= longAbsence && std::abs(away - counted) >= allowedDrift) {
+        if (!SdkHost::isOnline())
+            TipsWindow::Instance().CreatPopWindow(
+                "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", nullptr, nullptr,
+                true);
+        else if (!isServerTime)
+            return;
+        else if (const auto sdk = LQorvane::Instance()) {
+            MDebug::LogError("getPackageListData");
+            isServerTime = false;
+            sdk->getPackageListData();
+        }
+    }
+    MDebug::LogError("TimeManagerExit");
+}

@@ -1,0 +1,176 @@
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "engine/store/preferences.h"
+#include "engine/web/http.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/language_manager.h"
+#include <fmt/format.h>
+#include <regex>
+
+static DateTime ServerTime;         // as it was last set
+static double StartUpDelayTime = 0; // real time since start, at that moment
+
+static DateTime deviceTime()
+{
+    return DateTime::fromUnix(Clock::seconds());
+}
+
+static double sinceSet()
+{
+    return Time::sinceStart - StartUpDelayTime;
+}
+
+// --- The time
+
+DateTime TimeDataManager::NowTime()
+{
+    return ServerTime.isSet() ? ServerTime.addSeconds(std::int64_t(sinceSet())) : deviceTime();
+}
+
+void TimeDataManager::setNowTime(DateTime time)
+{
+    MDebug::LogError("----------------设置时间", time.text());
+    ServerTime = time;
+    StartUpDelayTime = Time::sinceStart;
+    isServerTime = true;
+    countGameDay();
+    Instance().InitTodayTotalGameTime();
+    timeSet();
+}
+
+// The time is set again and again, but each date counts once. The first day played is not counted.
+void TimeDataManager::countGameDay()
+{
+    static DateTime counted;
+    const DateTime today = NowTime().date();
+    if (today == counted || IsSameDay(GetRecordTime("TodayDate"), today))
+        return;
+    counted = today;
+    MPlayerPrefs::SetInt("TotalGameDay", GetTotalGameDay() + 1);
+}
+
+// --- Dates
+
+bool TimeDataManager::IsSameDay(DateTime date1, std::optional<DateTime> date2)
+{
+    return isSameDay(date1, date2 ? *date2 : NowTime());
+}
+
+std::string TimeDataManager::CountDown(std::int64_t time)
+{
+    const std::int64_t seconds = std::abs(time);
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
+}
+
+int TimeDataManager::GetNowTime(TimeData TD)
+{
+    const DateTime now = NowTime();
+    switch (TD) {
+    case TimeData::DayOfYear:
+        return now.dayOfYear();
+    case TimeData::DayOfWeek:
+        return now.dayOfWeek();
+    case TimeData::Month:
+        return now.month();
+    case TimeData::Day:
+        return now.day();
+    case TimeData::Hour:
+        return now.hour();
+    case TimeData::Minute:
+        return now.minute();
+    case TimeData::Second:
+        return now.second();
+    case TimeData::MilliSecond:
+        return int(sinceSet() * 1000) % 1000;
+    }
+    return -1;
+}
+
+DateTime TimeDataManager::TodayEndTime()
+{
+    return NowTime().date().addDays(1).addSeconds(-1);
+}
+
+int TimeDataManager::GetTotalGameDay()
+{
+    return MPlayerPrefs::GetInt("TotalGameDay");
+}
+
+// --- Remembered times
+
+void TimeDataManager::RecordTime(const std::string &Key, int deltaSconend)
+{
+    MPlayerPrefs::SetString(Key, NowTime().addSeconds(deltaSconend).text());
+}
+
+void TimeDataManager::RecordTime(const std::string &Key, const std::string &DeltaValue)
+{
+    MPlayerPrefs::SetString(Key, (NowTime() + TimeSpan::parse(DeltaValue).value()).text());
+}
+
+void TimeDataManager::RecordIOSTime(const std::string &Key, const std::string &restoreTime,
+                                    const std::string &DeltaValue)
+{
+    if (DeltaValue.empty())
+        return RecordTime(Key);
+    const DateTime end = DateTime::parse(restoreTime).value() + TimeSpan::parse(DeltaValue).value();
+    MPlayerPrefs::SetString(Key, end.text());
+}
+
+DateTime TimeDataManager::GetRecordTime(const std::string &Key)
+{
+    return DateTime::parse(MPlayerPrefs::GetString(Key)).value_or(NowTime());
+}
+
+int TimeDataManager::GetDeltaTime(const std::string &Key, int Default)
+{
+    return MPlayerPrefs::HasKey(Key) ? GetDeltaTime(GetRecordTime(Key), NowTime()) : Default;
+}
+
+// --- Sources
+
+void TimeDataManager::GetTimeFromInternet(int)
+{
+    if (!INTERNET_TIME_URL2.empty())
+        Http::get(INTERNET_TIME_URL2,
+                  [](const Http::Answer &page) { Instance().AnalyInternetTime2(page.body); });
+}
+
+void TimeDataManager::AnalyInternetTime2(const std::string &htmlString)
+{
+    Log::error(htmlString);
+    static const std::regex pattern(R"((\d+-)+\d+ (\d+:)+\d+)");
+    std::smatch found;
+    if (!std::regex_search(htmlString, found, pattern))
+        return;
+    if (const auto time = DateTime::parse(found.str())) {
+        setNowTime(*time);
+        TipsWindow::Instance().CreatTips(LanguageManager::GetText("kqe_296"));
+    }
+}
+
+void TimeDataManager::UseLocalTime()
+{
+    setNowTime(deviceTime().date());
+}
+
+void TimeDataManager::GetServerTime()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    setNowTime(deviceTime());
+    MDebug::Log("使用本地时间");
+}
+
+void TimeDataManager::OpenSDK()
+{
+    const bool isPhone = Device::platform == Device::Android || Device::platform == Device::IPhone;
+    if (!isPhone)
+        HubState::SDK->setActive(true);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+// Web requests that never hold the game up. The answer comes on a later frame, whatever became of the
+// request.
+struct Http {
+    struct Answer {
+        int status = 0;   // 0: there was none
+        std::string body; // whatever the status
+        bool isGood() const { return status >= 200 && status < 300; }
+    };
+    using Heard = std::function<void(const Answer &)>;
+    using Form = std::vector<std::pair<std::string, std::string>>; // sent in this order
+
+    static void get(const std::string &address, Heard heard);
+    static void post(const std::string &address, const Form &form, Heard heard);
+
+    // Tests put themselves in the network's place.
+    static inline std::function<Answer(const std::string &address, const Form &form)> standIn;
+};

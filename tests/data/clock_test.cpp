@@ -1,0 +1,156 @@
+#include "data/clock/daily.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "engine/web/http.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "support/new_run.h"
+
+namespace {
+
+std::string resets; // which ran, in order
+
+void pass(int seconds)
+{
+    for (int i = 0; i < seconds; ++i)
+        Loop::frame(1);
+}
+
+// A run of the game at that time of the server, long enough for the day check.
+void play(const char *time, const std::function<void()> &part)
+{
+    inNewRun([&] {
+        const Log::Capture quiet;
+        TimeDataManager::ClearData.add([] { resets += "day "; });
+        TimeDataManager::ClearData.add([] { throw std::runtime_error("a feature fails"); });
+        TimeDataManager::ClearData.add([] { resets += "more "; });
+        TimeDataManager::ClearDataEveryWeek.add([] { resets += "week "; });
+        TimeDataManager::Instance();
+        pass(5);
+        EXPECT_EQ(resets, ""); // nothing before the time is known
+        TimeDataManager::setNowTime(*DateTime::parse(time));
+        TimeDataManager::setNowTime(*DateTime::parse(time));
+        pass(6);
+        part();
+    });
+}
+
+void expectResets(const char *time, const char *expected)
+{
+    play(time, [&] { EXPECT_EQ(resets, expected) << time; });
+}
+
+} // namespace
+
+TEST(ClockTest, followsTheDeviceUntilItIsSetAndThenRunsByItself)
+{
+    Clock::set(DateTime(2024, 1, 5, 8, 0, 0).toUnix());
+    EXPECT_EQ(TimeDataManager::NowTime().text(), "01/05/2024 08:00:00");
+    EXPECT_FALSE(TimeDataManager::isServerTime);
+    TimeDataManager::setNowTime({2024, 1, 6, 23, 0, 0});
+    EXPECT_TRUE(TimeDataManager::isServerTime);
+    Clock::set(0); // the player changes the device's clock
+    Time::scale = 0;
+    pass(90);
+    EXPECT_EQ(TimeDataManager::NowTime().text(), "01/06/2024 23:01:30");
+    EXPECT_EQ(TimeDataManager::TodayEndTime().text(), "01/06/2024 23:59:59");
+    EXPECT_EQ(TimeDataManager::GetNowTime(TimeData::DayOfWeek), 6);
+    EXPECT_EQ(TimeDataManager::GetNowTime(TimeData(8)), -1);
+}
+
+TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
+{
+    expectResets("01/03/2024 10:00:00", "week day more "); // a Wednesday, and the first run
+    expectResets("01/03/2024 23:00:00", "");
+    expectResets("01/05/2024 10:00:00", "day more ");
+    expectResets("01/08/2024 10:00:00", "week day more "); // Monday
+    expectResets("01/15/2024 10:00:00", "week day more ");
+    expectResets("01/25/2024 10:00:00", "week day more "); // the player skipped the Monday
+    play("01/28/2024 23:59:50", [] {
+        EXPECT_EQ(resets, "day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 5);
+        pass(10); // into Monday
+        EXPECT_EQ(resets, "day more week day more ");
+    });
+}
+
+TEST(ClockTest, countsTodaysTimeOfPlay)
+{
+    play("01/03/2024 10:00:00", [] {
+        pass(1024);
+        EXPECT_GT(TimeDataManager::Instance().TodayTotalGameTime, 1000);
+    });
+    play("01/03/2024 12:00:00", [] { EXPECT_GT(TimeDataManager::Instance().TodayTotalGameTime, 900); });
+    play("01/04/2024 12:00:00", [] { EXPECT_LT(TimeDataManager::Instance().TodayTotalGameTime, 10); });
+}
+
+TEST(ClockTest, writesSpansAndRemembersTimes)
+{
+    EXPECT_EQ(TimeDataManager::CountDown(-3725), "01:02:05");
+    EXPECT_EQ(TimeDataManager::CountDown(400000), "111:06:40");
+    TimeDataManager::setNowTime({2024, 1, 6, 12, 0, 0});
+    EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), -7);
+    TimeDataManager::RecordTime("end", 90);
+    EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), 90);
+    TimeDataManager::RecordTime("end", "1.01:00:00");
+    EXPECT_EQ(TimeDataManager::GetRecordTime("end").text(), "01/07/2024 13:00:00");
+    MPlayerPrefs::SetString("end", "unreadable");
+    EXPECT_EQ(TimeDataManager::GetRecordTime("end"), TimeDataManager::NowTime());
+}
+
+TEST(ClockTest, readsTheTimeFromAWebPage)
+{
+    TimeDataManager::INTERNET_TIME_URL2 = "https://time.test/";
+    std::string page = "<p>no time here</p>";
+    Http::standIn = [&](const std::string &, const Http::Form &) { return Http::Answer{200, page}; };
+    TimeDataManager::Instance().GetTimeFromInternet();
+    pass(1);
+    EXPECT_FALSE(TimeDataManager::isServerTime);
+    page = "<p>It is 2024-1-5 08:30:00 now</p>";
+    TimeDataManager::Instance().GetTimeFromInternet();
+    pass(1);
+    EXPECT_EQ(TimeDataManager::NowTime().text(), "01/05/2024 08:30:00");
+}
+
+TEST(ClockTest, doubtsTheTimeAfterALongSleep)
+{
+    const auto sleep = [](int seconds) {
+        Loop::pause(true);
+        Clock::set(Clock::seconds() + seconds); // the count of real time stands still
+        Loop::pause(false);
+    };
+    Clock::set(DateTime(2024, 1, 5, 8, 0, 0).toUnix());
+    TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
+    pass(1);
+    Device::online = false;
+    sleep(299);
+    EXPECT_FALSE(TipsWindow::isHaveWindow);
+    sleep(301);
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    EXPECT_TRUE(TimeDataManager::isServerTime);
+
+    Device::online = true; // now somebody can be asked
+    Object::make(SdkHost::ObjectName).add<LQorvane>().appId = 100100;
+    sleep(301);
+    EXPECT_FALSE(TimeDataManager::isServerTime);
+}
+
+TEST(DailyTest, countersRunOutAndStampsHoldForADay)
+{
+    constexpr DailyCounter draws("free draws", 2);
+    constexpr DayStamp gift("daily gift");
+    TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
+    EXPECT_TRUE(draws.use() && draws.use());
+    EXPECT_FALSE(draws.use());
+    draws.reset();
+    EXPECT_EQ(draws.left(), 2);
+
+    EXPECT_FALSE(gift.isToday());
+    gift.set();
+    EXPECT_TRUE(gift.isToday());
+    TimeDataManager::setNowTime({2024, 1, 6, 0, 0, 0});
+    EXPECT_FALSE(gift.isToday());
+}
