@@ -34,6 +34,8 @@ const RV_ChargeItem *RVChargeConfigGroup::findByChargeIndex(int index) const
 
 const RV_ChargeConfig *RV_ChargeConfig::of(EnumChargeType store)
 {
+    if (store == EnumChargeType::GooglePlay)
+        return nullptr; // the usual case, asked for each price in a shop
     for (const RV_ChargeConfig *config : Scene::findAll<RV_ChargeConfig>())
         if (config->store == store)
             return config;

@@ -280,7 +280,12 @@ void Payment::QueryChargetInfo(int index, bool isSubscription, const std::string
     if (!store)
         return read("");
     const std::string receiver = ResultReceiver::createCallback("QueryChargetInfo", read);
-    store.call("getSupplementary", productId, isSubscription, receiver, ResultReceiver::METHOD);
+    try {
+        store.call("getSupplementary", productId, isSubscription, receiver, ResultReceiver::METHOD);
+    } catch (const JavaError &error) {
+        logFailedCall("getSupplementary", error);
+        read("");
+    }
 }
 
 std::optional<RV_ChargeItem> Payment::getChargeInfo(int index)

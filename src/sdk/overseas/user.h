@@ -58,8 +58,8 @@ public:
         ShareFacebook(callback, "dynmic");
     }
     static void sendGameRequest(Text message, const std::function<void(int)> &callback);
-    static constexpr Call<void(std::string, std::string)> sendFBEvent{rvsdk,
-                                                                      "sendFBEvent"}; // name, JSON of details
+    // The event's name, and its details as JSON
+    static constexpr Call<void(std::string, std::string)> sendFBEvent{rvsdk, "sendFBEvent"};
     static constexpr Call<void(std::string, double)> sendFBValueEvent{rvsdk, "sendFBValueEvent"};
     static void sendCompletedTutorialEvent() { sendFBEvent("fb_mobile_tutorial_completion", ""); }
     static void sendCompleLevelEvent(int level);
