@@ -1,6 +1,7 @@
 #include "engine/text/dates.h"
 #include "facade_run.h"
 #include "sdk/common/server_params.h"
+#include "sdk/common/test_helper.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/items/items.h"
@@ -223,4 +224,41 @@ TEST_F(OverseasFacade, GoesToTheOverseasSdkOrAnswersAtOnce)
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes" : "no"; });
     frames(1);
     EXPECT_EQ(heard, "no");
+}
+
+struct EditorFacade : FacadeRun {
+    EditorFacade() : FacadeRun(100100, Device::Editor) {}
+};
+
+TEST_F(EditorFacade, AsksTheTestServerOfItsBuild)
+{
+    std::string asked;
+    TestHelper::server = [&](const std::string &tag, const std::string &, const TestHelper::Data &data,
+                             const TestHelper::Answer &answer) {
+        asked += tag;
+        for (const auto &[name, value] : data)
+            asked += " " + name + "=" + value;
+        asked += ";";
+        answer(R"({"data":{"getActData":[7]}})");
+    };
+    const std::pair<int, const char *> cases[] = {
+        {100100, "getMailList_SG;heart_SG;delMail_SG mail_ids=1|2;"},
+        {307, "getMailList_307;heart_307;delMail_307 mail_ids=1|2;307_GetGameParam user_data={};"},
+        {50011, "getMailList_50011;heart_50011;delMail_50011 mail_ids=1|2;50011_GetGameParam user_data={};"},
+        {5, "getMailList;"},
+    };
+    const auto ignore = [](const std::string &) {};
+    for (const auto &[appId, tags] : cases) {
+        facade->appId = appId;
+        facade->getMailList(ignore);
+        facade->checkHeart(ignore);
+        facade->delMail({"1", "2"}, ignore);
+        facade->GetGameParam("{}");
+        EXPECT_EQ(std::exchange(asked, {}), tags);
+    }
+    std::string pages;
+    facade->appId = 307;
+    facade->GetActivityPageData([&](const std::string &answer) { pages = answer; });
+    EXPECT_EQ(pages, R"({"status":1,"data":[7]})");
+    TestHelper::server = nullptr;
 }

@@ -1,6 +1,7 @@
 #include "facade_run.h"
 #include "sdk/common/server_params.h"
 #include "sdk/pay/month_gift.h"
+#include "sdk/pay/test_pay_confirm.h"
 
 // What the callers of charges hear, in order: name, result, charge.
 struct Pay : FacadeRun {
@@ -102,9 +103,26 @@ TEST(ShippedCharges, CostTheSameAtTheStore)
     }
 }
 
+struct EditorPay : Pay {
+    EditorPay() : Pay(100100, Device::Editor) {}
+};
+
+TEST_F(EditorPay, TheTesterDecidesOnLargeCharges)
+{
+    for (const char *choice : {"Cancel", "Confirm"}) {
+        const auto hear = [&](const PayResult &result, int, int) {
+            heard += std::to_string(int(result.code));
+        };
+        LPayment::Instance()->StartLargePayment(3, hear, LogData{1, 1, 5, 1}, "CHANNEL");
+        Scene::find<LTestPayConfirm>()->call(choice);
+        Loop::frame(0.1f);
+    }
+    EXPECT_EQ(heard, "41");
+}
+
 // Only the editor has a card that sells the month gift.
-struct MonthGift : Pay {
-    MonthGift() : Pay(100100, Device::Editor)
+struct MonthGift : EditorPay {
+    MonthGift()
     {
         LPayment::Instance()->paySDK->mIsCUCardPC = true;
         LBaseData::serverDynamicData = {{"monthGiftPriceRange", "6，30"}, {"IsShowCMMonthlyGift", "1"}};
