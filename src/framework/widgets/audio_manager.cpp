@@ -1,0 +1,176 @@
+#include "framework/widgets/audio_manager.h"
+#include "engine/core/draws.h"
+#include "engine/media/audio.h"
+#include "engine/store/preferences.h"
+#include "engine/text/numbers.h"
+#include "framework/core/m_debug.h"
+
+COMPONENT(AudioManager)
+COMPONENT(SoundPause)
+COMPONENT(BypassAudioManager)
+
+static const std::string names[] = {
+    "",         "按钮点击",    "返回取消",      "UI界面",         "MainBgm2",     "MainBgm3",
+    "MainBgm4", "卡沃界面BGM", "背包卡牌UIBgm", "PVP准备界面BGM", "战斗准备场景", "BOSS出场音效",
+    "boss战1",  "主界面开场",  "渊魔兽战",      "弗兰场景",
+};
+const std::string &toText(AudioName name)
+{
+    return names[int(name)];
+}
+
+static constexpr AudioName menuTracks[] = {AudioName::UI界面, AudioName::MainBgm2, AudioName::MainBgm3,
+                                           AudioName::MainBgm4};
+static bool isMenuTrack(const std::string &clip)
+{
+    return std::any_of(std::begin(menuTracks), std::end(menuTracks),
+                       [&](AudioName name) { return toText(name) == clip; });
+}
+
+// --- The player's switches
+
+static bool readSwitch(const char *key)
+{
+    return toBool(preferences().getString(key, "True")).value_or(true);
+}
+static void saveSwitch(const char *key, bool isOn)
+{
+    preferences().setString(key, isOn ? "True" : "False");
+    preferences().save();
+}
+
+void AudioManager::created()
+{
+    SoundControl = readSwitch("SoundControl");
+    MusicControl = readSwitch("MusicControl");
+    // One that no scene has set up still plays.
+    for (Ref<AudioSource> *player : {&SpeakPlayer, &ButtonPalyer, &BGMusicPalyer, &secondAudio})
+        if (!*player)
+            *player = object().add<AudioSource>();
+    BGMusicPalyer->loop = secondAudio->loop = true;
+}
+
+void AudioManager::SetSound(bool isOn)
+{
+    MDebug::Log("音效", isOn);
+    SoundControl = isOn;
+    saveSwitch("SoundControl", isOn);
+}
+
+void AudioManager::SetMusic(bool isOn)
+{
+    MDebug::Log("音乐", isOn);
+    MusicControl = isOn;
+    if (!isOn) {
+        BGMusicPalyer->stop();
+        secondAudio->stop();
+    } else if (secondAudio->enabled()) {
+        secondAudio->play();
+    } else if (!BGMusicPalyer->isPlaying()) {
+        BGMusicPalyer->play();
+    }
+    saveSwitch("MusicControl", isOn);
+}
+
+// --- Sounds
+
+bool AudioManager::hasClip(const std::string &name) const
+{
+    return std::count(Sounds.begin(), Sounds.end(), name) > 0;
+}
+
+void AudioManager::PlayButton(const std::string &name)
+{
+    if (!hasClip(name))
+        return;
+    ButtonPalyer->clip = name;
+    if (SoundControl)
+        ButtonPalyer->play();
+}
+
+void AudioManager::StopSpeak()
+{
+    SpeakPlayer->stop();
+}
+
+// --- Music
+
+void AudioManager::startMusic(const std::string &clip)
+{
+    if (!hasClip(clip))
+        return;
+    BGMusicPalyer->clip = clip;
+    if (!MusicControl)
+        return;
+    BGMusicPalyer->play();
+    secondAudio->stop();
+    secondAudio->setEnabled(false);
+}
+
+void AudioManager::PlayMainBGM()
+{
+    const AudioName drawn = menuTracks[Draws::below(0, int(std::size(menuTracks)))];
+    isPlayMainBgm = true;
+    if (!BGMusicPalyer->isPlaying() || !isMenuTrack(BGMusicPalyer->clip))
+        startMusic(toText(drawn));
+}
+
+void AudioManager::PlayBGM(const std::string &name)
+{
+    isPlayMainBgm = false;
+    if (!BGMusicPalyer->isPlaying() || BGMusicPalyer->clip != name)
+        startMusic(name);
+}
+
+void AudioManager::StopBGM()
+{
+    BGMusicPalyer->stop();
+    secondAudio->stop();
+    secondAudio->setEnabled(false);
+}
+
+void AudioManager::PlaySecondBGM(AudioName name)
+{
+    if (!hasClip(toText(name)))
+        return;
+    const bool plays = secondAudio->isPlaying() && secondAudio->clip == toText(name);
+    secondAudio->clip = toText(name);
+    if (!MusicControl)
+        return;
+    secondAudio->setEnabled(true);
+    BGMusicPalyer->pause();
+    if (!plays)
+        secondAudio->play();
+}
+
+void AudioManager::StopSecondBGM()
+{
+    if (!secondAudio->isPlaying())
+        return;
+    secondAudio->stop();
+    secondAudio->setEnabled(false);
+    BGMusicPalyer->resume();
+}
+
+// --- Sources of other objects
+
+void SoundPause::shown()
+{
+    if (Audio.empty())
+        for (Component *component : object().allComponents())
+            if (auto *source = component->as<AudioSource>())
+                Audio.emplace_back(source);
+    SetGameAudio();
+}
+
+void SoundPause::SetGameAudio()
+{
+    for (const Ref<AudioSource> &source : Audio)
+        source->setEnabled(AudioManager::SoundControl);
+}
+
+void BypassAudioManager::created()
+{
+    Instance = this;
+    soundtoids = {"guaiwu-ptgj", "guaiwu-jshugj", "guaiwu-qiu"};
+}

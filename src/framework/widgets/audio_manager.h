@@ -1,0 +1,78 @@
+// The game's music and the sounds of its windows. One player has the screen's music; some screens lay a track
+// of their own over it, and the music goes on where it was when they close.
+#pragma once
+#include "framework/core/single_mono.h"
+#include <span>
+
+class AudioSource;
+
+// The clips bear these names.
+enum class AudioName {
+    None,
+    按钮点击,
+    返回取消,
+    UI界面,
+    MainBgm2,
+    MainBgm3,
+    MainBgm4,
+    卡沃界面BGM,
+    背包卡牌UIBgm,
+    PVP准备界面BGM,
+    战斗准备场景,
+    BOSS出场音效,
+    boss战1,
+    主界面开场,
+    渊魔兽战,
+    弗兰场景,
+};
+const std::string &toText(AudioName name);
+
+class AudioManager final : public SingleMono<AudioManager> {
+public:
+    static inline bool SoundControl = false; // the player's two switches
+    static inline bool MusicControl = false;
+    void SetSound(bool isOn);
+    void SetMusic(bool isOn);
+
+    void PlayButton(const std::string &name);
+    void PlayButton(AudioName name) { PlayButton(toText(name)); }
+    void PlaySpeak(const std::string &) {} // the heroes are silent
+    void StopSpeak();
+
+    void PlayMainBGM(); // one of the main menu's tracks; one that plays goes on
+    void PlayBGM(const std::string &name);
+    void PlayBGM(AudioName name) { PlayBGM(toText(name)); }
+    void StopBGM();
+    void PlaySecondBGM(AudioName name);
+    void StopSecondBGM();
+
+    Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer;
+    Ref<AudioSource> secondAudio;    // enabled while a second track is in use
+    std::vector<std::string> Sounds; // all clips
+    bool isPlayMainBgm = false;
+
+    void created() override;
+    FIELDS(SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio, Sounds)
+    OPERATIONS(SetSound, SetMusic)
+
+private:
+    bool hasClip(const std::string &name) const;
+    void startMusic(const std::string &clip);
+};
+
+// Switches the sources of its object by the player's setting each time it is shown.
+class SoundPause final : public Component {
+public:
+    std::vector<Ref<AudioSource>> Audio; // none: all of its object
+    void SetGameAudio();
+    void shown() override;
+    FIELDS(Audio)
+};
+
+// The cries of monsters that are hit.
+class BypassAudioManager final : public Component {
+public:
+    static inline Ref<BypassAudioManager> Instance;
+    std::vector<std::string> soundtoids; // the clips that there are
+    void created() override;
+};
