@@ -1,4 +1,7 @@
 #include "data/clock/daily.h"
+#include "data/clock/pay_sum_data_manager.h"
+#include "data/save/profile.h"
+#include "data/tables/load_datas.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
@@ -153,4 +156,18 @@ TEST(DailyTest, countersRunOutAndStampsHoldForADay)
     EXPECT_TRUE(gift.isToday());
     TimeDataManager::setNowTime({2024, 1, 6, 0, 0, 0});
     EXPECT_FALSE(gift.isToday());
+}
+
+TEST(PaySumTest, countsFromTheFirstQuestion)
+{
+    LoadDatas::folder = PACKED_TABLES;
+    const auto paid = [](int total, int before) {
+        inNewRun([=] {
+            const Log::Capture quiet;
+            PlayerDataManager::Instance().Player.totalPay = total;
+            EXPECT_EQ(PaySumDataManager::getPaySum("SevenDaySaveData"), before);
+        });
+    };
+    paid(600, 600);
+    paid(900, 600);
 }

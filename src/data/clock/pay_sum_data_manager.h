@@ -1,0 +1,15 @@
+#pragma once
+#include "data/save/saved.h"
+#include "engine/text/ordered_map.h"
+#include "framework/core/single_mono.h"
+
+// What the player had paid in all when an activity began, so that it counts only what came after.
+class PaySumDataManager final : public SingleMono<PaySumDataManager> {
+public:
+    static constexpr const char *PAY_RECORD = "ActivityPayRecords";
+
+    // The activity begins with the first question.
+    static int getPaySum(const std::string &activity);
+    static void RecordPay(const std::string &activity, int pay, int oldpay);
+    static void ClearData();
+};
