@@ -8,8 +8,7 @@
 #include "engine/web/http.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
+#include "framework/notice/notices.h"
 #include <fmt/format.h>
 #include <regex>
 
@@ -151,7 +150,7 @@ void TimeDataManager::AnalyInternetTime2(const std::string &htmlString)
         return;
     if (const auto time = DateTime::parse(found.str())) {
         setNowTime(*time);
-        TipsWindow::Instance().CreatTips(LanguageManager::GetText("kqe_296"));
+        toast("kqe_296");
     }
 }
 

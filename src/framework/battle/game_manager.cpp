@@ -2,6 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
+#include "framework/battle/asset_bundles.h"
 #include "framework/battle/resource_pool.h"
 
 COMPONENT(GameManager)
@@ -9,6 +10,8 @@ COMPONENT(GameManager)
 void GameManager::created()
 {
     object().keepAcrossScenes();
+    if (isAssetbundlePool)
+        AssetBundles::load();
     initPool();
     ChangeGameQuality();
 }

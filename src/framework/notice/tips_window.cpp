@@ -21,7 +21,8 @@ void TipsWindow::CreatTips(const std::string &s)
 
     const size_t place = freeToast();
     const Ref<Object> &toast = tipsList[place];
-    toast->setLocalPosition({0, float(place % rows) * rowHeight, 0}); // those still to be read stay visible
+    const float lower = float(place % rows) * rowHeight; // those still to be read stay visible
+    toast->setLocalPosition(gameTips->localPosition() - Vec3(0, lower));
     setText(toast, "tip", s);
     toast->setActive(true);
 }
