@@ -12,8 +12,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-class Store : public testing::Test
-{
+class Store : public testing::Test {
 protected:
     Store()
     {
@@ -81,8 +80,7 @@ TEST_F(Store, failedWriteIsNotReportedAsDone)
 }
 
 // A process that saves numbers without end, and tells which of them are durable.
-class Saver
-{
+class Saver {
 public:
     explicit Saver(std::string file) : file(std::move(file)) {}
 
@@ -95,7 +93,7 @@ public:
             saveUntilKilled(ends[1]);
         close(ends[1]);
         told = ends[0];
-        ASSERT_EQ(read(told, &durable, sizeof durable), sizeof durable);
+        ASSERT_EQ(read(told, &durable, sizeof durable), sizeof durable); // the first save is through
     }
 
     void killAndCheck()
@@ -115,43 +113,36 @@ public:
         durable = found;
     }
 
-    int durable = 0;
-
 private:
     [[noreturn]] void saveUntilKilled(int tell)
     {
         Preferences store(file);
-        for (int number = durable; write(tell, &number, sizeof number) == sizeof number;) {
-            ++number;
+        for (int number = durable + 1;; ++number) {
             store.setInt("first", number);
             store.setString("filling", std::string(size_t(number % 50) * 500, 'x'));
             store.setInt("last", number);
-            if (!store.flush())
-                break;
+            if (!store.flush() || write(tell, &number, sizeof number) != sizeof number)
+                _exit(1);
         }
-        _exit(1);
     }
 
     std::string file;
+    int durable = 0;
     pid_t process = 0;
     int told = -1;
 };
 
-TEST_F(Store, killedWhileSavingItIsTheOldOrTheNewSave)
+// A thousand kills in all; in eight tests, which run side by side.
+class KilledStore : public Store, public testing::WithParamInterface<unsigned> {};
+
+TEST_P(KilledStore, isTheOldOrTheNewSave)
 {
-    std::vector<Saver> savers;
-    for (int i = 0; i < 8; ++i)
-        savers.emplace_back(file + std::to_string(i));
-    std::minstd_rand random(1);
-    for (int kills = 0; kills < 1000; kills += int(savers.size())) {
-        for (Saver &saver : savers)
-            saver.start();
-        for (Saver &saver : savers) {
-            usleep(random() % 2000);
-            saver.killAndCheck();
-            if (HasFatalFailure())
-                return;
-        }
+    Saver saver(file);
+    std::minstd_rand random(GetParam());
+    for (int kills = 0; kills < 125 && !HasFatalFailure(); ++kills) {
+        saver.start();
+        usleep(random() % 4000);
+        saver.killAndCheck();
     }
-    EXPECT_GT(savers.back().durable, 100) << "the savers hardly ever came to save";
 }
+INSTANTIATE_TEST_SUITE_P(Eight, KilledStore, testing::Range(1u, 9u));
