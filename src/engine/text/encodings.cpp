@@ -96,17 +96,20 @@ std::optional<std::string> fromHex(std::string_view text)
 
 std::string toUrlText(std::string_view text)
 {
+    static constexpr LetterValues harmless =
+        valuesOf("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~");
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string escaped;
     escaped.reserve(text.size());
-    for (unsigned char letter : text) {
-        const bool harmless = (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
-                              (letter >= 'a' && letter <= 'z') ||
-                              std::string_view("-_.~").find(char(letter)) != std::string_view::npos;
-        if (harmless)
-            escaped += char(letter);
-        else
+    for (size_t at = 0; at < text.size(); ++at) {
+        const size_t start = at;
+        while (at < text.size() && harmless[static_cast<unsigned char>(text[at])] >= 0)
+            ++at;
+        escaped.append(text, start, at - start);
+        if (at < text.size()) {
+            const auto letter = static_cast<unsigned char>(text[at]);
             (escaped += '%') += {digits[letter >> 4], digits[letter & 15]};
+        }
     }
     return escaped;
 }
