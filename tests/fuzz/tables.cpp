@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 struct Folder {
-    std::string path = std::filesystem::temp_directory_path() / ("fuzz_tables" + std::to_string(getpid()));
+    const std::string path = "/dev/shm/fuzz_tables" + std::to_string(getpid()); // in memory, for speed
     Folder() { std::filesystem::create_directories(path); }
     ~Folder() { std::filesystem::remove_all(path); }
 };
