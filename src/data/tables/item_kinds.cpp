@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
-#include "engine/core/log.h"
 #include <algorithm>
 
 // Currencies are no rows of a table.

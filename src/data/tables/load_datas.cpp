@@ -80,7 +80,7 @@ public:
             while (tried < fields.size() && fields[next % fields.size()].name != column)
                 ++next, ++tried;
             if (tried < fields.size())
-                fill(fields[next++ % fields.size()], values, attribute.value());
+                put(fields[next++ % fields.size()], values, attribute.value());
             else if (strange.insert(attribute.name()).second)
                 Log::warning(fmt::format("{}: nothing reads the column {}", table, column));
         }
@@ -92,16 +92,16 @@ public:
     }
 
 private:
-    void fill(const Field &field, void *values, std::string_view text) const
+    void put(const Field &field, void *values, std::string_view text) const
     {
         if (field.type->parse(field.in(values), text))
             return;
         complain(field.name, text);
         if (field.type->kind == FieldType::List)
-            fillWithWhatFits(*field.type, field.in(values), text);
+            putWhatFits(*field.type, field.in(values), text);
     }
 
-    static void fillWithWhatFits(const FieldType &list, void *values, std::string_view text)
+    static void putWhatFits(const FieldType &list, void *values, std::string_view text)
     {
         size_t size = 0;
         for (const std::string &piece : split(text, ",")) {

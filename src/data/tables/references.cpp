@@ -58,7 +58,7 @@ struct Reference {
 };
 
 static const Reference references[] = {
-    {DataManager::Roles, "RoleName,Describe", text},
+    {DataManager::Roles, "RoleName,BackIcon,Describe", text},
     {DataManager::Roles, "DebrisID,SkinDebris", goods},
     {DataManager::Roles, "skins", hero},
     {DataManager::Roles, "CaptainSkill,Skill,SkillBox,Passive,AddSkill", skill},
