@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/resources.h"
+#include "engine/store/places.h"
 #include "framework/battle/asset_bundles.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
@@ -26,8 +27,7 @@ protected:
 
     static void SetUpTestSuite()
     {
-        Resources::folder = testing::TempDir() + "battle_assets";
-        std::filesystem::remove_all(Resources::folder);
+        Resources::folder = Places::dataFolder() + "/assets";
         write("Prefab/PrefabName.txt", "Hit,Bolt,Enemy_a,Hit_low,Bolt_lowst");
         for (const char *path : {"Prefab/Hit", "Prefab/Bolt", "Prefab/Free", "lowPrefab/Hit_low",
                                  "lowst/Bolt_lowst", "Enemy/Enemy_a", "bundles/effect_prefab/Bolt"})

@@ -18,14 +18,14 @@ struct ResourcesInfo {
     std::map<std::string, std::vector<std::string>> Dependencies;
     std::map<std::string, BundleAssets> bundlesAssets;
 
-    /// From the text of the catalogue file; throws when it is damaged.
+    // From the text of the catalogue file; throws when it is damaged.
     static ResourcesInfo parse(const std::string &text);
 };
 
 class AssetBundles {
 public:
-    /// Reads the catalogue "ResourceInfo" and loads all its bundles, each after those it needs.
+    // Reads the catalogue "ResourceInfo" and loads all its bundles, each after those it needs.
     static void load();
-    /// A template of a loaded bundle, or none with a line in the log.
+    // A template of a loaded bundle, or none with a line in the log.
     static const Object *asset(const std::string &bundle, const std::string &name);
 };

@@ -6,7 +6,7 @@
 #include "framework/core/enums.h"
 #include "framework/core/single_mono.h"
 
-/// Lives on an object of the first scene and stays for the whole run.
+// Lives on an object of the first scene and stays for the whole run.
 class GameManager final : public SingleMono<GameManager> {
 public:
     bool isLoading = false; // a loading screen takes the player into or out of a battle
@@ -16,12 +16,12 @@ public:
     bool isTest = false;            // the pool starts with the game, and battle sounds always play
     bool HightQulity = true;        // more enemies at once, and every hit shows its effect
 
-    /// Raised when the app ends, while everything still lives.
+    // Raised when the app ends, while everything still lives.
     static inline Event<> quitting;
 
-    /// High and middle are taken as they are, any other number is low.
+    // High and middle are taken as they are, any other number is low.
     void QualitySet(int quilty);
-    /// Takes the tier that the player chose, else the one that fits the device's memory.
+    // Takes the tier that the player chose, else the one that fits the device's memory.
     void ChangeGameQuality();
 
     void created() override;

@@ -18,7 +18,7 @@ enum class PoolType { Normal = 0, BuffIcon = 1, Buff = 2, Enemy = 3 };
 
 class ResourcePool final : public Component {
 public:
-    /// A template and its copies.
+    // A template and its copies.
     struct TargetClass {
         Ref<Object> Obj;                    // the template, none until it is loaded
         Ref<Object> ObjParentTF;            // holds the copies and bears the template's full name
@@ -27,7 +27,7 @@ public:
         float recordEnableTime = 0;         // seconds without a copy in use
 
         Object &GetSpawn(Vec3 pos, Quat rot, Object *parentTF = nullptr);
-        /// Destroys the copies.
+        // Destroys the copies.
         void clear();
 
     private:
@@ -37,17 +37,17 @@ public:
 
     static ResourcePool &Instance();
 
-    /// Reads the names of all templates on first use and makes an entry for each.
+    // Reads the names of all templates on first use and makes an entry for each.
     void init();
-    /// Raised by each init(): the templates of the fight can be loaded ahead.
+    // Raised by each init(): the templates of the fight can be loaded ahead.
     static inline Event<> initialised;
 
-    /// An active copy at that place; none, with a line in the log, when there is no such template.
+    // An active copy at that place; none, with a line in the log, when there is no such template.
     Ref<Object> Spawn(const std::string &name, Vec3 pos, Quat rot, PoolType type = PoolType::Normal);
     Ref<Object> Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, PoolType type = PoolType::Normal);
     Ref<Object> Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, Object *parentTF);
 
-    /// Drops all copies and templates when a battle is left.
+    // Drops all copies and templates when a battle is left.
     void restPool();
 
     // Loading ahead, one template a frame, so that no first hit stalls the fight. Written by
@@ -57,9 +57,9 @@ public:
     Routine roleLoad();
     Routine SpawRoleEffet(Ref<RoleInfo> info);
 
-    /// The entry of a full name, none when the name is not pooled.
+    // The entry of a full name, none when the name is not pooled.
     TargetClass *find(const std::string &name);
-    /// Loads the entry's template when it has none yet.
+    // Loads the entry's template when it has none yet.
     void load(TargetClass &target, PoolType type = PoolType::Normal);
 
     std::deque<TargetClass> _Targets;         // one for each full name, in the order of the list

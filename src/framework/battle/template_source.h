@@ -8,13 +8,13 @@
 
 class Object;
 
-/// A folder of the resources, and the asset bundle that takes its place when the game runs
-/// from bundles.
+// A folder of the resources, and the asset bundle that takes its place when the game runs
+// from bundles.
 struct TemplateSource {
     std::string_view folder;
     std::string_view bundle = {}; // none: always from the resources
 
-    /// None, with a line in the log, when there is no such template.
+    // None, with a line in the log, when there is no such template.
     Ref<Object> load(const std::string &name) const;
 
     static const TemplateSource Full, Low, Lowst, Buff, BuffIcon, Enemy, Role;

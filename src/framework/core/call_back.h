@@ -10,14 +10,14 @@
 
 template<class... Args> class CallBack {
 public:
-    /// An operation of an object: equal to every other callback of the same two.
+    // An operation of an object: equal to every other callback of the same two.
     template<class T, class Base> CallBack(T *receiver, void (Base::*operation)(Args...))
         : call([receiver, operation](Args... args) { (receiver->*operation)(std::forward<Args>(args)...); }),
           identity(bytes(static_cast<Base *>(receiver)) + bytes(operation))
     {
     }
 
-    /// A function, or anything else that can be called, which is equal to its own copies only.
+    // A function, or anything else that can be called, which is equal to its own copies only.
     template<class Function> CallBack(Function function) : identity(identityOf(function))
     {
         call = std::move(function);
@@ -46,8 +46,8 @@ private:
     std::string identity;
 };
 
-/// Click event of list cells, raised with the cell or its record.
+// Click event of list cells, raised with the cell or its record.
 template<class T> using EventClick = Event<T>;
 
-/// Raised when the state behind a notification badge has changed.
+// Raised when the state behind a notification badge has changed.
 using InitRedDot = Event<>;

@@ -2,7 +2,7 @@
 // saves and preferences, so they never change.
 #pragma once
 
-/// The languages of the translation tables.
+// The languages of the translation tables.
 enum class LanguageType {
     中文 = 0,
     英文 = 1,
@@ -15,7 +15,7 @@ enum class LanguageType {
     越南语 = 8,
 };
 
-/// Which mode a battle scene runs in; it picks the controls and the result windows.
+// Which mode a battle scene runs in; it picks the controls and the result windows.
 enum class GameType {
     UI = 0,
     Tutorial = 1,
@@ -31,11 +31,11 @@ enum class GameType {
     GameWorldBoss = 11,
 };
 
-/// The two story modes: normal and elite.
+// The two story modes: normal and elite.
 enum class TOLLGATE_MODE { 普通 = 0, 精英 = 1 };
 
-/// The state of the current fight.
+// The state of the current fight.
 enum class GameState { Logic = 0, ChooseRole, Pause, GameRun, Loading, Win, Fail, Show };
 
-/// The device's quality tier.
+// The device's quality tier.
 enum class GameQuilty { Low = 0, Middle = 1, High = 2 };

@@ -15,13 +15,13 @@ public:
     static bool HasEventKey(const std::string &key);
     static void ClearAllEvents();
 
-    /// Throws when the key's listeners take other arguments.
+    // Throws when the key's listeners take other arguments.
     template<class... Args> static void AddListener(const std::string &key, CallBack<Args...> listener)
     {
         add(key, typeid(CallBack<Args...>), std::make_shared<CallBack<Args...>>(std::move(listener)));
     }
 
-    /// Takes off the latest registration of the listener; throws when the key has none at all.
+    // Takes off the latest registration of the listener; throws when the key has none at all.
     template<class... Args>
     static void RemoveListener(const std::string &key, const CallBack<Args...> &listener)
     {
@@ -30,7 +30,7 @@ public:
         });
     }
 
-    /// A key without listeners is no error; listeners that take other arguments are one.
+    // A key without listeners is no error; listeners that take other arguments are one.
     template<class... Args> static void Broadcast(const std::string &key, const Args &...args)
     {
         using Listener = CallBack<Passed<Args>...>;
@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    /// A quoted text reaches its listeners as std::string.
+    // A quoted text reaches its listeners as std::string.
     template<class T> using Passed =
         std::conditional_t<std::is_convertible_v<T, const char *>, std::string, T>;
     using Listeners = std::vector<std::shared_ptr<const void>>;
@@ -47,6 +47,6 @@ private:
     static void add(const std::string &key, const std::type_info &type, std::shared_ptr<const void> listener);
     static void remove(const std::string &key, const std::type_info &type,
                        const std::function<bool(const void *)> &isSame);
-    /// A copy: listeners may add, remove and broadcast while they run.
+    // A copy: listeners may add, remove and broadcast while they run.
     static Listeners listenersOf(const std::string &key, const std::type_info &type);
 };

@@ -12,7 +12,7 @@ public:
     VectorDelegate onDrag;
     VoidDelegate onDragOut; // the drag has ended
 
-    /// The object's one; without an object none, with a line in the log.
+    // The object's one; without an object none, with a line in the log.
     static EventTrgListen *Get(Object *go);
 
     bool takes(Pointer::Kind kind) const override;

@@ -30,12 +30,12 @@ public:
             error(LogMessage({ValueText(messages)...}));
     }
 
-    /// An absent list of values leaves a mark, so that the log still shows who passed by.
+    // An absent list of values leaves a mark, so that the log still shows who passed by.
     static void Log(std::nullptr_t);
     static void LogWarning(std::nullptr_t);
     static void LogError(std::nullptr_t);
 
-    /// The values line by line, without newlines at the end.
+    // The values line by line, without newlines at the end.
     static std::string LogMessage(std::initializer_list<ValueText> messages);
 
 private:

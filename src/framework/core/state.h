@@ -12,14 +12,14 @@
 
 class Object;
 
-/// The game hub's, UIGameManager's.
+// The game hub's, UIGameManager's.
 struct HubState {
     static inline LanguageType languageType = LanguageType::中文;
     static inline bool closeLangueSet = false; // texts show their keys
-    /// Developer build: test buttons show, and the device's clock is trusted.
+    // Developer build: test buttons show, and the device's clock is trusted.
     static inline bool AllowTestButton = false;
     static inline int gameVersion = 1;
-    /// The application's identifier. The edition of the Samsung store has one of its own.
+    // The application's identifier. The edition of the Samsung store has one of its own.
     static inline std::string applicationId = "com.vantheon.astralongames";
     static bool IsSamsungPlatform() { return applicationId == "com.vantheon.astralongames.meridian"; }
 
@@ -42,23 +42,23 @@ struct HubState {
     static inline Ref<Object> ConsumeAndSetting; // the bar with the currencies, which some windows hide
 };
 
-/// The tutorial player's, TutorialStepAnaly's.
+// The tutorial player's, TutorialStepAnaly's.
 struct TutorialState {
     static inline bool TutorialPlaying = false;
 };
 
-/// The login scene's, PlayerLoad's.
+// The login scene's, PlayerLoad's.
 struct LoginState {
     static inline bool isUserLoad = false; // saves are read from the account's archive
 };
 
-/// The cloud archive window's, GameArchiveManager's.
+// The cloud archive window's, GameArchiveManager's.
 struct ArchiveState {
     static inline bool returnUpdate = false; // a downloaded archive waits for the restart
     static inline bool toDownload = false;
 };
 
-/// The language window's, SwitchLanguageWindow's.
+// The language window's, SwitchLanguageWindow's.
 struct LanguageSwitch {
     static inline Event<> OnChangeLanguage;
 };

@@ -10,7 +10,7 @@
 template<class T>
 concept Enumeration = std::is_enum_v<T>;
 
-/// Converts by itself where a function takes "some value": MDebug::Log(3, "left", true).
+// Converts by itself where a function takes "some value": MDebug::Log(3, "left", true).
 class ValueText {
 public:
     ValueText(std::nullptr_t) : text("Null") {}
@@ -32,6 +32,6 @@ public:
     std::string text;
 };
 
-/// The pattern with "{0}", "{1}" ... replaced by the values; "{{" and "}}" stand for one brace.
-/// A number without a value stays as it is, so a wrong translation shows and breaks nothing.
+// The pattern with "{0}", "{1}" ... replaced by the values; "{{" and "}}" stand for one brace.
+// A number without a value stays as it is, so a wrong translation shows and breaks nothing.
 std::string formatted(std::string_view pattern, std::initializer_list<ValueText> values);

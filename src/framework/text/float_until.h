@@ -4,6 +4,6 @@
 
 class FloatUntil {
 public:
-    /// Reads a float with "." as its decimal point on every device; throws when it is none.
+    // Reads a float with "." as its decimal point on every device; throws when it is none.
     static float Parse(std::string_view text);
 };

@@ -23,7 +23,7 @@ public:
     static std::vector<int> ToIntArray(std::string_view text, std::string_view splitChar);
     static std::vector<float> ToFloatArray(std::string_view text, std::string_view splitChar);
 
-    /// The values joined, without a separator at the end.
+    // The values joined, without a separator at the end.
     template<class List> static std::string ListToString(const List &list, std::string_view separator)
     {
         return join(list, separator);
@@ -41,7 +41,7 @@ public:
     {
         return ListToString(list, rest...);
     }
-    /// {1: 5, 2: 7} with "_" and ";" is "1_5;2_7".
+    // {1: 5, 2: 7} with "_" and ";" is "1_5;2_7".
     template<class Map>
     static std::string DicToString(const Map &map, std::string_view splitChar, std::string_view splitChar2)
     {
@@ -59,11 +59,11 @@ public:
         return result;
     }
 
-    /// `qzff` says how: 0 cuts, 1 cuts and adds one, 2 adds one from a half on, 3 takes the
-    /// nearest, halves to the even neighbour.
+    // `qzff` says how: 0 cuts, 1 cuts and adds one, 2 adds one from a half on, 3 takes the
+    // nearest, halves to the even neighbour.
     static int FloatToInt(float intPut, int qzff);
 
-    /// Position of the first equal element, -1 without one.
+    // Position of the first equal element, -1 without one.
     template<class List, class Value> static int IndexOf(const List &list, const Value &value)
     {
         const auto found = std::find(std::begin(list), std::end(list), value);
@@ -77,12 +77,12 @@ public:
     }
     static bool IsNull(std::string_view text) { return text.empty(); }
 
-    /// Struck through: each character with a long stroke over it.
+    // Struck through: each character with a long stroke over it.
     static std::string SetDeletLine(std::string_view text);
 
     static Text &SetText(Text &text, const ValueText &context);
-    /// Shows the sprite in its own size, shrunk into the box when there is one. `forceTo` also
-    /// enlarges what is smaller than the box.
+    // Shows the sprite in its own size, shrunk into the box when there is one. `forceTo` also
+    // enlarges what is smaller than the box.
     static Image &SetSprite(Image &image, Sprite sprite, std::optional<Vec2> sizeDelta = {},
                             bool forceTo = false);
 

@@ -9,13 +9,13 @@ enum class CurrentTime { Year = 0, Month, Day, Hour, Minute, Second, Millisecond
 
 class TimeManager {
 public:
-    /// Two digits of the asked part; hours are those of a 12-hour clock.
+    // Two digits of the asked part; hours are those of a 12-hour clock.
     static std::string getCurrentTime(CurrentTime ct);
     static int getTodayOfYear();
 
-    /// "1.02.05" is 3725, "2.05" is 125.
+    // "1.02.05" is 3725, "2.05" is 125.
     static int ConvertToSceond(std::string_view time);
-    /// 3725 is "01.02.05".
+    // 3725 is "01.02.05".
     static std::string ConvertToString(int seconds);
     static int getDifftime(std::string_view startTime, std::string_view endTime);
 };

@@ -5,8 +5,8 @@
 
 class UITools {
 public:
-    /// Collects the cells below `parent` and makes the missing ones. All are hidden afterwards: the caller
-    /// fills and shows the first `count`. There may be more.
+    // Collects the cells below `parent` and makes the missing ones. All are hidden afterwards: the caller
+    // fills and shows the first `count`. There may be more.
     template<class T>
     static void AutoGenerateCell(const T &t, Object &parent, std::vector<Ref<T>> &pool, int count)
     {
@@ -26,12 +26,12 @@ private:
 
 namespace Helper {
 struct AutoCreateChildrenObj {
-    /// Makes the missing children and shows just the first `totalChildCount`.
+    // Makes the missing children and shows just the first `totalChildCount`.
     static void AutoCreateChildren(Object &trans, const Object &cell, int totalChildCount);
 };
 }
 
-/// Tells whoever asked when its object's rectangle has got another size.
+// Tells whoever asked when its object's rectangle has got another size.
 class ContentSizeFitterEvent final : public Widget {
 public:
     std::function<void(Vec2 size)> change;
