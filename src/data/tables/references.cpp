@@ -92,7 +92,7 @@ static const Reference references[] = {
     {DataManager::PowGems, "ComposeTarget", goods},
 
     {DataManager::MapDatas, "MapName,MapDescribe", text},
-    {DataManager::MapDatas, "BossID,HeroId", hero},
+    {DataManager::MapDatas, "BossID,EnemyIcon,HeroId", hero},
     {DataManager::MapDatas, "DropThingsID,DropDebrisID", goods},
     {DataManager::MapDatas, "Follow", stage},
     {DataManager::sceneInfo, "MapID", stage},
