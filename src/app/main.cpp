@@ -1,3 +1,4 @@
+#include "data/tables/load_datas.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -94,6 +95,7 @@ int main(int count, char **arguments)
         Log::error("the game's folder " GAME_FOLDER " is gone");
         return 1;
     }
+    LoadDatas::folder = PACKED_TABLES;
     if (!options->steps.empty())
         return playStepsFile(*options) ? 0 : 1;
     play(*options);
