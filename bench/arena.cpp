@@ -70,7 +70,7 @@ static void largeFight()
             object.add<Animator>().play("Attack0");
         } else {
             object.add<Wanderer>().velocity = {i % 2 ? 6.f : -6.f, 0, 0};
-            object.add<Glow>();
+            object.add<Glow>().radius = 0.15f;
             object.add<Trail>();
         }
     }

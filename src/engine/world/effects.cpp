@@ -12,11 +12,23 @@ COMPONENT(Glow)
 COMPONENT(WorldText)
 COMPONENT(Blur)
 
+Vec3 Trail::at(const Mark &a, const Mark &b, double when)
+{
+    return b.when > a.when ? lerp(a.position, b.position, float((when - a.when) / (b.when - a.when)))
+                           : b.position;
+}
+
 void Trail::lateFrame()
 {
-    std::erase_if(past, [&](const Mark &mark) { return mark.when < Time::game - seconds; });
-    if (past.empty() || !(past.back().position == object().position()))
-        past.push_back({object().position(), Time::game});
+    while (past.size() > 1 && past[1].when <= Time::game - seconds)
+        past.erase(past.begin());
+    // Who goes on evenly needs no mark on the way.
+    const Mark now{object().position(), Time::game};
+    if (past.size() > 1 &&
+        distance(at(past[past.size() - 2], now, past.back().when), past.back().position) < 0.01f)
+        past.back() = now;
+    else
+        past.push_back(now);
 }
 
 void Particles::shown()
@@ -111,13 +123,16 @@ void Trail::hidden()
 
 void Trail::show(Sight &sight, const Place &toEye) const
 {
-    const auto rest = [&](const Mark &mark) {
-        return clamp(1 - float(Time::game - mark.when) / seconds, 0, 1);
-    };
+    const double end = Time::game - seconds;
     for (size_t i = 1; i < past.size(); ++i) {
-        const float a = rest(past[i - 1]), b = rest(past[i]);
-        sight.streaks.push_back({toEye(past[i - 1].position), toEye(past[i].position), width * a, width * b,
-                                 fading(material.color, a * 0.7f), fading(material.color, b * 0.7f)});
+        const Mark &a = past[i - 1], &b = past[i];
+        const float restA = clamp(float(a.when - end) / seconds, 0, 1),
+                    restB = clamp(float(b.when - end) / seconds, 0, 1);
+        const Vec3 from = at(a, b, std::max(a.when, end));
+        if (!(from == b.position))
+            sight.streaks.push_back({toEye(from), toEye(b.position), width * restA, width * restB,
+                                     fading(material.color, restA * 0.7f),
+                                     fading(material.color, restB * 0.7f)});
     }
 }
 
@@ -139,9 +154,7 @@ void GroundMark::show(Sight &sight, const Place &) const
 
 void Glow::show(Sight &sight, const Place &toEye) const
 {
-    const float size = radius * object().world().scale.x;
+    const float size = radius * object().world().scale.x * 1.9f; // with the light around it
     const Vec3 center = toEye(object().position());
-    sight.streaks.push_back({center, center, size * 2.6f, size * 2.6f, fading(material.color, 0.35f),
-                             fading(material.color, 0.35f)});
     sight.streaks.push_back({center, center, size, size, material.color, material.color});
 }

@@ -26,6 +26,9 @@ public:
         double when;
     };
     std::vector<Mark> past; // the oldest first
+
+private:
+    static Vec3 at(const Mark &a, const Mark &b, double when);
 };
 
 // Small lights that are thrown out and fade. They have their own dice: the game's draws do not depend on

@@ -151,16 +151,3 @@ void ShadowMap::add(const std::vector<Vec2> &corners, float soft)
         return 1 - smooth(-soft, soft, outside);
     });
 }
-
-float ShadowMap::at(float x, float z) const
-{
-    const float cellX = (x - corner.x) * PerMetre - 0.5f, cellZ = (z - corner.y) * PerMetre - 0.5f;
-    if (!(cellX >= 0 && cellZ >= 0 && cellX < Size - 1 && cellZ < Size - 1))
-        return 0;
-    const int left = int(cellX), low = int(cellZ);
-    const float right = cellX - float(left), high = cellZ - float(low);
-    const uint8_t *cell = &cells[size_t(low * Size + left)];
-    const float below = float(cell[0]) + float(cell[1] - cell[0]) * right;
-    const float above = float(cell[Size]) + float(cell[Size + 1] - cell[Size]) * right;
-    return (below + (above - below) * high) / 255;
-}

@@ -48,6 +48,14 @@ inline Floats root(Floats v) // none below 0
 #endif
 }
 
+// Before a function that all its pixels go through: there is a second version of it, with all that it calls,
+// for processors that do this arithmetic with fewer instructions. Both give the same results.
+#if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_ADDRESS__)
+#define ALSO_FOR_NEWER_PROCESSORS __attribute__((flatten, target_clones("avx2", "default")))
+#else
+#define ALSO_FOR_NEWER_PROCESSORS
+#endif
+
 struct Vec3s {
     Floats x, y, z;
 

@@ -121,10 +121,11 @@ Painting::Painting(const Sight &sight, Picture &picture)
     for (const auto &streak : sight.streaks)
         if (std::min(streak.a.z, streak.b.z) > sight.nearest)
             streaks.emplace_back(around(streak), &streak);
-    for (const bool isGround : {false, true})
-        for (const auto &face : sight.faces)
-            if (face.isGround == isGround)
-                addFace(face);
+    for (const auto &face : sight.faces)
+        addFace(face);
+    std::stable_sort(faces.begin(), faces.end(), [](const Outline &a, const Outline &b) {
+        return a.face->isGround != b.face->isGround ? b.face->isGround : a.plane > b.plane;
+    });
     std::stable_sort(limbs.begin(), limbs.end(),
                      [](const auto &a, const auto &b) { return a.second->a.z < b.second->a.z; });
     std::stable_sort(streaks.begin(), streaks.end(),
@@ -353,6 +354,12 @@ void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
     }
 }
 
+// Whether eight pixels show nothing that is as far away as `depth`.
+bool isHidden(const float *depths, float depth)
+{
+    return !any((load<Floats>(depths) > depth) | (load<Floats>(depths + 4) > depth));
+}
+
 void Painting::addFace(const Sight::Face &face)
 {
     Outline outline{&face, {}, 0, 0, sight.eye.rotation.inverse() * face.normal, 0};
@@ -380,9 +387,12 @@ void Painting::paintFace(const Outline &outline, const Band &band) const
     const Vec3 right = turn.inverse() * face.right, up = turn.inverse() * face.up;
     const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
 
+    const auto depthAt = [&](int x, int y) {
+        return outline.plane / dot(outline.normal, ray(float(x), float(y)));
+    };
     const auto sampleAt = [&](int x, int y, int level) {
         const Vec3 d = ray(float(x), float(y));
-        const float depth = outline.plane / dot(outline.normal, d);
+        const float depth = depthAt(x, y);
         const Vec2 place = origin + Vec2{dot(right, d), dot(up, d)} * depth;
         Vec3 light = sunny;
         if (face.isGround)
@@ -396,17 +406,23 @@ void Painting::paintFace(const Outline &outline, const Band &band) const
         const auto [left, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
         if (left >= end)
             continue;
-        const Vec3 middle = ray(float(left + end) / 2, float(y));
-        const int level = texture.level(outline.plane / dot(outline.normal, middle) * step.x);
-        // All but the pattern changes slowly: it is worked out for every eighth pixel.
+        const int level = texture.level(depthAt((left + end) / 2, y) * step.x);
         const Ints there = isThere(face.surface, y);
         float *depths = depthRow(band, y);
-        Sample next = sampleAt(left, y, level);
-        for (int x = left; x < end;) {
-            const Sample from = next;
+        // All but the pattern changes slowly: it is worked out for every eighth pixel, unless all eight are
+        // hidden.
+        Sample next{depthAt(left, y), {}, {}, {}};
+        for (int x = left, sampled = -1; x < end;) {
             const int stop = std::min((x & ~7) + 8, end);
-            next = sampleAt(stop, y, level);
-            fill(from, next, x, stop, there, texture, level, picture.row(y), depths);
+            const float depth = depthAt(stop, y);
+            if (isHidden(depths + (x & ~7), std::min(next.depth, depth))) {
+                next.depth = depth;
+            } else {
+                const Sample from = sampled == x ? next : sampleAt(x, y, level);
+                next = sampleAt(stop, y, level);
+                fill(from, next, x, stop, there, texture, level, picture.row(y), depths);
+                sampled = stop;
+            }
             x = stop;
         }
     }
@@ -492,6 +508,7 @@ void Painting::paintStreak(const Sight::Streak &streak, const Bounds &bounds, co
     });
 }
 
+ALSO_FOR_NEWER_PROCESSORS
 void Painting::paint(int top, int bottom, std::vector<float> &depths) const
 {
     depths.assign(size_t((bottom - top) * picture.width()), std::numeric_limits<float>::max());
@@ -580,31 +597,35 @@ uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int width)
                : smoothed(pixel, bright, width, left > right ? -1 : 1);
 }
 
+ALSO_FOR_NEWER_PROCESSORS
+void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
+{
+    const int width = rough.width(), height = rough.height();
+    const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
+    thread_local std::vector<uint16_t> brightness;
+    brightness.resize(size_t((last - first) * width));
+    findBrightness(rough.row(first), brightness.data(), brightness.size());
+    for (int y = top; y < bottom; ++y) {
+        const uint32_t *from = rough.row(y);
+        uint32_t *to = smooth.row(y);
+        std::copy_n(from, smooth.width(), to);
+        if (y < Margin || y >= height - Margin)
+            continue;
+        const uint16_t *row = brightness.data() + (y - first) * width;
+        for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
+            const Shorts found = findEdges(row + group, width);
+            if (!any(Ints(found)))
+                continue;
+            for (int x = group; x < group + 8; ++x)
+                if (found[x - group])
+                    to[x] = smoothed(from + x, row + x, width);
+        }
+    }
+}
+
 } // namespace
 
 void smoothEdges(const Picture &rough, Picture &smooth)
 {
-    const int width = rough.width(), height = rough.height();
-    eachBand(0, height, [&](int top, int bottom) {
-        const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
-        thread_local std::vector<uint16_t> brightness;
-        brightness.resize(size_t((last - first) * width));
-        findBrightness(rough.row(first), brightness.data(), brightness.size());
-        for (int y = top; y < bottom; ++y) {
-            const uint32_t *from = rough.row(y);
-            uint32_t *to = smooth.row(y);
-            std::copy_n(from, smooth.width(), to);
-            if (y < Margin || y >= height - Margin)
-                continue;
-            const uint16_t *row = brightness.data() + (y - first) * width;
-            for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
-                const Shorts found = findEdges(row + group, width);
-                if (!any(Ints(found)))
-                    continue;
-                for (int x = group; x < group + 8; ++x)
-                    if (found[x - group])
-                        to[x] = smoothed(from + x, row + x, width);
-            }
-        }
-    });
+    eachBand(0, rough.height(), [&](int top, int bottom) { smoothBand(rough, smooth, top, bottom); });
 }
