@@ -8,6 +8,7 @@
 COMPONENT(AudioManager)
 COMPONENT(SoundPause)
 COMPONENT(BypassAudioManager)
+COMPONENT(BypassAudioSource)
 
 static const std::string names[] = {
     "",         "按钮点击",    "返回取消",      "UI界面",         "MainBgm2",     "MainBgm3",
@@ -48,6 +49,7 @@ void AudioManager::created()
         if (!*player)
             *player = object().add<AudioSource>();
     BGMusicPalyer->loop = secondAudio->loop = true;
+    secondAudio->setEnabled(false);
 }
 
 void AudioManager::SetSound(bool isOn)
@@ -149,7 +151,7 @@ void AudioManager::StopSecondBGM()
         return;
     secondAudio->stop();
     secondAudio->setEnabled(false);
-    BGMusicPalyer->resume();
+    BGMusicPalyer->isPaused() ? BGMusicPalyer->resume() : BGMusicPalyer->play();
 }
 
 // --- Sources of other objects

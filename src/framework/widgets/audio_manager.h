@@ -37,6 +37,7 @@ public:
     void PlayButton(const std::string &name);
     void PlayButton(AudioName name) { PlayButton(toText(name)); }
     void PlaySpeak(const std::string &) {} // the heroes are silent
+    void PlaySpeak(AudioName) {}
     void StopSpeak();
 
     void PlayMainBGM(); // one of the main menu's tracks; one that plays goes on
@@ -75,4 +76,20 @@ public:
     static inline Ref<BypassAudioManager> Instance;
     std::vector<std::string> soundtoids; // the clips that there are
     void created() override;
+};
+
+// Tells how something sounds; whoever plays it reads it here.
+class BypassAudioSource final : public Component {
+public:
+    int streamid = 0;
+    Ref<BypassAudioManager> m_bypassAudioManager;
+    std::string m_audioFile;
+    int m_priority = 1;
+    float m_volume = 1, m_rate = 1;
+    bool m_playOnAwake = false, m_loop = false;
+    int m_soundId = -1;
+    Ref<AudioSource> audio;
+    Ref<SoundPause> soundpause;
+    FIELDS(streamid, m_bypassAudioManager, m_audioFile, m_priority, m_volume, m_rate, m_playOnAwake, m_loop,
+           m_soundId, audio, soundpause)
 };

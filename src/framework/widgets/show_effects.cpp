@@ -1,0 +1,89 @@
+#include "framework/widgets/show_effects.h"
+#include "engine/core/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+
+COMPONENT(DOAlpha)
+COMPONENT(MyRotate)
+COMPONENT(AnimationDelay)
+COMPONENT(SpineAnimationControll)
+COMPONENT(autoDestroy)
+
+void DOAlpha::Alpha()
+{
+    auto &group = object().getOrAdd<CanvasGroup>();
+    group.setAlpha(startAlpha);
+    Tween tween = Tween::fadeTo(group, endAlpha, ALife);
+    if (AlphaLoop)
+        tween.loops(AlphaLoopTimes, AlphaLoopType);
+    tween.delay(AlphaDelay).realTime(IgnoreTime).ease(curve);
+}
+
+void DOAlpha::hidden()
+{
+    Tween::kill(object());
+    if (const auto *image = get<Image>())
+        Tween::kill(*image);
+    if (const auto *group = get<CanvasGroup>())
+        Tween::kill(*group);
+}
+
+void MyRotate::shown()
+{
+    Tween turn = Tween::rotateTo(object(), RotateV3, Time, RotateMode::FastBeyond360).ease(Ease::Linear);
+    if (IsLoop)
+        turn.loops(-1);
+    if (yoyoLoop)
+        Tween::rotateTo(object(), RotateV3, Time, RotateMode::FastBeyond360).loops(-1, LoopType::Yoyo);
+}
+
+void MyRotate::hidden()
+{
+    Tween::kill(object());
+    object().setLocalRotation(Quat::euler(InitV3));
+}
+
+void AnimationDelay::shown()
+{
+    aniamtors.clear();
+    for (Animator *animator : object().getAllBelow<Animator>())
+        aniamtors.emplace_back(animator);
+    start(restart());
+}
+
+Routine AnimationDelay::restart()
+{
+    co_await nextFrame();
+    for (const Ref<Animator> &animator : aniamtors)
+        if (animator && !animator->states.empty())
+            animator->play(animator->states.front().name);
+}
+
+void SpineAnimationControll::Play()
+{
+    if (animaion->states.empty())
+        return;
+    AnimationState &first = animaion->states.front();
+    first.loop = isLoop;
+    animaion->speed = speed;
+    animaion->play(first.name);
+}
+
+void autoDestroy::shown()
+{
+    realBeginTime = Time::sinceStart;
+    if (!unTimescale)
+        start(hideLater());
+}
+
+Routine autoDestroy::hideLater()
+{
+    co_await seconds(t);
+    object().setActive(false);
+}
+
+void autoDestroy::frame()
+{
+    if (unTimescale && Time::sinceStart - realBeginTime > t)
+        object().setActive(false);
+}
