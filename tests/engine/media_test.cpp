@@ -5,6 +5,8 @@
 #include "engine/media/audio.h"
 #include "engine/media/video_player.h"
 #include "engine/media/web_view.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -67,23 +69,33 @@ TEST_F(Media, APageTellsThatItHasLoaded)
 {
     WebView &view = object.add<WebView>();
     view.showsWhenLoaded = false;
+    view.setInsets({10, 20, 30, 40});
     std::string told;
     view.loaded.listen([&](WebView &page, bool worked, const std::string &error) {
         told += worked ? page.url : error;
         page.show();
     });
-    view.keyPressed.listen([&](WebView &, int key) { told += std::to_string(key); });
-    view.press(4); // nobody sees it yet
+    view.keyPressed.listen([&](WebView &page, int key) {
+        told += std::to_string(key);
+        page.hide();
+    });
+    const auto pressBack = [] {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Loop::frame(0);
+        EventSystem::handle({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
+    };
     view.load("https://example.com/old");
     view.load("https://example.com/new");
+    pressBack(); // nobody sees a page yet
     EXPECT_EQ(told, "");
-    Loop::frame(0), Loop::frame(0);
+    Loop::frame(0);
     EXPECT_EQ(told, "https://example.com/new");
-    EXPECT_EQ(WebView::top(), &view);
-    view.press(4);
+    const Object *paper = Scene::find("WebPage/Paper");
+    ASSERT_TRUE(paper);
+    EXPECT_EQ(paper->get<Image>()->rect().onCanvas(), Rect(-620, -330, 1220, 680));
+    pressBack();
     EXPECT_EQ(told.back(), '4');
-    object.setActive(false);
-    EXPECT_EQ(WebView::top(), nullptr);
+    EXPECT_FALSE(view.isVisible());
 }
 
 } // namespace

@@ -4,8 +4,8 @@
 
 class Picture;
 
-// Plays a film by name. There is no decoder: its picture names the film and shows how far it is, and its end
-// comes when the film's length has passed.
+// Plays a film by name, in the raw image beside it. There is no decoder: its picture names the film and shows
+// how far it is, and its end comes when the film's length has passed.
 class VideoPlayer final : public Component {
 public:
     std::string clip;
@@ -18,8 +18,8 @@ public:
     void pause();
     void stop();
     bool isPlaying() const { return playing; }
-    float position() const { return float(at); }                             // seconds
-    const std::shared_ptr<Picture> &picture() const { return shownPicture; } // for a raw image
+    float position() const { return float(at); } // seconds
+    const std::shared_ptr<Picture> &picture() const { return shownPicture; }
 
     void shown() override;
     void frame() override;

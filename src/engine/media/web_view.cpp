@@ -1,11 +1,12 @@
 #include "engine/media/web_view.h"
 #include "engine/core/loop.h"
-#include "engine/draw/font.h"
-#include "engine/draw/painter.h"
+#include "engine/device/device.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 COMPONENT(WebView)
-
-static std::vector<Ref<WebView>> visibleOnes; // the last one is on top
 
 void WebView::load(std::string address)
 {
@@ -24,15 +25,46 @@ void WebView::load()
     });
 }
 
+void WebView::setInsets(Insets insets)
+{
+    free = insets;
+    fit();
+}
+
 void WebView::setVisible(bool next)
 {
-    if (visible == next)
+    if (next && !page) {
+        page = Object::make("WebPage");
+        page->add<Canvas>().setSortingOrder(30000);
+        Object::make("Paper", page.get()).add<Image>().setSprite("white");
+        Text &address = Object::make("Address", page->child(0)).add<Text>();
+        address.setRich(false);
+        address.setAlign(TextAlign::MiddleCenter);
+        address.setColor(Color::hex(0x33415C));
+        address.rect().stretch();
+    }
+    if (!page)
         return;
-    visible = next;
-    std::erase_if(visibleOnes, [this](const Ref<WebView> &view) { return !view || view == this; });
-    if (visible)
-        visibleOnes.emplace_back(this);
-    ++Object::revision;
+    page->setActive(next);
+    page->child(0)->getBelow<Text>(true)->set(url);
+    fit();
+}
+
+void WebView::fit()
+{
+    if (!page)
+        return;
+    const Vec2 size = Canvas::screenSize();
+    const float unit = size.x / float(Device::screenWidth()); // of a pixel
+    page->child(0)->get<Image>()->rect().setInParent(
+        {float(free.left) * unit - size.x / 2, float(free.bottom) * unit - size.y / 2,
+         size.x - float(free.left + free.right) * unit, size.y - float(free.top + free.bottom) * unit});
+}
+
+void WebView::frame()
+{
+    if (isVisible() && EventSystem::wentDown(Key::Back))
+        keyPressed(*this, BackKey);
 }
 
 void WebView::hidden()
@@ -40,31 +72,8 @@ void WebView::hidden()
     setVisible(false);
 }
 
-WebView *WebView::top()
+void WebView::destroyed()
 {
-    while (!visibleOnes.empty() && !visibleOnes.back())
-        visibleOnes.pop_back();
-    return visibleOnes.empty() ? nullptr : visibleOnes.back().get();
-}
-
-void WebView::press(int key)
-{
-    if (visible)
-        keyPressed(*this, key);
-}
-
-void WebView::paint(Painter &painter, Vec2 size) const
-{
-    const float pixel = 1 / painter.pixelsPerUnit();
-    const Rect page{float(insets.left) * pixel, float(insets.bottom) * pixel,
-                    size.x - float(insets.left + insets.right) * pixel,
-                    size.y - float(insets.top + insets.bottom) * pixel};
-    const Rect inner{page.x + 24, page.y + 24, page.w - 48, page.h - 48};
-    painter.box(page, {.fill = Color::hex(0xF5F7FA), .rim = {}});
-    painter.text(TextLayout(url, inner,
-                            {.size = 22,
-                             .color = Color::hex(0x33415C),
-                             .align = TextAlign::MiddleCenter,
-                             .rich = false,
-                             .cut = true}));
+    if (page)
+        page->destroyNow();
 }
