@@ -66,24 +66,24 @@ static bool playStepsFile(const Options &options)
     return played;
 }
 
-static void play(const Options &options)
+static bool play(const Options &options)
 {
     if (!options.data.empty())
         Places::useDataFolder(options.data);
     Draws::seed(uint64_t(std::time(nullptr)));
-    std::unique_ptr<Screen> screen = options.display ? openWindow("Lantern Isles") : nullptr;
-    const bool isSeen = screen != nullptr;
+    const std::unique_ptr<Screen> screen =
+        options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
     if (!screen)
-        screen = std::make_unique<Screen>();
+        return false;
     Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame)
-        isSeen ? stage.frame() : Loop::frame(1.f / 60);
+        options.display ? stage.frame() : Loop::frame(1.f / 60);
     if (options.picture.empty())
-        return;
+        return true;
     stage.draw();
     screen->show();
-    screen->picture().save(options.picture);
+    return screen->picture().save(options.picture);
 }
 
 int main(int count, char **arguments)
@@ -96,8 +96,6 @@ int main(int count, char **arguments)
         return 1;
     }
     LoadDatas::folder = PACKED_TABLES;
-    if (!options->steps.empty())
-        return playStepsFile(*options) ? 0 : 1;
-    play(*options);
-    return 0;
+    const bool done = options->steps.empty() ? play(*options) : playStepsFile(*options);
+    return done ? 0 : 1;
 }

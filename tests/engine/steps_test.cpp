@@ -2,6 +2,7 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/steps/steps.h"
+#include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/ui/canvas.h"
@@ -11,6 +12,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -53,7 +55,7 @@ static void openStall()
 // What the log says of playing these steps; nothing when all went well.
 static std::string play(const std::string &steps)
 {
-    const std::string file = testing::TempDir() + "game.steps", log = testing::TempDir() + "game.log";
+    const std::string file = Places::dataFolder() + "/game.steps";
     std::ofstream(file) << steps;
     testing::internal::CaptureStderr();
     const bool done = playSteps(file, openStall);
@@ -80,6 +82,13 @@ TEST(Steps, playAcrossRunsAndDays)
         call Stall Buy
         hidden Elsewhere)"),
               "");
+}
+
+TEST(Steps, writePictures)
+{
+    const std::string file = Places::dataFolder() + "/stall.png";
+    EXPECT_EQ(play("picture " + file), "");
+    EXPECT_GT(std::filesystem::file_size(file), 1000u);
 }
 
 TEST(Steps, failureNamesLineAndWhatWasFound)
