@@ -101,7 +101,7 @@ template<class Run> void eachWidget(const Object &object, Run run)
 {
     object.eachComponent([&](Component &component) {
         if (component.isShown())
-            if (const auto *widget = component.as<Widget>())
+            if (const auto *widget = component.widget())
                 run(*widget);
     });
 }

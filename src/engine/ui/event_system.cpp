@@ -55,7 +55,7 @@ bool blocks(const Object &object)
     bool any = false;
     object.eachComponent([&](Component &component) {
         if (component.isShown())
-            if (const auto *widget = component.as<Widget>())
+            if (const auto *widget = component.widget())
                 any |= widget->blocksPointer();
     });
     return any;

@@ -14,7 +14,7 @@ template<class Wish> static float wished(const RectTransform &rect, float own, W
 {
     float most = -1;
     rect.object().eachComponent([&](Component &component) {
-        if (const auto *widget = component.as<Widget>())
+        if (const auto *widget = component.widget())
             most = std::max(most, wish(*widget));
     });
     return most < 0 ? own : most;

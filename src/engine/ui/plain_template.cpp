@@ -347,7 +347,7 @@ void complete(Component &component)
 {
     if (auto *rect = component.as<RectTransform>())
         rect->fit();
-    else if (const auto *widget = component.as<Widget>())
+    else if (const auto *widget = component.widget())
         widget->rect().fit();
     else if (component.wantsPlain() || isAskedByName(component))
         Plain(component).complete();

@@ -154,7 +154,7 @@ float ScrollView::preferredHeight(float width) const
     float most = -1;
     if (content && vertical)
         content->object().eachComponent([&](Component &component) {
-            if (const auto *widget = component.as<Widget>())
+            if (const auto *widget = component.widget())
                 most = std::max(most, widget->preferredHeight(width));
         });
     return most;

@@ -5,7 +5,7 @@ COMPONENT(Text)
 void Text::relayout()
 {
     laidOut.reset();
-    measuredFor = -1;
+    natural.x = wrappedAt = -1;
     changed();
 }
 
@@ -46,11 +46,15 @@ const TextLayout &Text::layout() const
 
 Vec2 Text::preferredSize(float width) const
 {
-    if (measuredFor != width) {
-        measured = ::preferredSize(text_, style(), width);
-        measuredFor = width;
+    if (natural.x < 0)
+        natural = ::preferredSize(text_, style());
+    if (width <= 0 || natural.x <= width)
+        return natural;
+    if (wrappedAt != width) {
+        wrapped = ::preferredSize(text_, style(), width);
+        wrappedAt = width;
     }
-    return measured;
+    return wrapped;
 }
 
 float Text::preferredWidth() const

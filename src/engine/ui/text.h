@@ -69,6 +69,6 @@ private:
     mutable std::unique_ptr<TextLayout> laidOut;
     mutable Rect laidOutIn;
     mutable Color laidOutColor;
-    mutable Vec2 measured; // for `measuredFor`
-    mutable float measuredFor = -1;
+    mutable Vec2 natural{-1, -1}, wrapped; // sizes, the second one for lines of `wrappedAt`
+    mutable float wrappedAt = -1;
 };

@@ -6,6 +6,7 @@ class Painter;
 // Whatever has to do with an object's rectangle.
 class Widget : public Component {
 public:
+    Widget *widget() final { return this; }
     RectTransform &rect() const; // its object gets one when it has none
     void show() { object().setActive(true); }
     void hide() { object().setActive(false); }
