@@ -2,6 +2,7 @@
 #include "engine/draw/font.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/theme.h"
 #include "engine/draw/pixels.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
@@ -181,16 +182,21 @@ static void paintNames(Painter &painter, const Camera &camera)
         paintName(painter, *text, at, taken);
 }
 
-void paintWorld(Painter &painter, Vec2 size, int width, int height)
+bool paintWorld(Painter &painter, Vec2 size, int width, int height, bool anyway)
 {
     static Picture picture;
     Camera::screen = size;
-    if (Camera::all().empty())
-        return;
-    if (picture.width() != width || picture.height() != height)
+    const bool isSeen = !Camera::all().empty();
+    if (isSeen && (picture.width() != width || picture.height() != height))
         picture = Picture(width, height);
-    drawWorld(picture);
-    painter.picture({0, 0, size.x, size.y}, picture);
+    const bool isNew = isSeen && drawWorld(picture);
+    if (!isNew && !anyway)
+        return false;
+    if (isSeen)
+        painter.picture({0, 0, size.x, size.y}, picture);
+    else
+        painter.box({0, 0, size.x, size.y}, BoxLook{0, Theme::Night, 0, {}});
     if (const Camera *camera = Camera::main())
         paintNames(painter, *camera);
+    return true;
 }

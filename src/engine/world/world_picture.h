@@ -11,5 +11,6 @@ bool drawWorld(Picture &picture);
 // much of it as `height` says, in the object's own space.
 void drawModel(Picture &picture, const Object &place, float height);
 
-// The whole screen: the world, and over it the names that stand in it. `size` is the canvas's.
-void paintWorld(Painter &painter, Vec2 size, int width, int height);
+// The whole screen: the world, and over it the names that stand in it. `size` is the canvas's. False, and
+// nothing is painted, when the world looks as before and `anyway` is not set.
+bool paintWorld(Painter &painter, Vec2 size, int width, int height, bool anyway = true);
