@@ -17,7 +17,11 @@ inline void inNewRun(const std::function<void()> &part)
     std::fflush(nullptr);
     const pid_t run = fork();
     if (run == 0) {
-        part();
+        try {
+            part();
+        } catch (const std::exception &error) { // or this process would go on with the tests of its parent
+            ADD_FAILURE() << error.what();
+        }
         preferences().endFrame();
         finishWriting(preferences().path());
         std::fflush(nullptr);

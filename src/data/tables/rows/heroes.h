@@ -1,6 +1,7 @@
 // Heroes, enemies and what makes heroes grow.
 #pragma once
 #include "data/tables/rows/gear.h"
+#include "data/tables/rows/shared_list.h"
 #include "data/tables/rows/skills.h"
 #include "data/tables/table_text.h"
 #include "engine/core/fields.h"
@@ -44,12 +45,12 @@ struct HeroData {
     float CurrentHP = 0;
     // The gems in a skin, by the skin's place in `skins` and then by slot.
     std::map<int, std::map<int, std::shared_ptr<SkinPowerGemData>>> skinEquipmentDic;
-    std::vector<std::shared_ptr<EquipmentData>> equipments{4}; // empty slots
+    SharedList<std::shared_ptr<EquipmentData>> equipments{4}; // empty slots
     std::vector<std::shared_ptr<CardData>> cards;
-    std::vector<std::shared_ptr<RunesData>> rune{8}; // empty slots
+    SharedList<std::shared_ptr<RunesData>> rune{8}; // empty slots
     std::shared_ptr<ZectersData> zecter;
     std::vector<std::shared_ptr<SkillData>> ownSkills{10}; // empty slots
-    std::vector<int> tiesLevel{0, 0, 0};
+    SharedList<int> tiesLevel{3};
     int currentPower = 0;
 
     std::string LRoleName() const { return tableText(RoleName); }

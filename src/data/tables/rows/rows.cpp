@@ -21,7 +21,7 @@ std::string uiText(const std::string &key)
 }
 
 // A copied list holds the same pieces; now each is a copy, too.
-template<class M> static void ownEach(std::vector<std::shared_ptr<M>> &pieces)
+template<class List> static void ownEach(List &pieces)
 {
     for (auto &piece : pieces)
         if (piece)
@@ -30,6 +30,9 @@ template<class M> static void ownEach(std::vector<std::shared_ptr<M>> &pieces)
 
 void HeroData::ownPieces()
 {
+    equipments.own();
+    rune.own();
+    tiesLevel.own();
     ownEach(equipments);
     ownEach(cards);
     ownEach(rune);

@@ -1,0 +1,60 @@
+#include "inventory/goods_entry.h"
+#include "data/save/save_data_manager.h"
+#include "engine/text/delimited.h"
+
+static constexpr const char *between = SeparatorString::otherSaveData[0];
+
+std::vector<GoodsSaveData> GoodsEntry::read() const
+{
+    const std::string text = SaveDataManager::GetGameArchiveDic(key);
+    std::vector<GoodsSaveData> records;
+    if (!text.empty()) {
+        bool isSound = true;
+        for (const std::string &piece : split(text, between))
+            if (auto record = GoodsSaveData::Parse(piece))
+                records.push_back(std::move(*record));
+            else if (!piece.empty())
+                isSound = false;
+        if (!isSound)
+            SaveDataManager::putAside(key, text);
+    } else if (SaveDataManager::HasKey(oldName)) {
+        records = SaveDataManager::ReadData<std::vector<GoodsSaveData>>(oldName);
+    } else if (SaveDataManager::HasKey(olderName)) {
+        records = readOlder();
+    }
+    return records;
+}
+
+std::vector<GoodsSaveData> GoodsEntry::readOlder() const
+{
+    if (fromSample)
+        try {
+            std::vector<GoodsSaveData> records;
+            for (const auto &sample : SaveDataManager::ReadData<std::vector<GoodsSaveSampleData>>(olderName))
+                records.push_back(fromSample(sample));
+            return records;
+        } catch (const std::exception &) {
+            // then it holds records
+        }
+    return SaveDataManager::ReadData<std::vector<GoodsSaveData>>(olderName);
+}
+
+void GoodsEntry::write(const std::vector<GoodsSaveData> &records, bool always) const
+{
+    std::vector<std::string> texts;
+    for (const GoodsSaveData &record : records)
+        texts.push_back(record.ToString());
+    const std::string text = join(texts, between);
+    always ? SaveDataManager::SaveDataInCache(key, text) : SaveDataManager::SaveData(key, text);
+}
+
+bool GoodsEntry::hasOldNames() const
+{
+    return SaveDataManager::HasKey(oldName) || SaveDataManager::HasKey(olderName);
+}
+
+void GoodsEntry::deleteOldNames() const
+{
+    SaveDataManager::DeleteKey(oldName);
+    SaveDataManager::DeleteKey(olderName);
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "data/save/records.h"
+#include <memory>
+#include <vector>
+
+// A backpack as an entry of the save archive: a record for each piece, joined by "?". Older versions kept the
+// same records, or samples of them, under names of their own.
+struct GoodsEntry {
+    using FromSample = GoodsSaveData (*)(const GoodsSaveSampleData &); // throws when the sample does not fit
+
+    const char *key, *oldName, *olderName;
+    FromSample fromSample = nullptr; // when the older name holds samples
+
+    std::vector<GoodsSaveData> read() const;
+    void write(const std::vector<GoodsSaveData> &records, bool always = false) const;
+
+    // The pieces that `build` makes of the records; it gives none for what is no more. What an older version
+    // left is saved by `save` as it is saved now.
+    template<class T, class Build, class Save>
+    std::vector<std::shared_ptr<T>> readPieces(const Build &build, const Save &save) const
+    {
+        std::vector<std::shared_ptr<T>> pieces;
+        for (const GoodsSaveData &record : read())
+            if (std::shared_ptr<T> piece = build(record))
+                pieces.push_back(std::move(piece));
+        if (hasOldNames()) {
+            save(pieces);
+            deleteOldNames();
+        }
+        return pieces;
+    }
+
+private:
+    bool hasOldNames() const;
+    void deleteOldNames() const;
+    std::vector<GoodsSaveData> readOlder() const;
+};

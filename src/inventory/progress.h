@@ -1,0 +1,23 @@
+// What happens to the player's goods, for the floors above that count it: achievements, seven-day tasks,
+// missions, the power that windows show. Each listens to what it needs; the app subscribes them in their
+// order.
+#pragma once
+#include "engine/core/event.h"
+
+struct HeroData;
+
+enum class Gear { Equipment, Rune, Zecter, Card };
+
+struct Progress {
+    // A piece was made for the player, by a draw, a gift or a merge. What counts it is saved at once when
+    // `send` is set.
+    static inline Event<Gear, int /*quality*/, bool /*send*/> made;
+    static inline Event<Gear, int /*quality*/> obtained; // and now lies in the backpack
+    static inline Event<Gear, int /*quality*/> raised;   // to a higher quality
+    static inline Event<Gear, int /*level*/, int /*times*/> levelled;
+
+    static inline Event<int /*quality*/, int /*level*/> heroGrew; // or was won
+    static inline Event<int /*the skin that it wears*/> heroGotStar;
+    // None: the power of the whole line-up.
+    static inline Event<const HeroData *> powerChanged;
+};

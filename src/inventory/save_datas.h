@@ -1,0 +1,85 @@
+// Writes what the player owns into the save archive and builds it anew from there. The bodies stand beside
+// the managers of what they save.
+#pragma once
+#include "framework/core/single_mono.h"
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct AttributeSaveData;
+struct CardData;
+struct EquipmentData;
+struct GiftData;
+struct GoodsSaveData;
+struct HeroData;
+struct ItemData;
+struct RoleSaveData;
+struct RunesData;
+struct SkinPowerGemData;
+struct ZectersData;
+struct Achievement;
+
+class SaveDatas final : public SingleMono<SaveDatas> {
+public:
+    template<class T> using List = std::vector<std::shared_ptr<T>>;
+    template<class T> using Optional = const List<T> *; // none: the manager's own list
+
+    // An ordinary write is dropped while a downloaded archive waits for the restart; one "in cache" is not.
+
+    // Heroes. `setPower` also records the hero's power.
+    void SaveRole(const HeroData &role, bool setPower, bool send);
+    void SaveRole(int roleId, bool send);
+    void SaveRoleInCache(const HeroData &role, bool setPower);
+    std::string GetRoleSaveJson(const HeroData &role, bool setPower);
+    List<HeroData> ReadRoleList();
+
+    // Skins: which are owned, their levels, and the forms of the hero that has several.
+    void SaveSkinList(Optional<HeroData> skins = nullptr);
+    List<HeroData> ReadSkinList();
+    void SaveSkinLeveList(Optional<HeroData> skins = nullptr);
+    List<HeroData> ReadSkinLevelList();
+    void SaveSkinInfo(Optional<HeroData> forms = nullptr);
+    List<HeroData> ReadSkinInfoList();
+
+    // A piece from its record; none for an empty slot, and for an id that no table has.
+    static std::shared_ptr<EquipmentData> ReadEquipment(const GoodsSaveData &record);
+    static std::shared_ptr<RunesData> ReadRune(const GoodsSaveData &record);
+    static std::shared_ptr<ZectersData> ReadZecter(const GoodsSaveData &record);
+    static std::shared_ptr<CardData> ReadCard(const GoodsSaveData &record);
+
+    // The cards that all heroes wear.
+    List<CardData> ReadEquipCardList();
+    void SaveEquipCardList(Optional<CardData> cards = nullptr);
+    void ClearHeroCardList();
+
+    // The backpack.
+    void SaveEquipmentList(Optional<EquipmentData> pieces = nullptr);
+    void SaveEquipmentListInCache(Optional<EquipmentData> pieces = nullptr);
+    List<EquipmentData> ReadEquipmentList();
+    void SaveRuneList(Optional<RunesData> runes = nullptr);
+    List<RunesData> ReadRuneList();
+    void SaveZecterList(Optional<ZectersData> zecters = nullptr);
+    void SaveZecterListInCache(Optional<ZectersData> zecters = nullptr);
+    List<ZectersData> ReadZecterList();
+    void SaveCardList(Optional<CardData> cards = nullptr);
+    List<CardData> ReadCardList();
+    void SavePropList(Optional<ItemData> props = nullptr);
+    void SavePropListInCache(Optional<ItemData> props = nullptr);
+    List<ItemData> ReadPropList();
+    void SaveDebrisList(Optional<ItemData> debris = nullptr);
+    void SaveDebrisListInCache(Optional<ItemData> debris = nullptr);
+    List<ItemData> ReadDebriseList();
+    void SaveGiftList(Optional<const GiftData> gifts = nullptr);
+    List<const GiftData> ReadGiftData();
+    void SaveSkinPowerGemList(Optional<SkinPowerGemData> gems = nullptr);
+    List<SkinPowerGemData> ReadSkinPowerGemList();
+
+    void SaveAchievementList(bool send);
+    const List<Achievement> &ReadAchievementList();
+
+private:
+    void addToOwned(int baseId);
+
+    std::vector<int> ownRoleIdList;
+};
