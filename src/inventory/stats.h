@@ -11,10 +11,12 @@ template<class Row> struct StatColumn {
 };
 
 #define STAT(Row, name)                                                                                      \
+    StatColumn<Row>                                                                                          \
     {                                                                                                        \
         &FightAttribute::name, &Row::name                                                                    \
     }
 #define GROWING_STAT(Row, name)                                                                              \
+    StatColumn<Row>                                                                                          \
     {                                                                                                        \
         &FightAttribute::name, &Row::name, &Row::name##Inc                                                   \
     }
