@@ -58,6 +58,16 @@ void Dropdown::pointer(Pointer::Kind kind, const Pointer &pointer)
         submit();
 }
 
+static Ref<Dropdown> opened;
+
+bool Dropdown::closeOpen()
+{
+    if (!opened || !opened->isOpen())
+        return false;
+    opened->close();
+    return true;
+}
+
 void Dropdown::close()
 {
     if (list)
@@ -77,6 +87,7 @@ void Dropdown::open()
         outermost = outermost->object().parent()->getAbove<Canvas>();
     Object &veil = Object::make("Dropdown List", &outermost->object());
     list = veil;
+    opened = *this;
     veil.add<RectTransform>().stretch();
     veil.add<Canvas>().setSortingOrder(canvas->sortingOrder() + 1000);
     veil.add<PointerEvents>().click.listen(*this, [this](const Pointer &) { close(); });

@@ -19,6 +19,7 @@ public:
     bool isOpen() const { return bool(list); }
     void open();
     void close();
+    static bool closeOpen(); // the one that is open, if any
 
     void created() override;
     void hidden() override;

@@ -1,13 +1,18 @@
 #include "engine/ui/event_system.h"
 #include "engine/core/loop.h"
-#include "engine/core/stepping.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/event_routes.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/scroll_view.h"
 #include <algorithm>
 #include <map>
+#include <set>
 COMPONENT(EventSystem)
+
+using EventRoutes::taker, EventRoutes::tell;
 
 namespace {
 
@@ -20,68 +25,20 @@ struct Finger {
 };
 
 std::map<int, Finger> fingers;
-std::map<Key, int> keys; // the frame before which each held one went down
+std::set<Key> heldKeys;
+std::map<Key, int> keyFrames; // in which each one went down last
 Ref<Object> focus;
 bool byKeyboard = false;
 int switches = 0, switchesOn = 0;
 
 constexpr float DragStart = 10; // a finger that moves less than this has tapped
 
-// A mask or a scroll view above may hide the place.
-bool isCutOff(const Object &object, Vec2 at)
+std::vector<Ref<Object>> withAllAbove(Object *object)
 {
-    for (const Object *above = &object; above; above = above->parent()) {
-        const bool cuts = above->get<Mask>() || above->get<ScrollView>();
-        if (const auto *rect = above->get<RectTransform>(); cuts && rect && !rect->contains(at))
-            return true;
-    }
-    return false;
-}
-
-bool letsThrough(const Object &object)
-{
-    for (const Object *above = &object; above; above = above->parent())
-        if (const auto *group = above->get<CanvasGroup>(); group && group->isShown()) {
-            if (!group->blocksRaycasts)
-                return true;
-            if (group->ignoreParentGroups)
-                return false;
-        }
-    return false;
-}
-
-bool blocks(const Object &object)
-{
-    bool any = false;
-    object.eachComponent([&](Component &component) {
-        if (component.isShown())
-            if (const auto *widget = component.widget())
-                any |= widget->blocksPointer();
-    });
-    return any;
-}
-
-Object *taker(Object *from, Pointer::Kind kind)
-{
-    for (Object *object = from; object; object = object->parent())
-        for (Component *component : object->allComponents())
-            if (auto *target = component->as<PointerTarget>();
-                target && target->isShown() && target->takes(kind))
-                return object;
-    return nullptr;
-}
-
-void tell(const Ref<Object> &object, Pointer::Kind kind, const Pointer &pointer)
-{
-    if (!object)
-        return;
-    for (Component *component : object->allComponents()) {
-        auto *target = component->as<PointerTarget>();
-        if (target && target->takes(kind))
-            guarded(*target, [&] { target->pointer(kind, pointer); });
-        if (!object)
-            return;
-    }
+    std::vector<Ref<Object>> all;
+    for (; object; object = object->parent())
+        all.push_back(object);
+    return all;
 }
 
 // Objects that the pointer has left hear of it before those that it has come to.
@@ -91,12 +48,27 @@ void hover(Finger &finger, Object *now)
     if (before == next)
         return;
     finger.hovered = next;
-    for (Ref<Object> object = before; object; object = object->parent())
-        if (!next || !next->isBelow(*object))
+    const auto left = withAllAbove(before.get()), entered = withAllAbove(now);
+    const auto isIn = [](const auto &all, const Ref<Object> &object) {
+        return std::find(all.begin(), all.end(), object) != all.end();
+    };
+    for (const Ref<Object> &object : left)
+        if (!isIn(entered, object))
             tell(object, Pointer::Exit, finger.pointer);
-    for (Ref<Object> object = next; object; object = object->parent())
-        if (!before || !before->isBelow(*object))
+    for (const Ref<Object> &object : entered)
+        if (!isIn(left, object))
             tell(object, Pointer::Enter, finger.pointer);
+}
+
+// A list that lies across another one leaves it what goes the other way.
+Object *dragged(Object *from, Vec2 way)
+{
+    Object *object = taker(from, Pointer::Drag);
+    const auto *view = object ? object->get<ScrollView>() : nullptr;
+    if (!view || view->follows(way))
+        return object;
+    Object *outer = dragged(object->parent(), way);
+    return outer ? outer : object;
 }
 
 void press(Finger &finger)
@@ -119,7 +91,8 @@ void move(Finger &finger)
     if (!finger.held)
         return;
     if (!finger.dragged && (pointer.position - pointer.pressPosition).length() >= DragStart) {
-        finger.dragged = taker(pointer.pressed ? pointer.pressed.get() : pointer.object.get(), Pointer::Drag);
+        finger.dragged = dragged(pointer.pressed ? pointer.pressed.get() : pointer.object.get(),
+                                 pointer.position - pointer.pressPosition);
         if (!finger.dragged)
             return;
         pointer.dragging = true;
@@ -148,114 +121,18 @@ void release(Finger &finger)
     pointer.dragging = false;
 }
 
-// --- Keyboard
-
-struct Stop {
-    Object *object;
-    Vec2 middle;
-};
-
-// All that the pointer could click right now.
-std::vector<Stop> stops()
-{
-    std::vector<Stop> all;
-    Canvas::eachFromTop([&](Object &object) {
-        for (Component *component : object.allComponents()) {
-            const auto *target = component->as<PointerTarget>();
-            if (!target || !target->isShown() || !target->takes(Pointer::Click))
-                continue;
-            const auto *control = component->as<Selectable>();
-            const Vec2 middle = target->rect().onCanvas().center();
-            if (control && !control->answers())
-                continue;
-            const Object *reached = EventSystem::objectAt(middle);
-            const bool scrolledAway = !reached && object.getAbove<ScrollView>();
-            if (scrolledAway || isCutOff(object, middle) || (reached && reached->isBelow(object)))
-                all.push_back({&object, middle});
-            break;
-        }
-        return false;
-    });
-    return all;
-}
-
-// The nearest one in the direction; what lies aside counts twice.
-Object *nextStop(Vec2 direction)
-{
-    const auto all = stops();
-    const auto here =
-        std::find_if(all.begin(), all.end(), [](const Stop &stop) { return focus == stop.object; });
-    if (here == all.end()) { // begins at the top left
-        const auto first = std::min_element(all.begin(), all.end(), [](const Stop &a, const Stop &b) {
-            return a.middle.x - 2 * a.middle.y < b.middle.x - 2 * b.middle.y;
-        });
-        return first == all.end() ? nullptr : first->object;
-    }
-    Object *best = nullptr;
-    float least = INFINITY;
-    for (const Stop &stop : all) {
-        const Vec2 way = stop.middle - here->middle;
-        const float along = way.x * direction.x + way.y * direction.y;
-        const float aside = std::abs(way.x * direction.y) + std::abs(way.y * direction.x);
-        if (along > 1 && along + 2 * aside < least) {
-            least = along + 2 * aside;
-            best = stop.object;
-        }
-    }
-    return best;
-}
-
-void steer(Vec2 direction)
-{
-    byKeyboard = true;
-    ++Object::revision;
-    if (auto *control = focus ? focus->get<Selectable>() : nullptr;
-        control && control->answers() && control->arrow(direction))
-        return;
-    Object *next = nextStop(direction);
-    if (!next)
-        return;
-    EventSystem::select(next);
-    if (auto *view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
-        view->reveal(*next->get<RectTransform>());
-}
-
-void submit()
-{
-    byKeyboard = true;
-    if (!focus || !focus->isShown())
-        return;
-    if (auto *control = focus->get<Selectable>()) {
-        if (control->answers())
-            guarded(*control, [&] { control->submit(); });
-        return;
-    }
-    Pointer pointer;
-    pointer.object = pointer.pressed = focus;
-    for (const Pointer::Kind kind : {Pointer::Down, Pointer::Up, Pointer::Click})
-        tell(focus, kind, pointer);
-}
-
 void keyDown(Key key)
 {
-    keys.try_emplace(key, Time::frame + 1);
+    ++Object::revision;
+    // Whatever is open for the keyboard alone takes the key first.
     if (auto *field = EventSystem::typing(); field && field->key(key))
         return;
-    switch (key) {
-    case Key::Up:
-        return steer({0, 1});
-    case Key::Down:
-        return steer({0, -1});
-    case Key::Left:
-        return steer({-1, 0});
-    case Key::Right:
-        return steer({1, 0});
-    case Key::Enter:
-    case Key::Space:
-        return submit();
-    default:
+    if (key == Key::Back && Dropdown::closeOpen())
         return;
-    }
+    byKeyboard = true;
+    heldKeys.insert(key);
+    keyFrames.try_emplace(key, 0).first->second = Time::frame + 1;
+    KeySteering::keyDown(key);
 }
 
 } // namespace
@@ -264,9 +141,11 @@ void EventSystem::handle(const InputEvent &event)
 {
     using Kind = InputEvent::Kind;
     if (event.kind == Kind::KeyUp)
-        keys.erase(event.key);
+        heldKeys.erase(event.key);
     if (switches > 0 && switchesOn == 0)
         return;
+    if (event.kind == Kind::KeyUp)
+        return KeySteering::keyUp(event.key);
     if (event.kind == Kind::KeyDown)
         return keyDown(event.key);
     if (event.kind == Kind::Text) {
@@ -301,15 +180,7 @@ void EventSystem::handle(const InputEvent &event)
 
 Object *EventSystem::objectAt(Vec2 onCanvas)
 {
-    Object *found = nullptr;
-    Canvas::eachFromTop([&](Object &object) {
-        const auto *rect = object.get<RectTransform>();
-        if (rect && rect->contains(onCanvas) && blocks(object) && !letsThrough(object) &&
-            !isCutOff(object, onCanvas))
-            found = &object;
-        return found != nullptr;
-    });
-    return found;
+    return EventRoutes::objectAt(onCanvas);
 }
 
 bool EventSystem::isPointerOverUi(int pointer)
@@ -373,13 +244,13 @@ bool EventSystem::wentUp(int pointer)
 
 bool EventSystem::isHeld(Key key)
 {
-    return keys.contains(key);
+    return heldKeys.contains(key);
 }
 
 bool EventSystem::wentDown(Key key)
 {
-    const auto found = keys.find(key);
-    return found != keys.end() && found->second == Time::frame;
+    const auto found = keyFrames.find(key);
+    return found != keyFrames.end() && found->second == Time::frame;
 }
 
 void EventSystem::created()

@@ -1,4 +1,5 @@
 #include "engine/ui/image.h"
+#include "engine/core/resources.h"
 #include "engine/draw/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/enum_names.h"
@@ -171,6 +172,14 @@ void RawImage::paint(Painter &painter) const
     look.part = part;
     painter.picture(rect().rect(), *texture_, look);
 }
+
+bool parseField(std::string_view text, std::shared_ptr<const Picture> &value)
+{
+    value = Picture::load(Resources::folder + "/" + std::string(text));
+    return true;
+}
+
+void formatField(const std::shared_ptr<const Picture> &, std::string &) {}
 
 static constexpr std::string_view fills[] = {"None",    "FromLeft",  "FromRight",       "FromBottom",
                                              "FromTop", "Clockwise", "CounterClockwise"};

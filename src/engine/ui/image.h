@@ -24,7 +24,7 @@ public:
     float preferredWidth() const override;
     float preferredHeight(float width) const override;
 
-    COMMON_FIELDS(sprite_, color_, fill_, fillAmount_, material_, blocksPointer_)
+    COMMON_FIELDS(sprite_, override_, color_, fill_, fillAmount_, material_, blocksPointer_)
 
 private:
     Sprite sprite_, override_;
@@ -42,11 +42,13 @@ public:
     bool blocksPointer() const override { return true; }
     void paint(Painter &painter) const override;
 
-    COMMON_FIELDS(color_, part, material_)
+    COMMON_FIELDS(texture_, color_, part, material_)
 
 private:
     std::shared_ptr<const Picture> texture_;
 };
 
+bool parseField(std::string_view text, std::shared_ptr<const Picture> &value); // the path of a PNG
+void formatField(const std::shared_ptr<const Picture> &, std::string &out);
 bool parseField(std::string_view text, PictureLook::Fill &value); // "FromLeft", or its number
 void formatField(PictureLook::Fill value, std::string &out);

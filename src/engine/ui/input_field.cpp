@@ -111,6 +111,7 @@ bool InputField::key(Key key)
         caret = text_.size();
         break;
     case Key::Enter:
+    case Key::Back:
         endTyping();
         return true;
     case Key::Space: // comes as a text too

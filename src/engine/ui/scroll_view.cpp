@@ -42,6 +42,22 @@ bool ScrollView::canMove() const
     return (horizontal && more.x > 0.5f) || (vertical && more.y > 0.5f);
 }
 
+bool ScrollView::follows(Vec2 way) const
+{
+    if (!content)
+        return false;
+    return std::abs(way.x) > std::abs(way.y) ? horizontal && room().x > 0.5f : vertical && room().y > 0.5f;
+}
+
+void ScrollView::scrollBy(Vec2 way)
+{
+    if (!content)
+        return;
+    velocity = {};
+    const Vec2 axes{horizontal ? 1.f : 0, vertical ? 1.f : 0};
+    content->object().setLocalPosition(content->object().localPosition() + way * axes);
+}
+
 Vec2 ScrollView::position() const
 {
     if (!content)
@@ -79,7 +95,9 @@ void ScrollView::lateFrame()
         return;
     Vec2 at(content->object().localPosition());
     const float time = Time::unscaledDelta;
-    if (!dragged) {
+    if (dragged) {
+        velocity = velocity * std::pow(0.001f, time); // a finger that rests takes the swing away
+    } else {
         const Vec2 back = overshoot();
         if (back != Vec2{}) {
             velocity = {};
@@ -114,39 +132,36 @@ void ScrollView::hidden()
 
 bool ScrollView::takes(Pointer::Kind kind) const
 {
-    return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag ||
-           kind == Pointer::Scroll;
+    if (kind == Pointer::Scroll)
+        return canMove();
+    return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag;
+}
+
+// Past its end the content follows the pointer more and more slowly.
+Vec2 ScrollView::slowed(Vec2 way) const
+{
+    const Vec2 back = overshoot(), size = rect().size();
+    const auto part = [](float back, float size) {
+        return 1 - std::min(0.9f, 2 * std::abs(back) / std::max(1.f, size));
+    };
+    return way * Vec2{part(back.x, size.x), part(back.y, size.y)};
 }
 
 void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
 {
-    if (!content || !isShown())
+    if (!content)
         return;
-    const Vec2 axes{horizontal ? 1.f : 0, vertical ? 1.f : 0};
-    Vec2 by = pointer.delta * axes;
-    switch (kind) {
-    case Pointer::BeginDrag:
-        dragged = true;
-        velocity = {};
-        return;
-    case Pointer::EndDrag:
-        dragged = false;
+    if (kind == Pointer::Scroll)
+        return scrollBy(Vec2{pointer.delta.y, -pointer.delta.y} * 60);
+    dragged = kind != Pointer::EndDrag;
+    if (kind == Pointer::EndDrag) {
         springs = true;
-        return;
-    case Pointer::Scroll:
-        velocity = {};
-        by = canMove() ? Vec2{pointer.delta.y, -pointer.delta.y} * axes * 60 : Vec2{};
-        break;
-    default: {
-        // Past its end it follows more and more slowly.
-        const Vec2 back = overshoot(), size = rect().size();
-        by = by * Vec2{1 - std::min(0.9f, 2 * std::abs(back.x) / std::max(1.f, size.x)),
-                       1 - std::min(0.9f, 2 * std::abs(back.y) / std::max(1.f, size.y))};
+    } else if (kind == Pointer::Drag) {
+        const Vec2 speed = velocity, way = slowed(pointer.delta);
+        scrollBy(way);
         if (Time::unscaledDelta > 0)
-            velocity = velocity * 0.5f + by * (0.5f / Time::unscaledDelta);
+            velocity = speed * 0.5f + way * (0.5f / Time::unscaledDelta);
     }
-    }
-    content->object().setLocalPosition(content->object().localPosition() + by);
 }
 
 float ScrollView::preferredHeight(float width) const

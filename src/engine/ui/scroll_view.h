@@ -15,6 +15,8 @@ public:
     Vec2 velocity;                           // units a second
     void reveal(const RectTransform &inner); // scrolls until it is seen
     bool canMove() const;                    // the content is larger than the view
+    bool follows(Vec2 way) const;            // it can be moved in this direction, or back
+    void scrollBy(Vec2 way);
 
     void lateFrame() override;
     void hidden() override;
@@ -29,7 +31,8 @@ public:
 
 private:
     Vec2 overshoot() const; // how far the content would have to move back
-    Vec2 room() const;      // by which the content is larger
+    Vec2 slowed(Vec2 way) const;
+    Vec2 room() const; // by which the content is larger
     Rect seen;
     bool dragged = false;
     bool springs = false; // back from where the player pulled it; code's overshoot ends at once

@@ -65,9 +65,11 @@ void Selectable::pointer(Pointer::Kind kind, const Pointer &)
     changed();
 }
 
-// A pressed control gives way a little, whatever it looks like.
+// A pressed control gives way a little and one that does not answer is pale, whatever they look like.
 void Selectable::prepare(Painter &painter) const
 {
+    if (!interactable_)
+        painter.fade(0.6f);
     if (pressed && answers())
         painter.place({}, 0, {0.97f, 0.97f});
 }

@@ -1,0 +1,73 @@
+#include "engine/ui/event_routes.h"
+#include "engine/core/stepping.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/scroll_view.h"
+
+static bool letsThrough(const Object &object)
+{
+    for (const Object *above = &object; above; above = above->parent())
+        if (const auto *group = above->get<CanvasGroup>(); group && group->isShown()) {
+            if (!group->blocksRaycasts)
+                return true;
+            if (group->ignoreParentGroups)
+                return false;
+        }
+    return false;
+}
+
+static bool blocks(const Object &object)
+{
+    bool any = false;
+    object.eachComponent([&](Component &component) {
+        if (const auto *widget = component.isShown() ? component.widget() : nullptr)
+            any |= widget->blocksPointer();
+    });
+    return any;
+}
+
+const Object *EventRoutes::cutter(const Object &object, Vec2 onCanvas)
+{
+    for (const Object *above = &object; above; above = above->parent()) {
+        const bool cuts = above->get<Mask>() || above->get<ScrollView>();
+        if (const auto *rect = above->get<RectTransform>(); cuts && rect && !rect->contains(onCanvas))
+            return above;
+    }
+    return nullptr;
+}
+
+Object *EventRoutes::objectAt(Vec2 onCanvas)
+{
+    Object *found = nullptr;
+    Canvas::eachFromTop([&](Object &object) {
+        const auto *rect = object.get<RectTransform>();
+        if (rect && rect->contains(onCanvas) && blocks(object) && !letsThrough(object) &&
+            !cutter(object, onCanvas))
+            found = &object;
+        return found != nullptr;
+    });
+    return found;
+}
+
+Object *EventRoutes::taker(Object *from, Pointer::Kind kind)
+{
+    for (Object *object = from; object; object = object->parent())
+        for (Component *component : object->allComponents())
+            if (auto *target = component->as<PointerTarget>();
+                target && target->isShown() && target->takes(kind))
+                return object;
+    return nullptr;
+}
+
+void EventRoutes::tell(const Ref<Object> &object, Pointer::Kind kind, const Pointer &pointer)
+{
+    const Ref<Object> told = object; // the caller's may change meanwhile
+    if (!told)
+        return;
+    for (Component *component : told->allComponents()) {
+        auto *target = component->as<PointerTarget>();
+        if (target && target->isShown() && target->takes(kind))
+            guarded(*target, [&] { target->pointer(kind, pointer); });
+        if (!told)
+            return;
+    }
+}

@@ -1,0 +1,157 @@
+#include "engine/ui/key_steering.h"
+#include "engine/core/stepping.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/event_routes.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+
+namespace {
+
+struct Stop {
+    Object *object;
+    Vec2 middle;
+};
+
+bool isStop(const Object &object)
+{
+    bool found = false;
+    object.eachComponent([&](Component &component) {
+        const auto *target = component.as<PointerTarget>();
+        if (!target || !target->isShown() || !(target->takes(Pointer::Click) || target->takes(Pointer::Down)))
+            return;
+        const auto *control = component.as<Selectable>();
+        found |= !control || control->answers();
+    });
+    return found;
+}
+
+// All that the pointer could press, if need be after scrolling.
+std::vector<Stop> stops()
+{
+    std::vector<Stop> all;
+    Canvas::eachFromTop([&](Object &object) {
+        const auto *rect = object.get<RectTransform>();
+        if (!rect || !isStop(object))
+            return false;
+        const Vec2 middle = rect->onCanvas().center();
+        const Object *view = EventRoutes::cutter(object, middle), *seen = view ? view : &object;
+        const Object *reached = EventRoutes::objectAt(seen->get<RectTransform>()->onCanvas().center());
+        if (reached && reached->isBelow(*seen))
+            all.push_back({&object, middle});
+        return false;
+    });
+    return all;
+}
+
+// The nearest one in the direction, where what lies aside counts twice; at first the one at the top left.
+Object *nextStop(Vec2 direction)
+{
+    const auto all = stops();
+    const auto here = std::find_if(all.begin(), all.end(),
+                                   [](const Stop &stop) { return stop.object == EventSystem::selected(); });
+    Object *best = nullptr;
+    float least = INFINITY;
+    for (const Stop &stop : all) {
+        float far = stop.middle.x - 2 * stop.middle.y;
+        if (here != all.end()) {
+            const Vec2 way = stop.middle - here->middle;
+            const float along = way.x * direction.x + way.y * direction.y;
+            far = along > 1 ? along + 2 * std::abs(way.x * direction.y + way.y * direction.x) : INFINITY;
+        }
+        if (far < least) {
+            least = far;
+            best = stop.object;
+        }
+    }
+    return best;
+}
+
+// Where nothing can be pressed, there may be more to read.
+void scroll(Vec2 direction)
+{
+    ScrollView *view = nullptr;
+    Canvas::eachFromTop([&](Object &object) {
+        auto *found = object.get<ScrollView>();
+        if (found && found->follows(direction) && object.get<RectTransform>()) {
+            const Object *reached = EventRoutes::objectAt(found->rect().onCanvas().center());
+            view = reached && reached->isBelow(object) ? found : nullptr;
+        }
+        return view != nullptr;
+    });
+    if (view)
+        view->scrollBy(direction * -80);
+}
+
+void steer(Vec2 direction)
+{
+    Object *selected = EventSystem::selected();
+    auto *control = selected ? selected->get<Selectable>() : nullptr;
+    if (control && control->answers() && control->arrow(direction))
+        return;
+    Object *next = nextStop(direction);
+    if (!next)
+        return scroll(direction);
+    EventSystem::select(next);
+    if (auto *view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
+        view->reveal(*next->get<RectTransform>());
+}
+
+Ref<Object> held; // enter is down on it
+
+void press()
+{
+    const Ref<Object> selected = EventSystem::selected();
+    if (held || !selected || !selected->isShown())
+        return;
+    if (auto *control = selected->get<Selectable>()) {
+        if (control->answers())
+            guarded(*control, [&] { control->submit(); });
+        return;
+    }
+    held = selected;
+    Pointer pointer;
+    pointer.object = pointer.pressed = held;
+    EventRoutes::tell(held, Pointer::Down, pointer);
+}
+
+void release()
+{
+    const Ref<Object> object = std::exchange(held, {});
+    Pointer pointer;
+    pointer.object = object;
+    EventRoutes::tell(object, Pointer::Up, pointer);
+    EventRoutes::tell(object, Pointer::Click, pointer);
+}
+
+} // namespace
+
+void KeySteering::keyDown(Key key)
+{
+    switch (key) {
+    case Key::Up:
+        return steer({0, 1});
+    case Key::Down:
+        return steer({0, -1});
+    case Key::Left:
+        return steer({-1, 0});
+    case Key::Right:
+        return steer({1, 0});
+    case Key::PageUp:
+        return scroll({0, 4});
+    case Key::PageDown:
+        return scroll({0, -4});
+    case Key::Enter:
+    case Key::Space:
+        return press();
+    default:
+        return;
+    }
+}
+
+void KeySteering::keyUp(Key key)
+{
+    if (key == Key::Enter || key == Key::Space)
+        release();
+}

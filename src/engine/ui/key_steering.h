@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/screen/input.h"
+
+class Object;
+
+// Arrows and enter reach every control that the pointer reaches.
+struct KeySteering {
+    static void keyDown(Key key);
+    static void keyUp(Key key);
+};
