@@ -1,4 +1,5 @@
 #include "engine/ui/recycling_list.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include <algorithm>
 COMPONENT(RecyclingList)
@@ -22,6 +23,8 @@ void RecyclingList::start(const Object &row, int count, Shows show)
         if (old.object)
             old.object->destroyNow();
     rows.clear();
+    if (auto *layout = view->content->get<LayoutGroup>())
+        layout->setEnabled(false); // the list places its rows itself
     pattern = row;
     shows = std::move(show);
     const auto *shape = row.get<RectTransform>();
