@@ -56,7 +56,7 @@ private:
     Component &owner;
     const int depth; // how many others it lies in
     const bool isBare;
-    Object *content = nullptr, *header = nullptr, *footer = nullptr;
+    Object *content = nullptr, *header = nullptr;
     std::array<Object *, Sections> sections{};
     std::vector<Button *> buttons; // they serve the operations of the same name
 };
@@ -68,6 +68,10 @@ private:
 void Plain::makeWindow()
 {
     Object &object = owner.object();
+    if (!content && depth)
+        content = &object;
+    if (content)
+        return;
     if (isBare)
         object.getOrAdd<RectTransform>().stretch();
     Object &frame = child(object, "Plain");
@@ -90,7 +94,6 @@ void Plain::makeWindow()
         prefer(title.object(), {-1, -1}, {1, 0});
     }
     content = &scrolling(panel, "Body");
-    footer = &scrolling(panel, "Footer");
 }
 
 Object &Plain::section(Section section)
@@ -104,10 +107,10 @@ Object &Plain::section(Section section)
                                              {"Switches", {0, 0}, 3, 1},   {"Controls", {0, 0}, 3, 1},
                                              {"Marks", {0, 0}, 3, 1},      {"Groups", {0, 0}, 3, 1},
                                              {"Buttons", {0, 52}, 4, 1}};
-    if (!content && depth == 0)
-        makeWindow();
     if (!sections[section]) {
-        Object &above = section == Buttons && footer ? *footer : content ? *content : owner.object();
+        makeWindow();
+        const bool isFooter = section == Buttons && depth == 0; // stays while the rest scrolls
+        Object &above = isFooter ? scrolling(*content->parent()->parent(), "Footer") : *content;
         sections[section] = &child(above, grids[section].name);
         auto &grid = layout<GridLayout>(*sections[section], 0, 12);
         grid.cellSize = grids[section].cell;
@@ -256,7 +259,7 @@ Button &Plain::button(const std::string &name, const std::string &label)
     for (Button *button : buttons)
         if (readable(button->name()) == label)
             return *button;
-    section(Buttons);
+    makeWindow();
     if (header && isWayOut(label)) {
         Object &made = child(*header, name);
         dressButton(made, label);
