@@ -1,9 +1,8 @@
 #include "engine/world/sight.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/pixels.h"
 #include "engine/world/bands.h"
 #include "engine/world/ground.h"
-#include "engine/world/lanes.h"
+#include "engine/world/limb_shape.h"
 #include <algorithm>
 #include <limits>
 
@@ -215,64 +214,6 @@ Ints isThere(const Sight::Surface &surface, int y)
     static constexpr Ints order[] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
     return order[y & 3] * 16 + 8 <= int(surface.color.a);
 }
-
-// Where rays enter the hull around two balls.
-class LimbShape {
-public:
-    explicit LimbShape(const Sight::Limb &limb)
-        : limb(limb), along(limb.b - limb.a), thinner(limb.radiusA - limb.radiusB),
-          body(along.squared() - thinner * thinner), onAxis(-dot(along, limb.a)),
-          k0(body * limb.a.squared() - onAxis * onAxis + 2 * onAxis * thinner * limb.radiusA -
-             along.squared() * limb.radiusA * limb.radiusA)
-    {
-        if (body <= 1e-8f) // one ball hides the other
-            (limb.radiusA > limb.radiusB ? this->limb.b : this->limb.a) =
-                limb.radiusA > limb.radiusB ? limb.a : limb.b;
-        if (body <= 1e-8f)
-            this->limb.radiusA = this->limb.radiusB = std::max(limb.radiusA, limb.radiusB);
-    }
-
-    struct Hit {
-        Ints found;
-        Floats depth;
-        Vec3s normal; // of any length
-    };
-    Hit meet(Vec3s d) const
-    {
-        const Floats d2 = dot(d, d);
-        if (body <= 1e-8f)
-            return meetBall(d, d2, every(limb.a), Floats{} + limb.radiusA);
-        // The tapered body; beyond its ends, the ball there.
-        const Floats toA = -dot(d, limb.a), toAlong = dot(d, along);
-        const Floats k2 = body * d2 - toAlong * toAlong;
-        const Floats k1 = body * toA + toAlong * (thinner * limb.radiusA - onAxis);
-        const Floats h = k1 * k1 - k0 * k2;
-        if (!any(h >= 0))
-            return {h >= 0, h, d};
-        const Floats depth = -(root(h) + k1) / k2;
-        const Floats place = depth * toAlong + (onAxis - limb.radiusA * thinner);
-        const Ints onBody = (place > 0) & (place < body), nearA = place <= 0;
-        const Vec3s side = (d * depth - limb.a) * (Floats{} + body) - along * place;
-        if (!any(~onBody & (h >= 0)))
-            return {h >= 0, depth, side};
-        const Hit ball = meetBall(d, d2, choose(nearA, every(limb.a), every(limb.b)),
-                                  nearA ? Floats{} + limb.radiusA : Floats{} + limb.radiusB);
-        return {(h >= 0) & (onBody | ball.found), onBody ? depth : ball.depth,
-                choose(onBody, side, ball.normal)};
-    }
-
-private:
-    static Hit meetBall(Vec3s d, Floats d2, Vec3s center, Floats radius)
-    {
-        const Floats toward = dot(d, center),
-                     h = toward * toward - d2 * (dot(center, center) - radius * radius);
-        const Floats depth = (toward - root(h)) / d2;
-        return {h >= 0, depth, d * depth - center};
-    }
-    Sight::Limb limb;
-    Vec3 along;
-    float thinner, body, onAxis, k0;
-};
 
 void Painting::paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Band &band) const
 {
@@ -537,95 +478,4 @@ void paintSight(const Sight &sight, Picture &picture)
         thread_local std::vector<float> depths;
         painting.paint(top, bottom, depths);
     });
-}
-
-// --- Edges
-
-namespace {
-
-// An edge that is nearly level, or nearly upright, makes steps. Each pixel beside it takes as much of the
-// other side as its distance to the step's end tells.
-uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int along, int across)
-{
-    constexpr int Farthest = 8;
-    const int here = bright[0], there = bright[across], contrast = std::abs(there - here);
-    int distance[2], ends[2];
-    for (const int side : {0, 1}) {
-        const int way = side ? along : -along;
-        int &steps = distance[side] = 0;
-        do {
-            const uint16_t *next = bright + way * ++steps;
-            ends[side] = next[0] + next[across] - here - there;
-        } while (steps < Farthest && std::abs(ends[side]) * 2 < contrast);
-    }
-    const int nearer = distance[0] < distance[1] ? 0 : 1;
-    // Only where the edge steps towards this pixel.
-    if (std::abs(ends[nearer]) * 2 < contrast || (ends[nearer] > 0) != (there > here))
-        return *pixel;
-    const int length = distance[0] + distance[1];
-    return mix(*pixel, pixel[across], uint32_t(128 - (256 * distance[nearer] - 128) / length), 128);
-}
-
-constexpr int Margin = 10; // of the picture, where edges stay as they are
-
-void findBrightness(const uint32_t *pixels, uint16_t *brightness, size_t count)
-{
-    typedef uint16_t FourShorts __attribute__((vector_size(8)));
-    for (size_t i = 0; i < count; i += 4) {
-        const Pixels four = load<Pixels>(pixels + i);
-        store(brightness + i,
-              __builtin_convertvector((four >> 16 & 255) + (four >> 7 & 510) + (four & 255), FourShorts));
-    }
-}
-
-// Which of eight pixels differ from a neighbour above or beside them.
-Shorts findEdges(const uint16_t *at, int width)
-{
-    constexpr uint16_t Least = 90; // smaller differences are no edges
-    const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
-    const Shorts above = load<Shorts>(at - width), below = load<Shorts>(at + width);
-    const auto differs = [&](Shorts other) { return (other > here + Least) | (other + Least < here); };
-    return Shorts(differs(left) | differs(right) | differs(above) | differs(below));
-}
-
-uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int width)
-{
-    const int left = std::abs(bright[-1] - bright[0]), right = std::abs(bright[1] - bright[0]);
-    const int above = std::abs(bright[-width] - bright[0]), below = std::abs(bright[width] - bright[0]);
-    return std::max(above, below) > std::max(left, right)
-               ? smoothed(pixel, bright, 1, above > below ? -width : width)
-               : smoothed(pixel, bright, width, left > right ? -1 : 1);
-}
-
-ALSO_FOR_NEWER_PROCESSORS
-void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
-{
-    const int width = rough.width(), height = rough.height();
-    const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
-    thread_local std::vector<uint16_t> brightness;
-    brightness.resize(size_t((last - first) * width));
-    findBrightness(rough.row(first), brightness.data(), brightness.size());
-    for (int y = top; y < bottom; ++y) {
-        const uint32_t *from = rough.row(y);
-        uint32_t *to = smooth.row(y);
-        std::copy_n(from, smooth.width(), to);
-        if (y < Margin || y >= height - Margin)
-            continue;
-        const uint16_t *row = brightness.data() + (y - first) * width;
-        for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
-            const Shorts found = findEdges(row + group, width);
-            if (!any(Ints(found)))
-                continue;
-            for (int x = group; x < group + 8; ++x)
-                if (found[x - group])
-                    to[x] = smoothed(from + x, row + x, width);
-        }
-    }
-}
-
-} // namespace
-
-void smoothEdges(const Picture &rough, Picture &smooth)
-{
-    eachBand(0, rough.height(), [&](int top, int bottom) { smoothBand(rough, smooth, top, bottom); });
 }

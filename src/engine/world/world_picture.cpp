@@ -44,13 +44,13 @@ static void setHeight(Sight &sight, float half)
     sight.halfSize = {half * float(sight.width) / float(std::max(sight.height, 1)), half};
 }
 
-// From so far away that perspective is too small to be seen.
+// From so far away that perspective can hardly be seen.
 static void lookFlat(Sight &sight, float height)
 {
-    constexpr float Away = 400;
-    setHeight(sight, height / 2 / Away);
-    sight.eye.position += sight.eye.rotation * Vec3(0, 0, -Away);
-    sight.nearest += Away;
+    const float away = height * 20;
+    setHeight(sight, height / 2 / away);
+    sight.eye.position += sight.eye.rotation * Vec3(0, 0, -away);
+    sight.nearest = away / 2;
     sight.fog = 1e6f;
 }
 
@@ -126,7 +126,7 @@ void drawModel(Picture &picture, const Object &place, float height)
     Sight sight;
     sight.width = picture.width(), sight.height = picture.height();
     sight.keepsPicture = true;
-    sight.eye.position = {0, height / 2, 0};
+    sight.eye.position = {0, height * 0.46f, 0}; // with a little room below its feet
     setLight(sight, Daylight());
     sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
     lookFlat(sight, height);
