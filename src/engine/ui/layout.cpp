@@ -102,6 +102,28 @@ void LayoutGroup::layOutOwn()
         all[i]->setInParent(placed[i].place);
 }
 
+static uint32_t passes = 0, pass = 0; // the one that is running, or 0
+
+float LayoutGroup::preferredWidth() const
+{
+    if (pass == 0)
+        return measureWidth();
+    if (std::exchange(measured.widthPass, pass) != pass)
+        measured.width = measureWidth();
+    return measured.width;
+}
+
+float LayoutGroup::preferredHeight(float width) const
+{
+    if (pass == 0)
+        return measureHeight(width);
+    if (std::exchange(measured.heightPass, pass) != pass || measured.heightAt != width) {
+        measured.heightAt = width;
+        measured.height = measureHeight(width);
+    }
+    return measured.height;
+}
+
 void LayoutGroup::layOut()
 {
     layOutOwn();
@@ -114,11 +136,13 @@ void LayoutGroup::layOutAll()
 {
     // An inner layout can change a size that an outer one has looked at: another pass settles that.
     static uint64_t settled = 0;
-    for (int pass = 0; pass < 4 && settled != Object::revision; ++pass) {
+    for (int turn = 0; turn < 4 && settled != Object::revision; ++turn) {
         settled = Object::revision;
+        pass = ++passes;
         for (size_t i = 0; i < groups.size(); ++i)
             groups[i]->layOutOwn();
     }
+    pass = 0;
 }
 static const Loop::Turn lays(Loop::Screen, LayoutGroup::layOutAll);
 
@@ -184,7 +208,7 @@ void LineLayout::size(const Children &children, float width, std::vector<Rect> &
         places[i].h = controlHeight ? wishedHeight(*children[i], places[i].w) : children[i]->size().y;
 }
 
-float LineLayout::preferredWidth() const
+float LineLayout::measureWidth() const
 {
     const Children all = children();
     float widest = 0, sum = gaps(all);
@@ -196,7 +220,7 @@ float LineLayout::preferredWidth() const
     return padding.left + padding.right + (vertical ? widest : sum);
 }
 
-float LineLayout::preferredHeight(float width) const
+float LineLayout::measureHeight(float width) const
 {
     const Children all = children();
     std::vector<Rect> places(all.size());
@@ -254,7 +278,7 @@ int GridLayout::columnsIn(float width) const
     return std::max(1, int((width + spacing.x + 0.01f) / (cellWidth(children(), width) + spacing.x)));
 }
 
-float GridLayout::preferredWidth() const
+float GridLayout::measureWidth() const
 {
     const Children all = children();
     const int wide = columns > 0 ? columns : int(all.size());
@@ -293,7 +317,7 @@ void GridLayout::size(const Children &children, float width, std::vector<Rect> &
     endRow(children.size());
 }
 
-float GridLayout::preferredHeight(float width) const
+float GridLayout::measureHeight(float width) const
 {
     const Children all = children();
     std::vector<Rect> places(all.size());

@@ -34,10 +34,14 @@ public:
     void layOut();           // now, and all layouts below it
     static void layOutAll(); // those that are shown
 
+    float preferredWidth() const final;
+    float preferredHeight(float width) const final;
     void shown() override;
     void hidden() override;
 
 protected:
+    virtual float measureWidth() const = 0;
+    virtual float measureHeight(float width) const = 0;
     using Children = std::vector<RectTransform *>;
     // A place for each child, from the upper left corner of the inner area, +y down.
     virtual void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const = 0;
@@ -52,6 +56,12 @@ private:
         friend bool operator==(const Placed &, const Placed &) = default;
     };
     std::vector<Placed> placed;
+
+    // What was measured holds for a pass: every layout above asks for it again.
+    mutable struct {
+        uint32_t widthPass = 0, heightPass = 0;
+        float width = 0, height = 0, heightAt = 0;
+    } measured;
 };
 
 // A column or a row.
@@ -60,8 +70,8 @@ public:
     bool controlWidth = true, controlHeight = true; // children get the size they would like, not their own
     bool expandWidth = false, expandHeight = false; // they share the room that is left
 
-    float preferredWidth() const override;
-    float preferredHeight(float width) const override;
+    float measureWidth() const override;
+    float measureHeight(float width) const override;
 
     COMMON_FIELDS(padding, spacing, align, fitWidth, fitHeight, controlWidth, controlHeight, expandWidth,
                   expandHeight)
@@ -95,8 +105,8 @@ public:
     bool spans = false; // wide children take several cells of a row
 
     int columnsIn(float width) const; // without the padding
-    float preferredWidth() const override;
-    float preferredHeight(float width) const override;
+    float measureWidth() const override;
+    float measureHeight(float width) const override;
 
     FIELDS(padding, spacing, align, fitWidth, fitHeight, cellSize, columns, spans)
 
