@@ -1,0 +1,25 @@
+#include "data/save/profile.h"
+#include "data/save/records.h"
+
+// What opponents send of themselves, and what a damaged save holds: it is read or refused, and what was read
+// comes back the same once it was written.
+template<class Record> static void readBack(const std::string &text)
+{
+    const auto record = Record::Parse(text);
+    if (!record)
+        return;
+    const std::string written = record->ToString();
+    const auto again = Record::Parse(written);
+    if (!again || again->ToString() != written)
+        __builtin_trap();
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
+{
+    const std::string text(reinterpret_cast<const char *>(data), size);
+    readBack<RoleSaveData>(text + ";;"); // as heroes are saved: the cards behind are not read
+    readBack<GoodsSaveData>(text);
+    readBack<AchievementSaveData>(text);
+    readBack<PlayerData>(text);
+    return 0;
+}
