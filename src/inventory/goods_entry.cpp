@@ -1,6 +1,78 @@
 #include "inventory/goods_entry.h"
 #include "data/save/save_data_manager.h"
+#include "data/tables/rows/items.h"
 #include "engine/text/delimited.h"
+
+// --- Records
+
+GoodsSaveData recordOf(const std::shared_ptr<EquipmentData> &piece)
+{
+    GoodsSaveData record;
+    if (!piece)
+        return record;
+    record.ID = piece->ID;
+    record.Level = piece->Level;
+    for (const int attribute : piece->changeAttributeID)
+        record.Attribute.push_back({attribute, 0});
+    return record;
+}
+
+GoodsSaveData recordOf(const std::shared_ptr<RunesData> &rune)
+{
+    GoodsSaveData record;
+    if (!rune)
+        return record;
+    record.ID = rune->ID;
+    record.Level = rune->Level;
+    record.exp = rune->TotalExp;
+    record.BoolValue = rune->isLocked;
+    return record;
+}
+
+template<class Attribute>
+static std::vector<AttributeSaveData> attributesOf(const std::vector<std::shared_ptr<Attribute>> &attributes)
+{
+    std::vector<AttributeSaveData> records;
+    for (const auto &attribute : attributes)
+        records.push_back(attribute ? AttributeSaveData{attribute->ID, attribute->Value}
+                                    : AttributeSaveData());
+    return records;
+}
+
+GoodsSaveData recordOf(const std::shared_ptr<ZectersData> &zecter)
+{
+    GoodsSaveData record;
+    if (!zecter)
+        return record;
+    record.ID = zecter->ID;
+    record.Quality = zecter->Quality;
+    record.exp = zecter->TotalExp;
+    record.Attribute = attributesOf(zecter->Attribute);
+    return record;
+}
+
+GoodsSaveData recordOf(const std::shared_ptr<CardData> &card)
+{
+    GoodsSaveData record;
+    if (!card)
+        return record;
+    record.ID = card->id;
+    record.Quality = card->Quality;
+    record.Attribute = attributesOf(card->Attribute);
+    return record;
+}
+
+GoodsSaveData recordOf(const std::shared_ptr<ItemData> &item)
+{
+    GoodsSaveData record;
+    if (!item)
+        return record;
+    record.ID = item->ItemID;
+    record.Num = item->Amount;
+    return record;
+}
+
+// --- Entries
 
 static constexpr const char *between = SeparatorString::otherSaveData[0];
 

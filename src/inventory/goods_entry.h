@@ -3,6 +3,23 @@
 #include <memory>
 #include <vector>
 
+struct ItemData;
+
+// The record of a piece, wherever it lies; of none, that of an empty slot.
+GoodsSaveData recordOf(const std::shared_ptr<EquipmentData> &piece);
+GoodsSaveData recordOf(const std::shared_ptr<RunesData> &rune);
+GoodsSaveData recordOf(const std::shared_ptr<ZectersData> &zecter);
+GoodsSaveData recordOf(const std::shared_ptr<CardData> &card);
+GoodsSaveData recordOf(const std::shared_ptr<ItemData> &item);
+
+template<class Pieces> std::vector<GoodsSaveData> recordsOf(const Pieces &pieces)
+{
+    std::vector<GoodsSaveData> records;
+    for (const auto &piece : pieces)
+        records.push_back(recordOf(piece));
+    return records;
+}
+
 // A backpack as an entry of the save archive: a record for each piece, joined by "?". Older versions kept the
 // same records, or samples of them, under names of their own.
 struct GoodsEntry {

@@ -270,17 +270,6 @@ void ItemDataManager::SaveHadCapsule() const
 static constexpr GoodsEntry propEntry{SaveKey::PropSaving, "PropSaving", "f8ds7a5af1a2d"},
     debrisEntry{SaveKey::DebrisSaving, "DebrisSaving", "adg4afsdg3541a5"};
 
-static std::vector<GoodsSaveData> recordsOf(const Items &items)
-{
-    std::vector<GoodsSaveData> records;
-    for (const Item &item : items) {
-        GoodsSaveData &record = records.emplace_back();
-        record.ID = item->ItemID;
-        record.Num = item->Amount;
-    }
-    return records;
-}
-
 static Item readItem(const GoodsSaveData &record)
 {
     const Item item = ItemDataManager::CreateItem(record.ID);

@@ -42,7 +42,8 @@ public:
     void SaveSkinInfo(Optional<HeroData> forms = nullptr);
     List<HeroData> ReadSkinInfoList();
 
-    // A piece from its record; none for an empty slot, and for an id that no table has.
+    // A piece from its record, a rune with its experience and its lock; none for an empty slot, and for an id
+    // that no table has.
     static std::shared_ptr<EquipmentData> ReadEquipment(const GoodsSaveData &record);
     static std::shared_ptr<RunesData> ReadRune(const GoodsSaveData &record);
     static std::shared_ptr<ZectersData> ReadZecter(const GoodsSaveData &record);

@@ -10,16 +10,13 @@ template<class Row> struct StatColumn {
     float Row::*growth = nullptr; // what each level after the first adds
 };
 
-#define STAT(Row, name)                                                                                      \
-    StatColumn<Row>                                                                                          \
-    {                                                                                                        \
-        &FightAttribute::name, &Row::name                                                                    \
-    }
-#define GROWING_STAT(Row, name)                                                                              \
-    StatColumn<Row>                                                                                          \
-    {                                                                                                        \
-        &FightAttribute::name, &Row::name, &Row::name##Inc                                                   \
-    }
+template<class Row> constexpr StatColumn<Row> statColumn(float FightAttribute::*stat, float Row::*value,
+                                                         float Row::*growth = nullptr)
+{
+    return {stat, value, growth};
+}
+#define STAT(Row, name) statColumn(&FightAttribute::name, &Row::name)
+#define GROWING_STAT(Row, name) statColumn(&FightAttribute::name, &Row::name, &Row::name##Inc)
 
 template<class Row> inline constexpr int statColumns = 0; // a row without stats
 
