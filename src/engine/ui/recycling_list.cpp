@@ -48,7 +48,11 @@ void RecyclingList::setCount(int count)
     place(false);
 }
 
-// How far the start of the content lies before the start of the view.
+int RecyclingList::rowCount() const
+{
+    return int(std::count_if(rows.begin(), rows.end(), [](const Row &row) { return row.index >= 0; }));
+}
+
 float RecyclingList::scrolled() const
 {
     const Rect lies = view->content->inParent(), seen = view->rect().rect();
@@ -66,7 +70,7 @@ void RecyclingList::place(bool anew)
     const Rect seen = view->rect().rect();
     const int room = int(std::ceil((isLevel() ? seen.w : seen.h) / step())) + 1;
     const int most = std::min(room, count_);
-    const int first = std::clamp(int(std::floor(scrolled() / step())), 0, std::max(0, count_ - most));
+    first = std::clamp(int(std::floor(scrolled() / step())), 0, std::max(0, count_ - most));
     while (int(rows.size()) < most) {
         Object &made = pattern->copy(&view->content->object());
         rows.push_back({made, -1});

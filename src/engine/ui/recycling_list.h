@@ -12,10 +12,14 @@ public:
 
     void start(const Object &row, int count, Shows shows);
     int count() const { return count_; }
-    void setCount(int count);     // keeps the place as far as it exists
-    void refresh();               // the rows that are seen
-    Object *row(int index) const; // none while it is not seen
-    void reveal(int index);       // scrolls until it is the first one seen, as far as the end allows
+    void setCount(int count);              // keeps the place as far as it exists
+    void refresh();                        // the rows that are seen
+    Object *row(int index) const;          // none while it is not seen
+    void reveal(int index);                // scrolls until it is the first one seen, as far as the end allows
+    int firstRow() const { return first; } // of those that have a row
+    int rowCount() const;
+    float step() const;     // from one row to the next
+    float scrolled() const; // how far the start of the content lies before the start of the view
 
     float spacing = 0;
     float rowLength = 0; // 0: the row's own height, or width when the view scrolls sideways
@@ -24,8 +28,6 @@ public:
     FIELDS(spacing, rowLength)
 
 private:
-    float step() const;
-    float scrolled() const;
     void place(bool anew);
     bool isLevel() const;
 
@@ -37,6 +39,6 @@ private:
         int index = -1;
     };
     std::vector<Row> rows;
-    int count_ = 0;
+    int count_ = 0, first = 0;
     float length = 0;
 };

@@ -1,0 +1,138 @@
+#include "framework/widgets/super_scroll_view.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/selectable.h"
+
+COMPONENT(ItemMgr)
+COMPONENT(SuperScrollView)
+
+static bool isLevel(const ScrollView &view)
+{
+    return view.horizontal && !view.vertical;
+}
+
+void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onChange,
+                                  std::function<void()> refresh)
+{
+    const bool isNew = !list || (item && itemPrefab != item);
+    if (item)
+        itemPrefab = item;
+    auto *view = get<ScrollView>();
+    if (!itemPrefab || !view || !view->content)
+        return;
+    refreshAction = std::move(refresh);
+    if (onChange)
+        onLastIndexChange = std::move(onChange);
+    datasNum = count;
+    if (isNew) {
+        for (Object *sample : view->content->object().children())
+            sample->setActive(false);
+        list = object().getOrAdd<RecyclingList>();
+        list->spacing = rowOrLineSpacing;
+        list->start(*itemPrefab, count, [this](Object &row, int index) { update(row, index); });
+    } else {
+        list->setCount(count);
+        list->refresh();
+    }
+    if (maxItemCount < 1)
+        maxItemCount = int(std::ceil(viewLength() / list->step())) + 1;
+    lastIndex = -1;
+    follow();
+}
+
+void SuperScrollView::update(Object &item, int index)
+{
+    item.setName(std::to_string(index));
+    const Ref<ItemMgr> shows = item.get<ItemMgr>();
+    if (!shows)
+        return;
+    shows->SetRefreshAction(refreshAction);
+    shows->UpdateInfo(index);
+    if (index >= int(dataList.size()))
+        return;
+    const std::any entry = dataList[size_t(index)]; // a copy: the item may ask for other entries
+    shows->UpdateInfo(entry);
+    shows->UpdateInfo(entry, index);
+}
+
+// --- Where it stands
+
+int SuperScrollView::LastShowIndex() const
+{
+    return list ? std::max(0, int(std::nearbyint(list->scrolled() / list->step()))) : 0;
+}
+
+int SuperScrollView::NextShowIndex() const
+{
+    return std::min(datasNum - 1, LastShowIndex() + maxItemCount - 3);
+}
+
+float SuperScrollView::viewLength() const
+{
+    const auto &view = *get<ScrollView>();
+    return isLevel(view) ? view.rect().size().x : view.rect().size().y;
+}
+
+bool SuperScrollView::CantScrollNext() const
+{
+    return !list || list->scrolled() + viewLength() > float(datasNum) * list->step() - rowOrLineSpacing - 1;
+}
+
+void SuperScrollView::JumpToIndex(int index)
+{
+    if (!list)
+        return;
+    flop.kill();
+    list->reveal(std::clamp(index, 0, std::max(0, datasNum - maxItemCount + 2)));
+    follow();
+}
+
+void SuperScrollView::FlopPage(bool isNext)
+{
+    const auto *view = get<ScrollView>();
+    if (!list || !view)
+        return;
+    const float step = list->step(), now = list->scrolled();
+    const float by = (std::nearbyint(now / step) + (isNext ? 1 : -1)) * step - now;
+    Object &content = view->content->object();
+    flop.kill();
+    flop = isLevel(*view) ? Tween::moveToX(content, content.localPosition().x - by, 0.1f)
+                          : Tween::moveToY(content, content.localPosition().y + by, 0.1f);
+}
+
+// --- What follows from it
+
+static void setUsable(const Ref<Button> &button, BtnHideMode mode, bool usable)
+{
+    if (!button)
+        return;
+    if (mode == BtnHideMode::Active)
+        button->setVisible(usable);
+    else
+        button->setInteractable(usable);
+}
+
+void SuperScrollView::follow()
+{
+    setUsable(lastBtn, btnHideMode, !CantScrollLast());
+    setUsable(nextBtn, btnHideMode, !CantScrollNext());
+    firstIndex = list->firstRow();
+    const int last = firstIndex + list->rowCount() - 1;
+    if (std::exchange(lastIndex, last) != last && onLastIndexChange)
+        onLastIndexChange(last);
+}
+
+void SuperScrollView::firstFrame()
+{
+    if (nextBtn)
+        nextBtn->clicked.listen(*this, [this] { FlopPage(true); });
+    if (lastBtn)
+        lastBtn->clicked.listen(*this, [this] { FlopPage(false); });
+    if (itemPrefab && !list)
+        SetScroller(nullptr, datasNum);
+}
+
+void SuperScrollView::lateFrame()
+{
+    if (list)
+        follow();
+}
