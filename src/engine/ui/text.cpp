@@ -91,12 +91,19 @@ static TextMesh regrouped(const TextMesh &mesh, size_t group, const int (&corner
     return made;
 }
 
+// A character is painted in one colour: that half-way between its upper and its lower edge.
+static Color middle(Color a, Color b)
+{
+    return {uint8_t((a.r + b.r) / 2), uint8_t((a.g + b.g) / 2), uint8_t((a.b + b.b) / 2),
+            uint8_t((a.a + b.a) / 2)};
+}
+
 static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout)
 {
     std::vector<TextCharacter> characters;
     for (size_t first = 0; first + 4 <= mesh.size(); first += 4) {
         TextCharacter character = layout.characters()[size_t(mesh[first].character)];
-        character.color = mesh[first].color;
+        character.color = middle(mesh[first].color, mesh[first + 3].color);
         for (size_t i = 0; i < 4; ++i)
             character.corners[i] = Vec2(mesh[first + i].position);
         characters.push_back(character);

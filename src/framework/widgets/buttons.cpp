@@ -1,0 +1,106 @@
+#include "framework/widgets/buttons.h"
+#include "engine/core/time.h"
+#include "engine/tween/tween.h"
+
+COMPONENT(MButton)
+COMPONENT(ButtonLongClikc)
+COMPONENT(ButtonEffect)
+COMPONENT(BreathButton)
+
+// --- The game's button
+
+void MButton::playSound() const
+{
+    auto &audio = AudioManager::Instance();
+    if (audioName != AudioName::None)
+        audio.PlayButton(audioName);
+    else
+        audio.PlayButton(AudioClip.empty() ? AudioClipName : AudioClip);
+}
+
+void MButton::scaleTo(Vec2 scale)
+{
+    if (needChangeScale)
+        Tween::scaleTo(object(), {scale.x, scale.y, 1}, 0.05f);
+}
+
+bool MButton::accepts()
+{
+    clickInterval = std::max(clickInterval, minClickInterval);
+    if (Time::sinceStart - lastTime < clickInterval)
+        return false;
+    lastTime = Time::sinceStart;
+    for (size_t i = 0; needOpenObject && i < SomeObject.size(); ++i)
+        SomeObject[i]->setActive(i >= OpenOfSomeObject.size() || OpenOfSomeObject[i]);
+    return true;
+}
+
+void MButton::pointer(Pointer::Kind kind, const Pointer &pointer)
+{
+    if (kind == Pointer::Down) {
+        scaleTo(EndVec);
+        if (needSound)
+            playSound();
+    } else if (kind == Pointer::Up) {
+        scaleTo(StartVec);
+    } else if (kind == Pointer::Click && (!answers() || !accepts())) {
+        return;
+    }
+    Button::pointer(kind, pointer);
+}
+
+void MButton::submit()
+{
+    if (accepts())
+        Button::submit();
+}
+
+// --- Held
+
+bool ButtonLongClikc::takes(Pointer::Kind kind) const
+{
+    return kind == Pointer::Down || kind == Pointer::Up || kind == Pointer::Exit;
+}
+
+void ButtonLongClikc::pointer(Pointer::Kind kind, const Pointer &)
+{
+    IsDown = kind == Pointer::Down;
+    if (IsDown)
+        raise();
+}
+
+void ButtonLongClikc::raise()
+{
+    LastClickTime = Time::game;
+    LongClickEvent(*this);
+}
+
+void ButtonLongClikc::frame()
+{
+    if (IsDown && Time::game - LastClickTime > DelayTime)
+        raise();
+}
+
+// --- Size
+
+bool ButtonEffect::takes(Pointer::Kind kind) const
+{
+    return DoScale && (kind == Pointer::Down || kind == Pointer::Up || kind == Pointer::Exit);
+}
+
+void ButtonEffect::pointer(Pointer::Kind kind, const Pointer &)
+{
+    Tween::scaleTo(object(), kind == Pointer::Down ? EndScale : StartScale, 0.2f);
+}
+
+void ButtonEffect::hidden()
+{
+    if (DoScale)
+        Tween::scaleTo(object(), StartScale, 0.2f);
+}
+
+void BreathButton::firstFrame()
+{
+    const Vec3 large = object().localScale() + Vec3::One * breathSize;
+    Tween::scaleTo(object(), large, breathRate).loops(-1, LoopType::Yoyo);
+}

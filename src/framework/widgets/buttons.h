@@ -1,0 +1,72 @@
+// Buttons that make a sound, give way, breathe, or repeat while they are held.
+#pragma once
+#include "engine/ui/selectable.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/wired_event.h"
+
+// The game's button. Two quick taps count as one, also on different buttons, so that nothing is bought or
+// opened twice.
+class MButton final : public Button {
+public:
+    bool needSound = false;
+    std::string AudioClip; // the first of these three that is set
+    std::string AudioClipName;
+    AudioName audioName = AudioName::None;
+    bool needChangeScale = false;
+    Vec2 StartVec{1, 1}, EndVec; // its scale, and the one while it is pressed
+    bool needOpenObject = false;
+    std::vector<Ref<Object>> SomeObject; // that a click shows, or hides where the other list has a 0
+    std::vector<int> OpenOfSomeObject;
+    float clickInterval = minClickInterval; // seconds of real time
+
+    static constexpr float minClickInterval = 0.2f;
+    static inline double lastTime = -1; // of the last click that counted, on any of them
+
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
+    void submit() override;
+    FIELDS(needSound, AudioClip, AudioClipName, audioName, needChangeScale, StartVec, EndVec, needOpenObject,
+           SomeObject, OpenOfSomeObject, clickInterval)
+
+private:
+    void playSound() const;
+    void scaleTo(Vec2 scale);
+    bool accepts();
+};
+
+// Raises its event when it is pressed, and again and again while it is held.
+class ButtonLongClikc final : public PointerTarget {
+public:
+    bool IsDown = false;
+    float DelayTime = 0.3f;
+    double LastClickTime = 0; // game time
+    WiredEvent LongClickEvent;
+
+    bool takes(Pointer::Kind kind) const override;
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
+    void frame() override;
+    void hidden() override { IsDown = false; }
+    FIELDS(DelayTime, LongClickEvent)
+
+private:
+    void raise();
+};
+
+// Grows while it is pressed.
+class ButtonEffect final : public PointerTarget {
+public:
+    bool DoScale = false;
+    Vec3 StartScale = Vec3::One, EndScale{1.2f, 1.2f, 1.2f};
+
+    bool takes(Pointer::Kind kind) const override;
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
+    void hidden() override;
+    FIELDS(DoScale, StartScale, EndScale)
+};
+
+// Grows and shrinks without end.
+class BreathButton final : public Component {
+public:
+    float breathSize = 0.1f, breathRate = 1; // seconds for one way
+    void firstFrame() override;
+    FIELDS(breathSize, breathRate)
+};

@@ -1,0 +1,100 @@
+#include "framework/widgets/texts.h"
+#include "engine/text/delimited.h"
+#include "engine/text/utf8.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "framework/text/my_extend_script.h"
+
+COMPONENT(NumberToImage)
+COMPONENT(TextParentFitter)
+COMPONENT(InputFieldCharacterLitmit)
+COMPONENT(TolenTextLineFeed)
+COMPONENT(TexC)
+
+// --- Digits
+
+void NumberToImage::shown()
+{
+    self = this;
+    SetNum2Image();
+}
+
+// One text for each place.
+std::vector<std::string> NumberToImage::digits() const
+{
+    const std::string &shown = get<Text>()->text(), text = shown.empty() ? "0" : shown;
+    if (!UseSameImageArray)
+        return split(text, "*");
+    if (text.size() > image.size())
+        return std::vector<std::string>(image.size(), "9");
+    std::vector<std::string> all(image.size() - text.size(), SetBlankToZero ? "0" : "-1");
+    for (const char digit : text)
+        all.emplace_back(1, digit);
+    return all;
+}
+
+void NumberToImage::SetNum2Image()
+{
+    const std::vector<std::string> all = digits();
+    for (size_t i = 0; i < all.size(); ++i) {
+        const int digit = MyExtendScript::AStringToInt(all[i]);
+        Image &place = *image.at(i);
+        if (digit >= 0)
+            place.setSprite(imageArray.at(UseSameImageArray ? 0 : i).sprite.at(size_t(digit)));
+        place.setVisible(digit >= 0);
+    }
+}
+
+// --- A frame
+
+void TextParentFitter::lateFrame()
+{
+    constexpr float MaxWidth = 600;
+    auto &text = *get<Text>();
+    const bool isLong = isOpen && text.preferredSize().x + offsetOfParent.x > MaxWidth;
+    const Vec2 wanted = text.preferredSize(isLong ? MaxWidth - offsetOfParent.x : 0);
+    if (wanted == known)
+        return;
+    known = wanted;
+    const Vec2 size{isLong ? MaxWidth - offsetOfParent.x : std::ceil(wanted.x), std::ceil(wanted.y)};
+    parentSize = {std::max(size.x + offsetOfParent.x, minSizeOfParent.x),
+                  std::max(size.y + offsetOfParent.y, minSizeOfParent.y)};
+    if (Object *parent = object().parent())
+        parent->getOrAdd<RectTransform>().setSize(parentSize);
+    rect().setSize(size);
+}
+
+// --- What is typed
+
+// The longest beginning that is not too heavy.
+static std::string cutTo(int limit, const std::string &text)
+{
+    size_t end = 0;
+    for (size_t next = 0; next < text.size(); end = next) {
+        const char32_t character = nextCodePoint(text, next);
+        limit -= character < 0x100 ? 1 : character < 0x10000 ? 2 : 4;
+        if (limit < 0)
+            break;
+    }
+    return text.substr(0, end);
+}
+
+void InputFieldCharacterLitmit::firstFrame()
+{
+    inputField->changed.listen(*this,
+                               [this](const std::string &text) { inputField->set(cutTo(MaxLimit, text)); });
+}
+
+// --- Lines
+
+void TolenTextLineFeed::shown()
+{
+    auto &text = *get<Text>();
+    text.set(join(split(text.text(), "\\n"), "\n"));
+}
+
+void TexC::frame()
+{
+    dd->set(MyExtendScript::SetDeletLine(s));
+}
