@@ -27,4 +27,7 @@ PanelName parsePanelName(std::string_view text)
     return PanelName::Null;
 }
 
-bool isPopUp(PanelName name) { return toText(name).ends_with("_Window"); }
+bool isPopUp(PanelName name)
+{
+    return toText(name).ends_with("_Window");
+}

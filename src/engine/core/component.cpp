@@ -3,6 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/stepping.h"
 #include <algorithm>
+#include <unordered_map>
 
 static const FieldTable noFields;
 
@@ -116,19 +117,17 @@ bool Component::call(std::string_view name, const Argument &argument)
 
 static auto &classes()
 {
-    static std::vector<const ClassInfo *> all;
+    static std::unordered_map<std::string_view, const ClassInfo *> all;
     return all;
 }
 
-void ClassInfo::add(const ClassInfo &info)
+void ClassInfo::add(const ClassInfo &info, std::string_view name)
 {
-    classes().push_back(&info);
+    classes()[name] = &info;
 }
 
 const ClassInfo *ClassInfo::find(std::string_view name)
 {
-    for (const ClassInfo *info : classes())
-        if (info->name == name)
-            return info;
-    return nullptr;
+    const auto found = classes().find(name);
+    return found == classes().end() ? nullptr : found->second;
 }

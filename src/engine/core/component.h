@@ -44,10 +44,10 @@ public:
     bool enabled() const { return on; }
     void setEnabled(bool enabled);
     bool isShown() const { return showing; }
-    template<class T> T *get() const; // of the same object
-    template<class T> T *as();        // this one, when it is a T
+    template<class T> T *get() const;                  // of the same object
+    template<class T> T *as();                         // this one, when it is a T
     virtual class Widget *widget() { return nullptr; } // the same for what the canvas asks all the time
-    void destroy();                   // at the frame's end
+    void destroy();                                    // at the frame's end
     void destroyNow();
 
     // Calls an operation by name; false, with a line in the log, when there is none or the argument does not
@@ -91,7 +91,8 @@ struct ClassInfo {
     mutable struct StepList *frameList = nullptr, *lateList = nullptr; // of those with the same order
 
     static const ClassInfo *find(std::string_view name); // among those that COMPONENT made known
-    static void add(const ClassInfo &info);
+    static void add(const ClassInfo &info) { add(info, info.name); }
+    static void add(const ClassInfo &info, std::string_view name); // when templates call it otherwise
 };
 
 template<class T> const ClassInfo &classInfo()

@@ -1,0 +1,44 @@
+#include "windows/layers.h"
+#include "engine/core/object.h"
+#include "engine/ui/canvas.h"
+
+COMPONENT(ResetPanelLayer)
+COMPONENT(ResetPanelChilrenLayer)
+COMPONENT(ResetPanelLayerForSpeacial)
+COMPONENT(ResetPanelChilrenLayerForSpeacial)
+
+template<class Mark> static std::vector<LayerMark *> marksOf(const Component &base)
+{
+    const auto found = base.object().getAllBelow<Mark>(true);
+    return {found.begin(), found.end()};
+}
+std::vector<LayerMark *> ResetPanelLayer::marks() const
+{
+    return marksOf<ResetPanelChilrenLayer>(*this);
+}
+std::vector<LayerMark *> ResetPanelLayerForSpeacial::marks() const
+{
+    return marksOf<ResetPanelChilrenLayerForSpeacial>(*this);
+}
+
+void LayerMark::shown()
+{
+    if (auto *canvas = get<Canvas>(); canvas && !canvas->hasOrder())
+        canvas->setSortingOrder(canvas->sortingOrder());
+}
+
+void LayerBase::created()
+{
+    for (LayerMark *mark : marks())
+        children.emplace_back(mark);
+}
+
+void LayerBase::SetLayer()
+{
+    if (!object().isShown())
+        return;
+    object().getOrAdd<Canvas>().setSortingOrder(Layer);
+    for (const Ref<LayerMark> &mark : children)
+        if (mark)
+            mark->object().getOrAdd<Canvas>().setSortingOrder(Layer + mark->ThisLayer);
+}

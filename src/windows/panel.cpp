@@ -1,0 +1,178 @@
+#include "windows/panel.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
+#include "engine/core/object.h"
+#include "engine/ui/canvas.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/language_manager.h"
+#include "sdk/common/sdk_host.h"
+#include "windows/ui_manager_base.h"
+
+static UIManagerBase &manager()
+{
+    return *UIManagerBase::Instances;
+}
+
+// --- Shown and hidden
+
+void Panel::created()
+{
+    CurrentPanelName = parsePanelName(name());
+    if (CurrentPanelName == PanelName::Null)
+        throw std::runtime_error("no window has this name");
+    auto &notReopened = UIManagerBase::beDestroyPanel;
+    if (dontSaveOnLoad && !std::count(notReopened.begin(), notReopened.end(), CurrentPanelName))
+        notReopened.push_back(CurrentPanelName);
+    _Awake();
+}
+
+static void showCurrencies(bool shown)
+{
+    if (HubState::ConsumeAndSetting)
+        HubState::ConsumeAndSetting->setActive(shown);
+}
+
+void Panel::shown()
+{
+    showing = std::make_unique<Showing>();
+    if (!NotNeedReturn)
+        manager().remember(CurrentPanelName, [this] { goBack(); });
+    if (NotNeedConsumeLable)
+        showCurrencies(false);
+    _OnEnable();
+    if (!isPopUp(CurrentPanelName))
+        UIManagerBase::fullWindowShown(CurrentPanelName);
+    SetRedPoint();
+}
+
+void Panel::hidden()
+{
+    showing.reset();
+    if (!NotNeedReturn)
+        manager().forget(CurrentPanelName);
+    if (NotNeedConsumeLable)
+        showCurrencies(true);
+    _OnDisable();
+}
+
+const Referable &Panel::shownNow() const
+{
+    if (!showing)
+        throw std::logic_error("the window is not shown");
+    return *showing;
+}
+
+void Panel::DelayAction(float delayTime, std::function<void()> after)
+{
+    static constexpr auto wait = [](float time, std::function<void()> action) -> Routine {
+        co_await seconds(time);
+        if (action)
+            action();
+    };
+    start(wait(delayTime, std::move(after)));
+}
+
+// --- Back
+
+void Panel::BaseReturn()
+{
+    manager().MyReturn();
+}
+
+void Panel::goBack()
+{
+    if (!function.empty()) {
+        for (const Call &call : std::vector(function))
+            call(object());
+        return;
+    }
+    manager().leave(CurrentPanelName);
+    TipsWindow::Instance().BtnSure(false);
+}
+
+// --- On to other windows
+
+struct ProgressGate {
+    PanelName name;
+    int scene; // the normal stage that must have been reached
+};
+static constexpr ProgressGate progressGates[] = {
+    {PanelName::ScienceTechnologyPanel, 8}, {PanelName::WPyrelleTowerPanel, 15},
+    {PanelName::SparkSelectPanel, 15},      {PanelName::WPolicePanel, 19},
+    {PanelName::WorldBossReadyPanel, 19},   {PanelName::BossSelectPanel, 19},
+    {PanelName::WPrisonPanel, 6},           {PanelName::AirportPanel, 24},
+    {PanelName::PvpSelectPanel, 10},
+};
+
+static PanelName refuse(const char *key)
+{
+    TipsWindow::Instance().CreatTips(LanguageManager::GetText(key));
+    return PanelName::Null;
+}
+
+// The arena also asks for the server, and for a line-up of three.
+static PanelName checkArena()
+{
+    if (!SdkHost::isOnline() || !TimeDataManager::isServerTime)
+        return refuse("kqe_271");
+    const auto &lineUp = HubState::ToPlayRoleID;
+    if (std::all_of(lineUp.begin(), lineUp.end(), [](int hero) { return hero >= 0; }))
+        return PanelName::PvpSelectPanel;
+    TipsWindow::Instance().CreatPopWindow(LanguageManager::GetText("kqe_272"), {}, {}, false);
+    return PanelName::Null;
+}
+
+PanelName Panel::CheckCondition(PanelName name)
+{
+    MDebug::Log("CheckCondition!");
+    const bool isArena = name == PanelName::PvpSelectPanel;
+    if (isArena && TutorialState::TutorialPlaying)
+        return name;
+    for (const ProgressGate &gate : progressGates)
+        if (gate.name == name && PlayerDataManager::Instance().Player.Scene < gate.scene)
+            return refuse("vmpr_95");
+    return isArena ? checkArena() : name;
+}
+
+void Panel::InterfaceJump(PanelName name)
+{
+    MDebug::Log("InterfaceJump!");
+    const PanelName allowed = CheckCondition(name);
+    if (allowed == PanelName::Null)
+        return;
+    DoThingsWhenJump(allowed);
+    ShowPanel(allowed);
+}
+
+void Panel::ShowPanel(PanelName name, bool openMask)
+{
+    if (!isPopUp(name) && UIManagerBase::CanOpenPanel(name))
+        HidePanelSelf();
+    manager().OpenPanel(name, true, openMask);
+}
+
+void Panel::HidePanel(PanelName name)
+{
+    manager().HidePanel(name);
+}
+
+// --- Layers
+
+static Canvas &canvasOf(Object &object)
+{
+    auto &canvas = object.getOrAdd<Canvas>();
+    if (!canvas.hasOrder())
+        canvas.setSortingOrder(0);
+    return canvas;
+}
+
+int Panel::GetPanelLayer()
+{
+    return canvasOf(object()).sortingOrder();
+}
+void Panel::SetPanelLayer(int layer)
+{
+    canvasOf(object()).setSortingOrder(layer);
+}

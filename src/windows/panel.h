@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/ui/pointer.h"
+#include "windows/panel_name.h"
+
+// The base of every window. Showing one notes it in the history and puts its way back on the back stack;
+// hiding it takes that away again. A window draws in _OnEnable(), which may also be called while it is
+// hidden.
+class Panel : public Component {
+public:
+    bool NotNeedReturn = false;       // stays out of the history and the back stack
+    bool NotNeedConsumeLable = false; // hides the bar with the currencies
+    bool dontSaveOnLoad = false;      // not reopened after a battle
+    bool isWindow = false;
+    std::vector<Call> function; // its own way back, in place of the usual one
+    COMMON_FIELDS(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function)
+    COMMON_OPERATIONS(BaseReturn, HidePanelSelf)
+
+    PanelName CurrentPanelName = PanelName::Null;
+
+    virtual void _Awake() {}
+    virtual void _OnEnable() {}
+    virtual void _OnDisable() {}
+    virtual void SetRedPoint() {}
+
+    // The window that opens when `name` is asked for: another one, or Null after telling the player why not.
+    virtual PanelName CheckCondition(PanelName name);
+    virtual void DoThingsWhenJump(PanelName) {}
+
+    void BaseReturn(); // one step back
+    void InterfaceJump(PanelName name);
+    void InterfaceJump(std::string_view name) { InterfaceJump(parsePanelName(name)); }
+    void ShowPanel(PanelName name, bool openMask = true); // a full window takes this one's place
+    void HidePanel(PanelName name);
+    void HidePanelSelf() { HidePanel(CurrentPanelName); }
+
+    int GetPanelLayer();
+    void SetPanelLayer(int layer);
+    // After so much game time, unless the window was hidden meanwhile.
+    void DelayAction(float delayTime, std::function<void()> after);
+    // Ends with this showing: the handler of an event, and the answer of a service that only draws.
+    template<class... Args, class Handler> void whileShown(Event<Args...> &event, Handler handler)
+    {
+        event.listen(shownNow(), std::move(handler));
+    }
+    const Referable &shownNow() const; // lives until the window is hidden
+
+    void created() override;
+    void shown() override;
+    void hidden() override;
+
+private:
+    struct Showing final : Referable {};
+    void remember();
+    void goBack();
+    std::unique_ptr<Showing> showing;
+};

@@ -1,0 +1,314 @@
+#include "windows/ui_manager_base.h"
+#include "data/clock/time_data_manager.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/language_manager.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "windows/layers.h"
+#include "windows/window_music.h"
+
+constexpr int MaskStep = 100; // room for what a pop-up draws above itself
+
+static void toast(const char *key)
+{
+    TipsWindow::Instance().CreatTips(LanguageManager::GetText(key));
+}
+
+void UIManagerBase::created()
+{
+    Instances = this;
+    NormalParent = Scene::find("NormalRoot");
+    PopUpParent = Scene::find("PopUpRoot");
+    mask = PopUpParent->find("mask");
+    for (const Ref<Object> &root : {NormalParent, PopUpParent})
+        for (Object *child : root->children())
+            if (const PanelName name = parsePanelName(child->name()); name != PanelName::Null)
+                Panel[name] = child;
+}
+
+// --- Opening
+
+static constexpr PanelName online[] = {
+    PanelName::BackpackPanel,
+    PanelName::WPyrelleTowerPanel,
+    PanelName::WPolicePanel,
+    PanelName::WPrisonPanel,
+    PanelName::AirportPanel,
+    PanelName::WShopPanel,
+    PanelName::AchievementPanel,
+    PanelName::HerosJourney_Window,
+    PanelName::PVPMainPanel,
+    PanelName::NewOnLineAward_Window,
+    PanelName::SignInSevenDay_Window,
+    PanelName::WorldBossReadyPanel,
+    PanelName::MailShow_Window,
+    PanelName::KavRoMainPanel,
+    PanelName::MultiPvp,
+    PanelName::WMonthCard_Window,
+    PanelName::SignInAward_Window,
+    PanelName::DayCharging_Window,
+    PanelName::GiftCenter_Window,
+    PanelName::WelfareCenter_Window,
+    PanelName::DailyTask_Window,
+    PanelName::UniverseChaseOrdersPanel,
+    PanelName::VelloraLevelChoosePanel,
+    PanelName::BossSelectPanel,
+};
+
+bool UIManagerBase::CanOpenPanel(PanelName name)
+{
+    return TutorialState::TutorialPlaying || !std::count(std::begin(online), std::end(online), name) ||
+           (SdkHost::isOnline() && TimeDataManager::isServerTime);
+}
+
+// Tells why, and asks for the server's time a few times in a run.
+void UIManagerBase::refuse() const
+{
+    if (!SdkHost::isOnline())
+        return toast("kqe_273");
+    if (getSeverTimeCounts >= 3)
+        return toast("kqe_274");
+    const Ref<LQorvane> sdk = LQorvane::Instance();
+    if (sdk && !TimeDataManager::isServerTime && getSeverTimeCounts == 0) {
+        MDebug::LogError("正在获取服务器时间,请稍等!");
+        sdk->getPackageListData();
+    } else {
+        TimeDataManager::Instance().GetTimeFromInternet(2);
+    }
+    toast("kqe_275");
+    ++getSeverTimeCounts;
+}
+
+void UIManagerBase::OpenPanel(PanelName name, bool Open, bool openMask)
+{
+    if (!CanOpenPanel(name))
+        return refuse();
+    show(name, Open, openMask);
+}
+
+void UIManagerBase::show(PanelName name, bool Open, bool openMask)
+{
+    if (Open)
+        opening(name);
+    if (!isPopUp(name))
+        if (const Object *other = JudgeHaveNormalPanel(name))
+            HidePanel(parsePanelName(other->name()));
+    Object &window = find(name) ? *find(name) : make(name);
+    if (isPopUp(name))
+        raiseMask(window, openMask);
+    window.setActive(Open);
+    if (Open)
+        playMusicOf(name);
+}
+
+Object &UIManagerBase::make(PanelName name)
+{
+    const std::string path(toText(name));
+    const Object *pattern = Resources::pattern("windows/" + path);
+    if (!pattern)
+        throw std::runtime_error("no window " + path);
+    // Hidden, so that nothing of it runs before it has its name and its layer.
+    Object &window = pattern->copyPattern();
+    window.setName(path);
+    window.setActive(false);
+    window.setParent(isPopUp(name) ? PopUpParent.get() : NormalParent.get());
+    window.getOrAdd<RectTransform>().stretch();
+    Panel[name] = window;
+    return window;
+}
+
+void UIManagerBase::raiseMask(Object &popUp, bool visible)
+{
+    Canvas &canvas = mask->getOrAdd<Canvas>();
+    canvas.setSortingOrder(canvas.sortingOrder() + MaskStep);
+    mask->toBack();
+    popUp.toBack();
+    auto &layer = popUp.getOrAdd<ResetPanelLayer>();
+    layer.Layer = canvas.sortingOrder() + 1;
+    layer.SetLayer();
+    mask->setActive(visible);
+}
+
+void UIManagerBase::HidePanel(PanelName name)
+{
+    Object *window = find(name);
+    if (!window || !window->isActive())
+        return;
+    window->setActive(false);
+    if (isPopUp(name))
+        lowerMask();
+}
+
+void UIManagerBase::lowerMask()
+{
+    Canvas &canvas = mask->getOrAdd<Canvas>();
+    if (Object *next = JudgeHavePopUpWindow()) {
+        mask->toBack();
+        canvas.setSortingOrder(canvas.sortingOrder() - MaskStep);
+        next->toBack();
+    } else {
+        mask->setActive(false);
+        canvas.setSortingOrder(0);
+    }
+}
+
+// --- The way back
+
+void UIManagerBase::remember(PanelName name, Back back)
+{
+    std::erase(UIPanel, name);
+    UIPanel.push_back(name);
+    action.emplace_back(name, std::move(back));
+}
+
+void UIManagerBase::forget(PanelName name)
+{
+    const auto pair =
+        std::find_if(action.begin(), action.end(), [&](const auto &each) { return each.first == name; });
+    if (pair != action.end())
+        action.erase(pair);
+    if (isPopUp(name))
+        std::erase(UIPanel, name);
+}
+
+void UIManagerBase::leave(PanelName name)
+{
+    HidePanel(name);
+    if (isPopUp(name))
+        return;
+    const auto own = std::find(UIPanel.rbegin(), UIPanel.rend(), name);
+    const auto before =
+        std::find_if(own, UIPanel.rend(), [&](PanelName each) { return each != name && !isPopUp(each); });
+    if (before == UIPanel.rend())
+        return MDebug::Log(std::string(toText(name)));
+    // Whoever was there may go back there: no gate, or the screen could be left empty.
+    show(*before, true, true);
+    std::erase(UIPanel, name);
+}
+
+void UIManagerBase::MyReturn()
+{
+    if (IsInCoroutine || GameManager::Instance().isLoading)
+        return;
+    if (!SdkHost::isOnline())
+        return toast("kqe_276");
+    if (action.empty())
+        return MDebug::LogError("返回键失败");
+    const Back back = action.back().second; // a copy: the window takes its pair away meanwhile
+    back();
+}
+
+void UIManagerBase::DeletePanel(PanelName name)
+{
+    std::erase(UIPanel, name);
+}
+
+void UIManagerBase::RecordUIPanel()
+{
+    uiPanelCache = UIPanel;
+    std::erase_if(uiPanelCache, [](PanelName name) {
+        return std::count(beDestroyPanel.begin(), beDestroyPanel.end(), name) > 0;
+    });
+}
+
+void UIManagerBase::ResetUIPanel()
+{
+    UIPanel = uiPanelCache;
+}
+
+void UIManagerBase::CleanUIPanel()
+{
+    std::erase_if(UIPanel,
+                  [](PanelName name) { return name != PanelName::MainPanel && name != PanelName::Cover; });
+}
+
+void UIManagerBase::DestroyPanel(PanelName name)
+{
+    Object *window = find(name);
+    if (!window)
+        return;
+    HidePanel(name);
+    window->destroy();
+    Panel.erase(name);
+    DeletePanel(name);
+}
+
+void UIManagerBase::DestroyPanel()
+{
+    const auto all = Panel;
+    for (const auto &[name, window] : all)
+        HidePanel(name);
+    for (const auto &[name, window] : all) {
+        if (name == PanelName::Chat_Window || (name == PanelName::MainPanel && !HubState::isLowDevice))
+            continue;
+        if (window)
+            window->destroyNow();
+        Panel.erase(name);
+        DeletePanel(name);
+    }
+}
+
+// --- What is shown
+
+Object *UIManagerBase::find(PanelName name) const
+{
+    const Ref<Object> *window = Panel.find(name);
+    return window ? window->get() : nullptr;
+}
+
+Object *UIManagerBase::JudgeHavePopUpWindow() const
+{
+    const auto &children = PopUpParent->children();
+    const auto top = std::find_if(children.rbegin(), children.rend(), [](const Object *child) {
+        return child->isActive() && child->name().ends_with("Window");
+    });
+    return top == children.rend() ? nullptr : *top;
+}
+
+Object *UIManagerBase::JudgeHaveNormalPanel(PanelName except) const
+{
+    for (Object *child : NormalParent->children())
+        if (child->isActive() && child->name() != toText(except))
+            return child;
+    return nullptr;
+}
+
+PanelName UIManagerBase::GetCurrentOpenPanel() const
+{
+    const Object *window = JudgeHaveNormalPanel();
+    return window ? parsePanelName(window->name()) : PanelName::MainPanel;
+}
+
+PanelName UIManagerBase::GetPopOpenPanel() const
+{
+    for (const auto &[name, window] : Panel)
+        if (isPopUp(name) && PanelOpen(name))
+            return name;
+    return PanelName::Null;
+}
+
+bool UIManagerBase::PanelOpen(PanelName pop) const
+{
+    const Object *window = find(pop);
+    return window && window->isBelow(*PopUpParent) && window->isActive();
+}
+
+int UIManagerBase::GetMaxLayer() const
+{
+    int highest = 0;
+    for (const auto &[name, window] : Panel)
+        if (const auto *canvas = window && window->isShown() ? window->get<Canvas>() : nullptr)
+            highest = std::max(highest, canvas->sortingOrder());
+    return highest;
+}
+
+void UIManagerBase::SetNewLayer(PanelName name, int layer)
+{
+    if (Object *window = find(name))
+        window->getOrAdd<Canvas>().setSortingOrder(layer);
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/text/ordered_map.h"
+#include "windows/panel_name.h"
+
+// Opens, layers and hides all windows by their PanelName. Full windows lie below "NormalRoot" and take each
+// other's place; pop-ups lie below "PopUpRoot", each above a mask that dims everything else. The history
+// knows the way of full windows that led here, the back stack how each shown window is left.
+class UIManagerBase final : public Component {
+public:
+    static inline Ref<UIManagerBase> Instances;
+    using Back = std::function<void()>;
+
+    void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
+    void HidePanel(PanelName name);
+    void MyReturn(); // the back key
+    void DestroyPanel(PanelName name);
+    void DestroyPanel(); // all windows, when a battle scene comes or goes
+
+    // Some windows need the network and the server's time.
+    static bool CanOpenPanel(PanelName name);
+    static bool JudgeWindow(PanelName name) { return isPopUp(name); }
+
+    // Each raised before the window is there.
+    static inline Event<PanelName> opening;
+    static inline Event<PanelName> fullWindowShown;
+
+    // What is shown
+    Object *JudgeHavePopUpWindow() const; // the topmost pop-up
+    Object *JudgeHaveNormalPanel(PanelName except = PanelName::Null) const;
+    PanelName GetCurrentOpenPanel() const; // MainPanel when there is none
+    PanelName GetPopOpenPanel() const;     // Null when there is none
+    bool PanelOpen(PanelName pop) const;
+    int GetMaxLayer() const;
+    void SetNewLayer(PanelName name, int layer);
+    Object *find(PanelName name) const; // none before it was opened
+
+    // The history, the latest last
+    std::vector<PanelName> UIPanel;
+    void DeletePanel(PanelName name);
+    void RecordUIPanel(); // kept across a battle
+    void ResetUIPanel();
+    void CleanUIPanel(); // all but the main menu and the cover
+
+    // For the windows themselves
+    void remember(PanelName name, Back back);            // it is shown, and this is how it is left
+    void forget(PanelName name);                         // it is hidden
+    void leave(PanelName name);                          // the usual way back: to the full window before it
+    static inline std::vector<PanelName> beDestroyPanel; // not reopened after a battle
+    static inline bool IsInCoroutine = false;            // a transition runs: the back key waits
+
+    void created() override;
+
+private:
+    void refuse() const;
+    void show(PanelName name, bool open, bool openMask);
+    Object &make(PanelName name);
+    void raiseMask(Object &popUp, bool visible);
+    void lowerMask();
+
+    Ref<Object> NormalParent, PopUpParent, mask;
+    OrderedMap<PanelName, Ref<Object>> Panel;
+    std::vector<PanelName> uiPanelCache;
+    static inline std::vector<std::pair<PanelName, Back>> action; // the back stack
+    static inline int getSeverTimeCounts = 0;
+};

@@ -1,0 +1,164 @@
+#include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
+#include "engine/core/loop.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "windows/base_panel.h"
+#include "windows/layers.h"
+#include "windows/ui_manager_base.h"
+#include "windows/views.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string heard;
+
+template<int number> class TestWindow : public BasePanel<TestWindow<number>> {
+public:
+    void _Awake() override { heard += std::string(this->name()) + " awake; "; }
+    void _OnEnable() override { heard += std::string(this->name()) + " shown; "; }
+    void _OnDisable() override { heard += std::string(this->name()) + " hidden; "; }
+};
+using Heroes = TestWindow<1>;
+using Team = TestWindow<2>;
+using Prison = TestWindow<3>;
+using Settings = TestWindow<4>;
+using Rename = TestWindow<5>;
+WINDOW(Heroes, HerosPanel)
+WINDOW(Team, TeamPanel)
+WINDOW(Prison, WPrisonPanel)
+WINDOW(Settings, Setting_Window)
+WINDOW(Rename, ReName_Window)
+
+class Windows : public testing::Test {
+protected:
+    Windows()
+    {
+        Object &canvas = Object::make("Canvas");
+        canvas.add<Canvas>();
+        Object::make("NormalRoot", &canvas);
+        Object::make("mask", &Object::make("PopUpRoot", &canvas)).add<Canvas>();
+        manager = canvas.add<UIManagerBase>();
+        Object::make(SdkHost::ObjectName).add<LQorvane>(); // else the game counts as offline
+        TimeDataManager::isServerTime = true;
+        heard.clear();
+    }
+    std::string said() { return std::exchange(heard, {}); }
+    bool isShown(PanelName name) { return manager->find(name) && manager->find(name)->isShown(); }
+    int layer(PanelName name) { return manager->find(name)->get<Canvas>()->sortingOrder(); }
+
+    Ref<UIManagerBase> manager;
+};
+
+} // namespace
+
+TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    EXPECT_EQ(said(), "HerosPanel awake; HerosPanel shown; ");
+    Heroes::Instance()->ShowPanel(PanelName::TeamPanel);
+    EXPECT_EQ(said(), "HerosPanel hidden; TeamPanel awake; TeamPanel shown; ");
+    EXPECT_EQ(manager->UIPanel, (std::vector{PanelName::HerosPanel, PanelName::TeamPanel}));
+    manager->MyReturn();
+    EXPECT_EQ(said(), "TeamPanel hidden; HerosPanel shown; ");
+    EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
+}
+
+TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    manager->OpenPanel(PanelName::Setting_Window);
+    manager->OpenPanel(PanelName::ReName_Window);
+    const Object *mask = Scene::find("PopUpRoot/mask");
+    EXPECT_EQ(layer(PanelName::Setting_Window), 101);
+    EXPECT_EQ(layer(PanelName::ReName_Window), 201);
+    EXPECT_EQ(mask->get<Canvas>()->sortingOrder(), 200);
+    manager->MyReturn();
+    EXPECT_EQ(mask->get<Canvas>()->sortingOrder(), 100);
+    EXPECT_TRUE(isShown(PanelName::Setting_Window));
+    manager->MyReturn();
+    EXPECT_FALSE(mask->isShown());
+    EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
+    EXPECT_TRUE(isShown(PanelName::HerosPanel));
+}
+
+// A pop-up that was left open lies between two full windows in the history.
+TEST_F(Windows, backNeverLeavesAnEmptyScreen)
+{
+    manager->OpenPanel(PanelName::WPrisonPanel);
+    manager->OpenPanel(PanelName::Setting_Window);
+    manager->OpenPanel(PanelName::TeamPanel);
+    TimeDataManager::isServerTime = false; // the prison would not open anew
+    UIManagerBase::Instances->leave(PanelName::TeamPanel);
+    EXPECT_TRUE(isShown(PanelName::WPrisonPanel));
+}
+
+TEST_F(Windows, aWindowMayHaveItsOwnWayBack)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    manager->OpenPanel(PanelName::Setting_Window);
+    Settings::Instance()->function = {{manager->find(PanelName::HerosPanel), "HidePanelSelf", ""}};
+    manager->MyReturn();
+    EXPECT_FALSE(isShown(PanelName::HerosPanel));
+    EXPECT_TRUE(isShown(PanelName::Setting_Window)); // it has to close itself
+}
+
+TEST_F(Windows, gatesTellWhyTheyAreClosed)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    Panel &window = *Heroes::Instance();
+    PlayerDataManager::Instance().Player.Scene = 5;
+    EXPECT_EQ(window.CheckCondition(PanelName::WPrisonPanel), PanelName::Null);
+    PlayerDataManager::Instance().Player.Scene = 12;
+    EXPECT_EQ(window.CheckCondition(PanelName::WPrisonPanel), PanelName::WPrisonPanel);
+    HubState::ToPlayRoleID = {3, -1, 7};
+    EXPECT_EQ(window.CheckCondition(PanelName::PvpSelectPanel), PanelName::Null);
+    EXPECT_TRUE(TipsWindow::isHaveWindow);
+    HubState::ToPlayRoleID = {3, 1, 7};
+    EXPECT_EQ(window.CheckCondition(PanelName::PvpSelectPanel), PanelName::PvpSelectPanel);
+}
+
+TEST_F(Windows, aBattleKeepsTheHistoryAndDropsTheWindows)
+{
+    for (const PanelName name : {PanelName::HerosPanel, PanelName::TeamPanel, PanelName::Setting_Window})
+        manager->OpenPanel(name);
+    UIManagerBase::beDestroyPanel = {PanelName::Setting_Window};
+    manager->RecordUIPanel();
+    manager->DestroyPanel();
+    EXPECT_FALSE(manager->find(PanelName::TeamPanel));
+    EXPECT_FALSE(Team::Instance());
+    manager->ResetUIPanel();
+    EXPECT_EQ(manager->UIPanel, (std::vector{PanelName::HerosPanel, PanelName::TeamPanel}));
+    UIManagerBase::beDestroyPanel.clear();
+}
+
+TEST_F(Windows, whatEndsWithTheShowing)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    Event<> paid;
+    int told = 0, late = 0;
+    Heroes::Instance()->whileShown(paid, [&] { ++told; });
+    Heroes::Instance()->DelayAction(1, [&] { ++late; });
+    paid();
+    manager->HidePanel(PanelName::HerosPanel);
+    paid();
+    Loop::frame(2);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(late, 0);
+}
+
+TEST_F(Windows, gridsHaveWholeRows)
+{
+    struct Case {
+        int begin, count, row, cells;
+    };
+    for (const Case &each : {Case{0, 10, 4, 12}, {4, 4, 4, 4}, {0, 3, 0, 3}}) {
+        Object &cell = Object::make("cell"), &grid = Object::make("grid");
+        CreatBackpackCell(cell, grid, each.begin, each.count, each.row, {}, "item");
+        EXPECT_EQ(grid.childCount(), each.cells);
+        EXPECT_EQ(grid.child(0)->name(), "item" + std::to_string(each.begin));
+    }
+}
