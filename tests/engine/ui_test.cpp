@@ -424,15 +424,21 @@ struct ShopWindow : Component {
     Ref<Button> buyButton;
     std::array<Ref<CellOfShop>, 2> cells;
     std::vector<Ref<Text>> names;
+    Ref<ScrollView> list;
     std::string said;
+    float listHeight = 0;
 
-    void created() override { goldText->set("5 < 6"); }
+    void created() override
+    {
+        goldText->set("5 < 6");
+        listHeight = list->rect().size().y; // sizes are there before the first frame
+    }
     void BtnBuy() { said += "buy "; }
     void ChooseTab(int tab) { said += "tab" + std::to_string(tab) + " "; }
     void Mute(bool on) { said += on ? "mute " : "loud "; }
     void Rename(std::string name) { said += name + " "; }
     void BtnClose() { object().setActive(false); }
-    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names)
+    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names, list)
     OPERATIONS(BtnBuy, ChooseTab, Mute, Rename, BtnClose)
     CHOICES({"ChooseTab", 1, 3})
 };
@@ -452,6 +458,8 @@ TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
     auto &shop = *window.get<ShopWindow>();
     Loop::frame(0.02f);
     EXPECT_EQ(shop.goldText->text(), "5 < 6");
+    EXPECT_EQ(shop.listHeight, shop.list->rect().size().y);
+    EXPECT_GT(shop.listHeight, 200);
     EXPECT_TRUE(shop.heroIcon && shop.exp->handle && shop.soldOut && shop.cells[1]->price && shop.names[5]);
     const auto press = [&](const char *name) {
         Object *object = findBelow(window, name);

@@ -68,9 +68,11 @@ const Object *Resources::pattern(const std::string &path)
     if (!isNew)
         return known->second;
     const auto file = fileOf(path);
-    const Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
+    Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
     if (!made)
         Log::warning("no template " + path);
+    else if (layOut)
+        layOut(*made);
     return read[path] = made;
 }
 

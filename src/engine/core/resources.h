@@ -22,4 +22,6 @@ struct Resources {
     // Gives a component what its template leaves open; the canvas sets it. Also called for a component
     // whose name is that of a template without a file.
     static inline void (*completePlain)(Component &component) = nullptr;
+    // Gives what a finished pattern shows its sizes.
+    static inline void (*layOut)(Object &pattern) = nullptr;
 };

@@ -5,11 +5,17 @@
 
 COMPONENT(ModelView)
 
+void ModelView::frame()
+{
+    if (hasFigures()) // and they move
+        changed();
+}
+
 void ModelView::paint(Painter &painter) const
 {
     const Rect area = rect().rect();
     const int width = int(area.w * painter.pixelsPerUnit()), tall = int(area.h * painter.pixelsPerUnit());
-    if (width <= 0 || tall <= 0 || !object().getBelow<Renderer>())
+    if (width <= 0 || tall <= 0 || !hasFigures())
         return;
     if (!picture || picture->width() != width || picture->height() != tall)
         picture = std::make_shared<Picture>(width, tall);

@@ -11,9 +11,11 @@ public:
     float height = 2.3f; // of what fits in, in the models' own space
 
     void paint(Painter &painter) const override;
-    void frame() override { changed(); } // its figures move
+    float preferredHeight(float) const override { return hasFigures() ? 240 : -1; }
+    void frame() override;
     FIELDS(height)
 
 private:
+    bool hasFigures() const { return object().getBelow<Renderer>() != nullptr; }
     mutable std::shared_ptr<Picture> picture;
 };

@@ -14,7 +14,7 @@ template<class Wish> static float wished(const RectTransform &rect, float own, W
 {
     float most = -1;
     rect.object().eachComponent([&](Component &component) {
-        if (const auto *widget = component.widget())
+        if (const auto *widget = component.enabled() ? component.widget() : nullptr)
             most = std::max(most, wish(*widget));
     });
     return most < 0 ? own : most;
@@ -28,7 +28,7 @@ static float wishedWidth(const RectTransform &rect)
     return wished(rect, rect.size().x, [](const Widget &widget) { return widget.preferredWidth(); });
 }
 
-static float wishedHeight(const RectTransform &rect, float width)
+float wishedHeight(const RectTransform &rect, float width)
 {
     const auto *element = rect.object().get<LayoutElement>();
     if (element && element->preferred.y >= 0)
@@ -130,6 +130,12 @@ void LayoutGroup::layOut()
     for (auto *inner : object().getAllBelow<LayoutGroup>())
         if (inner != this)
             inner->layOutOwn();
+}
+
+void LayoutGroup::layOutPattern(const Object &pattern)
+{
+    for (auto *group : pattern.getAllBelow<LayoutGroup>(true))
+        group->layOutOwn();
 }
 
 void LayoutGroup::layOutAll()

@@ -21,6 +21,9 @@ public:
     FIELDS(ignore, preferred, flexible)
 };
 
+// What an object would like: the most that its widgets ask for, or the size that it has.
+float wishedHeight(const RectTransform &rect, float width);
+
 // Arranges its object's active children: at the frame's end, or at once when code asks. As long as the
 // outcome would be the same as the last one, it touches nothing, so children that code moves stay where they
 // are.
@@ -33,6 +36,7 @@ public:
 
     void layOut();           // now, and all layouts below it
     static void layOutAll(); // those that are shown
+    static void layOutPattern(const Object &pattern);
 
     float preferredWidth() const final;
     float preferredHeight(float width) const final;

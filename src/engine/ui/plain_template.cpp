@@ -1,4 +1,5 @@
 #include "engine/core/resources.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -166,6 +167,8 @@ Object &Plain::box(Section section, const std::string &name)
     made.add<Image>().setSprite("panel");
     layout<VerticalLayout>(made, 12, 8).expandWidth = true;
     caption(made, readable(name));
+    if (const ClassInfo *models = ClassInfo::find("ModelView")) // it lies above the widgets
+        made.add(*models);
     return made;
 }
 
@@ -209,9 +212,10 @@ Component *Plain::make(const ClassInfo &info, const std::string &name)
     if (is((Selectable *)nullptr))
         return makeControl(info, name);
     if (is((ScrollView *)nullptr)) {
-        Object &view = *scrolling(box(Groups, name), "View").parent();
+        Object &inside = scrolling(box(Groups, name), "View"), &view = *inside.parent();
+        inside.get<VerticalLayout>()->padding = {8, 8, 8, 8};
         view.add<Image>().setSprite("well");
-        prefer(view, {1000, 260}); // a row of its own
+        prefer(view, {1000, 280}); // a row of its own
         return view.get<ScrollView>();
     }
     if (is((RectTransform *)nullptr))
@@ -356,6 +360,16 @@ void complete(Component &component)
         Plain(component).complete();
 }
 
-const bool completes = (Resources::completePlain = complete, true);
+// Code that fills a window asks for sizes before the first frame has laid it out.
+void layOut(Object &pattern)
+{
+    auto *rect = pattern.get<RectTransform>();
+    const Vec2 screen = Canvas::screenSize();
+    if (rect && rect->anchorMin() != rect->anchorMax())
+        rect->fitInto({-screen.x / 2, -screen.y / 2, screen.x, screen.y});
+    LayoutGroup::layOutPattern(pattern);
+}
+
+const bool hooks = (Resources::completePlain = complete, Resources::layOut = layOut, true);
 
 } // namespace

@@ -2,13 +2,6 @@
 #include <algorithm>
 COMPONENT(RectTransform)
 
-static Rect parentRect(const Object &object)
-{
-    const Object *parent = object.parent();
-    const auto *outer = parent ? parent->get<RectTransform>() : nullptr;
-    return outer ? outer->rect() : Rect{};
-}
-
 // Where the anchors hold the pivot, in the parent's rectangle.
 Vec2 RectTransform::anchorPoint() const
 {
@@ -18,7 +11,14 @@ Vec2 RectTransform::anchorPoint() const
 
 void RectTransform::fit()
 {
-    const Rect now = parentRect(object());
+    if (const Object *parent = object().parent()) {
+        const auto *outer = parent->get<RectTransform>();
+        fitInto(outer ? outer->rect() : Rect{});
+    }
+}
+
+void RectTransform::fitInto(const Rect &now)
+{
     if (now == fitted_)
         return;
     const Vec2 before = anchorPoint();

@@ -35,7 +35,8 @@ public:
     bool contains(Vec2 onCanvas) const; // also when it is turned
 
     void reparented() override { fit(); }
-    void fit(); // follows the parent; called by whatever changes that
+    void fit();                       // follows the parent; called by whatever changes that
+    void fitInto(const Rect &parent); // as if it had a parent with this rectangle
 
     FIELDS(anchorMin_, anchorMax_, pivot_, size_, fitted_)
 

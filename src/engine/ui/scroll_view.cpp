@@ -2,6 +2,7 @@
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/theme.h"
+#include "engine/ui/layout.h"
 #include <algorithm>
 COMPONENT(ScrollView)
 
@@ -166,13 +167,7 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
 
 float ScrollView::preferredHeight(float width) const
 {
-    float most = -1;
-    if (content && vertical)
-        content->object().eachComponent([&](Component &component) {
-            if (const auto *widget = component.widget())
-                most = std::max(most, widget->preferredHeight(width));
-        });
-    return most;
+    return content && vertical ? wishedHeight(*content, width) : -1;
 }
 
 void ScrollView::prepare(Painter &painter) const
