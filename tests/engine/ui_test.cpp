@@ -412,7 +412,8 @@ TEST_F(Ui, AnEffectChangesWhatIsDrawnOfAText)
 
 struct CellOfShop : Component {
     Ref<Text> price;
-    FIELDS(price)
+    Ref<struct ShopWindow> window;
+    FIELDS(price, window)
 };
 COMPONENT(CellOfShop)
 
@@ -460,6 +461,7 @@ TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
     EXPECT_EQ(shop.goldText->text(), "5 < 6");
     EXPECT_EQ(shop.listHeight, shop.list->rect().size().y);
     EXPECT_GT(shop.listHeight, 200);
+    EXPECT_EQ(shop.cells[0]->window, &shop);
     EXPECT_TRUE(shop.heroIcon && shop.exp->handle && shop.soldOut && shop.cells[1]->price && shop.names[5]);
     const auto press = [&](const char *name) {
         Object *object = findBelow(window, name);

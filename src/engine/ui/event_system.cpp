@@ -75,8 +75,6 @@ void press(Finger &finger)
 {
     Pointer &pointer = finger.pointer;
     byKeyboard = false;
-    finger.held = true;
-    finger.downFrame = Time::frame + 1;
     pointer.pressPosition = pointer.position;
     pointer.pressed = taker(pointer.object.get(), Pointer::Down);
     if (!pointer.pressed)
@@ -110,8 +108,6 @@ void move(Finger &finger)
 void release(Finger &finger)
 {
     Pointer &pointer = finger.pointer;
-    finger.held = false;
-    finger.upFrame = Time::frame + 1;
     const Ref<Object> pressed = std::exchange(pointer.pressed, {}),
                       dragged = std::exchange(finger.dragged, {});
     tell(pressed, Pointer::Up, pointer);
@@ -121,50 +117,21 @@ void release(Finger &finger)
     pointer.dragging = false;
 }
 
-void keyDown(Key key)
+// Whoever was pressed or dragged when the switch went off must not wait for ever.
+void letGo(Finger &finger)
 {
-    ++Object::revision;
-    // Whatever is open for the keyboard alone takes the key first.
-    if (auto *field = EventSystem::typing(); field && field->key(key))
-        return;
-    if (key == Key::Back && Dropdown::closeOpen())
-        return;
-    byKeyboard = true;
-    heldKeys.insert(key);
-    keyFrames.try_emplace(key, 0).first->second = Time::frame + 1;
-    KeySteering::keyDown(key);
+    tell(std::exchange(finger.pointer.pressed, {}), Pointer::Up, finger.pointer);
+    tell(std::exchange(finger.dragged, {}), Pointer::EndDrag, finger.pointer);
 }
 
-} // namespace
+// --- What the device tells
 
-void EventSystem::handle(const InputEvent &event)
+using Kind = InputEvent::Kind;
+
+void point(Finger &finger, const InputEvent &event)
 {
-    using Kind = InputEvent::Kind;
-    if (event.kind == Kind::KeyUp)
-        heldKeys.erase(event.key);
-    if (switches > 0 && switchesOn == 0)
-        return;
-    if (event.kind == Kind::KeyUp)
-        return KeySteering::keyUp(event.key);
-    if (event.kind == Kind::KeyDown)
-        return keyDown(event.key);
-    if (event.kind == Kind::Text) {
-        if (auto *field = EventSystem::typing())
-            field->type(event.text);
-        return;
-    }
-    if (event.kind > Kind::Wheel)
-        return;
-
-    Finger &finger = fingers[event.pointer];
     Pointer &pointer = finger.pointer;
-    pointer.id = event.pointer;
-    if (event.kind == Kind::PointerGone)
-        return hover(finger, nullptr);
-    const Vec2 at = Canvas::toCanvas(event.position);
-    pointer.delta = event.kind == Kind::Wheel ? event.wheel : at - pointer.position;
-    pointer.position = at;
-    pointer.object = objectAt(at);
+    pointer.object = EventRoutes::objectAt(pointer.position);
     hover(finger, pointer.object.get());
     switch (event.kind) {
     case Kind::PointerDown:
@@ -175,6 +142,69 @@ void EventSystem::handle(const InputEvent &event)
         return release(finger);
     default:
         tell(taker(pointer.object.get(), Pointer::Scroll), Pointer::Scroll, pointer);
+    }
+}
+
+void keyDown(Key key)
+{
+    ++Object::revision;
+    // Whatever is open for the keyboard alone takes the key first, and nobody else hears of it.
+    if (auto *field = EventSystem::typing(); field && field->key(key))
+        return;
+    if (key == Key::Back && Dropdown::closeOpen())
+        return;
+    byKeyboard = true;
+    keyFrames[key] = Time::frame + 1;
+    KeySteering::keyDown(key);
+}
+
+// Holds whether or not anybody listens.
+void note(const InputEvent &event)
+{
+    if (event.kind == Kind::KeyDown)
+        heldKeys.insert(event.key);
+    if (event.kind == Kind::KeyUp)
+        heldKeys.erase(event.key);
+    if (event.kind > Kind::Wheel || event.kind == Kind::PointerGone)
+        return;
+    Finger &finger = fingers[event.pointer];
+    const Vec2 at = Canvas::toCanvas(event.position);
+    finger.pointer.id = event.pointer;
+    finger.pointer.delta = event.kind == Kind::Wheel ? event.wheel : at - finger.pointer.position;
+    finger.pointer.position = at;
+    if (event.kind == Kind::PointerDown) {
+        finger.held = true;
+        finger.downFrame = Time::frame + 1;
+    } else if (event.kind == Kind::PointerUp) {
+        finger.held = false;
+        finger.upFrame = Time::frame + 1;
+    }
+}
+
+} // namespace
+
+void EventSystem::handle(const InputEvent &event)
+{
+    note(event);
+    if (switches > 0 && switchesOn == 0) {
+        for (auto &[id, finger] : fingers)
+            letGo(finger);
+        return;
+    }
+    switch (event.kind) {
+    case Kind::KeyDown:
+        return keyDown(event.key);
+    case Kind::KeyUp:
+        return KeySteering::keyUp(event.key);
+    case Kind::Text:
+        if (auto *field = typing())
+            field->type(event.text);
+        return;
+    case Kind::PointerGone:
+        return hover(fingers[event.pointer], nullptr);
+    default:
+        if (event.kind <= Kind::Wheel)
+            point(fingers[event.pointer], event);
     }
 }
 

@@ -5,7 +5,7 @@
 class InputField;
 
 // Brings what the player does to the canvas. An object that bears this component is its switch: while such an
-// object is hidden, nobody is told anything.
+// object is hidden, nobody is told what the player does.
 class EventSystem final : public Component {
 public:
     static void handle(const InputEvent &event);

@@ -241,6 +241,11 @@ Component *Plain::makeControl(const ClassInfo &info, const std::string &name)
 // A part of the game with widgets of its own, or something that cannot be seen.
 Component *Plain::makePart(const ClassInfo &info, const std::string &name)
 {
+    // A cell that asks for its window means the one that it lies in.
+    for (const Object *above = &owner.object(); above; above = above->parent())
+        for (Component *component : above->allComponents())
+            if (info.is(*component))
+                return component;
     const std::unique_ptr<Component> sample = info.make();
     if (sample->fields().size() + sample->operations().size() == 0)
         return &Object::makePattern(name, &owner.object()).add(info);
