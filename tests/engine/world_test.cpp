@@ -239,6 +239,21 @@ TEST_F(World, AnEventMayBeginAnotherState)
     EXPECT_EQ(animator.current().time, 3.5f);
 }
 
+TEST_F(World, AStateMovesParts)
+{
+    Animator &animator = make<Animator>("door", {});
+    Object &wing = Object::make("wing", &animator.object());
+    animator.states = {state("Open", 2)};
+    animator.states[0].tracks = {{wing, "yaw", Curve::line(0, 0, 2, 90)},
+                                 {wing, "x", Curve::line(0, 0, 1, 3)}};
+    animator.play("Open");
+    Loop::frame(1);
+    EXPECT_NEAR(wing.localRotation().euler().y, 45, 1e-3f);
+    Loop::frame(5);
+    EXPECT_NEAR(wing.localRotation().euler().y, 90, 1e-3f);
+    EXPECT_EQ(wing.localPosition(), Vec3(3, 0, 0));
+}
+
 TEST_F(World, CurvesAreOneUntilTheyAreSet)
 {
     Curve curve;

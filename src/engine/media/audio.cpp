@@ -146,4 +146,4 @@ void stepAudio()
         source.step();
     });
 }
-static const Loop::Turn turn(Loop::Screen, stepAudio);
+static const Loop::Turn audioTurn(Loop::Screen, stepAudio);

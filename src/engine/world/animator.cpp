@@ -107,32 +107,38 @@ void Animator::follow(const AnimationState &state)
     play(next, rest / std::max(length(next), 1e-3f));
 }
 
+static constexpr struct {
+    std::string_view moves;
+    void (*set)(Place &place, float value);
+} movements[] = {
+    {"x", [](Place &place, float value) { place.position.x = value; }},
+    {"y", [](Place &place, float value) { place.position.y = value; }},
+    {"z", [](Place &place, float value) { place.position.z = value; }},
+    {"pitch",
+     [](Place &place, float value) {
+         place.rotation = Quat::euler({value, 0, 0});
+     }},
+    {"yaw",
+     [](Place &place, float value) {
+         place.rotation = Quat::euler({0, value, 0});
+     }},
+    {"roll",
+     [](Place &place, float value) {
+         place.rotation = Quat::euler({0, 0, value});
+     }},
+    {"scale", [](Place &place, float value) { place.scale = Vec3::One * value; }},
+};
+
 void Animator::place(const AnimationState &state) const
 {
-    const float time =
-        (state.loop ? now.time - std::floor(now.time) : std::min(now.time, 1.f)) * state.length;
-    for (const AnimationTrack &track : state.tracks) {
-        if (!track.part)
-            continue;
-        Place local = track.part->local();
-        const float value = track.curve.at(time);
-        const std::string_view moves = track.moves;
-        if (moves == "x")
-            local.position.x = value;
-        else if (moves == "y")
-            local.position.y = value;
-        else if (moves == "z")
-            local.position.z = value;
-        else if (moves == "scale")
-            local.scale = Vec3::One * value;
-        else if (moves == "yaw")
-            local.rotation = Quat::euler({0, value, 0});
-        else if (moves == "pitch")
-            local.rotation = Quat::euler({value, 0, 0});
-        else if (moves == "roll")
-            local.rotation = Quat::euler({0, 0, value});
-        track.part->setLocal(local);
-    }
+    const float part = state.loop ? now.time - std::floor(now.time) : std::min(now.time, 1.f);
+    for (const AnimationTrack &track : state.tracks)
+        for (const auto &movement : movements)
+            if (track.part && movement.moves == track.moves) {
+                Place local = track.part->local();
+                movement.set(local, track.curve.at(part * state.length));
+                track.part->setLocal(local);
+            }
 }
 
 void stepAnimators()
@@ -140,4 +146,4 @@ void stepAnimators()
     animators.each(
         [](Animator &animator) { animator.advance(animator.unscaled ? Time::unscaledDelta : Time::delta); });
 }
-static const Loop::Turn turn(Loop::Animators, stepAnimators);
+static const Loop::Turn animatorsTurn(Loop::Animators, stepAnimators);

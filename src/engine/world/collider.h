@@ -44,7 +44,8 @@ public:
 // Walks where it is told to, and slides along what is solid.
 class CharacterController final : public Collider {
 public:
-    float radius = 0.5f, height = 2, skinWidth = 0.08f;
+    float radius = 0.5f, height = 2;
+    float skinWidth = 0.08f; // for those who ask how far it keeps from others; it keeps no gap itself
 
     void move(Vec3 by);
     Vec3 velocity() const; // none when it was not moved in this frame or the last one

@@ -19,21 +19,23 @@ namespace {
 
 constexpr float CellSize = 0.25f, CellHeight = 0.1f;
 
-struct Mesh {
-    bool isMade = false, isOpen = false; // open: there is no ground, so one can walk everywhere
-    uint32_t solids = 0;                 // as of when
-    std::unique_ptr<dtNavMesh, void (*)(dtNavMesh *)> mesh{nullptr, dtFreeNavMesh};
-    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery *)> query{nullptr, dtFreeNavMeshQuery};
-};
-Mesh current;
-
 struct Triangles {
     std::vector<float> points;
     std::vector<int> corners;
     std::vector<unsigned char> areas; // one a triangle
 
     void add(const Shape &box, bool isGround);
+    friend bool operator==(const Triangles &, const Triangles &) = default;
 };
+
+struct Mesh {
+    bool isMade = false, isOpen = false; // open: there is no ground, so one can walk everywhere
+    uint32_t solids = 0;                 // as of when
+    Triangles madeOf;
+    std::unique_ptr<dtNavMesh, void (*)(dtNavMesh *)> mesh{nullptr, dtFreeNavMesh};
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery *)> query{nullptr, dtFreeNavMeshQuery};
+};
+Mesh current;
 
 void Triangles::add(const Shape &box, bool isGround)
 {
@@ -139,30 +141,38 @@ bool makeMesh(const rcConfig &config, const Polygons &polygons)
            dtStatusSucceed(current.query->init(current.mesh.get(), 2048));
 }
 
+Triangles trianglesOfScene()
+{
+    Triangles triangles;
+    for (const BoxCollider *box : Scene::findAll<BoxCollider>()) {
+        const int layer = 1 << box->object().layer;
+        if (!box->isTrigger && box->isShown() && layer & (Navigation::ground | Navigation::walls))
+            triangles.add(box->shape(), layer & Navigation::ground);
+    }
+    return triangles;
+}
+
 const Mesh &currentMesh()
 {
     if (current.isMade && current.solids == Physics::solids)
         return current;
-    current = {};
-    current.isMade = true;
+    Triangles triangles = trianglesOfScene();
     current.solids = Physics::solids;
-    Triangles triangles;
-    current.isOpen = true;
-    for (const BoxCollider *box : Scene::findAll<BoxCollider>()) {
-        const int layer = 1 << box->object().layer;
-        if (box->isTrigger || !box->isShown() || !(layer & (Navigation::ground | Navigation::walls)))
-            continue;
-        triangles.add(box->shape(), layer & Navigation::ground);
-        current.isOpen &= !(layer & Navigation::ground);
-    }
-    if (current.isOpen)
+    if (current.isMade && triangles == current.madeOf) // what came or left was none of ground and walls
         return current;
-    const rcConfig config = settingsFor(triangles);
-    Polygons polygons;
-    if (!findPolygons(triangles, config, polygons) || !makeMesh(config, polygons)) {
-        Log::warning("nobody can walk in scene " + Scene::name());
-        current.query.reset();
+    current.isMade = true;
+    current.query.reset();
+    const auto &areas = triangles.areas;
+    current.isOpen = std::find(areas.begin(), areas.end(), RC_WALKABLE_AREA) == areas.end();
+    if (!current.isOpen) {
+        const rcConfig config = settingsFor(triangles);
+        Polygons polygons;
+        if (!findPolygons(triangles, config, polygons) || !makeMesh(config, polygons)) {
+            Log::warning("nobody can walk in scene " + Scene::name());
+            current.query.reset();
+        }
     }
+    current.madeOf = std::move(triangles);
     return current;
 }
 
@@ -293,7 +303,8 @@ Vec3 NavigationAgent::aroundObstacles(Vec3 direction) const
             return;
         const Vec3 to = level(obstacle.object().position() - object().position());
         const float free = to.length() - radius - obstacle.radius;
-        if (free > 0.5f || dot(to, direction) <= 0 || remaining() < to.length())
+        const bool isGoal = level(obstacle.object().position() - goal).length() < radius + obstacle.radius;
+        if (free > 0.5f || dot(to, direction) <= 0 || isGoal)
             return;
         const Vec3 aside = normalized(cross(Vec3::Up, to));
         direction = dot(aside, direction) >= 0 ? aside : -aside;
@@ -344,4 +355,4 @@ void stepAgents()
     if (Time::delta > 0)
         agents.each([](NavigationAgent &agent) { agent.walk(Time::delta); });
 }
-static const Loop::Turn turn(Loop::Physics, stepAgents);
+static const Loop::Turn agentsTurn(Loop::Physics, stepAgents);

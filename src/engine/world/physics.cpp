@@ -211,4 +211,4 @@ void stepPhysics()
             tell(change.other->object(), *change.one, change.what);
     }
 }
-static const Loop::Turn turn(Loop::Physics, stepPhysics);
+static const Loop::Turn physicsTurn(Loop::Physics, stepPhysics);
