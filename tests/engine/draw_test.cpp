@@ -172,6 +172,7 @@ TEST(PainterTest, PaintingOnlyTheChangesGivesTheWholePicture)
                 << scene << ' ' << y;
         draw(keeper);
         ASSERT_FALSE(keeper.finish()) << "nothing changed in scene " << scene;
+        ASSERT_FALSE(keeper.finish()) << "nothing was drawn at all";
     }
 }
 

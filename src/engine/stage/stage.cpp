@@ -1,6 +1,7 @@
 #include "engine/stage/stage.h"
 #include "engine/core/loop.h"
 #include "engine/draw/theme.h"
+#include "engine/steps/steps.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
@@ -64,3 +65,12 @@ void Stage::followTyping()
     typing = now;
     screen.typeInto(typing ? &*typing : nullptr);
 }
+
+static const StepWord picture("picture", "FILE", [](const StepWords &given) {
+    Screen screen;
+    Canvas::setScreenSize(screen.size());
+    Stage(screen).draw();
+    screen.show();
+    if (!screen.picture().save(given[0]))
+        throw StepFailed("cannot write " + given[0]);
+});
