@@ -28,7 +28,7 @@ protected:
     static void SetUpTestSuite()
     {
         Resources::folder = Places::dataFolder() + "/assets";
-        write("Prefab/PrefabName.txt", "Hit,Bolt,Enemy_a,Hit_low,Bolt_lowst");
+        write("Prefab/PrefabName.txt", "Hit,Bolt,Enemy_a,Hit_low,Bolt_lowst\n");
         for (const char *path : {"Prefab/Hit", "Prefab/Bolt", "Prefab/Free", "lowPrefab/Hit_low",
                                  "lowst/Bolt_lowst", "Enemy/Enemy_a", "bundles/effect_prefab/Bolt"})
             write(std::string(path) + ".xml", "<object name=\"" +
@@ -73,6 +73,13 @@ TEST_F(ResourcePoolTest, handsOutFreeCopiesInRotation)
     first->setActive(false);
     EXPECT_EQ(pool.Spawn("Hit", {}, still), first);
     EXPECT_EQ(copiesOf("Hit"), 2u);
+
+    Object &bearer = Object::make("bearer"); // who goes takes the copy along
+    first->setParent(&bearer);
+    bearer.setActive(false);
+    shownAs.clear();
+    EXPECT_EQ(pool.Spawn("Hit", {}, still), first);
+    EXPECT_EQ(shownAs, "Prefab/Hit ");
 
     second->destroyNow();
     EXPECT_NE(pool.Spawn("Hit", {}, still), nullptr);

@@ -33,6 +33,7 @@ bool isInUse(const Ref<Object> &copy)
 Object &ResourcePool::TargetClass::GetSpawn(Vec3 pos, Quat rot, Object *parentTF)
 {
     Object &copy = GetHideTF();
+    copy.setActive(false); // it may only have been hidden with its parent
     Object *const parent = parentTF ? parentTF : ObjParentTF.get();
     if (copy.parent() != parent)
         copy.setParent(parent, true);
@@ -106,7 +107,9 @@ void ResourcePool::init()
 // Full names and those of their lighter variants, "..._low" and "..._lowst", in one list.
 void ResourcePool::readNames()
 {
-    for (const std::string &name : split(Resources::text("Prefab/PrefabName").value_or(""), ",")) {
+    std::string names = Resources::text("Prefab/PrefabName").value_or("");
+    names.erase(names.find_last_not_of('\n') + 1);
+    for (const std::string &name : split(names, ",")) {
         if (name.find("_low") != std::string::npos) {
             variants.insert(name);
         } else if (!name.empty() && !find(name)) {
