@@ -28,10 +28,10 @@ public:
     // An ordinary write is dropped while a downloaded archive waits for the restart; one "in cache" is not.
 
     // Heroes. `setPower` also records the hero's power.
-    void SaveRole(const HeroData &role, bool setPower, bool send);
+    void SaveRole(HeroData &role, bool setPower = true, bool send = true);
     void SaveRole(int roleId, bool send);
-    void SaveRoleInCache(const HeroData &role, bool setPower);
-    std::string GetRoleSaveJson(const HeroData &role, bool setPower);
+    void SaveRoleInCache(HeroData &role, bool setPower = true);
+    std::string GetRoleSaveJson(HeroData &role, bool setPower);
     List<HeroData> ReadRoleList();
 
     // Skins: which are owned, their levels, and the forms of the hero that has several.
@@ -80,7 +80,9 @@ public:
     const List<Achievement> &ReadAchievementList();
 
 private:
+    std::vector<RoleSaveData> savedHeroes();
     void addToOwned(int baseId);
+    void saveOwned() const;
 
     std::vector<int> ownRoleIdList;
 };

@@ -18,3 +18,11 @@ FightAttribute grownStats(const HeroData &row, int level, int quality)
     stats.MagicDefense = (row.MagicDefense + row.MagicDefenseInc * levels) * ratios->MDRatio;
     return stats;
 }
+
+void setMainStats(HeroData &hero, const FightAttribute &stats, float factor)
+{
+    hero.HP = stats.HP * factor;
+    hero.Attack = stats.Attack * factor;
+    hero.PhysicsDefense = stats.PhysicsDefense * factor;
+    hero.MagicDefense = stats.MagicDefense * factor;
+}

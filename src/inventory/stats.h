@@ -106,6 +106,9 @@ template<class Row> void growStats(Row &piece, int levels)
 // Health and attack grow with a power of the level, with another one above level 60.
 FightAttribute grownStats(const HeroData &row, int level, int quality);
 
+// The four that grow with levels and with skins.
+void setMainStats(HeroData &hero, const FightAttribute &stats, float factor = 1);
+
 // What a hero gains by what it wears; zecters and cards in percent. Written beside the managers of each kind.
 struct WornStats {
     static FightAttribute equipment(const HeroData &hero);

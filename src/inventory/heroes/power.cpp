@@ -1,0 +1,178 @@
+// What a hero is worth in a fight with all that it has and wears, and the one number that windows show for
+// it.
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/ties_data_manager.h"
+#include "inventory/stats.h"
+
+using Stat = float FightAttribute::*;
+
+static constexpr Stat mainStats[] = {&FightAttribute::HP, &FightAttribute::Attack,
+                                     &FightAttribute::PhysicsDefense, &FightAttribute::MagicDefense};
+
+static bool isMain(Stat stat)
+{
+    return std::ranges::count(mainStats, stat) > 0;
+}
+
+static FightAttribute baseOf(const HeroData &role)
+{
+    return RoleDataManager::getRoleAttribute(role, role.Level, role.Quality);
+}
+
+// --- What comes on top of the hero itself
+
+// Zecters and cards are worth percents of the hero with its equipment and its runes.
+static FightAttribute bonusOf(const HeroData &role, const FightAttribute &cards, bool includeTies)
+{
+    const FightAttribute base = baseOf(role), zecter = WornStats::zecter(role),
+                         equipment = WornStats::equipment(role), runes = WornStats::runes(role);
+    FightAttribute bonus = includeTies ? TiesDataManager::GetFightAttribute(role) : FightAttribute();
+    for (const Stat stat : FightAttribute::all) {
+        const float share = zecter.*stat / 100 + cards.*stat / 100;
+        const float sum = base.*stat + equipment.*stat + runes.*stat;
+        bonus.*stat += runes.*stat + (equipment.*stat + sum * share);
+    }
+    return bonus;
+}
+
+FightAttribute DataManager::getExternalAttribute(const HeroData &role, bool includeTies)
+{
+    return bonusOf(role, WornStats::cards(role.cards), includeTies);
+}
+
+FightAttribute DataManager::getExternalAttributeInRole(const HeroData &role, bool includeTies)
+{
+    return bonusOf(role, WornStats::equippedCards(), includeTies);
+}
+
+// --- All together
+
+// The main stats grow with the skin, and each stat with its gems. Cooldown counts in thirtieths.
+static FightAttribute total(const FightAttribute &bonus, const FightAttribute &base, float skinBonus,
+                            const FightAttribute &gems = {})
+{
+    FightAttribute sum;
+    for (const Stat stat : FightAttribute::all)
+        sum.*stat = bonus.*stat + (1 + (isMain(stat) ? skinBonus : 0) + gems.*stat) * base.*stat;
+    sum.ColdDown /= 30;
+    return sum;
+}
+
+// Fighters of the arena have half of it, but hit and move as they would elsewhere.
+static FightAttribute halved(const FightAttribute &bonus, const FightAttribute &base)
+{
+    FightAttribute sum;
+    for (const Stat stat : FightAttribute::all)
+        sum.*stat = (bonus.*stat + base.*stat) * 0.5f;
+    sum.CritChance = bonus.CritChance + base.CritChance;
+    sum.Speed = bonus.Speed + base.Speed;
+    sum.ColdDown = (bonus.ColdDown + base.ColdDown) / 60;
+    return sum;
+}
+
+FightAttribute DataManager::getFightAttribute(const HeroData &role, bool intoRole, bool includeTies)
+{
+    const FightAttribute bonus = getExternalAttribute(role, includeTies), base = baseOf(role);
+    return intoRole ? halved(bonus, base)
+                    : total(bonus, base, SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID));
+}
+
+// What the gems in the skin that the hero wears add, as fractions of its own values.
+static FightAttribute gemsOf(const HeroData &role)
+{
+    static constexpr Stat byId[] = {&FightAttribute::Attack,       &FightAttribute::HP,
+                                    &FightAttribute::Dodge,        &FightAttribute::PhysicsDefense,
+                                    &FightAttribute::MagicDefense, &FightAttribute::CritChance,
+                                    &FightAttribute::CritDamage};
+    FightAttribute sum;
+    const auto owner = RoleDataManager::Instance().FindRoleInRolelist(role.RoleID);
+    if (!owner)
+        return sum;
+    const auto place = std::ranges::find(owner->skins, role.RoleID) - owner->skins.begin();
+    const auto gems = owner->skinEquipmentDic.find(int(place));
+    if (gems == owner->skinEquipmentDic.end())
+        return sum;
+    for (const auto &[slot, gem] : gems->second)
+        for (const auto &[id, value] : gem ? gem->Attribute : std::vector<AttributeSaveData>())
+            if (id >= 1 && id <= int(std::size(byId)))
+                sum.*byId[id - 1] += value;
+    return sum;
+}
+
+FightAttribute DataManager::getFightAttributeForpower(const HeroData &role, bool, bool includeTies)
+{
+    return total(getExternalAttribute(role, includeTies), baseOf(role),
+                 SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID), gemsOf(role));
+}
+
+FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData &role, int SkinID,
+                                                                   int skinLevel, bool isPVP,
+                                                                   bool includeTies)
+{
+    const auto form = hasForms(role) && !isPVP ? RoleDataManager::Instance().FindSkinInfo(SkinID) : nullptr;
+    const HeroData &grown = form ? *form : role;
+    return total(getExternalAttribute(role, includeTies),
+                 RoleDataManager::getRoleAttribute(role, grown.Level, grown.Quality),
+                 SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(SkinID, skinLevel));
+}
+
+// --- The power
+
+static int powerOf(const FightAttribute &stats)
+{
+    static constexpr std::pair<Stat, float> weights[] = {
+        {&FightAttribute::HP, 0.04f},          {&FightAttribute::Attack, 1},
+        {&FightAttribute::PhysicsDefense, 13}, {&FightAttribute::MagicDefense, 13},
+        {&FightAttribute::CritDamage, 3},      {&FightAttribute::Dodge, 13},
+        {&FightAttribute::CritChance, 13},     {&FightAttribute::IgnoreDefense, 13},
+        {&FightAttribute::AntiPd, 13},         {&FightAttribute::AntiMd, 13},
+        {&FightAttribute::AntiCri, 15},        {&FightAttribute::HitRate, 15},
+        {&FightAttribute::ColdDown, 450},      {&FightAttribute::AntiIgoD, 24},
+        {&FightAttribute::AntiCriDmg, 11},
+    };
+    float power = 0;
+    for (const auto &[stat, weight] : weights)
+        power += stats.*stat * weight;
+    return int(std::clamp(power, 0.f, 2e9f));
+}
+
+int HeroData::CalculatePower()
+{
+    return powerOf(DataManager::Instance().getFightAttributeForpower(*this, false, true));
+}
+
+int HeroData::CurrentPower()
+{
+    return currentPower = CalculatePower();
+}
+
+void HeroData::SetLastPower()
+{
+    const int id = baseIdOf(*this);
+    if (currentPower == 0) {
+        const auto last = HubState::lastPowerDic.find(id);
+        currentPower = last == HubState::lastPowerDic.end() ? CalculatePower() : last->second;
+    }
+    HubState::lastPowerDic[id] = currentPower;
+}
+
+int HeroData::lastPower() const
+{
+    return HubState::lastPowerDic.at(baseIdOf(*this));
+}
+
+int RoleDataManager::CalculatePowerWithSkinLevel(int skinId, int skinLevel) const
+{
+    const Hero role = FindRoleInRolelist(skinId);
+    if (!role)
+        return 0;
+    const FightAttribute stats =
+        DataManager::Instance().getFightAttributeForpowerWithSkinLevel(*role, skinId, skinLevel, false, true);
+    MDebug::Log(stats.HP);
+    return powerOf(stats);
+}

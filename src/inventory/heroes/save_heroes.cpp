@@ -1,0 +1,395 @@
+// The heroes in the save archive: an entry for each owned hero under its base id, and one that lists those
+// ids.
+#include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
+#include "data/save/records.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/goods_entry.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/save_datas.h"
+#include "inventory/stats.h"
+
+COMPONENT(SaveDatas)
+
+using Hero = RoleDataManager::Hero;
+using Heroes = RoleDataManager::Heroes;
+
+static constexpr const char *SAVE_OWN_ROLE = "own";
+static constexpr int firstHero = 5001, lastHero = 5099, lastSkin = 5199;
+
+// --- The gems in the skins
+
+// All gems of all skins, one record each: "5101,0,9012_1_3_2:1_0.05". They lie beside the heroes, whose own
+// records have no place for them.
+static const std::string gemKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用8);
+
+static void takeGems(HeroData &hero)
+{
+    for (const std::string &record : split(SaveDataManager::GetGameArchiveDic(gemKey), ";")) {
+        RecordReader pieces(record, ",");
+        const int skin = pieces.number(), slot = pieces.number();
+        const std::string gem = pieces.text();
+        const auto place = std::ranges::find(hero.skins, skin);
+        if (pieces.sound() && place != hero.skins.end())
+            hero.skinEquipmentDic[int(place - hero.skins.begin())][slot] =
+                std::make_shared<SkinPowerGemData>(SkinPowerGemData::Parse(gem));
+    }
+}
+
+static void saveGems(const HeroData &hero)
+{
+    const std::string before = SaveDataManager::GetGameArchiveDic(gemKey);
+    std::vector<std::string> records;
+    for (const std::string &record : split(before, ";"))
+        if (const auto skin = toInt(split(record, ",")[0]); skin && !std::ranges::count(hero.skins, *skin))
+            records.push_back(record); // another hero's
+    for (const auto &[place, slots] : hero.skinEquipmentDic)
+        for (const auto &[slot, gem] : slots)
+            if (gem && size_t(place) < hero.skins.size())
+                records.push_back(toText(hero.skins[size_t(place)]) + ',' + toText(slot) + ',' +
+                                  gem->ToString());
+    if (const std::string now = join(records, ";"); now != before)
+        SaveDataManager::SaveData(gemKey, now);
+}
+
+// --- Writing
+
+static RoleSaveData recordOf(const HeroData &hero)
+{
+    RoleSaveData record;
+    record.ID = baseIdOf(hero);
+    record.useSkinId = hero.RoleID;
+    record.Level = hero.Level;
+    record.Quality = hero.Quality;
+    record.Exp = hero.RoleExp;
+    record.breakExp = hero.breakExp;
+    record.isOwn = hero.isOwn;
+    record.isNew = hero.IsNewRole;
+    record.Equipments = recordsOf(hero.equipments);
+    record.Runes = recordsOf(hero.rune);
+    record.Zecter = ::recordOf(hero.zecter);
+    for (const auto &skill : hero.ownSkills)
+        record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(skill->Level)}
+                                      : AttributeSaveData());
+    record.tiesLevel = hero.tiesLevel;
+    return record;
+}
+
+void SaveDatas::SaveRole(HeroData &role, bool setPower, bool)
+{
+    if (HubState::isTry)
+        return;
+    RoleSaveData record = recordOf(role);
+    record.SkinLevel = SkinDataManager::Instance().getSkinLevel(role.RoleID);
+    record.Cards = recordsOf(role.cards);
+    SaveDataManager::SaveData(std::to_string(record.ID), record.ToString());
+    saveGems(role);
+    addToOwned(record.ID);
+    if (setPower)
+        role.SetLastPower();
+}
+
+void SaveDatas::SaveRole(int roleId, bool)
+{
+    if (const Hero role = RoleDataManager::Instance().FindRoleInRolelist(roleId))
+        SaveRole(*role);
+}
+
+void SaveDatas::SaveRoleInCache(HeroData &role, bool setPower)
+{
+    if (!HubState::isTry)
+        SaveDataManager::SaveDataInCache(std::to_string(baseIdOf(role)), GetRoleSaveJson(role, setPower));
+}
+
+std::string SaveDatas::GetRoleSaveJson(HeroData &role, bool setPower)
+{
+    const RoleSaveData record = recordOf(role);
+    addToOwned(record.ID);
+    if (setPower)
+        role.SetLastPower();
+    return record.ToString();
+}
+
+void SaveDatas::addToOwned(int baseId)
+{
+    if (std::ranges::count(ownRoleIdList, baseId))
+        return;
+    ownRoleIdList.push_back(baseId);
+    saveOwned();
+}
+
+void SaveDatas::saveOwned() const
+{
+    MPlayerPrefs::SetString(SAVE_OWN_ROLE, join(ownRoleIdList, "_"), true);
+}
+
+// --- Building heroes
+
+// Opponents' records come from outside: what has no slot or no row is left out.
+static Hero heroOf(const RoleSaveData &record)
+{
+    const int quality = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
+    Hero hero = RoleDataManager::CreateRole(record.useSkinId, quality, level);
+    if (!hero) // a skin that is no more
+        hero = RoleDataManager::CreateRole(record.ID, quality, level);
+    if (!hero)
+        return nullptr;
+    hero->Quality = quality;
+    hero->IsNewRole = record.isNew;
+    hero->RoleExp = record.Exp;
+    hero->breakExp = record.breakExp;
+    for (size_t part = 0; part < std::min(record.tiesLevel.size(), hero->tiesLevel.size()); ++part)
+        hero->tiesLevel[part] = record.tiesLevel[part];
+
+    for (size_t slot = 0; slot < std::min(record.Skills.size(), hero->ownSkills.size()); ++slot) {
+        const auto &[id, skillLevel] = record.Skills[slot];
+        hero->ownSkills[slot] = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
+        if (hero->ownSkills[slot])
+            hero->ownSkills[slot]->Level = int(std::clamp(skillLevel, 0.f, 100.f));
+    }
+    for (size_t slot = 0; slot < std::min(record.Equipments.size(), hero->equipments.size()); ++slot)
+        if ((hero->equipments[slot] = SaveDatas::ReadEquipment(record.Equipments[slot])))
+            hero->equipments[slot]->belongTo = baseIdOf(*hero);
+    for (size_t slot = 0; slot < std::min(record.Runes.size(), hero->rune.size()); ++slot)
+        hero->rune[slot] = SaveDatas::ReadRune(record.Runes[slot]);
+    hero->zecter = SaveDatas::ReadZecter(record.Zecter);
+    return hero;
+}
+
+Hero RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData &record)
+{
+    constexpr size_t cardSlots = 5;
+    const Hero hero = heroOf(record);
+    if (!hero)
+        return nullptr;
+    hero->isOwn = record.isOwn;
+    hero->SkinLevel = record.SkinLevel;
+    setMainStats(*hero, grownStats(*hero, hero->Level, hero->Quality));
+    for (const GoodsSaveData &card : record.Cards)
+        if (hero->cards.size() < cardSlots)
+            hero->cards.push_back(SaveDatas::ReadCard(card));
+    return hero;
+}
+
+std::shared_ptr<HeroData> HeroData::Parse(const RoleData &role)
+{
+    return RoleDataManager::CreateRole(role.RoleID, role.Quality, role.Level);
+}
+
+// --- Reading
+
+static std::optional<RoleSaveData> savedHero(int id)
+{
+    const std::string key = std::to_string(id), text = SaveDataManager::GetGameArchiveDic(key);
+    if (text.empty()) {
+        MDebug::Log("saveDataString is null");
+        return {};
+    }
+    auto record = RoleSaveData::Parse(text);
+    if (!record)
+        SaveDataManager::putAside(key, text);
+    return record;
+}
+
+// The first versions kept each hero under a number.
+static constexpr const char *firstCount = "f2d1h45f2d", *secondList = "RoleSaving";
+
+static std::vector<RoleSaveData> heroesOfFirstVersions()
+{
+    MDebug::Log("is old apk");
+    std::vector<RoleSaveData> records;
+    for (int i = 0, count = SaveDataManager::ReadData<int>(firstCount); i < count; ++i) {
+        const std::string name = firstCount + std::to_string(i) + "fg56d";
+        if (!SaveDataManager::HasKey(name))
+            continue;
+        records.push_back(SaveDataManager::ReadData<RoleSaveData>(name));
+        records.back().useSkinId = records.back().ID;
+        MDebug::Log(records.back().Level);
+    }
+    return records;
+}
+
+std::vector<RoleSaveData> SaveDatas::savedHeroes()
+{
+    const std::string owned = MPlayerPrefs::GetString(SAVE_OWN_ROLE);
+    MDebug::Log("readrolelist:" + owned);
+    std::vector<RoleSaveData> records;
+    if (!owned.empty()) {
+        ownRoleIdList.clear();
+        for (const std::string &piece : split(owned, "_"))
+            if (const auto id = toInt(piece)) {
+                ownRoleIdList.push_back(*id);
+                if (auto record = savedHero(*id))
+                    records.push_back(std::move(*record));
+            }
+    } else if (SaveDataManager::HasKey(firstCount)) {
+        records = heroesOfFirstVersions();
+    } else if (SaveDataManager::HasKey(secondList)) {
+        records = SaveDataManager::ReadData<std::vector<RoleSaveData>>(secondList);
+    }
+    return records;
+}
+
+SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
+{
+    Heroes roles;
+    for (const RoleSaveData &record : savedHeroes()) {
+        const Hero hero = heroOf(record);
+        if (!hero)
+            continue;
+        hero->isOwn = true;
+        hero->cards = ReadEquipCardList();
+        takeGems(*hero);
+        RoleDataManager::showGrowth(*hero);
+        roles.push_back(hero);
+    }
+    for (const char *old : {secondList, firstCount})
+        if (SaveDataManager::HasKey(old)) {
+            for (const Hero &hero : roles)
+                SaveRole(*hero, false);
+            SaveDataManager::DeleteKey(old);
+        }
+    const size_t owned = roles.size();
+    for (int id = firstHero; id <= lastHero; ++id)
+        if (std::none_of(roles.begin(), roles.begin() + long(owned),
+                         [=](const Hero &role) { return baseIdOf(*role) == id; }))
+            if (const Hero role = RoleDataManager::FindRole(id))
+                roles.push_back(role);
+    return roles;
+}
+
+// --- Skins
+
+// Every hero and skin that there is, as the hero that would wear it.
+static Heroes allSkins()
+{
+    Heroes skins;
+    for (int id = firstHero; id <= lastSkin; ++id)
+        if (const Hero skin = RoleDataManager::CreateRole(id))
+            skins.push_back(skin);
+    return skins;
+}
+
+void SaveDatas::SaveSkinList(Optional<HeroData> skins)
+{
+    std::vector<int> owned;
+    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinList)
+        if (skin->isOwn)
+            owned.push_back(skin->RoleID);
+    SaveDataManager::SaveData(SaveKey::SkinSaving, join(owned, "_"));
+}
+
+Heroes SaveDatas::ReadSkinList()
+{
+    static constexpr const char *oldest = "46f52a1h21k2s", *old = "SkinSaving";
+    std::vector<int> owned;
+    const auto own = [&](const std::string &text) {
+        if (const auto id = toInt(text))
+            owned.push_back(*id);
+    };
+    if (const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SkinSaving); !text.empty())
+        std::ranges::for_each(split(text, "_"), own);
+    else
+        for (const char *name : {oldest, old})
+            if (owned.empty() && SaveDataManager::HasKey(name))
+                for (const auto &[id, isOwned] : SaveDataManager::ReadData<std::map<std::string, bool>>(name))
+                    own(id);
+
+    Heroes skins = allSkins();
+    for (const Hero &skin : skins)
+        skin->isOwn = skin->RoleID <= lastHero ||
+                      std::ranges::count(owned, skin->RoleID); // heroes own their first look
+    if (SaveDataManager::HasKey(old)) {
+        SaveSkinList(&skins);
+        SaveDataManager::DeleteKey(old);
+    }
+    return skins;
+}
+
+void SaveDatas::SaveSkinLeveList(Optional<HeroData> skins)
+{
+    std::vector<std::string> levels;
+    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
+        levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
+    SaveDataManager::SaveData(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级), join(levels, ";"));
+}
+
+Heroes SaveDatas::ReadSkinLevelList()
+{
+    static constexpr const char *old = "b2g4r8j9dfwe4";
+    const std::string text =
+        SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级));
+    const bool isOld = SaveDataManager::HasKey(old);
+    std::map<std::string, int> levels; // the first of an id holds
+    if (isOld)
+        levels = SaveDataManager::ReadData<std::map<std::string, int>>(old);
+    else
+        for (const std::string &record : split(text, ";")) {
+            RecordReader pieces(record, "_");
+            const std::string id = pieces.text();
+            if (const int level = pieces.number(); pieces.sound())
+                levels.emplace(id, level);
+        }
+
+    Heroes skins = allSkins();
+    for (const Hero &skin : skins)
+        if (const auto level = levels.find(std::to_string(skin->RoleID)); level != levels.end())
+            skin->SkinLevel = level->second;
+    if (isOld || text.empty())
+        SaveSkinLeveList(&skins);
+    if (isOld)
+        SaveDataManager::DeleteKey(old);
+    return skins;
+}
+
+// --- Forms
+
+static Hero formOf(int id, const HeroData &progress = {})
+{
+    const Hero form = std::make_shared<HeroData>();
+    form->RoleID = id;
+    form->Level = progress.Level;
+    form->breakExp = progress.breakExp;
+    form->RoleExp = progress.RoleExp;
+    form->Quality = progress.Quality;
+    return form;
+}
+
+void SaveDatas::SaveSkinInfo(Optional<HeroData> forms)
+{
+    std::vector<std::string> records;
+    for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
+        records.push_back(
+            join(std::array{form->RoleID, form->Level, form->breakExp, form->RoleExp, form->Quality}, "_"));
+    SaveDataManager::SaveData(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving), join(records, ";"));
+}
+
+Heroes SaveDatas::ReadSkinInfoList()
+{
+    static constexpr int ids[] = {5040, 5136, 5137, 5138, 5139, 5140};
+    const std::string text =
+        SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving));
+    MDebug::Log(text);
+    Heroes forms;
+    for (const std::string &record : split(text, ";")) {
+        RecordReader pieces(record, "_");
+        const Hero form = formOf(pieces.number());
+        for (int HeroData::*value :
+             {&HeroData::Level, &HeroData::breakExp, &HeroData::RoleExp, &HeroData::Quality})
+            (*form).*value = pieces.number();
+        if (pieces.sound())
+            forms.push_back(form);
+    }
+    // The form that the hero wears has come as far as the hero.
+    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(ids[0]);
+    for (const int id : ids)
+        if (std::ranges::find(forms, id, &HeroData::RoleID) == forms.end())
+            forms.push_back(worn && worn->RoleID == id ? formOf(id, *worn) : formOf(id));
+    return forms;
+}

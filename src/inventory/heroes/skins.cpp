@@ -1,0 +1,256 @@
+// The skins of the heroes. An entry of the skin list is a whole hero: when a hero changes into a skin, that
+// entry takes its place in the roster, with all that the hero has and wears.
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/log.h"
+#include "engine/text/numbers.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/progress.h"
+#include "inventory/save_datas.h"
+#include "inventory/stats.h"
+
+COMPONENT(SkinDataManager)
+
+using Hero = RoleDataManager::Hero;
+using Heroes = RoleDataManager::Heroes;
+
+static Hero found(const Heroes &skins, int id)
+{
+    const auto skin = std::ranges::find(skins, id, &HeroData::RoleID);
+    return skin == skins.end() ? nullptr : *skin;
+}
+
+static int skinIdAt(const HeroData &role, int index)
+{
+    return index >= 0 && size_t(index) < role.skins.size() ? role.skins[size_t(index)] : 0;
+}
+
+Hero RoleDataManager::FindSkin(int id) const
+{
+    const Hero skin = found(skinList, id);
+    return skin ? skin : std::make_shared<HeroData>();
+}
+
+Hero RoleDataManager::FindLevelSkin(int id) const
+{
+    const Hero skin = found(skinLevelList, id);
+    if (!skin)
+        MDebug::LogError("cound not Find!!!" + toText(id));
+    return skin;
+}
+
+Hero RoleDataManager::FindSkinInfo(int id) const
+{
+    const Hero form = found(SkinInfoLsit, id);
+    if (!form)
+        MDebug::LogError("cound not Find!!!");
+    return form;
+}
+
+Heroes RoleDataManager::GetSkinByType(int rarity) const
+{
+    Heroes skins;
+    for (const Hero &skin : skinList)
+        if (skin->SkinRarity == rarity)
+            skins.push_back(skin);
+    return skins;
+}
+
+// Skins that are given or sold by other means than the hero's own window.
+static bool isSpecial(int skinId)
+{
+    static constexpr int special[] = {5132, 5134, 5136, 5137, 5141, 5150, 5151, 5152, 5153, 5154,
+                                      5155, 5156, 5157, 5056, 5057, 5059, 5060, 5061, 5062};
+    return std::ranges::count(special, skinId) > 0;
+}
+
+std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData &role) const
+{
+    std::vector<int> skins;
+    for (size_t i = 1; i < role.skins.size(); ++i)
+        if (!FindSkin(role.skins[i])->isOwn && !isSpecial(role.skins[i]))
+            skins.push_back(role.skins[i]);
+    return skins;
+}
+
+// --- Winning and raising skins
+
+Hero RoleDataManager::BuySkin(const HeroData &role, int index)
+{
+    const Hero skin = FindSkin(skinIdAt(role, index));
+    if (skin->isOwn) // a form that the player has already keeps what it has reached
+        return skin;
+    skin->isOwn = true;
+    SaveDatas::Instance().SaveSkinList();
+    if (hasForms(role))
+        keepForm(*skin);
+    return skin;
+}
+
+Hero RoleDataManager::BuySkin(int id)
+{
+    const Hero skin = FindSkin(id);
+    if (skin->isOwn)
+        return nullptr;
+    skin->isOwn = true;
+    skin->Level = skin->Quality = 1;
+    skin->RoleExp = skin->breakExp = 0;
+    SaveDatas::Instance().SaveSkinList();
+    return skin;
+}
+
+void RoleDataManager::UpgradeSkin(int id, int level)
+{
+    const Hero skin = FindLevelSkin(id);
+    if (!skin)
+        return;
+    skin->SkinLevel = level == -1 ? skin->SkinLevel + 1 : level;
+    SaveDatas::Instance().SaveSkinLeveList();
+
+    const Hero role = FindRoleInRolelist(id);
+    if (!role || role->RoleID != id)
+        return;
+    showGrowth(*role);
+    role->SetLastPower();
+    const bool isInLineUp = std::ranges::count(HubState::ToPlayRoleID, id) > 0;
+    Progress::powerChanged(isInLineUp ? nullptr : role.get());
+}
+
+void RoleDataManager::SkinQualityUp(HeroData &role, int index)
+{
+    if (const Hero form = hasForms(role) ? FindSkinInfo(skinIdAt(role, index)) : nullptr) {
+        form->Quality = std::min(form->Quality + 1, 6);
+        role.Quality = form->Quality;
+        MDebug::LogError(toText(form->Quality) + ':' + toText(role.Quality));
+        SaveDatas::Instance().SaveSkinInfo();
+    }
+    showGrowth(role);
+    addSkinSkill(role, index);
+    SaveDatas::Instance().SaveRole(role);
+}
+
+// --- Changing skins
+
+void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int index)
+{
+    MDebug::LogError(toText(skin.RoleID) + "==" + toText(role.RoleID));
+    if (!hasForms(role)) {
+        skin.Level = role.Level;
+        skin.Quality = role.Quality;
+        skin.RoleExp = role.RoleExp;
+        skin.breakExp = role.breakExp;
+    }
+    const FightAttribute stats = getRoleAttribute(hasForms(role) ? skin : role, skin.Level, skin.Quality);
+    for (const auto &column : statColumns<HeroData>)
+        skin.*column.value = stats.*column.stat;
+    setMainStats(skin, stats,
+                 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(skinIdAt(role, index)));
+
+    // The same slots, not copies: whoever still holds the hero in its old skin puts gear on both.
+    skin.equipments = role.equipments;
+    skin.rune = role.rune;
+    skin.zecter = role.zecter;
+    skin.tiesLevel = role.tiesLevel;
+
+    constexpr size_t shownSlots = 6, zecterSlot = 7;
+    for (size_t slot = 0; slot < shownSlots; ++slot) {
+        const auto known = role.ownSkills[slot];
+        skin.ownSkills[slot] = known ? SkillDataManager::CreateSkill(skillOfSlot(skin, slot)) : nullptr;
+        if (skin.ownSkills[slot])
+            skin.ownSkills[slot]->Level = known->Level;
+    }
+    if (role.ownSkills[zecterSlot])
+        skin.ownSkills[zecterSlot] = role.ownSkills[zecterSlot];
+}
+
+Hero RoleDataManager::PreviewSkin(const HeroData &role, int index)
+{
+    const Hero skin = FindSkin(skinIdAt(role, index));
+    // What the hero wears already is the hero itself, which a preview must not set back.
+    if (!skin->RoleID || skin == FindRoleInRolelist(*skin))
+        return skin;
+    changeAttribute(*skin, role, index);
+    if (const Hero form = hasForms(role) ? FindSkinInfo(skin->RoleID) : nullptr) {
+        skin->Level = form->Level;
+        skin->Quality = form->Quality;
+    }
+    return skin;
+}
+
+void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
+{
+    MDebug::Log(index);
+    const Hero skin = FindSkin(skinIdAt(shown, index));
+    const auto place =
+        std::ranges::find(roleList, baseIdOf(shown), [](const Hero &role) { return baseIdOf(*role); });
+    if (!skin->RoleID || place == roleList.end() || !(*place)->isOwn)
+        return;
+    const Hero role = *place; // windows hand over a preview, which may lag behind
+    if (const Hero form = hasForms(*role) ? FindSkinInfo(skin->RoleID) : nullptr) {
+        skin->Level = form->Level;
+        skin->Quality = form->Quality;
+        skin->breakExp = form->breakExp;
+        skin->RoleExp = form->RoleExp;
+    }
+    changeAttribute(*skin, *role, index);
+    skin->cards = role->cards;
+    skin->skinEquipmentDic = role->skinEquipmentDic;
+    *place = skin;
+    SaveDatas::Instance().SaveRole(*skin);
+}
+
+// --- The bonus
+
+int SkinDataManager::getSkinLevel(int skinId) const
+{
+    const Hero skin = RoleDataManager::Instance().FindLevelSkin(skinId);
+    return skin ? skin->SkinLevel : 0;
+}
+
+int SkinDataManager::getSkinRarity(int skinId)
+{
+    const auto row = RoleDataManager::FindRoleNotClone(skinId);
+    return row ? row->SkinRarity : 0;
+}
+
+std::shared_ptr<const SkinLevelData> SkinDataManager::FindSkin(int skinId, int level)
+{
+    const int rarity = getSkinRarity(skinId);
+    for (const auto &row : DataManager::SkinLevel)
+        if (row->Rarity == rarity && row->LV == level)
+            return row;
+    MDebug::LogError("返回为空");
+    return nullptr;
+}
+
+static float toThousandths(float value)
+{
+    return toFloat(fixedText(value, 3)).value_or(0);
+}
+
+float SkinDataManager::getSkinValue(int skinId, int level)
+{
+    const auto row = FindSkin(skinId, level);
+    return row ? toThousandths(float(row->Value) / 10000) : 0;
+}
+
+float SkinDataManager::getSkinRarityValue(int skinId) const
+{
+    const float byRarity[] = {ordinary, ordinary, excellence, epic, legend};
+    const int rarity = getSkinRarity(skinId);
+    return rarity >= 0 && rarity <= 4 ? byRarity[rarity] : ordinary;
+}
+
+float SkinDataManager::getSkinFulllAttributeBonus(int skinId) const
+{
+    return getSkinFullAttributeBonusWithLevel(skinId, getSkinLevel(skinId));
+}
+
+float SkinDataManager::getSkinFullAttributeBonusWithLevel(int skinId, int level) const
+{
+    return toThousandths(getSkinValue(skinId, level) + getSkinRarityValue(skinId));
+}

@@ -1,0 +1,93 @@
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/ties_data_manager.h"
+#include "inventory/save_datas.h"
+
+static constexpr int highestLevel = 10;
+
+std::shared_ptr<const TiesInfo> TiesDataManager::GetTiesInfo(int baseId)
+{
+    return DataManager::tiesInfo.find(baseId);
+}
+
+std::shared_ptr<const TiesCondition> TiesDataManager::GetTiesConditionByLevel(int tie, int level)
+{
+    for (const auto &row : DataManager::tiesCondition)
+        if (row->Part == tie + 1 && row->Level == level)
+            return row;
+    return nullptr;
+}
+
+std::shared_ptr<const TiesPlues> TiesDataManager::GetTiesPluesByLevel(int tie, int level)
+{
+    for (const auto &row : DataManager::tiesPlues)
+        if (row->Id == tie + 1 && row->Level == level)
+            return row;
+    return nullptr;
+}
+
+TiesDataManager::ForEachTie<TiesCondition> TiesDataManager::GetTiesCondition(const HeroData &hero)
+{
+    ForEachTie<TiesCondition> next;
+    for (size_t tie = 0; tie < next.size(); ++tie)
+        next[tie] = GetTiesConditionByLevel(int(tie), std::min(hero.tiesLevel[tie], highestLevel - 1));
+    return next;
+}
+
+TiesDataManager::ForEachTie<TiesPlues> TiesDataManager::GetTiesPlues(const HeroData &hero)
+{
+    ForEachTie<TiesPlues> now;
+    for (size_t tie = 0; tie < now.size(); ++tie)
+        now[tie] = GetTiesPluesByLevel(int(tie), std::clamp(hero.tiesLevel[tie], 1, highestLevel));
+    return now;
+}
+
+void TiesDataManager::OpenHeroTies(HeroData &hero, int tie)
+{
+    hero.tiesLevel[size_t(tie)] = 1;
+    SaveDatas::Instance().SaveRole(hero);
+}
+
+void TiesDataManager::UpgradeHeroTies(HeroData &hero, int tie)
+{
+    int &level = hero.tiesLevel[size_t(tie)];
+    if (level >= highestLevel)
+        return;
+    ++level;
+    SaveDatas::Instance().SaveRole(hero);
+}
+
+FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
+{
+    struct Gain {
+        size_t tie;
+        float FightAttribute::*stat;
+        int TiesPlues::*percent;
+    };
+    static constexpr Gain gains[] = {
+        {0, &FightAttribute::HP, &TiesPlues::Plues1},
+        {0, &FightAttribute::Dodge, &TiesPlues::Plues2},
+        {1, &FightAttribute::PhysicsDefense, &TiesPlues::Plues2},
+        {1, &FightAttribute::MagicDefense, &TiesPlues::Plues1},
+        {2, &FightAttribute::CritChance, &TiesPlues::Plues1},
+        {2, &FightAttribute::Attack, &TiesPlues::Plues2},
+    };
+    RoleDataManager &roles = RoleDataManager::Instance();
+    const auto entry = roles.FindRoleInRolelist(hero);
+    const auto info = entry ? GetTiesInfo(baseIdOf(*entry)) : nullptr;
+    FightAttribute sum;
+    if (!info)
+        return sum;
+    const auto rows = GetTiesPlues(*entry);
+    // Ties are opened one after another, so it is enough to count them.
+    const size_t open = entry->tiesLevel.size() - size_t(std::ranges::count(entry->tiesLevel, 0));
+    for (size_t tie = 0; tie < std::min(open, info->TiesID.size()); ++tie)
+        if (const auto partner = roles.FindRoleInRolelistForTies(info->TiesID[tie]); partner && rows[tie]) {
+            const FightAttribute theirs = DataManager::Instance().getFightAttribute(*partner, false, false);
+            for (const Gain &gain : gains)
+                if (gain.tie == tie)
+                    sum.*gain.stat = theirs.*gain.stat * (float((*rows[tie]).*gain.percent) / 100);
+        }
+    return sum;
+}
