@@ -12,7 +12,8 @@
 #include <gtest/gtest.h>
 
 // A fight of bare engine objects, without any rules of the game: everyone runs to the nearest foe and
-// strikes, or throws something from afar.
+// strikes, or throws something from afar. With FIGHT_PICTURE=FILE in the environment the last frame becomes a
+// PNG.
 
 namespace {
 

@@ -81,11 +81,23 @@ static Sight look(const Camera &camera, const Picture &picture)
     return sight;
 }
 
+static bool isEmpty(const Sight &sight)
+{
+    const bool showsNothing = sight.limbs.empty() && sight.faces.empty() && sight.streaks.empty();
+    return sight.width <= 0 || sight.height <= 0 || (sight.keepsPicture && showsNothing);
+}
+
 static void paint(const std::vector<Sight> &sights, Picture &picture)
 {
-    Picture rough((picture.width() + 7) & ~7, picture.height()); // painted by groups of pixels
+    static Picture rough; // kept, since fresh memory costs more than what is painted into it
+    const int width = (picture.width() + 7) & ~7; // painted by groups of pixels
+    if (rough.width() != width || rough.height() != picture.height())
+        rough = Picture(width, picture.height());
+    else if (sights.empty() || sights[0].keepsPicture || sights[0].width < picture.width() ||
+             sights[0].height < picture.height())
+        std::fill_n(rough.row(0), size_t(width) * size_t(rough.height()), 0);
     for (const Sight &sight : sights)
-        if (sight.width > 0 && sight.height > 0)
+        if (!isEmpty(sight))
             paintSight(sight, rough);
     smoothEdges(rough, picture);
     picture.touch();
