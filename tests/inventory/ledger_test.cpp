@@ -169,3 +169,19 @@ TEST_F(Ledger, stacksLieInTheBackpackUntilTheyAreUsedUp)
         EXPECT_EQ(ItemDataManager::Instance().propList.size(), 1u);
     });
 }
+
+TEST_F(Ledger, singleThingsAreHeldEachForItself)
+{
+    constexpr int seaRose = 66;
+    start([](ItemsManager &ledger) {
+        ItemDataManager &backpack = ItemDataManager::Instance();
+        ledger.AddItems(seaRose, 3);
+        EXPECT_EQ(backpack.propList.size(), 3u);
+        EXPECT_FALSE(ledger.UseItem(seaRose, 2, {}, refuse)); // they are paid one by one
+        EXPECT_TRUE(ledger.UseItem(seaRose, 1));
+        backpack.RefreshSellList(backpack.propList[0]);
+        EXPECT_EQ(backpack.propList.size(), 1u);
+        ledger.AddItems(chip, 1);
+    });
+    start([](ItemsManager &) { EXPECT_EQ(ItemDataManager::Instance().propList.size(), 3u); }); // none was sold
+}
