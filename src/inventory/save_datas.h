@@ -82,7 +82,6 @@ public:
 private:
     std::vector<RoleSaveData> savedHeroes();
     void addToOwned(int baseId);
-    void saveOwned() const;
 
     std::vector<int> ownRoleIdList;
 };

@@ -343,7 +343,7 @@ TEST_F(Heroes, aSkinsBonusComesOfLevelAndRarity)
 TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
 {
     inNewRun([] {
-        MPlayerPrefs::SetString("own", "5003__x_5001_5002_5098", true);
+        MPlayerPrefs::SetString("own", "5003__x_5001_5001_5002_5098", true);
         preferences().setString("5001", "5001_3_9_10_0_0_0_5001_4;;;-1_0_0_0_0_0:;101_3.9,-1_0,424242_1;9;");
         preferences().setString("5002", "not a hero");
         preferences().setString("5098", "5098_3_2_10_0_1_0_5098_4;;;-1_0_0_0_0_0:;;0_0_0;");
@@ -357,6 +357,8 @@ TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
         EXPECT_EQ(hero->ownSkills[0]->Level, 3);
         EXPECT_EQ(hero->ownSkills[1], nullptr);
         EXPECT_EQ(hero->ownSkills[2], nullptr);
+        EXPECT_EQ(std::ranges::count(roles.roleList, pim, [](const auto &role) { return baseIdOf(*role); }),
+                  1);
         EXPECT_FALSE(roles.IsOwnRole(oona));
         EXPECT_EQ(preferences().getString("5002.damaged"), "not a hero");
         EXPECT_EQ(SkinDataManager::Instance().getSkinLevel(pim), 3);

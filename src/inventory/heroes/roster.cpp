@@ -1,6 +1,4 @@
 // Who the player's heroes are: the roster, how heroes come into it, and the lists that windows make of it.
-#include "data/save/records.h"
-#include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
@@ -57,21 +55,15 @@ void RoleDataManager::Init()
         role->SetLastPower();
 }
 
-// The hero with forms has the quality of the form it wears, and the skills that it had learned.
+// The hero with forms has the stars of the form that it wears.
 void RoleDataManager::CorrectForlanArchive()
 {
-    const Hero role = FindRoleInRolelistForTies(formedHero);
-    if (!role)
+    const Hero role = FindRoleInRolelistForTies(formedHero),
+               form = role ? FindSkinInfo(role->RoleID) : nullptr;
+    if (!form)
         return;
-    if (const Hero form = FindSkinInfo(role->RoleID))
-        role->Quality = form->Quality;
+    role->Quality = form->Quality;
     addSkill(*role);
-    const auto saved = RoleSaveData::Parse(SaveDataManager::GetGameArchiveDic(std::to_string(formedHero)));
-    if (!saved)
-        return;
-    for (size_t slot = 0; slot < std::min(saved->Skills.size(), role->ownSkills.size()); ++slot)
-        if (role->ownSkills[slot] && saved->Skills[slot].ID != -1)
-            role->ownSkills[slot]->Level = int(saved->Skills[slot].Value);
     showGrowth(*role);
 }
 

@@ -121,11 +121,6 @@ void SaveDatas::addToOwned(int baseId)
     if (std::ranges::count(ownRoleIdList, baseId))
         return;
     ownRoleIdList.push_back(baseId);
-    saveOwned();
-}
-
-void SaveDatas::saveOwned() const
-{
     MPlayerPrefs::SetString(SAVE_OWN_ROLE, join(ownRoleIdList, "_"), true);
 }
 
@@ -223,7 +218,7 @@ std::vector<RoleSaveData> SaveDatas::savedHeroes()
     if (!owned.empty()) {
         ownRoleIdList.clear();
         for (const std::string &piece : split(owned, "_"))
-            if (const auto id = toInt(piece)) {
+            if (const auto id = toInt(piece); id && !std::ranges::count(ownRoleIdList, *id)) {
                 ownRoleIdList.push_back(*id);
                 if (auto record = savedHero(*id))
                     records.push_back(std::move(*record));
@@ -255,10 +250,8 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
                 SaveRole(*hero, false);
             SaveDataManager::DeleteKey(old);
         }
-    const size_t owned = roles.size();
     for (int id = firstHero; id <= lastHero; ++id)
-        if (std::none_of(roles.begin(), roles.begin() + long(owned),
-                         [=](const Hero &role) { return baseIdOf(*role) == id; }))
+        if (std::ranges::none_of(roles, [=](const Hero &role) { return baseIdOf(*role) == id; }))
             if (const Hero role = RoleDataManager::FindRole(id))
                 roles.push_back(role);
     return roles;
