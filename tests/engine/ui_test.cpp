@@ -444,6 +444,7 @@ struct ShopWindow : Component {
     CHOICES({"ChooseTab", 1, 3})
 };
 COMPONENT(ShopWindow)
+const bool knownByPanel = (ClassInfo::add(classInfo<ShopWindow>(), "ShopPanel"), true);
 
 Object *findBelow(Object &object, std::string_view name)
 {
@@ -455,7 +456,7 @@ Object *findBelow(Object &object, std::string_view name)
 
 TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
 {
-    Object &window = *Resources::make("ShopWindow", &canvas);
+    Object &window = *Resources::make("ShopPanel", &canvas);
     auto &shop = *window.get<ShopWindow>();
     Loop::frame(0.02f);
     EXPECT_EQ(shop.goldText->text(), "5 < 6");

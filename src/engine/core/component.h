@@ -34,6 +34,7 @@ public:
 
     // What its template leaves open is made for it: a widget for each field, a button for each operation.
     virtual bool wantsPlain() const { return false; }
+    virtual std::string_view needs() const { return {}; } // the class that has to stand beside it
 
     // A class with a smaller number has its hooks earlier in a frame, and when a scene is opened.
     static constexpr int order = 0;

@@ -46,6 +46,7 @@ private:
     Object &cell(Section section, const std::string &name);
     Object &box(Section section, const std::string &name);
 
+    void completeOperations();
     void completeOperation(const Operation &operation);
     void completeChoice(const Choice &choice);
     Button &button(const std::string &name, const std::string &label);
@@ -124,6 +125,20 @@ Object &Plain::section(Section section)
 
 // --- Fields
 
+// Calls are left to whoever writes templates.
+static bool wantsWidgets(const FieldType &type, const void *field)
+{
+    if (type.name == "Call" || type.kind == FieldType::Value)
+        return false;
+    if (type.kind == FieldType::List)
+        return type.element().kind != FieldType::Value;
+    if (type.kind == FieldType::Reference)
+        return true;
+    const FieldTable &inner = type.fields(field);
+    return std::any_of(inner.begin(), inner.end(),
+                       [&](const Field &each) { return wantsWidgets(*each.type, each.in(field)); });
+}
+
 void Plain::completeField(const FieldType &type, void *field, const std::string &name)
 {
     if (type.kind == FieldType::List)
@@ -142,8 +157,7 @@ void Plain::completeField(const FieldType &type, void *field, const std::string 
 
 void Plain::completeList(const FieldType &type, void *field, const std::string &name)
 {
-    const auto kind = type.element().kind;
-    if (kind != FieldType::Reference && kind != FieldType::Record)
+    if (!wantsWidgets(type, field))
         return;
     if (type.size(field) == 0)
         type.resize(field, ListLength);
@@ -238,7 +252,7 @@ Component *Plain::makeControl(const ClassInfo &info, const std::string &name)
     return &made;
 }
 
-// A part of the game with widgets of its own, or something that cannot be seen.
+// A part of the game with widgets of its own, or one that does something to its object.
 Component *Plain::makePart(const ClassInfo &info, const std::string &name)
 {
     // A cell that asks for its window means the one that it lies in.
@@ -247,10 +261,14 @@ Component *Plain::makePart(const ClassInfo &info, const std::string &name)
             if (info.is(*component))
                 return component;
     const std::unique_ptr<Component> sample = info.make();
-    if (sample->fields().size() + sample->operations().size() == 0)
-        return &Object::makePattern(name, &owner.object()).add(info);
-    Component &made = box(Groups, name).add(info);
-    if (depth < MostNested)
+    if (const ClassInfo *needed = ClassInfo::find(sample->needs()))
+        return &make(*needed, name)->object().add(info);
+    const FieldTable &fields = sample->fields();
+    const bool isGroup = std::any_of(fields.begin(), fields.end(), [&](const Field &field) {
+        return wantsWidgets(*field.type, field.in(sample.get()));
+    });
+    Component &made = box(isGroup ? Groups : Marks, name).add(info);
+    if (isGroup && depth < MostNested)
         Plain(made, depth + 1).complete();
     return &made;
 }
@@ -312,15 +330,26 @@ void Plain::completeOperation(const Operation &operation)
     button(name, readable(name)).onClick.push_back({owner.object(), name, isNumber ? "0" : ""});
 }
 
+// The class's own ones come first. One way out is enough, though its base may know others.
+void Plain::completeOperations()
+{
+    bool hasWayOut = false;
+    for (const auto operations : {owner.operations(), owner.commonOperations()})
+        for (const Operation &operation : operations) {
+            const bool leads = isWayOut(readable(operation.name));
+            if (!leads || !hasWayOut || operations.data() == owner.operations().data())
+                completeOperation(operation);
+            hasWayOut |= leads;
+        }
+}
+
 void Plain::complete()
 {
     for (const FieldTable *table : {&owner.commonFields(), &owner.fields()})
         for (const Field &field : *table)
             completeField(*field.type, field.in(&owner), std::string(field.name));
     if (isBare)
-        for (const auto operations : {owner.commonOperations(), owner.operations()})
-            for (const Operation &operation : operations)
-                completeOperation(operation);
+        completeOperations();
     arrange();
 }
 
@@ -352,7 +381,8 @@ void Plain::arrange()
 bool isAskedByName(const Component &component)
 {
     const Object &object = component.object();
-    return !object.parent() && object.childCount() == 0 && object.name() == component.className();
+    const ClassInfo *asked = ClassInfo::find(object.name()); // a class may be known by other names, too
+    return !object.parent() && object.childCount() == 0 && asked && asked->is(component);
 }
 
 void complete(Component &component)

@@ -45,10 +45,10 @@ static std::vector<std::string> wordsOf(std::string_view name)
 static bool isKind(const std::string &word)
 {
     static constexpr std::string_view kinds[] = {
-        "btn",    "button",  "text",   "txt",       "label",  "lbl",   "image",  "img",    "pic",
-        "obj",    "object",  "go",     "tf",        "trans",  "panel", "window", "toggle", "slider",
-        "ui",     "m",       "page",   "transform", "parent", "root",  "mgr",    "view",   "manager",
-        "manger", "control", "prefab", "num",       "icon",   "item",  "info",   "show"};
+        "btn",    "button",    "text",   "txt",   "label", "lbl",    "image",   "img",    "pic",     "obj",
+        "object", "go",        "tf",     "trans", "panel", "window", "toggle",  "slider", "ui",      "m",
+        "page",   "transform", "parent", "root",  "mgr",   "view",   "manager", "manger", "control", "prefab",
+        "num",    "icon",      "item",   "info",  "show",  "base",   "self"};
     return std::find(std::begin(kinds), std::end(kinds), lower(word)) != std::end(kinds);
 }
 

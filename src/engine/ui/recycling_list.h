@@ -24,6 +24,7 @@ public:
     float spacing = 0;
     float rowLength = 0; // 0: the row's own height, or width when the view scrolls sideways
 
+    std::string_view needs() const override { return "ScrollView"; }
     void lateFrame() override;
     FIELDS(spacing, rowLength)
 

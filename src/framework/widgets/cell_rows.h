@@ -50,6 +50,7 @@ public:
     void refresh();                  // the rows that are seen
     CellView *cell(int index) const; // none while it is not seen
 
+    std::string_view needs() const override { return "ScrollView"; }
     FIELDS(cellsPerRow)
 
 private:

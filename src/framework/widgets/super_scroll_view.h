@@ -50,6 +50,8 @@ public:
 
     int firstIndex = 0, lastIndex = 0; // of the entries that have an item object
 
+    std::string_view needs() const override { return "ScrollView"; }
+
     // After the list, which places the items.
     static constexpr int order = 1;
     void firstFrame() override;
