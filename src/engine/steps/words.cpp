@@ -5,8 +5,6 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
-#include "engine/screen/screen.h"
-#include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
@@ -188,15 +186,6 @@ static void runFrames(float count)
         Loop::frame(1.f / 60);
 }
 
-static void savePicture(const StepWords &given)
-{
-    Screen screen;
-    Stage(screen).draw();
-    screen.show();
-    if (!screen.picture().save(given[0]))
-        throw StepFailed("it cannot be written");
-}
-
 static void setClock(const StepWords &given)
 {
     const std::optional<DateTime> time = DateTime::parse(given[0]);
@@ -226,7 +215,6 @@ static const StepWord words[] = {
     {"frames", "COUNT", [](const StepWords &given) { runFrames(toFloat(given[0]).value_or(0)); }},
     {"pause", "", [](const StepWords &) { Loop::pause(true); }},
     {"resume", "", [](const StepWords &) { Loop::pause(false); }},
-    {"picture", "FILE", savePicture},
     {"draws", "NUMBER [NUMBER...]", scriptDraws},
 
     {"clock", "DATE", setClock, StepWord::Outside},
