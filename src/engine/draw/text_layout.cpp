@@ -47,12 +47,15 @@ std::optional<Color> parseColor(std::string_view text)
     return text.size() == 7 ? Color::hex(value) : Color::hex(value >> 8, uint8_t(value));
 }
 
+// Of a tag; a text from outside can't push everything else away.
 std::optional<float> parseNumber(std::string_view text)
 {
+    constexpr float Largest = 120;
     float value = 0;
     const char *end = text.data() + text.size();
-    return std::from_chars(text.data(), end, value).ptr == end && value >= 0 ? std::optional(value)
-                                                                             : std::nullopt;
+    return std::from_chars(text.data(), end, value).ptr == end && value >= 0
+               ? std::optional(std::min(value, Largest))
+               : std::nullopt;
 }
 
 struct Tag {
