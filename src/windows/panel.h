@@ -16,6 +16,8 @@ public:
     COMMON_FIELDS(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function)
     COMMON_OPERATIONS(BaseReturn, HidePanelSelf)
 
+    bool wantsPlain() const override { return true; }
+
     PanelName CurrentPanelName = PanelName::Null;
 
     virtual void _Awake() {}
