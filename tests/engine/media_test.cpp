@@ -7,6 +7,7 @@
 #include "engine/media/web_view.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
+#include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -44,6 +45,27 @@ TEST_F(Media, ASourceKeepsItsPlaceWithoutADevice)
     EXPECT_NEAR(source.position(), 1, 1e-3f);
     object.setActive(false);
     EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(Media, ADeviceFollowsItsSources)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(Audio::open());
+    AudioSource &music = object.add<AudioSource>(), &hit = object.add<AudioSource>();
+    music.clip = "calm", music.loop = true;
+    hit.clip = "hit";
+    const auto playing = [] { return Mix_Playing(-1) - Mix_Paused(-1); };
+    music.play(), hit.play();
+    EXPECT_EQ(playing(), 2);
+    music.pause();
+    EXPECT_EQ(playing(), 1);
+    hit.destroyNow();
+    music.resume();
+    Loop::frame(0.1f); // the destroyed one falls silent
+    EXPECT_EQ(playing(), 1);
+    object.setActive(false);
+    EXPECT_EQ(playing(), 0);
+    Audio::close();
 }
 
 TEST_F(Media, AFilmComesToItsEnd)

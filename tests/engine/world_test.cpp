@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
+#include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/draw/picture.h"
 #include "engine/world/animator.h"
@@ -237,6 +238,30 @@ TEST_F(World, AnEventMayBeginAnotherState)
     animator.states[0].events.clear();
     Loop::frame(3.5f);
     EXPECT_EQ(animator.current().time, 3.5f);
+}
+
+TEST_F(World, TemplatesDescribeFightersInWords)
+{
+    Log::Capture log;
+    const Object *pattern = readTemplate("ox", R"(<object name="Ox">
+    <Figure kind="Brute" weapon="Hammer" cloth="#8C4A35"><material color="#FF0000" glow="0.5"/></Figure>
+    <Animator>
+        <states name="Idle" loop="true"/>
+        <states name="Attack0" length="0.8">
+            <events time="0.3" call="Strike" argument="2"/>
+            <tracks part="Arm" moves="pitch" curve="0:0 0.8:90"/>
+        </states>
+    </Animator>
+    <object name="Arm"/></object>)");
+    EXPECT_EQ(log.text, "");
+    Object &ox = pattern->copy();
+    ox.add<Witness>();
+    EXPECT_EQ(ox.get<Figure>()->weapon, Figure::Hammer);
+    EXPECT_EQ(ox.get<Figure>()->material.glow, 0.5f);
+    ox.get<Animator>()->play("Attack0");
+    Loop::frame(0.4f);
+    EXPECT_EQ(said(), "strike2 ");
+    EXPECT_NEAR(ox.find("Arm")->localRotation().euler().x, 45, 1e-2f);
 }
 
 TEST_F(World, AStateMovesParts)

@@ -1,18 +1,6 @@
 #pragma once
-#include "engine/core/fields.h"
-#include <algorithm>
+#include "engine/core/enum_names.h"
 
 enum class TextAlign;
 bool parseField(std::string_view text, TextAlign &value); // "MiddleCenter", or its number
 void formatField(TextAlign value, std::string &out);
-
-// An enumerator in a template: its name, or its number.
-template<class Enum, size_t count>
-bool parseName(const std::string_view (&names)[count], std::string_view text, Enum &value)
-{
-    int number = int(std::find(std::begin(names), std::end(names), text) - std::begin(names));
-    if (number == int(count) && (!parseField(text, number) || number < 0 || number >= int(count)))
-        return false;
-    value = Enum(number);
-    return true;
-}

@@ -1,8 +1,20 @@
 #include "engine/world/camera.h"
+#include "engine/core/enum_names.h"
 #include "engine/world/shown_list.h"
 #include <algorithm>
 
 COMPONENT(Camera)
+
+static constexpr std::string_view clears[] = {"Sky", "PlainColor", "DepthOnly"};
+
+bool parseField(std::string_view text, Camera::Clear &clear)
+{
+    return parseName(clears, text, clear);
+}
+void formatField(Camera::Clear clear, std::string &out)
+{
+    out += clears[clear];
+}
 
 static ShownList<Camera> cameras;
 

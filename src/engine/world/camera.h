@@ -13,6 +13,8 @@ struct Ray {
 class Camera final : public Component {
 public:
     enum Clear { Sky, PlainColor, DepthOnly };
+    friend bool parseField(std::string_view text, Clear &clear);
+    friend void formatField(Clear clear, std::string &out);
 
     bool isMain = false;
     float fieldOfView = 60; // of the height, in degrees

@@ -1,3 +1,4 @@
+#include "engine/core/enum_names.h"
 #include "engine/world/animator.h"
 #include "engine/world/figure_parts.h"
 #include "engine/world/pose.h"
@@ -5,6 +6,28 @@
 #include <algorithm>
 
 COMPONENT(Figure)
+
+static constexpr std::string_view kinds[] = {"Hero", "Brute", "Beast", "Ghost", "Machine"};
+
+bool parseField(std::string_view text, Figure::Kind &kind)
+{
+    return parseName(kinds, text, kind);
+}
+void formatField(Figure::Kind kind, std::string &out)
+{
+    out += kinds[kind];
+}
+
+static constexpr std::string_view weapons[] = {"Bare", "Sword", "Hammer", "Staff", "Gun", "Blades"};
+
+bool parseField(std::string_view text, Figure::Weapon &weapon)
+{
+    return parseName(weapons, text, weapon);
+}
+void formatField(Figure::Weapon weapon, std::string &out)
+{
+    out += weapons[weapon];
+}
 
 namespace {
 

@@ -49,6 +49,8 @@ protected:
 class Solid final : public Renderer {
 public:
     enum Form { Box, Ball, Pillar, Spike };
+    friend bool parseField(std::string_view text, Form &form);
+    friend void formatField(Form form, std::string &out);
     Form form = Box;
     Vec3 size = Vec3::One;
     void show(Sight &sight, const Place &toEye) const override;
@@ -61,6 +63,10 @@ class Figure final : public Renderer {
 public:
     enum Kind { Hero, Brute, Beast, Ghost, Machine };
     enum Weapon { Bare, Sword, Hammer, Staff, Gun, Blades };
+    friend bool parseField(std::string_view text, Kind &kind);
+    friend bool parseField(std::string_view text, Weapon &weapon);
+    friend void formatField(Kind kind, std::string &out);
+    friend void formatField(Weapon weapon, std::string &out);
     Kind kind = Hero;
     Weapon weapon = Sword;
     float height = 1.8f;

@@ -416,8 +416,8 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
                                   line = held((out - 0.88f) / soft, 0, 1);
                      strength *= inner > line ? inner : line;
                  }
-                 const Vec3s below = toRgb(load<Pixels>(four.pixels));
-                 four.paint(seen, mixed(below, every(color), strength * (float(mark.color.a) / 255)));
+                 const Vec3s ground = toRgb(load<Pixels>(four.pixels));
+                 four.paint(seen, mixed(ground, every(color), strength * (float(mark.color.a) / 255)));
              });
 }
 

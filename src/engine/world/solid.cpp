@@ -1,9 +1,21 @@
+#include "engine/core/enum_names.h"
 #include "engine/world/layers.h"
 #include "engine/world/renderer.h"
 #include "engine/world/sight.h"
 #include <algorithm>
 
 COMPONENT(Solid)
+
+static constexpr std::string_view forms[] = {"Box", "Ball", "Pillar", "Spike"};
+
+bool parseField(std::string_view text, Solid::Form &form)
+{
+    return parseName(forms, text, form);
+}
+void formatField(Solid::Form form, std::string &out)
+{
+    out += forms[form];
+}
 
 // The shapes of straight things, and what they do to the ground.
 
