@@ -56,7 +56,11 @@ public:
     bool choose(const Piece &piece) { return choose(piece, !std::ranges::count(chosen, piece)); }
     template<class PriceOf> void sellChosen(const PriceOf &priceOf)
     {
-        for (const Piece &piece : std::exchange(chosen, {}))
+        sell(std::exchange(chosen, {}), priceOf);
+    }
+    template<class PriceOf> void sell(const List &sold, const PriceOf &priceOf)
+    {
+        for (const Piece &piece : sold)
             if (take(piece))
                 ItemsManager::Instances().AddItems(AllItems::金币, priceOf(*piece), OUTPUTTYPE::货币兑换);
         rules.save(true);

@@ -27,6 +27,7 @@ struct GoodsEntry {
 
     const char *key, *oldName, *olderName;
     FromSample fromSample = nullptr; // when the older name holds samples
+    bool hasSlots = false;           // a row of slots, in which empty ones keep their place
 
     std::vector<GoodsSaveData> read() const;
     void write(const std::vector<GoodsSaveData> &records, bool always = false) const;
@@ -38,7 +39,7 @@ struct GoodsEntry {
     {
         std::vector<std::shared_ptr<T>> pieces;
         for (const GoodsSaveData &record : read())
-            if (std::shared_ptr<T> piece = build(record))
+            if (std::shared_ptr<T> piece = build(record); piece || hasSlots)
                 pieces.push_back(std::move(piece));
         if (hasOldNames()) {
             save(pieces);

@@ -13,7 +13,8 @@ struct Progress {
     // `send` is set.
     static inline Event<Gear, int /*quality*/, bool /*send*/> made;
     static inline Event<Gear, int /*quality*/> obtained; // and now lies in the backpack
-    static inline Event<Gear, int /*quality*/> raised;   // to a higher quality
+    // Pieces became one of a higher quality, or of the same.
+    static inline Event<Gear, int /*quality*/, bool /*for the seven-day tasks, too*/> raised;
     static inline Event<Gear, int /*level*/, int /*times*/> levelled;
 
     static inline Event<int /*quality*/, int /*level*/> heroGrew; // or was won

@@ -1,0 +1,108 @@
+#include "data/tables/rows/heroes.h"
+#include "framework/notice/notices.h"
+#include "inventory/gear/rune_data_manager.h"
+#include "inventory/progress.h"
+#include "inventory/save_datas.h"
+#include "inventory/stats.h"
+
+using Rune = RuneDataManager::Rune;
+using Runes = RuneDataManager::Runes;
+
+static constexpr int expPerLevel = 1000;
+
+static bool isFood(const RunesData &rune)
+{
+    return !rune.isLocked && rune.Quality != 1;
+}
+
+void RuneDataManager::RuneLevelUp(RunesData &rune)
+{
+    while (rune.TotalExp >= rune.Level * expPerLevel && rune.Level < rune.MaxLevel) {
+        rune.TotalExp -= rune.Level * expPerLevel;
+        ++rune.Level;
+        growStats(rune, 1);
+    }
+    Progress::levelled(Gear::Rune, rune.Level, 1);
+    SaveDatas::Instance().SaveRuneList();
+}
+
+// --- All into one
+
+static Runes mergeable(const Runes &runes)
+{
+    Runes candidates;
+    std::ranges::copy_if(runes, std::back_inserter(candidates),
+                         [](const Rune &rune) { return isFood(*rune) && rune->Level < rune->MaxLevel; });
+    return candidates; // the best one first, like the backpack
+}
+
+void RuneDataManager::CompoundRunesOneKey()
+{
+    bag.sort();
+    const Runes candidates = mergeable(runeList);
+    if (candidates.empty())
+        return;
+    const Rune &best = candidates.front();
+    Progress::raised(Gear::Rune, best->Quality, false);
+    for (const Rune &rune : candidates)
+        if (rune != best && bag.take(rune))
+            best->TotalExp += rune->Exp;
+    RuneLevelUp(*best);
+    bag.sort();
+    SaveDatas::Instance().SaveRuneList();
+}
+
+bool RuneDataManager::IsContainSeniorRune() const
+{
+    const Runes candidates = mergeable(runeList);
+    return candidates.size() > 1 && candidates[1]->Quality > 3;
+}
+
+// --- Chosen ones into one
+
+void RuneDataManager::SelectUpgradeRune(const Rune &rune, bool isInBackpack)
+{
+    upgradeRune = rune;
+    inBackpack = isInBackpack;
+    consumeRuneArray.clear();
+    cloneRuneList.clear();
+    std::ranges::copy_if(runeList, std::back_inserter(cloneRuneList),
+                         [&](const Rune &other) { return other != rune && isFood(*other); });
+}
+
+void RuneDataManager::SelectConsumeRune(const Rune &rune)
+{
+    if (!consumeRuneArray.remove(rune) && !consumeRuneArray.put(rune))
+        toast("kqe_133");
+}
+
+bool RuneDataManager::OnKeySelectRune()
+{
+    if (upgradeRune->Level >= upgradeRune->MaxLevel)
+        return false;
+    for (auto weakest = cloneRuneList.rbegin(); weakest != cloneRuneList.rend(); ++weakest)
+        if (!consumeRuneArray.contains(*weakest) && !consumeRuneArray.put(*weakest))
+            break;
+    return true;
+}
+
+// Eats what is still there: the backpack may have changed since the choice.
+bool RuneDataManager::SureUpgrade(HeroData *hero)
+{
+    if (upgradeRune->Level >= upgradeRune->MaxLevel)
+        return false;
+    for (const Rune &rune : consumeRuneArray)
+        if (bag.take(rune)) {
+            upgradeRune->TotalExp += rune->Exp;
+            std::erase(cloneRuneList, rune);
+        }
+    consumeRuneArray.clear();
+    RuneLevelUp(*upgradeRune);
+    bag.sort();
+    SaveDatas::Instance().SaveRuneList();
+    if (!inBackpack && hero) {
+        SaveDatas::Instance().SaveRole(*hero);
+        Progress::powerChanged(hero);
+    }
+    return true;
+}
