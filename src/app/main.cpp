@@ -50,7 +50,7 @@ static std::optional<Options> readOptions(int count, char **arguments)
 static void startGame()
 {
     Android::ofThisRun(); // from now on the game has an Android side
-    Scene::load("start");
+    Scene::load("first");
 }
 
 // On fresh saves, unless the run names others.

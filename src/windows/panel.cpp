@@ -94,10 +94,13 @@ void Panel::goBack()
 
 // --- On to other windows
 
+namespace {
 struct ProgressGate {
     PanelName name;
     int scene; // the normal stage that must have been reached
 };
+}
+
 static constexpr ProgressGate progressGates[] = {
     {PanelName::ScienceTechnologyPanel, 8}, {PanelName::WPyrelleTowerPanel, 15},
     {PanelName::SparkSelectPanel, 15},      {PanelName::WPolicePanel, 19},

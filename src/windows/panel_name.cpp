@@ -1,9 +1,12 @@
 #include "windows/panel_name.h"
 
+namespace {
 struct Named {
     PanelName name;
     std::string_view text;
 };
+}
+
 static constexpr Named names[] = {
     {PanelName::Null, "Null"},
 #define PANEL(name, number) {PanelName::name, #name},

@@ -12,6 +12,8 @@
 #include "windows/layers.h"
 #include "windows/window_music.h"
 
+COMPONENT(UIManagerBase)
+
 constexpr int MaskStep = 100; // room for what a pop-up draws above itself
 
 static void toast(const char *key)

@@ -1,12 +1,15 @@
 #include "windows/window_music.h"
 #include "framework/widgets/audio_manager.h"
 
+namespace {
 enum class Music { Unchanged, Main, Second };
 struct WindowMusic {
     PanelName window;
     Music channel;
     AudioName clip = AudioName::None;
 };
+}
+
 // All others have the main menu's.
 static constexpr WindowMusic table[] = {
     {PanelName::FightPanel, Music::Unchanged},

@@ -265,7 +265,7 @@ TEST_F(Core, ASceneOpensInTheOrderOfItsClasses)
     const std::string folder = testing::TempDir() + "core_test";
     ASSERT_EQ(std::system(("mkdir -p " + folder + "/scenes").c_str()), 0);
     std::FILE *file = std::fopen((folder + "/scenes/two.xml").c_str(), "w");
-    std::fputs("<scene><object name='A'><Speaker/></object><object name='B'><Early/></object></scene>", file);
+    std::fputs("<scene><object name='A'><Speaker near='/B'/></object><object name='B'><Early/></object></scene>", file);
     std::fclose(file);
     const std::string before = std::exchange(Resources::folder, folder);
     speaker("k").object().keepAcrossScenes();
@@ -280,7 +280,7 @@ TEST_F(Core, ASceneOpensInTheOrderOfItsClasses)
         Loop::frame(0);
     EXPECT_EQ(said(), "of o< o- early a+ a> a. early1 a1 af ");
     EXPECT_EQ(Scene::name(), "two");
-    EXPECT_TRUE(Scene::find("B"));
+    EXPECT_EQ(Scene::find<Speaker>()->near, Scene::find("B"));
     EXPECT_TRUE(Scene::keptTop().find("k"));
     Scene::keptTop().find("k")->destroyNow();
     Resources::folder = before;

@@ -60,10 +60,13 @@ void Loop::quit()
 
 // --- Actions from other threads, or for later
 
+namespace {
 struct Later {
     double when;
     std::function<void()> action;
 };
+}
+
 static std::mutex guard;
 static std::deque<Later> posted;
 static std::vector<Later> delayed;

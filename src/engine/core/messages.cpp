@@ -3,9 +3,12 @@
 #include "engine/core/scene.h"
 #include <mutex>
 
+namespace {
 struct Message {
     std::string object, operation, text;
 };
+}
+
 static std::mutex guard;
 static std::vector<Message> sent;
 

@@ -120,6 +120,7 @@ private:
     friend struct Scene;
     friend struct Stepping;
     friend struct Graveyard;
+    friend void openLoadedScenes();
     explicit Object(std::string name) : called(std::move(name)) {}
     ~Object() = default;
     void attach(Object *parent);

@@ -57,35 +57,45 @@ Object *Scene::find(std::string_view path)
 
 // --- Loading
 
-// Builds one of the scene's outermost objects a frame, so that a large scene holds nothing up.
-struct Build {
+namespace {
+struct Load {
     std::string name;
     std::shared_ptr<Scene::Loading> loading;
     const Object *pattern;
     Object *built;
+    int steps = 0;
 };
-static std::vector<Build> builds;
+std::vector<Load> loads;
+}
 
 std::shared_ptr<const Scene::Loading> Scene::load(const std::string &name)
 {
     auto loading = std::make_shared<Loading>();
-    builds.push_back({name, loading, Resources::pattern("scenes/" + name), &Object::makePattern(name)});
+    loads.push_back({name, loading, Resources::pattern("scenes/" + name), &Object::makePattern(name)});
     return loading;
 }
 
+// One of the scene's outermost objects a frame, so that a large scene holds nothing up: first all are made,
+// then their fields are filled, for they may refer to each other.
 void openLoadedScenes()
 {
-    if (builds.empty())
+    if (loads.empty())
         return;
-    Build &build = builds.front();
-    const int built = build.built->childCount(), all = build.pattern ? build.pattern->childCount() : 0;
-    if (built < all) {
-        build.pattern->child(built)->copy(build.built);
-        build.loading->progress = float(built + 1) / float(all + 1);
+    Load &load = loads.front();
+    const int objects = load.pattern ? load.pattern->childCount() : 0;
+    if (load.steps < 2 * objects) {
+        const Object &next = *load.pattern->child(load.steps % objects);
+        if (load.steps++ < objects)
+            next.copyTree().attach(load.built);
+        else
+            next.copyFields();
+        load.loading->progress = float(load.steps) / float(2 * objects + 1);
         return;
     }
-    const Build ready = std::move(build);
-    builds.erase(builds.begin());
+    const Load ready = std::move(load);
+    loads.erase(loads.begin());
+    if (ready.pattern)
+        ready.pattern->forgetTwins();
     Scene::open(*ready.built, ready.name);
     ready.loading->progress = 1;
     ready.loading->done = true;

@@ -110,12 +110,15 @@ void Stepping::lateFrames()
 
 // --- At the frame's end
 
+namespace {
 struct Doomed {
     AnyRef target;
     Object *object;
     Component *component;
     double when;
 };
+}
+
 static std::vector<Doomed> doomed;
 
 struct Graveyard {

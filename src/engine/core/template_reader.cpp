@@ -4,6 +4,7 @@
 #include "engine/core/resources.h"
 #include <algorithm>
 #include <pugixml.hpp>
+#include <set>
 
 namespace {
 
@@ -38,7 +39,10 @@ private:
 
     const std::string &file, &text;
     Object *outermost = nullptr;
-    std::vector<Wire> wires; // once all objects are there
+    Object &inherit(const Object &pattern, Object *parent);
+    Object *inheritedChild(const Object *parent, const std::string &name) const;
+    std::set<const Object *> inherited; // from inner templates
+    std::vector<Wire> wires;            // once all objects are there
     std::vector<Component *> components;
     std::string gaps;
 };
@@ -78,10 +82,10 @@ Object *Reader::readObject(pugi::xml_node node, Object *parent)
 {
     const char *inner = node.attribute("template").value();
     const std::string name = node.attribute("name").value();
-    Object *object = nullptr;
+    Object *object = inheritedChild(parent, name);
     if (*inner) {
         if (const Object *pattern = Resources::pattern(inner))
-            object = &pattern->copyPattern(parent);
+            object = &inherit(*pattern, parent);
         else
             gap(node, "no template " + std::string(inner));
     }
@@ -99,6 +103,28 @@ Object *Reader::readObject(pugi::xml_node node, Object *parent)
             readComponent(child, *object);
     }
     return object;
+}
+
+// What came with an inner template is changed, not doubled.
+Object *Reader::inheritedChild(const Object *parent, const std::string &name) const
+{
+    if (parent)
+        for (Object *child : parent->children())
+            if (child->name() == name && inherited.contains(child))
+                return child;
+    return nullptr;
+}
+
+Object &Reader::inherit(const Object &pattern, Object *parent)
+{
+    Object &copy = pattern.copyPattern(parent);
+    const std::function<void(const Object &)> note = [&](const Object &object) {
+        inherited.insert(&object);
+        for (const Object *child : object.children())
+            note(*child);
+    };
+    note(copy);
+    return copy;
 }
 
 void Reader::readObjectAttributes(pugi::xml_node node, Object &object)

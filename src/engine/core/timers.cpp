@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include <algorithm>
 
+namespace {
 struct Timer {
     Ref<Component> owner;
     std::string operation;
@@ -10,6 +11,8 @@ struct Timer {
     float period; // 0: only once
     bool cancelled = false;
 };
+}
+
 static std::vector<std::shared_ptr<Timer>> timers;
 
 void Component::invokeEvery(std::string_view operation, float first, float period)

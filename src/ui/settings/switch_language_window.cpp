@@ -1,0 +1,24 @@
+#include "ui/settings/switch_language_window.h"
+#include "engine/ui/image.h"
+#include "framework/core/state.h"
+#include "shell/language.h"
+
+WINDOW(SwitchLanguageWindow, SwitchLanguage_Window)
+
+void SwitchLanguageWindow::_OnEnable()
+{
+    SetLanguageType(HubState::languageType);
+}
+
+void SwitchLanguageWindow::SetLanguageType(LanguageType language)
+{
+    selectedType = language;
+    for (size_t i = 0; i < languages.size(); ++i)
+        languages[i]->setSprite(LanguageType(i) == selectedType ? "button-main" : "button");
+}
+
+void SwitchLanguageWindow::BtnOfConfirm()
+{
+    HidePanelSelf();
+    chooseLanguage(selectedType);
+}

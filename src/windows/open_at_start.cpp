@@ -1,0 +1,3 @@
+#include "windows/open_at_start.h"
+
+COMPONENT(OpenAtStart)
