@@ -358,6 +358,10 @@ void Painter::triangles(std::span<const PaintVertex> corners, const Picture *tex
 void Painter::text(const TextLayout &text, const TextLook &look)
 {
     const Affine &place = frame_->state.toPixels;
+    const float stretched =
+        std::max({std::abs(place.xx), std::abs(place.xy), std::abs(place.yx), std::abs(place.yy)});
+    if (!(stretched * text.fontSize() < 4000)) // no letter is larger than any screen
+        return;
     const float opacity = look.opacity * frame_->state.opacity;
     const float margin = text.fontSize() / 4 + look.outlineWidth + look.shadow.offset.length();
     const Rect &area = text.area();

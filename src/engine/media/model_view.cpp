@@ -14,7 +14,10 @@ void ModelView::frame()
 void ModelView::paint(Painter &painter) const
 {
     const Rect area = rect().rect();
-    const int width = int(area.w * painter.pixelsPerUnit()), tall = int(area.h * painter.pixelsPerUnit());
+    const auto pixels = [&](float length) {
+        return length > 0 ? int(std::min(length * painter.pixelsPerUnit(), 4096.f)) : 0;
+    };
+    const int width = pixels(area.w), tall = pixels(area.h);
     if (width <= 0 || tall <= 0 || !hasFigures())
         return;
     if (!picture || picture->width() != width || picture->height() != tall)

@@ -88,13 +88,17 @@ bool isSheet(const Object &object)
 void enter(const Object &object, Painter &painter)
 {
     const Place &place = object.local();
-    const Vec2 at(place.position);
+    // Whatever a template says, pixels stay numbers.
+    const auto within = [](Vec2 value, float most) {
+        return Vec2{clamp(value.x, -most, most), clamp(value.y, -most, most)};
+    };
+    const Vec2 at = within(Vec2(place.position), 1e5f), scale = within(Vec2(place.scale), 100);
     if (place.rotation == Quat{})
-        return painter.place(at, 0, Vec2(place.scale));
+        return painter.place(at, 0, scale);
     const Vec3 right = place.rotation * Vec3::Right, up = place.rotation * Vec3::Up;
     const float width = Vec2(right).length(), angle = std::atan2(right.y, right.x);
     const float height = up.y * std::cos(angle) - up.x * std::sin(angle);
-    painter.place(at, angle / Radians, {place.scale.x * width, place.scale.y * height});
+    painter.place(at, angle / Radians, {scale.x * width, scale.y * height});
 }
 
 template<class Run> void eachWidget(const Object &object, Run run)
@@ -108,6 +112,8 @@ template<class Run> void eachWidget(const Object &object, Run run)
 
 void paintInside(const Object &object, Painter &painter)
 {
+    if (const float pixels = painter.pixelsPerUnit(); !(pixels > 0 && pixels < 1000))
+        return;
     eachWidget(object, [&](const Widget &widget) { widget.prepare(painter); });
     eachWidget(object, [&](const Widget &widget) { widget.paint(painter); });
     for (const Object *child : object.children()) {

@@ -9,17 +9,22 @@ COMPONENT(Dropdown)
 
 static constexpr float RowHeight = 46, MostRows = 6;
 
+int Dropdown::existing(int value) const
+{
+    return std::clamp(value, 0, std::max(0, int(options_.size()) - 1));
+}
+
 void Dropdown::setOptions(std::vector<std::string> options)
 {
     close();
     options_ = std::move(options);
-    value_ = std::clamp(value_, 0, std::max(0, int(options_.size()) - 1));
+    value_ = existing(value_);
     refresh();
 }
 
 void Dropdown::change(int value, bool tell)
 {
-    value = std::clamp(value, 0, std::max(0, int(options_.size()) - 1));
+    value = existing(value);
     if (value == value_)
         return;
     value_ = value;
@@ -42,6 +47,7 @@ void Dropdown::refresh()
 
 void Dropdown::created()
 {
+    value_ = existing(value_);
     refresh();
 }
 

@@ -29,6 +29,7 @@ public:
     COMMON_FIELDS(interactable_, value_, options_, label, onChanged)
 
 private:
+    int existing(int value) const;
     void change(int value, bool tell);
     void refresh();
     int value_ = 0;

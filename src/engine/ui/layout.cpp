@@ -265,6 +265,13 @@ void LineLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> 
 
 // --- Grids
 
+// At least one, and a number whatever a template makes of the sizes.
+static int cells(float room, float step)
+{
+    const float count = room / step;
+    return count >= 1 ? int(std::min(count, 10000.f)) : 1;
+}
+
 float GridLayout::cellWidth(const Children &children, float width) const
 {
     if (cellSize.x > 0)
@@ -281,7 +288,7 @@ int GridLayout::columnsIn(float width) const
 {
     if (columns > 0)
         return columns;
-    return std::max(1, int((width + spacing.x + 0.01f) / (cellWidth(children(), width) + spacing.x)));
+    return cells(width + spacing.x + 0.01f, cellWidth(children(), width) + spacing.x);
 }
 
 float GridLayout::measureWidth() const
@@ -312,8 +319,8 @@ void GridLayout::size(const Children &children, float width, std::vector<Rect> &
         column = 0;
     };
     for (size_t i = 0; i < children.size(); ++i) {
-        const int wished = spans ? int(std::ceil((wishedWidth(*children[i]) + spacing.x) / step)) : 1;
-        const int taken = std::clamp(wished, 1, wide);
+        const int wished = spans ? cells(wishedWidth(*children[i]) + spacing.x + step - 0.01f, step) : 1;
+        const int taken = std::min(wished, wide);
         if (column + taken > wide)
             endRow(i);
         places[i].x = float(column) * step;

@@ -360,7 +360,7 @@ void Plain::arrange()
         if (section)
             section->toBack();
     Object *pictures = sections[Pictures], *facts = sections[Facts];
-    if (pictures && facts && pictures->childCount() <= 2) {
+    if (pictures && facts && pictures->childCount() <= 2 && facts->childCount() <= 8) {
         Object &top = child(*pictures->parent(), "Top");
         layout<HorizontalLayout>(top, 0, 16);
         top.setSiblingIndex(pictures->siblingIndex());

@@ -27,7 +27,7 @@ void RectTransform::fitInto(const Rect &now)
     if (const Vec2 moved = anchorPoint() - before; moved != Vec2{})
         object().setLocalPosition(object().localPosition() + moved);
     if (growth != Vec2{})
-        setSize(size_ + growth);
+        resize(size_ + growth);
 }
 
 void RectTransform::fitChildren()
@@ -41,9 +41,14 @@ void RectTransform::fitChildren()
 void RectTransform::setSize(Vec2 size)
 {
     fit();
-    if (size_ == size)
-        return;
-    size_ = size;
+    if (size_ != size)
+        resize(size);
+}
+
+void RectTransform::resize(Vec2 size)
+{
+    constexpr float Most = 1e6f; // sums of sizes stay numbers
+    size_ = {clamp(size.x, -Most, Most), clamp(size.y, -Most, Most)};
     fitChildren();
 }
 

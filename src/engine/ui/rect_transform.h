@@ -42,6 +42,7 @@ public:
 
 private:
     Vec2 anchorPoint() const;
+    void resize(Vec2 size);
     void fitChildren();
 
     Vec2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f}, size_{100, 100};

@@ -167,7 +167,9 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
 
 float ScrollView::preferredHeight(float width) const
 {
-    return content && vertical ? wishedHeight(*content, width) : -1;
+    const bool isInside =
+        content && content->object().parent() && content->object().parent()->isBelow(object());
+    return isInside && vertical ? wishedHeight(*content, width) : -1;
 }
 
 void ScrollView::prepare(Painter &painter) const

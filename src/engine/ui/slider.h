@@ -4,7 +4,7 @@
 // A value between two ends. Its fill and its handle move inside the call that sets it.
 class Slider : public Selectable {
 public:
-    enum Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
+    enum Direction : int { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
     Event<float> changed;
     std::vector<Call> onChanged;

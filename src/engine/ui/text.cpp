@@ -20,7 +20,7 @@ void Text::set(std::string text)
 TextStyle Text::style() const
 {
     TextStyle style;
-    style.size = fontSize_;
+    style.size = clamp(fontSize_, 1, 400);
     style.color = color_;
     style.align = align_;
     style.bold = bold_;
