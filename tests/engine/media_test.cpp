@@ -7,7 +7,6 @@
 #include "engine/media/web_view.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
-#include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -54,17 +53,16 @@ TEST_F(Media, ADeviceFollowsItsSources)
     AudioSource &music = object.add<AudioSource>(), &hit = object.add<AudioSource>();
     music.clip = "calm", music.loop = true;
     hit.clip = "hit";
-    const auto playing = [] { return Mix_Playing(-1) - Mix_Paused(-1); };
     music.play(), hit.play();
-    EXPECT_EQ(playing(), 2);
+    EXPECT_EQ(Audio::sounding(), 2);
     music.pause();
-    EXPECT_EQ(playing(), 1);
+    EXPECT_EQ(Audio::sounding(), 1);
     hit.destroyNow();
     music.resume();
     Loop::frame(0.1f); // the destroyed one falls silent
-    EXPECT_EQ(playing(), 1);
+    EXPECT_EQ(Audio::sounding(), 1);
     object.setActive(false);
-    EXPECT_EQ(playing(), 0);
+    EXPECT_EQ(Audio::sounding(), 0);
     Audio::close();
 }
 

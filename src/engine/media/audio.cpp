@@ -4,67 +4,112 @@
 #include "engine/core/time.h"
 #include "engine/media/clip.h"
 #include "engine/world/shown_list.h"
-#include <SDL2/SDL_mixer.h>
+#include <SDL2/SDL.h>
+#include <span>
 
 COMPONENT(AudioSource)
 
-static bool isOpen = false;
+static SDL_AudioDeviceID device = 0;
 
-// A clip that sounds on a channel of the device, for as long as someone holds it.
+// A clip that sounds for as long as someone holds it.
 class Voice {
 public:
     static std::shared_ptr<Voice> start(const std::string &name, bool loop)
     {
-        if (!isOpen)
-            return nullptr;
-        auto voice = std::make_shared<Voice>();
-        voice->clip = Clip::named(name, loop);
-        auto *bytes = reinterpret_cast<uint8_t *>(const_cast<int16_t *>(voice->clip->samples.data()));
-        voice->chunk.reset(Mix_QuickLoad_RAW(bytes, uint32_t(voice->clip->samples.size() * sizeof(int16_t))));
-        voice->channel = Mix_PlayChannel(-1, voice->chunk.get(), loop ? -1 : 0);
-        return voice->channel < 0 ? nullptr : voice;
+        return device ? std::make_shared<Voice>(Clip::named(name, loop), loop) : nullptr;
+    }
+    Voice(std::shared_ptr<const Clip> clip, bool loop) : clip(std::move(clip)), loop(loop)
+    {
+        const Lock lock;
+        sounding.push_back(this);
     }
     ~Voice()
     {
-        if (isMine())
-            Mix_HaltChannel(channel);
+        const Lock lock;
+        std::erase(sounding, this);
     }
-    void pause(bool paused)
+    void pause(bool next)
     {
-        if (isMine())
-            paused ? Mix_Pause(channel) : Mix_Resume(channel);
+        const Lock lock;
+        paused = next;
     }
-    void setVolume(float volume)
+    void setVolume(float next)
     {
-        if (isMine())
-            Mix_Volume(channel, int(clamp(volume, 0, 1) * MIX_MAX_VOLUME));
+        const Lock lock;
+        volume = clamp(next, 0, 1);
+    }
+
+    // The device asks for the next moments, from a thread of its own.
+    static void mixAll(void *, uint8_t *bytes, int size)
+    {
+        std::fill(bytes, bytes + size, uint8_t(0));
+        const std::span samples(reinterpret_cast<int16_t *>(bytes), size_t(size) / sizeof(int16_t));
+        for (Voice *voice : sounding)
+            if (!voice->paused)
+                voice->mixInto(samples);
+    }
+
+    static int count()
+    {
+        const Lock lock;
+        return int(std::ranges::count(sounding, false, &Voice::paused));
     }
 
 private:
-    // The channel may play for someone else since the clip has ended.
-    bool isMine() const { return isOpen && channel >= 0 && Mix_GetChunk(channel) == chunk.get(); }
+    struct Lock {
+        Lock() { SDL_LockAudioDevice(device); }
+        ~Lock() { SDL_UnlockAudioDevice(device); }
+    };
 
+    void mixInto(std::span<int16_t> samples)
+    {
+        const std::vector<int16_t> &own = clip->samples;
+        for (int16_t &sample : samples) {
+            if (at >= own.size() && loop)
+                at = 0;
+            if (at >= own.size())
+                return;
+            sample = int16_t(clamp(float(sample) + float(own[at++]) * volume, INT16_MIN, INT16_MAX));
+        }
+    }
+
+    static inline auto &sounding = *new std::vector<Voice *>; // sources may end after all else
     std::shared_ptr<const Clip> clip;
-    std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk *)> chunk{nullptr, Mix_FreeChunk};
-    int channel = -1;
+    size_t at = 0;
+    float volume = 1;
+    bool loop, paused = false;
 };
 
 bool Audio::open()
 {
-    if (isOpen)
+    if (device)
         return true;
-    isOpen = Mix_OpenAudio(Clip::Rate, AUDIO_S16SYS, 2, 1024) == 0;
-    if (isOpen)
-        Mix_AllocateChannels(32);
+    SDL_AudioSpec wanted{};
+    wanted.freq = Clip::Rate;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = Voice::mixAll;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device)
+        SDL_PauseAudioDevice(device, 0);
     else
-        Log::warning(std::string("no sound: ") + Mix_GetError());
-    return isOpen;
+        Log::warning(std::string("no sound: ") + SDL_GetError());
+    return device != 0;
 }
 
 void Audio::close()
 {
-    if (std::exchange(isOpen, false))
-        Mix_CloseAudio();
+    if (const SDL_AudioDeviceID open = std::exchange(device, 0)) {
+        SDL_CloseAudioDevice(open);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+}
+
+int Audio::sounding()
+{
+    return Voice::count();
 }
 
 // --- Sources

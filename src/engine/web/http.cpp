@@ -18,7 +18,7 @@ struct Request {
 
 // All requests share the one handle that is asked for news each frame.
 struct Requests {
-    CURLM *all = curl_multi_init();
+    CURLM *all = nullptr; // made with the first one
     std::map<CURL *, std::unique_ptr<Request>> running;
 };
 
@@ -74,6 +74,8 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
     if (form)
         curl_easy_setopt(handle, CURLOPT_COPYPOSTFIELDS, encoded(handle, *form).c_str());
+    if (!requests().all)
+        requests().all = curl_multi_init();
     curl_multi_add_handle(requests().all, handle);
     requests().running[handle] = std::move(request);
 }
