@@ -7,6 +7,10 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/state.h"
+#include "inventory/gear/card_data_manager.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/gear/rune_data_manager.h"
+#include "inventory/gear/zecter_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
@@ -54,6 +58,16 @@ std::string described(const HeroData &hero)
     for (const auto &[skin, slots] : hero.skinEquipmentDic)
         for (const auto &[slot, gem] : slots)
             text += " gem" + std::to_string(skin) + '/' + std::to_string(slot) + ':' + gem->ToString();
+    for (const auto &piece : hero.equipments)
+        text += piece ? " piece" + std::to_string(piece->ID) + '+' + std::to_string(piece->Level) : " -";
+    for (const auto &rune : hero.rune)
+        text += rune ? " rune" + std::to_string(rune->ID) + '+' + std::to_string(rune->Level) + '+' +
+                           std::to_string(rune->TotalExp) + (rune->isLocked ? " locked" : "")
+                     : " -";
+    for (const auto &card : hero.cards)
+        text += card ? " card" + std::to_string(card->id) + '+' + std::to_string(card->Quality) : " -";
+    if (hero.zecter)
+        text += " zecter" + std::to_string(hero.zecter->ID) + '+' + std::to_string(hero.zecter->TotalExp);
     return text + " life" + std::to_string(hero.HP) + " attack" + std::to_string(hero.Attack);
 }
 
@@ -129,6 +143,13 @@ TEST_F(Heroes, aHeroGrownInEveryWayComesBackTheSame)
         TiesDataManager::UpgradeHeroTies(*hero, 0);
         hero->skinEquipmentDic[1][2] =
             std::make_shared<SkinPowerGemData>(SkinPowerGemData{9001, 2, 1, 3, {{2, 0.05f}}});
+        hero->equipments[2] = EquipmentDataManager::CreateEquipment(6011, 7);
+        hero->rune[1] = RuneDataManager::CreateRune(1021, 2);
+        hero->rune[1]->TotalExp = 350;
+        hero->rune[1]->isLocked = true;
+        hero->zecter = ZecterDataManager::CreateZecterSpecified(6501, 4, false);
+        hero->zecter->TotalExp = 70;
+        CardDataManager::Instance().InlayCard(CardDataManager::CreateCard(3003, 2, false), 1);
         SaveDatas::Instance().SaveRole(*hero);
         roles.BuySkin(*hero, 1);
         roles.ChangeSkin(*hero, 1);
