@@ -155,6 +155,7 @@ TEST_F(Ledger, stacksLieInTheBackpackUntilTheyAreUsedUp)
         ledger.AddItems(777777, 3);
         ASSERT_EQ(backpack.propList.size(), 2u);
         EXPECT_EQ(backpack.propList[0]->ItemID, 9);
+        EXPECT_EQ(DataManager::Instance().getUsedPackageGrids(), 3);
         EXPECT_EQ(DataManager::Items.at(chip)->Amount, 0); // the row is nobody's stack
 
         backpack.RemoveFromPackage(backpack.getItemFormPackage(chip), 8);
