@@ -13,7 +13,7 @@ static std::optional<std::string> fileOf(const std::string &path)
 {
     for (const char *ending : {"", ".xml", ".txt", ".json"}) {
         std::string file = Resources::folder + "/" + path + ending;
-        if (std::filesystem::is_regular_file(file))
+        if (std::error_code none; std::filesystem::is_regular_file(file, none))
             return file;
     }
     return {};
