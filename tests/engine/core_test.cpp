@@ -113,6 +113,17 @@ TEST_F(Core, AnObjectMaySwitchItselfOffInItsOwnHook)
     EXPECT_EQ(said(), "a> a. b+ b> b. a< a- b< b- ");
 }
 
+TEST_F(Core, WhoIsShownFindsTheChildrenThatComeWithIt)
+{
+    Speaker &one = speaker("a"), &two = speaker("b", &one.object()), &three = speaker("c", &one.object());
+    two.object().setActive(true);
+    size_t found = 0;
+    one.onShown = [&] { found = one.object().getAllBelow<Speaker>().size(); };
+    one.object().setActive(true);
+    EXPECT_EQ(found, 2u);
+    EXPECT_FALSE(three.object().isShown());
+}
+
 TEST_F(Core, ReferencesToWhatWasDestroyedReadAsNone)
 {
     Speaker &one = speaker();

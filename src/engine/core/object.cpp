@@ -229,12 +229,15 @@ void Object::keepAcrossScenes()
 
 bool Object::eachBelow(bool withHidden, const std::function<bool(const Object &)> &found) const
 {
-    if (!withHidden && !activeHere)
-        return false;
-    if (found(*this))
-        return true;
-    return std::any_of(below.begin(), below.end(),
-                       [&](const Object *child) { return child->eachBelow(withHidden, found); });
+    return (withHidden || activeHere) && visit(withHidden, found);
+}
+
+// Children whose turn to be shown is still to come count already: their parent may look for them then.
+bool Object::visit(bool withHidden, const std::function<bool(const Object &)> &found) const
+{
+    return found(*this) || std::any_of(below.begin(), below.end(), [&](const Object *child) {
+               return (withHidden || child->active) && child->visit(withHidden, found);
+           });
 }
 
 // --- Activity

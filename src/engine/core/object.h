@@ -142,6 +142,7 @@ private:
     void wake(std::vector<Ref<Component>> &all); // for a scene that opens: active, but no hook has run yet
     template<class List, class Run> void walk(const List &list, Run run);
     bool eachBelow(bool withHidden, const std::function<bool(const Object &)> &found) const;
+    bool visit(bool withHidden, const std::function<bool(const Object &)> &found) const;
 
     std::string called;
     Object *above = nullptr;

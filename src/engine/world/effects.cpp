@@ -48,8 +48,10 @@ void Particles::hidden()
 void Particles::play()
 {
     playing = true;
-    played = owed = 0;
-    throwOut(burst);
+    played = -delay;
+    owed = 0;
+    if (delay <= 0)
+        throwOut(burst);
 }
 
 void Particles::stop()
@@ -73,8 +75,11 @@ void Particles::advance(float seconds)
     }
     std::erase_if(sparks, [&](const Spark &spark) { return spark.age >= life; });
     if (playing) {
+        const bool waited = played < 0;
         played += seconds;
-        owed += rate * seconds;
+        if (waited && played >= 0)
+            throwOut(burst);
+        owed += rate * clamp(played, 0, seconds);
         throwOut(int(owed));
         owed -= std::floor(owed);
         playing = loop || played < duration;

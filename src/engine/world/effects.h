@@ -39,6 +39,7 @@ public:
     int burst = 0;                                                         // at once, with each play()
     float life = 0.6f, speed = 2, size = 0.15f, gravity = 0, spread = 180; // degrees around the object's up
     bool playsAtOnce = true, loop = true;
+    float delay = 0;    // seconds from play() until the first ones come
     float duration = 1; // of the stream, unless it loops
 
     void play();
@@ -50,7 +51,7 @@ public:
     void hidden() override;
     void lateFrame() override;
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(rate, burst, life, speed, size, gravity, spread, playsAtOnce, loop, duration)
+    FIELDS(rate, burst, life, speed, size, gravity, spread, playsAtOnce, loop, delay, duration)
 
     struct Spark {
         Vec3 position, velocity;

@@ -1,6 +1,8 @@
 #include "engine/world/renderer.h"
 #include <algorithm>
 
+COMPONENT(Renderer)
+
 float Material::get(const std::string &value) const
 {
     const auto found = values.find(value);

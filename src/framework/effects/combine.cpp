@@ -1,0 +1,40 @@
+#include "framework/effects/combine.h"
+
+COMPONENT(CombinedRenderer)
+COMPONENT(CombineMesh)
+COMPONENT(SceneCombine)
+COMPONENT(StaticCombine)
+
+void CombinedRenderer::show(Sight &sight, const Place &toEye) const
+{
+    for (const Ref<Renderer> &part : parts)
+        if (part)
+            part->show(sight, toEye);
+}
+
+static CombinedRenderer &combine(Object &object)
+{
+    const std::vector<Renderer *> parts = object.getAllBelow<Renderer>();
+    auto &whole = object.getOrAdd<CombinedRenderer>();
+    for (Renderer *part : parts)
+        if (&part->object() != &object) {
+            part->object().setActive(false);
+            whole.parts.emplace_back(part);
+        }
+    return whole;
+}
+
+void CombineMesh::shown()
+{
+    if (std::exchange(haveCombine, true))
+        return;
+    const CombinedRenderer &whole = combine(object());
+    for (const Ref<Renderer> &part : whole.parts)
+        if (isSame)
+            part->material = whole.parts.front()->material;
+}
+
+void SceneCombine::shown()
+{
+    combine(object());
+}
