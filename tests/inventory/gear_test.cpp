@@ -2,6 +2,7 @@
 #include "data/save/records.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/encryption_tool.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -269,6 +270,36 @@ TEST_F(GearTest, strengtheningHasItsPriceAndItsEnd)
     });
 }
 
+TEST_F(GearTest, tellsOfPiecesThatTheLeaderLacks)
+{
+    start([] {
+        int told = 0;
+        EquipmentDataManager::betterPieceCame.listen([&](const auto &) { ++told; });
+        const auto isBetter = [](int id) {
+            bool isBetter = false;
+            EquipmentDataManager::CheckNewEqu(EquipmentDataManager::CreateEquipment(id), isBetter);
+            return isBetter;
+        };
+        EXPECT_FALSE(isBetter(6021)); // nobody leads
+        hero()->equipments[0] = EquipmentDataManager::CreateEquipment(6021, 10);
+        HubState::ToPlayRoleID = {pim, -1, -1};
+        EXPECT_FALSE(isBetter(6022));
+        EXPECT_TRUE(isBetter(6031));
+        EXPECT_TRUE(isBetter(6013)); // for an empty slot
+        EXPECT_EQ(told, 2);
+        TutorialState::TutorialPlaying = true;
+        EXPECT_FALSE(isBetter(6031));
+
+        const auto worn = hero()->equipments[0];
+        EXPECT_FALSE(equipment().HaveBetterPartEquip(1, nullptr));
+        equipment().AddToPackage(EquipmentDataManager::CreateEquipment(6011, 30));
+        EXPECT_TRUE(equipment().HaveBetterPartEquip(1, nullptr));
+        EXPECT_FALSE(equipment().HaveBetterPartEquip(1, worn));
+        equipment().AddToPackage(EquipmentDataManager::CreateEquipment(6022, 12));
+        EXPECT_TRUE(equipment().HaveBetterPartEquip(1, worn));
+    });
+}
+
 // --- Runes
 
 TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
@@ -470,6 +501,35 @@ TEST_F(GearTest, gemsAreSortedByWhatThePlayerAsksFor)
 
 // --- Saves
 
+TEST_F(GearTest, bagsOfOlderVersionsAreTakenOver)
+{
+    struct Case {
+        const char *oldName, *json, *key, *saved;
+    };
+    static constexpr Case cases[] = {
+        {"EquipmentSaving", R"([{"ID": 6011, "Level": 3}, {"ID": 0}])", "22", "6011_0_3_0_0_0:"},
+        {"sdfs2f7189njysjh", R"([{"bD": "1021_4_True_350"}, {"bD": "1022_1_False"}])", "23",
+         "1021_0_4_0_350_1:?1022_0_1_0_0_0:"},
+        {"dfs5a4fa1f2ds1a", R"([{"bD": "6501_2_70", "aS": "1_9;2_4"}])", "24", "6501_0_0_2_70_0:1_5=2_4"},
+        {"fas8f23af1a", R"([{"bD": "3001_0_0_1_0_False", "aS": "1_3;2_2"}])", "25", "3001_0_0_1_0_0:1_3=2_2"},
+        {"23ds5f6a121f", R"([{"ID": -1}, {"ID": 3001, "Quality": 1}])", "21",
+         "-1_0_0_0_0_0:?3001_0_0_1_0_0:"},
+    };
+    start([] {
+        for (const Case &old : cases)
+            preferences().setString(old.oldName, EncryptionTool::Encrypt(old.json));
+        equipment();
+        runes();
+        zecters();
+        cards();
+        EXPECT_THAT(cards().cardEquipList, SizeIs(5));
+        for (const Case &old : cases) {
+            EXPECT_EQ(SaveDataManager::GetGameArchiveDic(old.key), old.saved);
+            EXPECT_FALSE(preferences().has(old.oldName));
+        }
+    });
+}
+
 // Other players' gear comes as such records, too.
 TEST_F(GearTest, recordsThatCannotBeAreMadeSound)
 {
@@ -489,7 +549,9 @@ TEST_F(GearTest, recordsThatCannotBeAreMadeSound)
     const Case cases[] = {
         {equipment, "-1_0_0_0_0_0:", "none"},
         {equipment, "6499_0_5_0_0_0:", "none"},
-        {equipment, "6061_0_-5_0_0_0:0_0=1_0=97_0=-3_0", "6061_0_1_0_0_0:1_0"},
+        {equipment, "6061_0_-5_0_0_0:0_0=1_0=97_0=-3_0", "6061_0_1_0_0_0:"},
+        {equipment, "6061_0_11_0_0_0:0_0=1_0=97_0=-3_0=2_0=3_0", "6061_0_11_0_0_0:1_0=2_0"},
+        {equipment, "6061_0_2000000000_0_0_0:", "6061_0_61_0_0_0:"},
         {rune, "1999_0_5_0_0_0:", "none"},
         {rune, "1021_0_99_0_-7_1:", "1021_0_9_0_0_1:"},
         {zecter, "0_0_0_3_0_0:", "none"},

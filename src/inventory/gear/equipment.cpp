@@ -297,13 +297,16 @@ void SaveDatas::SaveEquipmentListInCache(Optional<EquipmentData> pieces)
                          true);
 }
 
+// No piece outgrows the highest player, and it gains an attribute with every fifth level at most.
 Piece SaveDatas::ReadEquipment(const GoodsSaveData &record)
 {
     if (!EquipmentDataManager::getEquipmentData(record.ID))
         return nullptr;
-    const Piece piece = makeEquipment(record.ID, std::max(record.Level, 1));
+    const int highest = int(DataManager::PlayerLevelUpExp.size()) + 1;
+    const Piece piece = makeEquipment(record.ID, std::clamp(record.Level, 1, highest));
     for (const auto &[attribute, value] : record.Attribute)
-        if (attribute >= 1 && size_t(attribute) <= DataManager::equipmentReset.size()) {
+        if (attribute >= 1 && size_t(attribute) <= DataManager::equipmentReset.size() &&
+            int(piece->changeAttributeID.size()) < piece->Level / 5) {
             piece->changeAttributeID.push_back(attribute);
             EquipmentDataManager::AddAttribute(*piece, attribute);
         }

@@ -175,7 +175,10 @@ bool EquipmentDataManager::PutInCompoundListOneKey()
 
 Piece EquipmentDataManager::EquipmentCompound()
 {
-    if (!EquipmentCompoundList.full())
+    // A piece may have been sold or put on since it was chosen.
+    if (!std::ranges::all_of(EquipmentCompoundList, [&](const Piece &piece) {
+            return std::ranges::count(equipmentList, piece) > 0;
+        }))
         return nullptr;
     const int quality = EquipmentCompoundList[4]->Quality + 1;
     std::vector<int> better;

@@ -165,15 +165,19 @@ std::vector<int> PowerGemDataManager::FindPowGemAttributeWithType(PowerGemAttrib
     return ids;
 }
 
+static float sumOf(const SkinPowerGemData &gem, const std::vector<int> &attributes)
+{
+    float sum = 0;
+    for (const auto &[id, value] : gem.Attribute)
+        if (std::ranges::count(attributes, id))
+            sum += value;
+    return sum;
+}
+
 float PowerGemDataManager::FindTotalPowerGemAttributeValue(const SkinPowerGemData &gem,
                                                            PowerGemAttributeType type)
 {
-    const std::vector<int> ids = FindPowGemAttributeWithType(type);
-    float sum = 0;
-    for (const auto &[id, value] : gem.Attribute)
-        if (std::ranges::count(ids, id))
-            sum += value;
-    return sum;
+    return sumOf(gem, FindPowGemAttributeWithType(type));
 }
 
 std::vector<int> PowerGemDataManager::GetSameLevelID(int level)
@@ -187,12 +191,12 @@ std::vector<int> PowerGemDataManager::GetSameLevelID(int level)
 
 Gems PowerGemDataManager::JointsortPowerGemList(Gems gems, PowerGemAttributeType type, int isRarityFirst)
 {
-    std::ranges::stable_sort(gems, {}, [=](const Gem &gem) {
-        const float sum =
-            type == PowerGemAttributeType::全部 ? 0 : FindTotalPowerGemAttributeValue(*gem, type);
+    const auto wanted = FindPowGemAttributeWithType(type); // none for all kinds: all sums are alike then
+    std::ranges::stable_sort(gems, {}, [&](const Gem &gem) {
         const auto main = gem->Attribute.empty() ? AttributeSaveData() : gem->Attribute.front();
-        return isRarityFirst ? std::tuple(-sum, -gem->Rarity, -gem->Level, main.ID, -main.Value)
-                             : std::tuple(-sum, -gem->Level, -gem->Rarity, main.ID, -main.Value);
+        const auto [first, second] =
+            isRarityFirst ? std::pair(gem->Rarity, gem->Level) : std::pair(gem->Level, gem->Rarity);
+        return std::tuple(-sumOf(*gem, wanted), -first, -second, main.ID, -main.Value);
     });
     return gems;
 }

@@ -306,14 +306,14 @@ void ZecterDataManager::AddExp(const Zecter &zecter, HeroData *hero)
 {
     if (!zecter || zecter->Quality >= highestQuality)
         return;
-    zecter->TotalExp += getTotalExp();
+    for (const Zecter &material : ZecterExpList)
+        if (bag.take(material))
+            zecter->TotalExp += material->Exp();
+    ClearMaterial();
     if (zecter->TotalExp >= getQualityUpExp(*zecter)) {
         zecter->TotalExp = 0;
         QualityUp(*zecter, hero);
     }
-    for (const Zecter &material : ZecterExpList)
-        bag.take(material);
-    ClearMaterial();
     if (!hero) {
         if (zecter == heldOut)
             heldOut.reset();
