@@ -12,18 +12,18 @@ COMPONENT(AudioSource)
 static SDL_AudioDeviceID device = 0;
 
 // A clip that sounds for as long as someone holds it.
-class Voice {
+class SoundVoice {
 public:
-    static std::shared_ptr<Voice> start(const std::string &name, bool loop)
+    static std::shared_ptr<SoundVoice> start(const std::string &name, bool loop)
     {
-        return device ? std::make_shared<Voice>(Clip::named(name, loop), loop) : nullptr;
+        return device ? std::make_shared<SoundVoice>(SoundClip::named(name, loop), loop) : nullptr;
     }
-    Voice(std::shared_ptr<const Clip> clip, bool loop) : clip(std::move(clip)), loop(loop)
+    SoundVoice(std::shared_ptr<const SoundClip> clip, bool loop) : clip(std::move(clip)), loop(loop)
     {
         const Lock lock;
         sounding.push_back(this);
     }
-    ~Voice()
+    ~SoundVoice()
     {
         const Lock lock;
         std::erase(sounding, this);
@@ -44,7 +44,7 @@ public:
     {
         std::fill(bytes, bytes + size, uint8_t(0));
         const std::span samples(reinterpret_cast<int16_t *>(bytes), size_t(size) / sizeof(int16_t));
-        for (Voice *voice : sounding)
+        for (SoundVoice *voice : sounding)
             if (!voice->paused)
                 voice->mixInto(samples);
     }
@@ -52,7 +52,7 @@ public:
     static int count()
     {
         const Lock lock;
-        return int(std::ranges::count(sounding, false, &Voice::paused));
+        return int(std::ranges::count(sounding, false, &SoundVoice::paused));
     }
 
 private:
@@ -73,8 +73,8 @@ private:
         }
     }
 
-    static inline auto &sounding = *new std::vector<Voice *>; // sources may end after all else
-    std::shared_ptr<const Clip> clip;
+    static inline auto &sounding = *new std::vector<SoundVoice *>; // sources may end after all else
+    std::shared_ptr<const SoundClip> clip;
     size_t at = 0;
     float volume = 1;
     bool loop, paused = false;
@@ -85,11 +85,11 @@ bool Audio::open()
     if (device)
         return true;
     SDL_AudioSpec wanted{};
-    wanted.freq = Clip::Rate;
+    wanted.freq = SoundClip::Rate;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
-    wanted.callback = Voice::mixAll;
+    wanted.callback = SoundVoice::mixAll;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device)
@@ -109,7 +109,7 @@ void Audio::close()
 
 int Audio::sounding()
 {
-    return Voice::count();
+    return SoundVoice::count();
 }
 
 // --- Sources
@@ -131,7 +131,7 @@ void AudioSource::hidden()
 
 float AudioSource::length() const
 {
-    return clip.empty() ? 0 : Clip::named(clip, loop)->length();
+    return clip.empty() ? 0 : SoundClip::named(clip, loop)->length();
 }
 
 void AudioSource::play()
@@ -140,7 +140,7 @@ void AudioSource::play()
     if (clip.empty() || !isShown())
         return;
     state = Playing;
-    voice = Voice::start(clip, loop);
+    voice = SoundVoice::start(clip, loop);
     step();
 }
 

@@ -27,7 +27,7 @@ private:
     void step();
     enum State { Silent, Playing, Paused } state = Silent;
     double at = 0;
-    std::shared_ptr<class Voice> voice; // none without a device
+    std::shared_ptr<class SoundVoice> voice; // none without a device
 };
 
 struct Audio {

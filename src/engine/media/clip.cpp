@@ -5,7 +5,7 @@
 #include <SDL2/SDL_audio.h>
 #include <map>
 
-static bool readFile(const std::string &path, Clip &clip)
+static bool readFile(const std::string &path, SoundClip &clip)
 {
     const auto file = Resources::text(path);
     SDL_AudioSpec spec;
@@ -17,7 +17,7 @@ static bool readFile(const std::string &path, Clip &clip)
         return false;
     }
     SDL_AudioStream *stream =
-        SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, Clip::Rate);
+        SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, SoundClip::Rate);
     if (stream) {
         SDL_AudioStreamPut(stream, bytes, int(size));
         SDL_AudioStreamFlush(stream);
@@ -30,11 +30,11 @@ static bool readFile(const std::string &path, Clip &clip)
 }
 
 // A plucked note: it begins softly, and its upper tones fade first.
-static void pluck(Clip &clip, float from, float pitch, float seconds, float loudness)
+static void pluck(SoundClip &clip, float from, float pitch, float seconds, float loudness)
 {
-    const size_t first = size_t(from * Clip::Rate), all = clip.samples.size() / 2;
-    for (size_t i = 0, count = size_t(seconds * Clip::Rate); i < count; ++i) {
-        const float t = float(i) / Clip::Rate, angle = 2 * Pi * pitch * t, rest = 1 - t / seconds;
+    const size_t first = size_t(from * SoundClip::Rate), all = clip.samples.size() / 2;
+    for (size_t i = 0, count = size_t(seconds * SoundClip::Rate); i < count; ++i) {
+        const float t = float(i) / SoundClip::Rate, angle = 2 * Pi * pitch * t, rest = 1 - t / seconds;
         const float fade = std::min(1.f, t * 200) * rest * rest;
         const float wave =
             std::sin(angle) + 0.4f * rest * std::sin(2 * angle) + 0.15f * rest * rest * std::sin(3 * angle);
@@ -47,7 +47,7 @@ static void pluck(Clip &clip, float from, float pitch, float seconds, float loud
 }
 
 // Notes of a scale in which all sound well together, chosen by the name.
-static Clip tone(const std::string &name, bool isTune)
+static SoundClip tone(const std::string &name, bool isTune)
 {
     static constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16};
     uint32_t dice = 2166136261;
@@ -57,9 +57,9 @@ static Clip tone(const std::string &name, bool isTune)
         dice = dice * 1664525 + 1013904223;
         return base * std::exp2(float(scale[dice >> 29]) / 12);
     };
-    Clip clip;
+    SoundClip clip;
     const float beat = 0.4f, seconds = isTune ? beat * 32 : 0.35f;
-    clip.samples.resize(size_t(seconds * Clip::Rate) * 2);
+    clip.samples.resize(size_t(seconds * SoundClip::Rate) * 2);
     if (!isTune) {
         pluck(clip, 0, pitch(392), 0.3f, 1);
         return clip;
@@ -73,15 +73,15 @@ static Clip tone(const std::string &name, bool isTune)
     return clip;
 }
 
-std::shared_ptr<const Clip> Clip::named(const std::string &name, bool isTune)
+std::shared_ptr<const SoundClip> SoundClip::named(const std::string &name, bool isTune)
 {
-    static std::map<std::pair<std::string, bool>, std::shared_ptr<const Clip>> known;
+    static std::map<std::pair<std::string, bool>, std::shared_ptr<const SoundClip>> known;
     auto &found = known[{name, isTune}];
     if (found)
         return found;
-    Clip clip;
+    SoundClip clip;
     const std::string path = "sounds/" + name + ".wav";
     if (!Resources::has(path) || !readFile(path, clip))
         clip = tone(name, isTune);
-    return found = std::make_shared<const Clip>(std::move(clip));
+    return found = std::make_shared<const SoundClip>(std::move(clip));
 }

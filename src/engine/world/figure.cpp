@@ -40,7 +40,7 @@ struct Joint {
 // Where all bones are in a pose.
 class Skeleton {
 public:
-    Skeleton(const Build &build, const Pose &pose, float seconds)
+    Skeleton(const FigureBuild &build, const Pose &pose, float seconds)
     {
         if (build.onFours)
             standOnFours(pose);
@@ -50,7 +50,7 @@ public:
     const Joint &operator[](int bone) const { return joints[bone]; }
 
 private:
-    void stand(const Build &build, const Pose &pose, float hover)
+    void stand(const FigureBuild &build, const Pose &pose, float hover)
     {
         const Joint hips{{0, 0.79f + hover + pose.lift * 1.8f, 0}, Quat::euler({0, pose.turn * 0.4f, 0})};
         const Joint body{hips.at, Quat::euler({pose.lean, pose.turn, pose.tilt})};
@@ -90,15 +90,15 @@ private:
 // Puts parts into what the camera sees, and their shadows on the ground.
 class Sculptor {
 public:
-    Sculptor(const Figure &figure, const Build &build, const Skeleton &skeleton, const Place &root,
+    Sculptor(const Figure &figure, const FigureBuild &build, const Skeleton &skeleton, const Place &root,
              float seconds)
         : figure(figure), build(build), skeleton(skeleton), root(root), swing(std::sin(seconds * 5))
     {
     }
-    void show(std::span<const Part> parts, Sight &sight, const Place &toEye) const
+    void show(std::span<const FigurePart> parts, Sight &sight, const Place &toEye) const
     {
         const Place seen = toEye * root;
-        for (const Part &part : parts) {
+        for (const FigurePart &part : parts) {
             add(part, 1, sight, seen);
             if (part.isTwice)
                 add(part, -1, sight, seen);
@@ -106,18 +106,18 @@ public:
     }
 
 private:
-    void add(const Part &part, float side, Sight &sight, const Place &seen) const;
+    void add(const FigurePart &part, float side, Sight &sight, const Place &seen) const;
     Color colorOf(Tint tint) const;
     Color painted(Color own) const;
 
     const Figure &figure;
-    const Build &build;
+    const FigureBuild &build;
     const Skeleton &skeleton;
     const Place &root;
     float swing;
 };
 
-void Sculptor::add(const Part &part, float side, Sight &sight, const Place &seen) const
+void Sculptor::add(const FigurePart &part, float side, Sight &sight, const Place &seen) const
 {
     const Joint &joint = skeleton[side < 0 && part.bone >= RightArm ? part.bone + 3 : part.bone];
     const bool isHead = part.bone == Head || part.bone == RightHand;
@@ -199,7 +199,7 @@ void Figure::show(Sight &sight, const Place &toEye) const
         root.rotation = root.rotation * Quat::euler({-88 * pose.fall, 0, 0});
         root.position.y += 0.16f * root.scale.y * pose.fall;
     }
-    const Build &build = buildOf(kind);
+    const FigureBuild &build = buildOf(kind);
     const Skeleton skeleton(build, pose, seconds);
     const Sculptor sculptor(*this, build, skeleton, root, seconds);
     for (const auto parts : {build.parts, build.head, partsOf(build.onFours ? Bare : weapon)})

@@ -4,13 +4,13 @@ using enum Tint;
 
 static constexpr bool Twice = true;
 
-static constexpr Part ball(Bone bone, Vec3 at, float radius, Tint tint, bool isTwice = false, float shine = 0,
-                           float glow = 0)
+static constexpr FigurePart ball(FigureBone bone, Vec3 at, float radius, Tint tint, bool isTwice = false,
+                                 float shine = 0, float glow = 0)
 {
     return {bone, at, radius, at, radius, tint, isTwice, shine, glow};
 }
 
-static constexpr Part person[] = {
+static constexpr FigurePart person[] = {
     {RightLeg, {0, 0, 0}, 0.095f, {0, -0.35f, 0}, 0.08f, DarkCloth, Twice},
     {RightShin, {0, 0, 0}, 0.08f, {0, -0.34f, 0}, 0.065f, DarkCloth, Twice},
     {RightFoot, {0, 0, 0}, 0.075f, {0, -0.02f, 0.12f}, 0.062f, Leather, Twice},
@@ -24,7 +24,7 @@ static constexpr Part person[] = {
     ball(Body, {0.235f, 0.455f, 0}, 0.1f, Plate, Twice, 0.5f),
 };
 
-static constexpr Part heroHead[] = {
+static constexpr FigurePart heroHead[] = {
     ball(Head, {0, 0, 0}, 0.23f, Skin),
     {Head, {0.083f, -0.02f, 0.202f}, 0.03f, {0.083f, 0.03f, 0.202f}, 0.03f, Ink, Twice},
     // A mop of hair with tufts, and a scarf that blows behind.
@@ -37,21 +37,21 @@ static constexpr Part heroHead[] = {
     {Body, {0, 0.5f, -0.1f}, 0.07f, {0, 0.32f, -0.55f}, 0.02f, Trim, false, 0, 0, 0.1f},
 };
 
-static constexpr Part bruteHead[] = {
+static constexpr FigurePart bruteHead[] = {
     ball(Head, {0, 0, 0}, 0.17f, Skin),
     {Head, {0.06f, -0.02f, 0.15f}, 0.022f, {0.06f, 0.02f, 0.15f}, 0.022f, Ember, Twice, 0, 0.9f},
     {Head, {0.12f, 0.08f, 0}, 0.055f, {0.27f, 0.14f, 0.03f}, 0.04f, Trim, Twice},
     {Head, {0.27f, 0.14f, 0.03f}, 0.04f, {0.31f, 0.33f, 0.08f}, 0.01f, Trim, Twice},
 };
 
-static constexpr Part machineHead[] = {
+static constexpr FigurePart machineHead[] = {
     ball(Head, {0, 0, 0}, 0.22f, Metal, false, 0.8f),
     {Head, {-0.1f, 0.02f, 0.185f}, 0.05f, {0.1f, 0.02f, 0.185f}, 0.05f, Trim, false, 0, 1},
     {Head, {0, 0.2f, 0}, 0.015f, {0, 0.36f, -0.03f}, 0.015f, Metal},
     ball(Head, {0, 0.38f, -0.03f}, 0.035f, Trim, false, 0, 1),
 };
 
-static constexpr Part ghost[] = {
+static constexpr FigurePart ghost[] = {
     {Body, {0, 0.48f, 0}, 0.25f, {0, 0.01f, -0.04f}, 0.2f, Cloth, false, 0, 0.25f},
     {Body, {0, 0.01f, -0.04f}, 0.2f, {0, -0.56f, -0.3f}, 0.02f, Cloth, false, 0, 0.25f, 0.1f},
     {RightArm, {0, 0, 0}, 0.07f, {0, -0.24f, 0}, 0.06f, Cloth, Twice},
@@ -59,12 +59,12 @@ static constexpr Part ghost[] = {
     ball(RightHand, {0, 0, 0}, 0.062f, Trim, Twice),
 };
 
-static constexpr Part ghostHead[] = {
+static constexpr FigurePart ghostHead[] = {
     ball(Body, {0, 0.56f, 0.06f}, 0.2f, Ink),
     ball(Body, {0.08f, 0.58f, 0.24f}, 0.04f, Trim, Twice, 0, 1),
 };
 
-static constexpr Part beast[] = {
+static constexpr FigurePart beast[] = {
     {RightArm, {0, 0, 0}, 0.1f, {0, -0.27f, 0}, 0.075f, Cloth, Twice},
     {RightForearm, {0, 0, 0}, 0.075f, {0, -0.26f, 0}, 0.05f, Cloth, Twice},
     {RightHand, {0, 0, 0}, 0.058f, {0, -0.02f, 0.095f}, 0.048f, Trim, Twice},
@@ -78,16 +78,16 @@ static constexpr Part beast[] = {
     {Body, {0.05f, 0.17f, -0.24f}, 0.06f, {0.09f, 0.37f, -0.34f}, 0.01f, Trim, Twice},
 };
 
-static constexpr Part beastHead[] = {
+static constexpr FigurePart beastHead[] = {
     {Head, {0, -0.16f, -0.19f}, 0.17f, {0, 0, 0}, 0.15f, Cloth},
     {Head, {0, 0, 0}, 0.17f, {0, -0.05f, 0.24f}, 0.085f, Cloth},
     ball(Head, {0.085f, 0.07f, 0.14f}, 0.035f, Ember, Twice, 0, 0.9f),
     {Head, {0.09f, 0.1f, -0.02f}, 0.06f, {0.14f, 0.31f, -0.09f}, 0.01f, Trim, Twice},
 };
 
-const Build &buildOf(Figure::Kind kind)
+const FigureBuild &buildOf(Figure::Kind kind)
 {
-    static constexpr Build builds[] = {
+    static constexpr FigureBuild builds[] = {
         {person, heroHead},
         {person, bruteHead, 1.45f, Skin, Leather},
         {beast, beastHead, 1, Cloth, Trim, true},
@@ -98,28 +98,28 @@ const Build &buildOf(Figure::Kind kind)
 }
 
 // Weapons point ahead while the arm hangs down, and up while the forearm points ahead.
-static constexpr Part sword[] = {
+static constexpr FigurePart sword[] = {
     {RightHand, {0, 0, -0.12f}, 0.025f, {0, 0, 0.08f}, 0.025f, Wood},
     {RightHand, {-0.11f, 0, 0.1f}, 0.028f, {0.11f, 0, 0.1f}, 0.028f, Trim, false, 0.6f},
     {RightHand, {0, 0, 0.12f}, 0.05f, {0, 0, 0.95f}, 0.018f, Metal, false, 1, 0.1f},
 };
-static constexpr Part hammer[] = {
+static constexpr FigurePart hammer[] = {
     {RightHand, {0, 0, -0.25f}, 0.03f, {0, 0, 0.8f}, 0.03f, Wood},
     {RightHand, {0, -0.16f, 0.82f}, 0.14f, {0, 0.16f, 0.82f}, 0.14f, Metal, false, 0.7f},
 };
-static constexpr Part staff[] = {
+static constexpr FigurePart staff[] = {
     {RightHand, {0, 0, -0.6f}, 0.025f, {0, 0, 0.7f}, 0.03f, Wood},
     ball(RightHand, {0, 0, 0.8f}, 0.09f, Trim, false, 0.5f, 1),
 };
-static constexpr Part gun[] = {
+static constexpr FigurePart gun[] = {
     {RightHand, {0, 0.05f, 0.02f}, 0.055f, {0, -0.42f, 0.05f}, 0.035f, Metal, false, 0.8f},
 };
-static constexpr Part blades[] = {
+static constexpr FigurePart blades[] = {
     {RightHand, {0, 0, 0.04f}, 0.035f, {0, -0.05f, 0.5f}, 0.01f, Metal, Twice, 1, 0.1f},
 };
 
-std::span<const Part> partsOf(Figure::Weapon weapon)
+std::span<const FigurePart> partsOf(Figure::Weapon weapon)
 {
-    static constexpr std::span<const Part> weapons[] = {{}, sword, hammer, staff, gun, blades};
+    static constexpr std::span<const FigurePart> weapons[] = {{}, sword, hammer, staff, gun, blades};
     return weapons[weapon];
 }

@@ -3,7 +3,7 @@
 #include <span>
 
 // Figures are tables of round parts that hang on bones. Places are those of a figure of 1.8 metres.
-enum Bone {
+enum FigureBone {
     Hips,
     Body, // turns about the hips
     Head,
@@ -24,8 +24,8 @@ enum Bone {
 
 enum class Tint { Skin, Hair, Cloth, DarkCloth, Trim, Metal, Leather, Wood, Ink, Ember, Sleeve, Plate };
 
-struct Part { // from a to b
-    Bone bone;
+struct FigurePart { // from a to b
+    FigureBone bone;
     Vec3 a;
     float radiusA;
     Vec3 b;
@@ -36,12 +36,12 @@ struct Part { // from a to b
     float sway = 0;            // how far its end swings aside
 };
 
-struct Build {
-    std::span<const Part> parts, head;
+struct FigureBuild {
+    std::span<const FigurePart> parts, head;
     float wide = 1; // of limbs and body
     Tint sleeve = Tint::Cloth, plate = Tint::Trim;
     bool onFours = false, hovers = false;
 };
 
-const Build &buildOf(Figure::Kind kind);
-std::span<const Part> partsOf(Figure::Weapon weapon); // in the right hand
+const FigureBuild &buildOf(Figure::Kind kind);
+std::span<const FigurePart> partsOf(Figure::Weapon weapon); // in the right hand

@@ -55,13 +55,13 @@ static float bricks(float x, float y)
     return rows(x, y, 4, 8, 1, 0.5f) * (0.9f + 0.1f * noise(x * 32, y * 32, 32));
 }
 
-const Texture &Texture::of(Sight::Pattern pattern)
+const SurfaceTexture &SurfaceTexture::of(Sight::Pattern pattern)
 {
-    static const Texture all[] = {{8, [](float, float) { return 1.f; }}, {8, slabs}, {4, bricks}};
+    static const SurfaceTexture all[] = {{8, [](float, float) { return 1.f; }}, {8, slabs}, {4, bricks}};
     return all[int(pattern)];
 }
 
-Texture::Texture(float metres, Brightness *brightness) : perMetre(Size / metres), levels(1)
+SurfaceTexture::SurfaceTexture(float metres, Brightness *brightness) : perMetre(Size / metres), levels(1)
 {
     levels[0].resize(size_t(Size) * Size);
     eachBand(0, Size, [&](int top, int bottom) {
@@ -82,7 +82,7 @@ Texture::Texture(float metres, Brightness *brightness) : perMetre(Size / metres)
     }
 }
 
-int Texture::level(float metres) const
+int SurfaceTexture::level(float metres) const
 {
     int level = 0;
     for (float texels = metres * perMetre; texels > 1.2f && level + 1 < int(levels.size()); texels /= 2)

@@ -5,10 +5,10 @@
 #include <vector>
 
 // A pattern that repeats, as brightness from 0 to 255, with smaller versions of itself for what is far away.
-class Texture {
+class SurfaceTexture {
 public:
     static constexpr int SizeBits = 9, Size = 1 << SizeBits;
-    static const Texture &of(Sight::Pattern pattern);
+    static const SurfaceTexture &of(Sight::Pattern pattern);
 
     int level(float metres) const; // that a pixel of the picture covers
     Vec2 place(Vec2 metres, int level) const
@@ -25,7 +25,7 @@ public:
 
 private:
     using Brightness = float(float x, float y); // places from 0 to 1
-    Texture(float metres, Brightness *brightness);
+    SurfaceTexture(float metres, Brightness *brightness);
     static constexpr float Far = 1 << 20; // a multiple of the size: places stay above 0
     float perMetre;
     std::vector<std::vector<uint8_t>> levels;

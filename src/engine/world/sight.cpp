@@ -274,8 +274,8 @@ std::pair<int, int> within(const std::vector<Vec2> &outline, int y, int left, in
 }
 
 // The pixels of a row from one sample to the next.
-void fill(const Sample &from, const Sample &to, int start, int stop, Ints there, const Texture &texture,
-          int level, uint32_t *pixels, float *depths)
+void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
+          const SurfaceTexture &texture, int level, uint32_t *pixels, float *depths)
 {
     const float part = 1 / float(stop - start);
     const Sample step{
@@ -324,7 +324,7 @@ void Painting::paintFace(const Outline &outline, const Band &band) const
     const Tones tones = this->tones(face.surface);
     const Vec3 sunny =
         lerp(tones.shady, tones.sunny, clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1));
-    const Texture &texture = Texture::of(face.pattern);
+    const SurfaceTexture &texture = SurfaceTexture::of(face.pattern);
     const Vec3 right = turn.inverse() * face.right, up = turn.inverse() * face.up;
     const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
 

@@ -24,6 +24,7 @@ static Sight::Surface surfaceOf(const Material &material)
     return {material.color, material.glow, material.get("shine")};
 }
 
+namespace {
 // From a foot on the ground with corners around it, straight up or to a point.
 struct Prism {
     const Place &place;
@@ -40,6 +41,7 @@ struct Prism {
     void show(Sight &sight, Sight::Face face) const;
     void castShadow(Sight &sight) const;
 };
+} // namespace
 
 static Sight::Face facing(Sight::Face face, const std::vector<Vec3> &corners, const Place &toEye)
 {
