@@ -19,6 +19,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/progress.h"
 #include "inventory/save_datas.h"
+#include "inventory/stats.h"
 #include "support/new_run.h"
 #include <gmock/gmock.h>
 
@@ -268,6 +269,32 @@ TEST_F(GearTest, strengtheningHasItsPriceAndItsEnd)
         EXPECT_FLOAT_EQ(piece->Attack, EquipmentDataManager::CreateEquipment(6011, 20)->Attack);
         EXPECT_EQ(EquipmentDataManager::getAttrbuteOfPart(*piece, 11)[0], 14 + 1.5f * 10);
     });
+}
+
+TEST_F(GearTest, attributesRaiseTheStatOfTheirId)
+{
+    const std::pair<int, float EquipmentData::*> cases[] = {
+        {4, &EquipmentData::Attack},          {57, &EquipmentData::CritChance},
+        {73, &EquipmentData::HitRate},        {77, &EquipmentData::AntiCri},
+        {92, &EquipmentData::PhysicsDefense}, {96, &EquipmentData::MagicDefense},
+    };
+    for (const auto &[id, stat] : cases) {
+        EquipmentData piece;
+        EquipmentDataManager::AddAttribute(piece, id, 1, 5);
+        EXPECT_EQ(piece.*stat, 5) << id;
+        EquipmentDataManager::AddAttribute(piece, id);
+        EXPECT_EQ(piece.*stat, 5 + DataManager::GetEquipmentChangeAttribute(id).Value) << id;
+        EquipmentDataManager::AddAttribute(piece, id, -1);
+        EXPECT_EQ(piece.*stat, 5) << id;
+        for (const int unknown : {0, 97, INT32_MIN})
+            EquipmentDataManager::AddAttribute(piece, unknown, 1, 5);
+        FightAttribute sum;
+        addStats(sum, piece);
+        float all = 0;
+        for (const auto stat : FightAttribute::all)
+            all += sum.*stat;
+        EXPECT_EQ(all, 5);
+    }
 }
 
 TEST_F(GearTest, tellsOfPiecesThatTheLeaderLacks)
