@@ -59,6 +59,7 @@ protected:
                                               {4, false, "gold", "gold_4", "", 30, 0},
                                               {9, true, "month", "month_9", "", 10, 0}};
         sdk.add<LPayment>();
+        sdk.add<LJavaInterface>();
         facade = sdk.add<LQorvane>();
         facade->appId = appId;
         facade->RegisterSDKInf(game);

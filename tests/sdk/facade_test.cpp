@@ -1,9 +1,12 @@
 #include "engine/text/dates.h"
+#include "engine/web/http.h"
 #include "facade_run.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/test_helper.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/sdk_account.h"
+#include "sdk/domestic/server_test.h"
+#include "sdk/domestic/voza_control.h"
 #include "sdk/items/items.h"
 
 using Facade = FacadeRun;
@@ -29,6 +32,10 @@ TEST_F(Facade, RequestsBecomeCallsOfTheAndroidSide)
          "setPlayerScore(0)\nsetPlayerDayCharge(0)\nsetPlayerTotalPrice(0)\nsetPlayerLevel(10)\n"
          "setPlayerDropCount(\"2_5_1,\")\nsetPlayerData(\"data\")\nshowWebPage(\"3\")"},
         {[&] { facade->IsCanDoCharge("|12|discountT"); }, R"(discountT("12", true))"},
+        {[&] {
+             EXPECT_TRUE(VOZAControl::getQor().uploadNewServerRankResult("power", 5, "ranks", "OnResult"));
+         },
+         R"(setSeverRankData("power", "5", "ranks", "OnResult"))"},
     };
     for (const auto &[request, call] : cases) {
         try {
@@ -261,4 +268,23 @@ TEST_F(EditorFacade, AsksTheTestServerOfItsBuild)
     facade->GetActivityPageData([&](const std::string &answer) { pages = answer; });
     EXPECT_EQ(pages, R"({"status":1,"data":[7]})");
     TestHelper::server = nullptr;
+}
+
+TEST_F(EditorFacade, TriesRequestsOnATestServer)
+{
+    std::string sent, heard;
+    Http::standIn = [&](const std::string &address, const Http::Form &form) {
+        sent = address;
+        for (const auto &[name, value] : form)
+            sent += " " + name + "=" + value;
+        return Http::Answer{200, "pong"};
+    };
+    auto &server = Object::make("test").add<LServerTest>();
+    server.address = "https://test/";
+    LServerTest::Instance()->getFromServer_("ping", {{"a", "b"}},
+                                            [&](const std::string &answer) { heard = answer; });
+    frames(2);
+    EXPECT_EQ(sent, "https://test/ping channel_id= app_id=100100 guid=*** version=1 unlock=1 a=b");
+    EXPECT_EQ(heard, "pong");
+    Http::standIn = nullptr;
 }

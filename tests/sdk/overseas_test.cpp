@@ -3,6 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "sdk/bridge/android_stand_in/android.h"
@@ -42,7 +43,8 @@ protected:
         config.RVPayItems = {{1, false, "60 diamonds", "gems60", "mi60", 4.99f, 30},
                              {7, true, "month card", "month", "miMonth", 9.5f, 68},
                              {8, true, "better month card", "month2", "miMonth2", 20, 128},
-                             {9, false, "nameless", "", "", 1, 1}};
+                             {9, false, "nameless", "", "", 1, 1},
+                             {10, false, "for phones", "gems10", "", 10, 0, "phone10", 12}};
         game = std::make_shared<Game>();
         TVXSDK::Init();
         TVXSDK::mInf = game;
@@ -133,6 +135,16 @@ TEST_F(Overseas, TwoChargesAtOnceEachGetTheirOwnAnswer)
     TVXSDK::DoCharge(7, true, 0, 0, [&](bool) { answers += "second "; });
     frames(15);
     EXPECT_EQ(answers, "second first ");
+}
+
+TEST_F(Overseas, PhonesOfTheOtherKindHaveTheirOwnPrices)
+{
+    Device::platform = Device::IPhone;
+    const auto item = TVXSDK::getChargeInfo(10);
+    Device::platform = Device::Android;
+    ASSERT_TRUE(item);
+    EXPECT_EQ(item->chargeName, "phone10");
+    EXPECT_EQ(item->chargeAmount, 12);
 }
 
 TEST_F(Overseas, SubscriptionsAreThoseThatTheStoreNames)

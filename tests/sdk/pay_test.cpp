@@ -42,6 +42,19 @@ TEST_F(Pay, ARepeatedResultCountsAndGrantsOnce)
     EXPECT_FLOAT_EQ(LPayment::TodayPay(), 6);
 }
 
+TEST_F(Pay, AResultWithoutAChargeIsThatOfTheLastOne)
+{
+    android.script("never Buy");
+    start("first", 3);
+    Loop::frame(4);
+    start("last", 4);
+    for (int times = 0; times < 2; ++times)
+        Messages::send(SdkHost::ObjectName, "handleResult", "1");
+    frames(1);
+    EXPECT_EQ(heard, "last 1 4;");
+    EXPECT_FLOAT_EQ(LPayment::TotalPay(), 30.5f);
+}
+
 TEST_F(Pay, AFailureCostsNothing)
 {
     android.script("refuse Buy");

@@ -1,10 +1,13 @@
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/store/files.h"
-#include "engine/store/places.h"
 #include "engine/store/preferences.h"
+#include "sdk/common/config_file.h"
+#include "sdk/common/kiln_ping.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/scrambler.h"
@@ -31,7 +34,7 @@ TEST(PlayerUtils, RecordsAreUnreadableAndBoundToTheDevice)
 
 // The items come from the configuration that was updated last.
 struct Items : testing::Test {
-    const std::string config = Places::privateFolder() + "/items.xml";
+    const std::string config = LPathConfig::getFilePath(ConfigType::XML, "items", true);
     static constexpr const char *xml = R"(<ArrayOfLItem>
         <LItem><itemId>1</itemId><name>diamond</name><tag>money</tag></LItem>
         <LItem><itemId>101</itemId><name>rope</name></LItem></ArrayOfLItem>)";
@@ -82,6 +85,23 @@ TEST(Rank, TheBestOfTheDayEndsWithIt)
     LRank::Read();
     EXPECT_EQ(LRank::highestScore, 0);
     Clock::release();
+}
+
+TEST(Ping, TellsWhoDoesNotAnswer)
+{
+    const std::string here = "127.0.0.1";
+    const std::tuple<std::string, std::string, const char *> cases[] = {
+        {here, here, ""}, {"nowhere", here, "70001-2"}, {here, "nowhere", "70002-2"}};
+    for (const auto &[nameServer, service, expected] : cases) {
+        auto &ping = Object::make("ping").add<KilnPing>();
+        ping.nameServer = nameServer;
+        ping.service = service;
+        std::string heard = "nothing";
+        ping.StartPing([&](const std::string &answer) { heard = answer; });
+        for (int frame = 0; frame < 5; ++frame)
+            Loop::frame(0.1f);
+        EXPECT_EQ(heard, expected);
+    }
 }
 
 struct Host : SdkHost {

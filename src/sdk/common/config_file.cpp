@@ -6,37 +6,73 @@
 #include "sdk/common/scrambler.h"
 #include <cstdio>
 #include <pugixml.hpp>
+#include <sys/stat.h>
 
-static bool isPlain(const std::string &text)
+// --- Places
+
+static constexpr struct {
+    const char *folder, *ending; // no ending: no files of this kind
+} places[] = {
+    {"/", nullptr}, {"/XML/", ".xml"}, {"/TEMPLATE/", ".kiln3d"}, {"/TEXT/", nullptr}, {"/IMG/", ".png"}};
+
+std::string LPathConfig::getDirPath(ConfigType type, bool isExternal)
 {
-    // No scrambled text has a bracket.
-    return text.find('<') != std::string::npos;
+    const char *folder = places[int(type)].folder;
+    if (!isExternal)
+        return Resources::folder + folder;
+    const std::string own = Places::privateFolder() + folder;
+    mkdir(own.c_str(), 0700); // there already, as a rule
+    return own;
+}
+
+std::string LPathConfig::getFilePath(ConfigType type, const std::string &name, bool isExternal)
+{
+    const char *ending = places[int(type)].ending;
+    return ending ? getDirPath(type, isExternal) + name + ending : "";
+}
+
+static std::string replacementOf(const std::string &name)
+{
+    for (const LReplaceCfgItem &item : replaceCfgMap)
+        if (item.enable && item.oriFileName == name) {
+            Log::info("replaceFile : " + name + " to " + item.replacedFileName);
+            return item.replacedFileName;
+        }
+    return name;
+}
+
+// --- Documents
+
+bool readDocument(const std::string &text, pugi::xml_document &document)
+{
+    // One that brings its own grammar could name files of the device.
+    return text.find("!DOCTYPE") == std::string::npos && document.load_buffer(text.data(), text.size());
+}
+
+void readFields(const pugi::xml_node &element, void *record, const FieldTable &fields)
+{
+    for (const Field &field : fields)
+        if (const pugi::xml_node value = element.child(std::string(field.name).c_str()))
+            field.type->parse(field.in(record), value.text().get());
 }
 
 static bool read(const std::string &name, const std::string &text, const std::function<void *()> &add,
                  const FieldTable &fields)
 {
-    Log::info(name + (isPlain(text) ? " 文件没有加密" : " 文件启用加密"));
-    const std::string xml = isPlain(text) ? text : LMD5Code::Decode(text);
-    // A document that brings its own grammar is none of ours.
-    if (xml.find("!DOCTYPE") != std::string::npos)
-        return false;
-
+    const bool isPlain = text.find('<') != std::string::npos; // no scrambled text has a bracket
+    Log::info(name + (isPlain ? " 文件没有加密" : " 文件启用加密"));
     pugi::xml_document document;
-    if (!document.load_buffer(xml.data(), xml.size()))
+    if (!readDocument(isPlain ? text : LMD5Code::Decode(text), document))
         return false;
-    for (const pugi::xml_node element : document.document_element().children()) {
-        void *record = add();
-        for (const Field &field : fields)
-            if (const pugi::xml_node value = element.child(std::string(field.name).c_str()))
-                field.type->parse(field.in(record), value.text().get());
-    }
+    for (const pugi::xml_node element : document.document_element().children())
+        readFields(element, add(), fields);
     return true;
 }
 
-bool loadConfig(const std::string &name, const std::function<void *()> &add, const FieldTable &fields)
+bool loadConfig(const std::string &wanted, const std::function<void *()> &add, const FieldTable &fields)
 {
-    const std::string updated = Places::privateFolder() + "/" + name + ".xml";
+    const std::string name = replacementOf(wanted);
+    const std::string updated = LPathConfig::getFilePath(ConfigType::XML, name, true);
     if (const auto text = readFile(updated)) {
         if (read(name, *text, add, fields))
             return true;

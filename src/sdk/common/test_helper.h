@@ -30,6 +30,8 @@ struct TestHelper {
     static inline std::map<std::string, Function> functions; // by "Type.method"
     static inline std::optional<UServerTestConfig> config;
 
+    static void setTestConfig(UServerTestConfig given) { config = std::move(given); }
+
     // False when there is no test server; the answer never comes then.
     static bool invoke(const std::string &tag, const std::string &plat, const Data &data,
                        const Answer &answer)

@@ -54,8 +54,13 @@ GameServerLoginResult GameServerLoginResult::Parse(const Json &user)
     return result;
 }
 
-// Hands the request to the test build's function. What comes back is read by `read(code, message, data,
-// json)`.
+static void askTestBuild(const std::string &function, const std::vector<std::string> &arguments)
+{
+    if (sdkPlatform() == SdkPlatform::Editor)
+        TestHelper::invokeBlock("VOZA_Account." + function, arguments);
+}
+
+// What comes back is read by `read(code, message, json)`.
 template<class Result, class Read> static void ask(const std::string &function,
                                                    std::vector<std::string> arguments, const char *notHere,
                                                    const AccountAPI::Action<Result> &action, const Read &read)
@@ -76,7 +81,7 @@ template<class Result, class Read> static void ask(const std::string &function,
         action(code, message, result ? &*result : nullptr);
     };
     arguments.push_back(ResultReceiver::createCallback(function, decode));
-    TestHelper::invokeBlock("VOZA_Account." + function, arguments);
+    askTestBuild(function, arguments);
 }
 
 void AccountAPI::doGameLogin(Action<GamePlatLoginResult> action)
@@ -108,6 +113,22 @@ void AccountAPI::doGameServerLogin(const std::string &serverId, const std::strin
 
 void AccountAPI::switchAccount(const std::string &name, const std::string &password)
 {
-    if (sdkPlatform() == SdkPlatform::Editor)
-        TestHelper::invokeBlock("VOZA_Account.switchAccount", {name, password});
+    askTestBuild("switchAccount", {name, password});
+}
+
+void AccountAPI::doGuestGameLogin(const std::string &callbackname)
+{
+    askTestBuild("doGuestGameLogin", {callbackname});
+}
+
+void AccountAPI::doGuestGameServerLogin(const std::string &serverId, const std::string &guid,
+                                        const std::string &callbackname)
+{
+    askTestBuild("doGameServerGuestLogin", {serverId, guid, callbackname});
+}
+
+void AccountAPI::doBindUserAccount(const std::string &serverId, const std::string &guid,
+                                   const std::string &callbackname)
+{
+    askTestBuild("doGuestBind", {serverId, guid, callbackname});
 }

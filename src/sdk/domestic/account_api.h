@@ -51,4 +51,12 @@ public:
     static void doGameServerLogin(const std::string &serverId, const std::string &guid,
                                   Action<GameServerLoginResult> action);
     static void switchAccount(const std::string &name, const std::string &password);
+
+    // Guests. The answer goes to the receiver of this name.
+    static void doGuestGameLogin(const std::string &callbackname);
+    static void doGuestGameServerLogin(const std::string &serverId, const std::string &guid,
+                                       const std::string &callbackname);
+    static void doBindUserAccount(const std::string &serverId, const std::string &guid,
+                                  const std::string &callbackname);
+    static bool checkHasGuestUIDInLocal() { return true; }
 };

@@ -5,6 +5,7 @@
 #include "sdk/bridge/java_class.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/crypto.h"
+#include "sdk/common/game_context.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/test_helper.h"
 
@@ -60,6 +61,20 @@ void LoginResult::Valid(const std::string &nonce)
 
 // The request
 
+static void shareCiphers()
+{
+    using API = VantheonAccountAPI;
+    const API::Cipher seal = [](const std::string &text) {
+        return RSAUtils::RsaEncrypt(API::publicKey, text);
+    };
+    const API::Cipher open = [](const std::string &text) {
+        return RSAUtils::RsaDecrypt(API::privateKey, text);
+    };
+    GameContext::set("vt_v_en", seal);
+    if (!API::privateKey.empty())
+        GameContext::set("vt_v_de", open);
+}
+
 static std::string signedRequest(const std::string &nonce)
 {
     const GameInfo &game = LCommonAPI::GetGameInfo();
@@ -90,6 +105,7 @@ static bool send(const std::string &request, const std::function<void(const Logi
 
 void VantheonAccountAPI::DoLogin(std::function<void(const LoginResult &)> callback)
 {
+    shareCiphers();
     const std::string nonce = VOZAInterfaceUtils::getRndString(6);
     const auto finish = [nonce, callback](const LoginResult &answer) {
         LoginResult result = answer;

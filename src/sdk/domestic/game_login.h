@@ -39,8 +39,13 @@ private:
 // Logs the player's game account in with the publisher's game service.
 class VantheonAccountAPI {
 public:
+    // How the other services seal and open texts: with the login's keys. GameContext has them as "vt_v_en"
+    // and, where there is a private key, "vt_v_de".
+    using Cipher = std::function<std::string(const std::string &)>;
+
     // Settings of the build
-    static inline std::string publicKey; // the service's RSA key, in XML; without it no login succeeds
+    static inline std::string publicKey;  // the service's RSA key, in XML; without it no login succeeds
+    static inline std::string privateKey; // only where the game has to open what was sealed for the service
     static inline bool allowsUnsignedReplies = false; // for test servers
 
     // Of the account that is logged in

@@ -252,6 +252,15 @@ void LQorvane::GameArchive(const std::string &data, Outcome callback)
             {data});
 }
 
+void LQorvane::getMailList(Answer callback)
+{
+    request(QorOp::getMailList, [callback](const std::string &answer) {
+        Log::info("OnGetMailResult: " + answer);
+        if (callback)
+            callback(answer);
+    });
+}
+
 void LQorvane::delMail(const std::vector<std::string> &ids, Answer callback)
 {
     if (ids.empty())

@@ -88,7 +88,7 @@ public:
     void checkHeart(Answer callback) { request(QorOp::checkHeart, std::move(callback)); }
 
     // Mail
-    void getMailList(Answer callback) { request(QorOp::getMailList, std::move(callback)); }
+    void getMailList(Answer callback);
     void delMail(const std::vector<std::string> &ids, Answer callback);
     int GetUnReadMailNum() { return number(QorOp::GetUnReadMailNum); }
     void SetMailCountListener(std::function<void(int)> listener);

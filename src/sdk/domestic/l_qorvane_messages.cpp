@@ -166,6 +166,7 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         return;
     }
     const auto grant = [this, callback](const std::string &answer) {
+        Log::info("onGotCDKeyData:" + answer);
         Json json = ParseToJson(answer);
         const bool isValid = optString(json, "status", "") == "1";
         if (isValid) {

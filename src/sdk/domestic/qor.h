@@ -71,7 +71,7 @@ enum class QorOp {
     jumpToMarket,
     submitComments,
     get307H5UrlOversea,
-    getNewServerActivityConfig, // these three name the object and the operation that want the answer
+    getNewServerActivityConfig,
     uploadNewServerRankResult,
     getNewServerRanks,
     Count
@@ -122,6 +122,14 @@ public:
 
     virtual void doInitQor() = 0;
     virtual JavaValue call(QorOp operation, const Arguments &arguments = {}, const Answer &answer = {});
+
+    // The new server's activity and its ranks. The answer comes to this operation of the named object; false
+    // when nobody could be asked.
+    bool getNewServerActivityConfig(const std::string &callbackName, const std::string &methodName);
+    bool uploadNewServerRankResult(const std::string &rankType, int value, const std::string &callbackName,
+                                   const std::string &methodName);
+    bool getNewServerRanks(const std::string &rankType, const std::string &callbackName,
+                           const std::string &methodName);
 
     virtual void doInit(int /*logType*/, const AccountAnswer &) {}
     virtual void showLoginUI(const AccountAnswer &) {}

@@ -12,15 +12,21 @@
 
 namespace {
 
+std::string testSetting(const std::string &name)
+{
+    return TestHelper::config ? TestHelper::config->extras[name] : "";
+}
+
 // The test server keeps the builds of the game apart.
 enum Group { SG = 1, Offline307 = 2, Online50011 = 4, Others = 8, Groups = 7, All = 15 };
 
 Group groupOf(const LQorvane &facade)
 {
-    return facade.isDomestic()     ? SG
-           : facade.Is307Offline() ? Offline307
-           : facade.Is307Online()  ? Online50011
-                                   : Others;
+    const bool isSecondDomestic = testSetting("domesticAppId") == std::to_string(facade.appId);
+    return facade.isDomestic() || isSecondDomestic ? SG
+           : facade.Is307Offline()                 ? Offline307
+           : facade.Is307Online()                  ? Online50011
+                                                   : Others;
 }
 
 // A request goes to the test server under this tag, with its arguments under these names.
@@ -66,11 +72,6 @@ std::string plainText(const JavaValue &value)
 {
     const int *number = std::get_if<int>(&value);
     return number ? std::to_string(*number) : std::get<std::string>(value);
-}
-
-std::string testSetting(const std::string &name)
-{
-    return TestHelper::config ? TestHelper::config->extras[name] : "";
 }
 
 // Some answers come from a function of the test build instead, which wants to know the receiver.

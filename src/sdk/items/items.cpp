@@ -62,6 +62,19 @@ std::vector<const LItem *> LItemManager::getItemsByTag(const std::string &tag) c
     return tagged;
 }
 
+std::optional<LItem> LItemManager::CloneItem(int itemId, int count, int level) const
+{
+    const LItem *item = GetItem(itemId);
+    if (!item)
+        return std::nullopt;
+    LItem clone = *item;
+    if (count >= 0)
+        clone.Count = count;
+    if (level >= 0)
+        clone.Level = level;
+    return clone;
+}
+
 bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<LogData> &logData)
 {
     LItem *item = find(itemId);

@@ -34,6 +34,8 @@ public:
     const std::vector<LItem> &getItems() const { return items; } // as the configuration lists them
     const LItem *GetItem(int itemId) const;                      // none when there is no such item
     std::vector<const LItem *> getItemsByTag(const std::string &tag) const;
+    // One that belongs to nobody. A negative count or level stands for that of the player's own.
+    std::optional<LItem> CloneItem(int itemId, int count, int level) const;
 
     void AddItem(int itemId, int number) { DealChangeItem(itemId, number); }
     bool UseItem(int itemId, int number, const std::optional<LogData> &logData);

@@ -38,3 +38,22 @@ std::vector<int> Ads::getVideoDisplayPosInfo()
             positions.push_back(*number);
     return positions;
 }
+
+std::optional<GameShowData> GameShowData::Parse(const std::string &text)
+{
+    const Json json = ParseToJson(text);
+    const auto id = toInt(optString(json, "id", ""));
+    if (!id)
+        return std::nullopt;
+    GameShowData game;
+    game.id = *id;
+    game.title = optString(json, "title", "");
+    game.icon = optString(json, "icon", "");
+    game.description = optString(json, "description", "");
+    game.downloadUrl = optString(json, "download_link", "");
+    game.img = optString(json, "img", "");
+    game.banner = optString(json, "banner", "");
+    game.packageName = optString(json, "url_scheme", "");
+    game.isHorizontal = optInt(json, "screen", 0) == 1;
+    return game;
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,15 @@ private:
     }
 };
 
+// Another game of the publisher's, to be recommended.
+struct GameShowData {
+    int id = 0;
+    std::string title, icon, description, downloadUrl, img, banner, packageName, logoFilePath;
+    bool isHorizontal = false;
+
+    static std::optional<GameShowData> Parse(const std::string &text); // none without an id
+};
+
 // Ads for the game. The ad module puts itself into `push`.
 struct Ads {
     static inline std::shared_ptr<Push> push = std::make_shared<Push>();
@@ -62,6 +72,11 @@ struct Ads {
     {
         push->ShowBanner(position, colour, bottom, callback);
     }
+    static void ShowBanner(int position, bool bottom, const Push::Done &callback)
+    {
+        ShowBanner(position, "", bottom, callback);
+    }
+    static void ShowBanner(int position, const Push::Done &callback) { ShowBanner(position, true, callback); }
     static int GetBannerHeight() { return push->GetBannerHeight(); }
     static void HideBanner() { push->HideBanner(); }
     static bool HasBannerShow() { return push->HasBannerShow(); }
@@ -74,4 +89,24 @@ struct Ads {
     static bool checkCanDisplayVideoEnter(int position) { return push->checkCanDisplayVideoEnter(position); }
     static std::vector<int> getVideoDisplayPosInfo();
     static void SetIsVIP(bool isVip) { push->SetIsVIP(isVip); }
+    static bool hasAdType(int /*type*/) { return true; }
+
+    // Ads within a page, and recommendations: the ad module has none, and whoever asks hears so.
+    static void ShowNative(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*position*/,
+                           const Push::Done &callback)
+    {
+        callback(false);
+    }
+    static void ShowNativeHorizontalCenter(int y, int width, int height, int position,
+                                           const Push::Done &callback)
+    {
+        ShowNative(-1, y, width, height, position, callback);
+    }
+    static bool canShowMoreGame() { return false; }
+    static void startMoreGame() {}
+    static void GetGamePromotionData(int /*type*/, int /*count*/,
+                                     const std::function<void(const std::vector<GameShowData> *)> &callback)
+    {
+        callback(nullptr);
+    }
 };

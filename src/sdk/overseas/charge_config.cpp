@@ -2,6 +2,7 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
+#include "engine/device/device.h"
 #include "sdk/overseas/charge_check.h"
 #include "sdk/overseas/user.h"
 #include <algorithm>
@@ -82,13 +83,19 @@ void KLDPayConfig::created()
 
 RV_ChargeItem KLDPayConfig::fromScene(const PayItem &item) const
 {
-    const bool isMi = mChargeType == EnumChargeType::MI;
     RV_ChargeItem charge;
     charge.chargeIndex = item.chargeId;
-    charge.chargeAmount = isMi ? item.miPrice : item.rvPrice;
-    charge.chargeName = isMi ? item.miName : item.rvName;
+    charge.chargeAmount = item.rvPrice;
+    charge.chargeName = item.rvName;
     charge.chargeDesc = item.displayName;
     charge.isMonth = item.isMonthly;
+    if (mChargeType == EnumChargeType::MI) {
+        charge.chargeAmount = item.miPrice;
+        charge.chargeName = item.miName;
+    } else if (Device::platform == Device::IPhone && !item.iosName.empty()) {
+        charge.chargeAmount = item.iosPrice;
+        charge.chargeName = item.iosName;
+    }
     return charge;
 }
 
@@ -104,7 +111,7 @@ std::optional<RV_ChargeItem> KLDPayConfig::GetPayItem(int index)
             item = *found;
     if (!item && storeOf(config->mChargeType).sharesSceneList)
         for (const PayItem &shared : config->RVPayItems)
-            if (shared.chargeId == index && !shared.rvName.empty())
+            if (shared.chargeId == index && (!shared.rvName.empty() || !shared.iosName.empty()))
                 item = config->fromScene(shared); // the last one counts
     if (item)
         item->mType = config->mChargeType;

@@ -26,7 +26,9 @@ struct PayItem {
     std::string displayName;
     std::string rvName, miName; // product ids
     float rvPrice = 0, miPrice = 0;
-    FIELDS(chargeId, isMonthly, displayName, rvName, miName, rvPrice, miPrice)
+    std::string iosName{}; // where it differs
+    float iosPrice = 0;
+    FIELDS(chargeId, isMonthly, displayName, rvName, miName, rvPrice, miPrice, iosName, iosPrice)
 };
 
 struct RVChargeConfigGroup {

@@ -18,14 +18,7 @@ void OverseasLogs::InitLogs()
 
 // --- Records
 
-enum LogKind { Play = 1, Consume = 2, Charge = 3, Page = 8 };
-
-struct LogField {
-    const char *setter;
-    JavaValue value;
-};
-
-static void send(LogKind kind, const std::vector<LogField> &fields)
+void OverseasLogs::SendLog(LogKind kind, const std::vector<LogField> &fields)
 {
     try {
         logs.call("initLogT", int(kind));
@@ -51,42 +44,42 @@ static std::string purpose(bool isBuyItem, int itemId)
 void OverseasLogs::SendPlayLog(int result, int reviveCount, int gameTime, int coins, float distance,
                                float score)
 {
-    send(Play, {{"setDeathScore", int(score)},
-                {"setDeathDistance", int(distance)},
-                {"setDeathRoadName", gameLevel(0)},
-                {"setDeathRevieveCount", reviveCount},
-                {"setDeathCoinCollection", coins},
-                {"setDeathGameTime", gameTime},
-                {"setDeathResult", result}});
+    SendLog(Play, {{"setDeathScore", int(score)},
+                   {"setDeathDistance", int(distance)},
+                   {"setDeathRoadName", gameLevel(0)},
+                   {"setDeathRevieveCount", reviveCount},
+                   {"setDeathCoinCollection", coins},
+                   {"setDeathGameTime", gameTime},
+                   {"setDeathResult", result}});
 }
 
 void OverseasLogs::SendConsumeLog(bool isBuyItem, int diamonds, int cards, int itemId, int consumePath)
 {
-    send(Consume, {{"setConsumeHeroId", purpose(isBuyItem, itemId)},
-                   {"setConsumeCardNum", cards},
-                   {"setConsumeItemId", itemId},
-                   {"setConsumeDiamondNum", diamonds},
-                   {"setConsumePath", consumePath},
-                   {"setConsumeMaxLevel", gameLevel(1)}});
+    SendLog(Consume, {{"setConsumeHeroId", purpose(isBuyItem, itemId)},
+                      {"setConsumeCardNum", cards},
+                      {"setConsumeItemId", itemId},
+                      {"setConsumeDiamondNum", diamonds},
+                      {"setConsumePath", consumePath},
+                      {"setConsumeMaxLevel", gameLevel(1)}});
 }
 
 void OverseasLogs::SendPaymentLog(bool isBuyItem, int chargeIndex, int itemId, int consumePath)
 {
     const auto item = KLDPayConfig::GetPayItem(chargeIndex);
-    send(Charge, {{"setChargeId", chargeIndex},
-                  {"setChargeHeroId", purpose(isBuyItem, itemId)},
-                  {"setChargeMoney", item ? item->chargeAmount : 0.0f},
-                  {"setChargeLevel", gameLevel(0)},
-                  {"setChargePath", consumePath},
-                  {"setChargeMaxLevel", gameLevel(1)}});
+    SendLog(Charge, {{"setChargeId", chargeIndex},
+                     {"setChargeHeroId", purpose(isBuyItem, itemId)},
+                     {"setChargeMoney", item ? item->chargeAmount : 0.0f},
+                     {"setChargeLevel", gameLevel(0)},
+                     {"setChargePath", consumePath},
+                     {"setChargeMaxLevel", gameLevel(1)}});
 }
 
 void OverseasLogs::SendPageLog(bool isPage, Text from, Text to, Text remark)
 {
-    send(Page, {{"setPageType", isPage ? 1 : 2},
-                {"setPageFrom", from},
-                {"setPageTo", to},
-                {"setPageRemark", remark}});
+    SendLog(Page, {{"setPageType", isPage ? 1 : 2},
+                   {"setPageFrom", from},
+                   {"setPageTo", to},
+                   {"setPageRemark", remark}});
 }
 
 // --- Analytics

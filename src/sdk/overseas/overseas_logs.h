@@ -21,6 +21,15 @@ public:
     static void SendConsumeLog(bool isBuyItem, int diamonds, int cards, int itemId, int consumePath);
     static void SendPaymentLog(bool isBuyItem, int chargeIndex, int itemId, int consumePath);
     static void SendPageLog(bool isPage, Text from, Text to, Text remark);
+    // Any other record: of a battle, of spending, of a payment or of a page. Each value goes to a setter of
+    // the SDK's; it has more of them than are used here, such as setDeathItemCosts, setDeathDiamondNum,
+    // setDeathItems, setDeathGameStar, setDeathPath, setDeathHeroId and setConsumeDistance.
+    enum LogKind { Play = 1, Consume = 2, Charge = 3, Page = 8 };
+    struct LogField {
+        const char *setter;
+        JavaValue value;
+    };
+    static void SendLog(LogKind kind, const std::vector<LogField> &fields);
 
     // Analytics
     static constexpr JavaCall<void(std::string, std::string, std::string)> SendRVLog{analytics, "Send"};

@@ -94,7 +94,7 @@ askStore(const std::string &method, const PayReceiver::Answer &answer, const Arg
     try {
         if (store)
             return store.call(method, arguments..., receiver->name());
-        Log::error("There is no store for " + method);
+        Log::error(method + "方法在平台(RV)没有实现"); // there is no store
     } catch (const JavaError &error) {
         logFailedCall(method.c_str(), error);
     }

@@ -19,6 +19,7 @@ public:
     static inline Event<const std::string &> OnGotPackageListDataEvent;
     // Purchases that were paid and not delivered. What comes early waits for the first listener.
     static inline QueuedEvent<std::string> OnTVXMissOrderEvent, OnIOSMissOrderEvent;
+    static inline QueuedEvent<std::string> &OnFullPlatsMissOrderEvent = OnTVXMissOrderEvent;
     // The player does not let the game into the storage.
     static inline LatchedEvent<> OnRefuseStoragePermissionEvent;
 

@@ -24,6 +24,15 @@ public:
     }
 };
 
+std::optional<PlayGameUserInfo> PlayGameUserInfo::Parse(const std::string &text)
+{
+    const Json json = ParseToJson(text);
+    if (!json.is_object())
+        return std::nullopt;
+    return PlayGameUserInfo{optString(json, "displayName", ""), optString(json, "playerId", ""),
+                            optString(json, "name", "")};
+}
+
 void User::Init()
 {
     if (rvsdk || Device::isEditor())
@@ -116,7 +125,7 @@ void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> 
     };
     if (rvsdk)
         rvsdk.call("getCDKeyWithCallback", code, ResultReceiver::createCallback("SDK_CDKEY_RESULT__", read));
-    else if (Device::isEditor())
+    else
         callback("", nullptr);
 }
 
@@ -142,9 +151,20 @@ void User::sendGameRequest(Text message, const std::function<void(int)> &callbac
         callback(1);
 }
 
+void User::sendFBEvent(Text name, const std::map<std::string, std::string> &details)
+{
+    JavaCall<void(std::string, std::string)>(rvsdk, "sendFBEvent")(name,
+                                                                   details.empty() ? "" : textOf(details));
+}
+
+void User::sendFBEvent(Text name, double value)
+{
+    JavaCall<void(std::string, double)>(rvsdk, "sendFBValueEvent")(name, value);
+}
+
 void User::sendCompleLevelEvent(int level)
 {
-    sendFBEvent("fb_mobile_level_achieved", textOf({{"fb_level", std::to_string(level)}}));
+    sendFBEvent("fb_mobile_level_achieved", {{"fb_level", std::to_string(level)}});
 }
 
 // --- Ranks, and the SDK's pages

@@ -2,9 +2,17 @@
 #include "sdk/bridge/java_call.h"
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 struct GRewardItem;
+
+// The player's account with the store's own games service.
+struct PlayGameUserInfo {
+    std::string displayName, playerId, name;
+
+    static std::optional<PlayGameUserInfo> Parse(const std::string &text);
+};
 
 // The player's overseas account, and what the SDK knows of the device. Before Init(), and without the SDK,
 // each question has an empty answer.
@@ -58,10 +66,9 @@ public:
         ShareFacebook(callback, "dynmic");
     }
     static void sendGameRequest(Text message, const std::function<void(int)> &callback);
-    // The event's name, and its details as JSON
-    static constexpr Call<void(std::string, std::string)> sendFBEvent{rvsdk, "sendFBEvent"};
-    static constexpr Call<void(std::string, double)> sendFBValueEvent{rvsdk, "sendFBValueEvent"};
-    static void sendCompletedTutorialEvent() { sendFBEvent("fb_mobile_tutorial_completion", ""); }
+    static void sendFBEvent(Text name, const std::map<std::string, std::string> &details = {});
+    static void sendFBEvent(Text name, double value);
+    static void sendCompletedTutorialEvent() { sendFBEvent("fb_mobile_tutorial_completion"); }
     static void sendCompleLevelEvent(int level);
 
     // Ranks, and what the SDK's own pages show of the player

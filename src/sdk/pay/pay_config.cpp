@@ -1,8 +1,10 @@
 #include "sdk/pay/pay_config.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/device/device.h"
 #include "engine/text/delimited.h"
 #include "engine/text/ordered_map.h"
+#include "sdk/common/config_file.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
@@ -21,19 +23,14 @@ static OrderedMap<int, LChargeItem> charges;
 template<class Row> static Row rowOf(const pugi::xml_node &node)
 {
     Row row;
-    for (const Field &field : row.fields())
-        if (const auto child = node.child(std::string(field.name).c_str()))
-            field.type->parse(field.in(&row), child.text().get());
+    readFields(node, &row, row.fields());
     return row;
 }
 
 bool LPaymentConfigManager::read(const std::string &xml)
 {
-    // A document type could name files of the device.
     pugi::xml_document document;
-    if (xml.find("!DOCTYPE") != std::string::npos || !document.load_buffer(xml.data(), xml.size()))
-        return false;
-    const auto root = document.child("LPayConfigs");
+    const auto root = readDocument(xml, document) ? document.child("LPayConfigs") : pugi::xml_node();
     if (!root)
         return false;
 
@@ -54,6 +51,8 @@ void LPaymentConfigManager::Initialize()
 {
     const std::string common = "data/payConfig";
     std::vector<std::string> names;
+    if (Device::platform == Device::IPhone)
+        names.push_back(common + "-vios");
     std::string channel = LChannelID::Current();
     std::ranges::transform(channel, channel.begin(),
                            [](unsigned char letter) { return std::tolower(letter); });

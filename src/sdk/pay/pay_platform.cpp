@@ -14,6 +14,7 @@ class PAY_RV final : public IPay {
                          [result](bool paid) { result(paid ? 1 : 0); });
     }
     void exitGame() override { TVXSDK::ExitGame(); }
+    void StartMoreGame() override { TVXSDK::startMoreGame(); }
     std::string GetAbout() override { return TVXSDK::getAbout(); }
     std::string GetHelp() override { return TVXSDK::getHelp(); }
 };

@@ -14,6 +14,7 @@ public:
 
     virtual void doInitPay() {}
     virtual void startPayment(int chargeId, const LogData &why, const Result &result) = 0;
+    virtual void startSubscribePayment(int /*chargeId*/) {}
     virtual bool HasLargeCharge() { return false; }
     virtual void StartLargePayment(int /*chargeId*/, const std::string & /*channel*/, const Result &) {}
     virtual void setPayLogEvent(const std::string & /*tag*/, const std::string & /*value*/) {}

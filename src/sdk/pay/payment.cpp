@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/text/dates.h"
+#include "engine/text/numbers.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/player_utils.h"
@@ -10,6 +11,7 @@
 #include "sdk/pay/month_gift.h"
 
 COMPONENT(LPaymentSDK)
+COMPONENT(LJavaInterface)
 COMPONENT(LPayment)
 
 static constexpr int64_t startingTime = 3 * 10'000'000; // ticks
@@ -18,6 +20,30 @@ static Ref<LPayment> registered;
 bool LPaymentSDK::IsCUCard()
 {
     return sdkPlatform() == SdkPlatform::Editor ? mIsCUCardPC : GetPhoneCardSymbol() == "CU";
+}
+
+void LPaymentSDK::announce(int chargeId)
+{
+    LPayment::onPayTriggerEvent(true, chargeId);
+    curChargeId = chargeId;
+}
+
+void LPaymentSDK::startSubscribePayment(int chargeId)
+{
+    announce(chargeId);
+    IPay::ofThisRun().startSubscribePayment(chargeId);
+}
+
+void LJavaInterface::created()
+{
+    self = this;
+    object().keepAcrossScenes();
+}
+
+void LJavaInterface::handleResult(std::string result)
+{
+    Log::info("handleResult|||||||||||||||| : " + result);
+    OnPayResultHandle(toInt(result).value_or(-1), -1, -1);
 }
 
 Ref<LPayment> LPayment::Instance()
@@ -37,6 +63,13 @@ void LPayment::created()
         LPaymentConfigManager::Initialize();
         IPay::ofThisRun().doInitPay();
     });
+}
+
+void LPayment::firstFrame()
+{
+    if (LJavaInterface::self)
+        LJavaInterface::self->OnPayResultHandle.listen(
+            *this, [this](int code, int, int) { OnPayHandleResult(code); });
 }
 
 // What was paid
@@ -90,7 +123,7 @@ LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional
     if (isPaying()) {
         if (callback)
             callback({PayResultCode::计费中,
-                      "当前有其他计费点正在调用中，调用的计费点为：" + std::to_string(lastChargeId)},
+                      "当前有其他计费点正在调用中，调用的计费点为：" + std::to_string(paySDK->curChargeId)},
                      -1, -1);
         return nullptr;
     }
@@ -120,20 +153,20 @@ void LPayment::StartLargePayment(int chargeId, Callback onPayResult, std::option
     const Pending pending = begin(chargeId, std::move(onPayResult), {}, std::move(logData));
     if (!pending)
         return;
-    announce(*pending);
+    announce(pending);
     IPay::ofThisRun().StartLargePayment(chargeId, channel,
                                         [pending](int code) { Instance()->settle(pending, code); });
 }
 
-void LPayment::announce(const Charge &charge)
+void LPayment::announce(const Pending &charge)
 {
-    onPayTriggerEvent(true, charge.id);
-    lastChargeId = charge.id;
+    sent = charge;
+    paySDK->announce(charge->id);
 }
 
 void LPayment::sendToPlatform(const Pending &charge)
 {
-    announce(*charge);
+    announce(charge);
     const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
     IPay::ofThisRun().startPayment(charge->id, why, [charge](int code) { Instance()->settle(charge, code); });
 }
@@ -195,6 +228,12 @@ template<class Step> static std::string attempt(const Step &step)
         Log::error(std::string("a charge's result: ") + error.what());
         return *error.what() ? error.what() : "err";
     }
+}
+
+void LPayment::OnPayHandleResult(int resultCode)
+{
+    if (sent)
+        settle(sent, resultCode);
 }
 
 void LPayment::settle(const Pending &charge, int code)

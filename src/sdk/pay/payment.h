@@ -17,6 +17,9 @@ public:
     bool mIsCUCardPC = false; // in the editor: a unicom card
     FIELDS(mIsCUCardPC)
 
+    int curChargeId = -1; // went to the platform last
+    void announce(int chargeId);
+    void startSubscribePayment(int chargeId);
     void InitOperator() { IPay::ofThisRun().InitOperator(); }
     void SetMobileNet(bool isOpen) { IPay::ofThisRun().SetMobileNet(isOpen); }
     void exitGame() { IPay::ofThisRun().exitGame(); }
@@ -31,6 +34,17 @@ public:
     std::string GetPhoneCardSymbol() { return IPay::ofThisRun().GetPhoneCardSymbol(); }
     std::string BwcCode() { return IPay::ofThisRun().GetBwcCode(); }
     bool MonthlyStatus() { return IPay::ofThisRun().GetMonthlyStatus(); }
+};
+
+// Hears a pay platform whose results come as messages, and name no charge.
+class LJavaInterface final : public Component {
+public:
+    static inline Ref<LJavaInterface> self;
+    Event<int, int, int> OnPayResultHandle; // the result; the charge and the price are always -1
+
+    void created() override;
+    void handleResult(std::string result);
+    OPERATIONS(handleResult)
 };
 
 // The SDK's own road to a purchase: may offer the month gift first, hands the charge to the pay platform,
@@ -60,7 +74,10 @@ public:
     static float TodayPay();
     static int GetPaySuccessTimes(int chargeId);
 
+    void OnPayHandleResult(int resultCode); // of the charge that went to the platform last
+
     void created() override;
+    void firstFrame() override;
 
 private:
     struct Charge {
@@ -75,7 +92,7 @@ private:
     // None when another charge is starting: its caller was told.
     Pending begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
                   std::optional<LogData> logData);
-    void announce(const Charge &charge);
+    void announce(const Pending &charge);
     void sendToPlatform(const Pending &charge);
     void offerMonthGift(const Pending &charge, const LChargeItem &config);
     void confirmCharge(const Pending &charge, const LChargeItem &config);
@@ -83,6 +100,6 @@ private:
     void settle(const Pending &charge, int code);
     void answer(const Charge &charge, bool paid);
 
-    int lastChargeId = -1; // that went to the platform
+    Pending sent;          // to the platform, last
     int64_t startedAt = 0; // ticks; 0 when no charge is starting
 };
