@@ -1,11 +1,13 @@
 #include "framework/widgets/buttons.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
+#include "framework/core/state.h"
 
 COMPONENT(MButton)
 COMPONENT(ButtonLongClikc)
 COMPONENT(ButtonEffect)
 COMPONENT(BreathButton)
+COMPONENT(TestButton)
 
 // --- The game's button
 
@@ -103,4 +105,9 @@ void BreathButton::firstFrame()
 {
     const Vec3 large = object().localScale() + Vec3::One * breathSize;
     Tween::scaleTo(object(), large, breathRate).loops(-1, LoopType::Yoyo);
+}
+
+void TestButton::shown()
+{
+    object().setActive(HubState::AllowTestButton);
 }

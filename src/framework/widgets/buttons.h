@@ -70,3 +70,9 @@ public:
     void firstFrame() override;
     FIELDS(breathSize, breathRate)
 };
+
+// Is there in developer builds only, whoever shows it.
+class TestButton final : public Component {
+public:
+    void shown() override;
+};
