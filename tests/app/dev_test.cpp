@@ -5,6 +5,7 @@
 #include "app/dev/test_components.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/time.h"
 #include "engine/store/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
@@ -37,8 +38,11 @@ TEST_F(Developers, framesAreCountedOnceASecond)
         EXPECT_EQ(label->text(), "fps: " + std::to_string(fps));
         EXPECT_EQ(label->color(), color);
     }
+    Clock::set(1000);
+    counter.mLastFrameTime = 0;
     for (int i = 0; i < 21; ++i)
         Loop::frame(0.05f);
+    Clock::release();
     EXPECT_NEAR(double(DebugScreen::mLastFps), 20, 1);
 }
 

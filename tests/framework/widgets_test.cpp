@@ -189,10 +189,12 @@ TEST_F(Widgets, picturesChangeInTurn)
 
 TEST_F(Widgets, spinnerComesRound)
 {
+    Clock::set(1000);
     auto &spinner = window.add<SpinnerRotate>();
-    pass(0.15f);
+    pass(0.05f);
     EXPECT_NEAR(window.localRotation().euler().z, 330, 0.1f); // clockwise
     while (spinner.rotation != 0)
         pass(0.05f);
     EXPECT_NEAR(std::remainder(window.localRotation().euler().z, 360), 0, 0.1f);
+    Clock::release();
 }
