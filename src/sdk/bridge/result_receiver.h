@@ -32,3 +32,4 @@ public:
             tag, [action](const std::string &answer) { ServerResultCall::Call<Result>(answer, action); });
     }
 };
+using VOZA_StringCallback = ResultReceiver; // to the rest of the game

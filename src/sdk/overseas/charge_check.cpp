@@ -5,6 +5,7 @@
 #include "sdk/common/lenient_json.h"
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 using Indexes = std::vector<int>;
@@ -42,12 +43,13 @@ static Indexes checkGroup(const RVChargeConfigGroup &group)
     return seen;
 }
 
-static void compare(const std::string &name, const Indexes &wanted, Indexes there)
+static void compare(const std::string &name, const Indexes &wanted, Indexes there,
+                    const char *missing = " 缺少计费点ID> {} 的配置")
 {
     for (int index : wanted) {
         const auto found = std::ranges::find(there, index);
         if (found == there.end())
-            Log::error(name + " 缺少计费点ID> " + std::to_string(index) + " 的配置");
+            Log::error(name + fmt::format(fmt::runtime(missing), index));
         else
             there.erase(found);
     }
@@ -78,7 +80,7 @@ void compareToKLDPayConfig(const std::vector<RVChargeConfigGroup> &groups)
     for (const PayItem &item : config->RVPayItems)
         shared.push_back(item.chargeId);
     for (const RVChargeConfigGroup &group : groups)
-        compare(group.desc, shared, checkGroup(group));
+        compare(group.desc, shared, checkGroup(group), " 缺少计费点ID： {}");
 }
 
 void exportCharges(const std::vector<RVChargeConfigGroup> &groups)

@@ -50,6 +50,16 @@ void RV_ChargeConfig::created()
         checkCharges(groups);
 }
 
+void RV_ChargeConfig::validToRV()
+{
+    compareToKLDPayConfig(groups);
+}
+
+void RV_ChargeConfig::saveToLocal()
+{
+    exportCharges(groups);
+}
+
 bool RV_ChargeConfig::isValidCountry(std::string code) const
 {
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });

@@ -49,6 +49,11 @@ public:
     static const RV_ChargeConfig *of(EnumChargeType store); // none when the scenes hold none
     void created() override;
 
+    // By hand, for whoever edits the lists
+    void validToRV();   // against the scene's own list
+    void saveToLocal(); // for the store's own pages
+    OPERATIONS(validToRV, saveToLocal)
+
     bool isValidCountry(std::string code) const; // in any case of letters
     const RV_ChargeItem *findByChargeIndex(const std::string &country, int index) const;
 };
