@@ -4,12 +4,13 @@
 #include "data/tables/rows/items.h"
 #include "engine/core/log.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/text.h"
+#include "framework/notice/tips_window.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "support/new_run.h"
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
@@ -29,9 +30,7 @@ protected:
     }
 };
 
-// What the player is asked when there is not enough.
-std::string refused;
-const auto refuse = [] { refused += "refused "; };
+const auto refuse = [] {}; // asks the player nothing
 
 } // namespace
 
@@ -132,6 +131,26 @@ TEST_F(Ledger, tellsThePaymentInItsOrder)
     });
 }
 
+TEST_F(Ledger, aShortageLeadsToWhereThereIsMore)
+{
+    start([](ItemsManager &ledger) {
+        std::string opened;
+        ItemsManager::sources[diamond] = [&] { opened += "shop of diamonds "; };
+        ItemsManager::otherSource = [&](int item) { opened += "shop for " + std::to_string(item); };
+        TipsWindow &tips = TipsWindow::Instance();
+        const auto question = [&] { return tips.object().find("Question/Content")->get<Text>()->text(); };
+        EXPECT_FALSE(ledger.UseItem(diamond, 1));
+        EXPECT_EQ(question(), "rvo_151");
+        tips.BtnSure(true);
+        EXPECT_FALSE(ledger.UseItem(AllItems::荣誉币, 1, {}, {}, true));
+        EXPECT_THAT(question(), HasSubstr("kqe_367kqe_366？"));
+        tips.BtnSure(false);
+        EXPECT_FALSE(ledger.UseItems({gold, chip}, {8000, 3}));
+        tips.BtnSure(true);
+        EXPECT_EQ(opened, "shop of diamonds shop for 2");
+    });
+}
+
 TEST_F(Ledger, damagedBalancesAreKeptForRescue)
 {
     start([](ItemsManager &ledger) {
@@ -184,5 +203,6 @@ TEST_F(Ledger, singleThingsAreHeldEachForItself)
         EXPECT_EQ(backpack.propList.size(), 1u);
         ledger.AddItems(chip, 1);
     });
-    start([](ItemsManager &) { EXPECT_EQ(ItemDataManager::Instance().propList.size(), 3u); }); // none was sold
+    start(
+        [](ItemsManager &) { EXPECT_EQ(ItemDataManager::Instance().propList.size(), 3u); }); // none was sold
 }
