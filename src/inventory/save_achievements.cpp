@@ -1,0 +1,73 @@
+// What the player has achieved lies on the rows of the achievement table; only rows with progress are saved.
+#include "data/save/records.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/encryption_tool.h"
+#include "data/tables/rows/events.h"
+#include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
+#include "inventory/save_datas.h"
+
+static constexpr const char *oldName = "AchievementSaving";
+
+void SaveDatas::SaveAchievementList(bool send)
+{
+    std::vector<std::string> records;
+    for (const auto &row : DataManager::Achievements)
+        if (row->isReached || row->isAwardGet || row->isTeachFinish || row->isShow || row->passedTimes > 0 ||
+            row->intensifyTimes > 0)
+            records.push_back(AchievementSaveData{row->ID, row->isReached, row->isAwardGet,
+                                                  row->isTeachFinish, row->isShow, row->passedTimes,
+                                                  row->intensifyTimes}
+                                  .ToString());
+    const std::string text = join(records, ";");
+    send ? SaveDataManager::SaveData(SaveKey::AchievementSaving, text)
+         : SaveDataManager::SaveDataInCache(SaveKey::AchievementSaving, text);
+}
+
+using Records = std::map<std::string, AchievementSaveData>; // by the achievement's id
+
+static Records savedRecords(const std::string &text)
+{
+    Records progress;
+    bool isSound = true;
+    for (const std::string &piece : split(text, ";"))
+        if (const auto record = AchievementSaveData::Parse(piece))
+            progress.emplace(std::to_string(record->ID), *record);
+        else
+            isSound = false;
+    if (isSound)
+        return progress;
+    MDebug::Log("catch");
+    SaveDataManager::putAside(SaveKey::AchievementSaving, text);
+    return SaveDataManager::HasKey(oldName) ? SaveDataManager::ReadData<Records>(oldName) : progress;
+}
+
+const SaveDatas::List<Achievement> &SaveDatas::ReadAchievementList()
+{
+    std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::AchievementSaving);
+    if (!text.empty())
+        SaveDataManager::SetGameArchiveDic(SaveKey::AchievementSaving, text);
+    else if (const auto old = SaveDataManager::ReadData<std::string>(oldName); !old.empty())
+        text = EncryptionTool::Decrypt(old);
+    if (text.empty())
+        return DataManager::Achievements.all();
+
+    const Records progress = savedRecords(text);
+    for (const auto &row : DataManager::Achievements)
+        if (const auto saved = progress.find(std::to_string(row->ID)); saved != progress.end()) {
+            const AchievementSaveData &record = saved->second;
+            row->isReached = record.isReached;
+            row->isAwardGet = record.isAwardGet;
+            row->isTeachFinish = record.isTeachFinish;
+            row->isShow = record.isShow;
+            row->passedTimes = record.passedTimes;
+            row->intensifyTimes = record.intensifyTimes;
+        }
+    if (SaveDataManager::HasKey(oldName)) {
+        SaveAchievementList(true);
+        SaveDataManager::DeleteKey(oldName);
+    }
+    return DataManager::Achievements.all();
+}

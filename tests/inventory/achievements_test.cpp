@@ -1,0 +1,36 @@
+#include "data/tables/data_manager.h"
+#include "data/tables/encryption_tool.h"
+#include "data/tables/rows/events.h"
+#include "engine/core/log.h"
+#include "engine/store/preferences.h"
+#include "inventory/save_datas.h"
+#include "support/new_run.h"
+#include <gtest/gtest.h>
+
+TEST(Achievements, progressComesBackAlsoFromDamagedAndOlderSaves)
+{
+    const struct {
+        const char *entry, *old; // as the run before it left them
+        int passed;
+        const char *after;
+    } cases[] = {
+        {"", "", 0, ""},
+        {"1_True_False_False_True_3_0;77777_True_True_True_True_9_9", "", 3, "1_True_False_False_True_3_0"},
+        {"1_True_False_False_True_3_0;damaged", "", 3, "1_True_False_False_True_3_0"},
+        {"", "1_False_False_False_False_2_0", 2, "1_False_False_False_False_2_0"},
+    };
+    LoadDatas::folder = PACKED_TABLES;
+    for (const auto &[entry, old, passed, after] : cases)
+        inNewRun([&] {
+            const Log::Capture quiet;
+            preferences().setString("28", entry);
+            if (*old)
+                preferences().setString("AchievementSaving", EncryptionTool::Encrypt(old));
+            DataManager::Achievements.read();
+            SaveDatas &saves = SaveDatas::Instance();
+            EXPECT_EQ(saves.ReadAchievementList()[0]->passedTimes, passed);
+            saves.SaveAchievementList(true);
+            EXPECT_EQ(preferences().getString("28"), after);
+            EXPECT_FALSE(preferences().has("AchievementSaving"));
+        });
+}
