@@ -5,7 +5,8 @@
 #include <vector>
 
 // The player's loose pieces of one kind, kept in order and saved with each change. Some of them can be chosen
-// for sale; they stay in the bag until they are sold.
+// for sale; they stay in the bag until they are sold. Windows name a piece by its place in a list, which the
+// piece may leave meanwhile: so whoever goes on with it takes it by value.
 template<class T> class GearBag {
 public:
     using Piece = std::shared_ptr<T>;
@@ -46,7 +47,7 @@ public:
     }
 
     // Chooses a piece for sale, or no longer; tells whether it is chosen now.
-    bool choose(const Piece &piece, bool isChosen)
+    bool choose(Piece piece, bool isChosen)
     {
         std::erase(chosen, piece);
         if (isChosen)

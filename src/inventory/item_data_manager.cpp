@@ -149,7 +149,7 @@ void ItemDataManager::SellItem(const ItemData &item, int num)
         LPayReason::购买物品, 2);
 }
 
-void ItemDataManager::RefreshSellList(const Item &item)
+void ItemDataManager::RefreshSellList(Item item)
 {
     if (!item || isStacked(*item))
         return;

@@ -31,7 +31,7 @@ public:
     void RemoveFromPackage(const Item &item, int num = 1);
     static int getItemPrice(const ItemData &item, int num = 1);
     void SellItem(const ItemData &item, int num = 1);
-    void RefreshSellList(const Item &item);
+    void RefreshSellList(Item item);
     void SortPropList();
     void SortDebrisList();
     // Fragments came or went: more or fewer heroes can be called.

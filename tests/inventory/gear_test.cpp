@@ -526,6 +526,41 @@ TEST_F(GearTest, gemsAreSortedByWhatThePlayerAsksFor)
     EXPECT_EQ(PowerGemDataManager::powGemAttributeName(29), "");
 }
 
+// Windows name a piece by its place in a list, which the piece leaves.
+TEST_F(GearTest, piecesAreTakenFromTheirPlaces)
+{
+    start([] {
+        for (const int id : {6051, 6052, 6053})
+            equipment().AddToPackage(EquipmentDataManager::CreateEquipment(id));
+        for (const int id : {1021, 1022, 1023})
+            runes().AddToPackage(RuneDataManager::CreateRune(id));
+        for (const int id : {3001, 3002, 3003})
+            cards().AddCardToPackage(CardDataManager::CreateCard(id, 1, false));
+        for (const int id : {6501, 6502, 6503})
+            zecters().Add(ZecterDataManager::CreateZecterSpecified(id, 1, false), true);
+        PowerGemDataManager &gems = PowerGemDataManager::Instance();
+        for (const int id : {15001, 15002, 15003})
+            gems.AddPowerGemToPackage(PowerGemDataManager::CreateNewPowerGem(id));
+
+        equipment().PutOnEquipment(*hero(), equipment().equipmentList[0], 1);
+        EXPECT_EQ(hero()->equipments[1]->ID, 6051);
+        const auto broken =
+            equipment().BreakEquip(equipment().equipmentList[1], {equipment().equipmentList[0]});
+        EXPECT_THAT(equipment().equipmentList, ElementsAre(broken));
+        runes().InlayRune(*hero(), runes().runeList[0], 0);
+        EXPECT_EQ(hero()->rune[0]->ID, 1021);
+        cards().InlayCard(cards().cardList[0], 0);
+        EXPECT_EQ(hero()->cards[0]->id, 3001);
+        zecters().PutOn(*hero(), zecters().zecterList[0]);
+        EXPECT_EQ(hero()->zecter->ID, 6501);
+        zecters().holdOut(zecters().zecterList[0]);
+        EXPECT_EQ(zecters().zecterList.at(0)->ID, 6503);
+        gems.RemovePowerGems(gems.skinPowerGemList[0]);
+        EXPECT_THAT(gems.skinPowerGemList, SizeIs(2));
+        EXPECT_EQ(gems.skinPowerGemList[0]->ID, 15002);
+    });
+}
+
 // --- Saves
 
 TEST_F(GearTest, bagsOfOlderVersionsAreTakenOver)

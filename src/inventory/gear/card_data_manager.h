@@ -47,7 +47,7 @@ public:
     bool RefreshSellList(const Card &card) { return bag.choose(card); }
     void SellChooseCard();
 
-    void InlayCard(const Card &card, int slot);
+    void InlayCard(Card card, int slot);
     void DemountCard(int slot);
 
     // In percent.

@@ -150,7 +150,7 @@ void CardDataManager::saveWorn() const
     SaveDatas::Instance().ClearHeroCardList();
 }
 
-void CardDataManager::InlayCard(const Card &card, int slot)
+void CardDataManager::InlayCard(Card card, int slot)
 {
     Card &place = cardEquipList.at(size_t(slot));
     bag.take(card);

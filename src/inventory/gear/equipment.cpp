@@ -146,7 +146,7 @@ static bool canWear(const HeroData &hero, int slot)
     return false;
 }
 
-void EquipmentDataManager::PutOnEquipment(HeroData &hero, const Piece &piece, int slot)
+void EquipmentDataManager::PutOnEquipment(HeroData &hero, Piece piece, int slot)
 {
     if (!piece || !canWear(hero, slot))
         return;

@@ -53,7 +53,7 @@ public:
     void SellEquipment();
 
     static SharedList<Piece> &getRoleEquipmentList(HeroData &hero);
-    void PutOnEquipment(HeroData &hero, const Piece &piece, int slot);
+    void PutOnEquipment(HeroData &hero, Piece piece, int slot);
     void TakeOffEquipment(HeroData &hero, int slot);
     static bool HaveEquipInCurBox(const HeroData &hero, int slot);
 
@@ -84,7 +84,7 @@ public:
     Piece EquipmentCompound();
     // `worn` are the slots of the hero that wears the piece, if one does. None, and nothing is used up, when
     // the piece can become nothing else.
-    Piece BreakEquip(const Piece &piece, const Pieces &materials, SharedList<Piece> *worn = nullptr);
+    Piece BreakEquip(Piece piece, const Pieces &materials, SharedList<Piece> *worn = nullptr);
 
     // Extra attributes, which pieces of the highest quality gain with every fifth level.
     static void SetEquipNewAttribute(EquipmentData &piece);

@@ -204,7 +204,7 @@ Piece EquipmentDataManager::EquipmentCompound()
 
 // --- A piece becomes another one
 
-Piece EquipmentDataManager::BreakEquip(const Piece &piece, const Pieces &materials, SharedList<Piece> *worn)
+Piece EquipmentDataManager::BreakEquip(Piece piece, const Pieces &materials, SharedList<Piece> *worn)
 {
     const int id = piece->UpId.empty() ? 0 : anyOf(piece->UpId);
     if (!getEquipmentData(id))

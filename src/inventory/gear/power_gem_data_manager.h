@@ -29,7 +29,7 @@ public:
     static float getRandomMainAttribute(const std::string &range); // "0.5,1.2"
 
     void AddPowerGemToPackage(const Gem &gem);
-    void RemovePowerGems(const Gem &gem);
+    void RemovePowerGems(Gem gem);
     static int GetPowerGemSellPrice(const SkinPowerGemData &gem);
 
     // None when the three do not fit together; nothing is used up then. The player has paid before.

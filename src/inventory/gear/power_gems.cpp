@@ -81,7 +81,7 @@ void PowerGemDataManager::AddPowerGemToPackage(const Gem &gem)
     SaveDatas::Instance().SaveSkinPowerGemList();
 }
 
-void PowerGemDataManager::RemovePowerGems(const Gem &gem)
+void PowerGemDataManager::RemovePowerGems(Gem gem)
 {
     std::erase(skinPowerGemList, gem);
     SaveDatas::Instance().SaveSkinPowerGemList();

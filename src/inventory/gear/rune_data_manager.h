@@ -36,7 +36,7 @@ public:
     void SortRuneList() { bag.sort(); }
     bool HasPlaceOrNot() const; // gifts and rewards find a place in a full backpack, too
 
-    void InlayRune(const HeroData &hero, const Rune &rune, int hole);
+    void InlayRune(const HeroData &hero, Rune rune, int hole);
     void TakeOffRune(const HeroData &hero, int hole);
     static SharedList<Rune> &getRoleRuneList(HeroData &hero);
 
@@ -72,7 +72,7 @@ public:
     Runes cloneRuneList;
     SlotRow<RunesData, 5> consumeRuneArray;
 
-    void SelectUpgradeRune(const Rune &rune, bool inBackpack);
+    void SelectUpgradeRune(Rune rune, bool inBackpack);
     void SelectUpgradeRune() { SelectUpgradeRune(upgradeRune, inBackpack); }
     void SelectConsumeRune(const Rune &rune);
     bool CurrentRuneSelected(const Rune &rune) const { return consumeRuneArray.contains(rune); }

@@ -60,7 +60,7 @@ bool RuneDataManager::IsContainSeniorRune() const
 
 // --- Chosen ones into one
 
-void RuneDataManager::SelectUpgradeRune(const Rune &rune, bool isInBackpack)
+void RuneDataManager::SelectUpgradeRune(Rune rune, bool isInBackpack)
 {
     upgradeRune = rune;
     inBackpack = isInBackpack;

@@ -64,7 +64,7 @@ SharedList<Rune> &RuneDataManager::getRoleRuneList(HeroData &hero)
     return owner ? owner->rune : hero.rune;
 }
 
-void RuneDataManager::InlayRune(const HeroData &hero, const Rune &rune, int hole)
+void RuneDataManager::InlayRune(const HeroData &hero, Rune rune, int hole)
 {
     const auto owner = RoleDataManager::Instance().FindRoleInRolelist(hero);
     if (!owner || !rune || hole < 0 || size_t(hole) >= owner->rune.size())

@@ -38,13 +38,13 @@ public:
     void Remove(const Zecter &zecter);
     // For the time in which the player chooses what it absorbs. It is no material then, but still the
     // player's; Add and AddExp put it back.
-    void holdOut(const Zecter &zecter);
+    void holdOut(Zecter zecter);
     void SortZecterList() { bag.sort(); }
     Zecters ScreenZecter(int quality) const;
     bool HaveBestZector(const Zecter &worn) const;
     Zecters ownedZecters() const; // by no hero, with the one held out
 
-    void PutOn(HeroData &hero, const Zecter &zecter);
+    void PutOn(HeroData &hero, Zecter zecter);
     void TakeOff(HeroData &hero);
     static Zecter getRoleZecter(const HeroData *hero);
 
@@ -66,7 +66,7 @@ public:
     int getTotalExp() const;
     bool isExpFull(const ZectersData &zecter) const { return getTotalExp() >= getQualityUpExp(zecter); }
     // `hero` is the one that wears the zecter, if one does.
-    void AddExp(const Zecter &zecter, HeroData *hero);
+    void AddExp(Zecter zecter, HeroData *hero);
     static void QualityUp(ZectersData &zecter, HeroData *hero);
 
 private:

@@ -149,7 +149,7 @@ void ZecterDataManager::Remove(const Zecter &zecter)
     SaveDatas::Instance().SaveZecterList();
 }
 
-void ZecterDataManager::holdOut(const Zecter &zecter)
+void ZecterDataManager::holdOut(Zecter zecter)
 {
     if (heldOut)
         zecterList.push_back(heldOut);
@@ -194,7 +194,7 @@ static void wear(HeroData &hero, const Zecter &zecter, Zecters &backpack)
     hero.ownSkills.at(skillSlot) = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
 }
 
-void ZecterDataManager::PutOn(HeroData &hero, const Zecter &zecter)
+void ZecterDataManager::PutOn(HeroData &hero, Zecter zecter)
 {
     if (!zecter)
         return;
@@ -302,7 +302,7 @@ int ZecterDataManager::getTotalExp() const
     return sum;
 }
 
-void ZecterDataManager::AddExp(const Zecter &zecter, HeroData *hero)
+void ZecterDataManager::AddExp(Zecter zecter, HeroData *hero)
 {
     if (!zecter || zecter->Quality >= highestQuality)
         return;
