@@ -11,7 +11,7 @@ class PAY_RV final : public IPay {
     {
         const bool isBuyItem = why.type == int(LPayReason::购买物品);
         TVXSDK::DoCharge(chargeId, isBuyItem, why.forItemId, why.pageName,
-                         [result](bool paid) { result(paid ? 1 : 0); });
+                         [result](bool paid) { result(paid ? PAYMENT_SUCCESS : PAYMENT_FAILED); });
     }
     void exitGame() override { TVXSDK::ExitGame(); }
     void StartMoreGame() override { TVXSDK::startMoreGame(); }
@@ -20,14 +20,13 @@ class PAY_RV final : public IPay {
 };
 
 class PAY_Editor final : public IPay {
-    static constexpr int refused = 4;
-
-    void startPayment(int, const LogData &, const Result &result) override { result(1); }
+    void startPayment(int, const LogData &, const Result &result) override { result(PAYMENT_SUCCESS); }
     bool HasLargeCharge() override { return true; }
     void StartLargePayment(int chargeId, const std::string &, const Result &result) override
     {
-        LTestPayConfirm::Show("是否确认购买大额计费点:" + std::to_string(chargeId),
-                              [result](bool confirmed) { result(confirmed ? 1 : refused); });
+        LTestPayConfirm::Show("是否确认购买大额计费点:" + std::to_string(chargeId), [result](bool confirmed) {
+            result(confirmed ? PAYMENT_SUCCESS : PAYMENT_OPERATORE_CANCEL);
+        });
     }
     std::string GetAbout() override { return "about-pc"; }
     std::string GetHelp() override { return "help-pc"; }

@@ -3,11 +3,19 @@
 #include <functional>
 #include <string>
 
+// How a charge ended. All but the first are failures.
+enum LPaymentResultCode {
+    PAYMENT_SUCCESS = 1,
+    PAYMENT_FAILED = 2,
+    PAYMENT_OPERATORE_CANCEL = 4,
+    PAYMENT_NORESULT = -1,
+    PAYMENT_CANCEL = -9,
+};
+
 // What charges money. What a platform does not know it leaves out.
 class IPay {
 public:
-    // 1 when the player has paid; anything else is a failure.
-    using Result = std::function<void(int code)>;
+    using Result = std::function<void(int code)>; // an LPaymentResultCode
 
     static IPay &ofThisRun();
     virtual ~IPay() = default;

@@ -43,7 +43,7 @@ void LJavaInterface::created()
 void LJavaInterface::handleResult(std::string result)
 {
     Log::info("handleResult|||||||||||||||| : " + result);
-    OnPayResultHandle(toInt(result).value_or(-1), -1, -1);
+    OnPayResultHandle(toInt(result).value_or(PAYMENT_NORESULT), -1, -1);
 }
 
 Ref<LPayment> LPayment::Instance()
@@ -212,7 +212,7 @@ void LPayment::confirmCharge(const Pending &charge, const LChargeItem &config)
         if (goesOn)
             Instance()->sendToPlatform(charge);
         else
-            Instance()->settle(charge, 2);
+            Instance()->settle(charge, PAYMENT_FAILED);
     });
 }
 
@@ -242,7 +242,7 @@ void LPayment::settle(const Pending &charge, int code)
     if (std::exchange(charge->settled, true))
         return;
     const int id = charge->id;
-    const bool paid = code == 1;
+    const bool paid = code == PAYMENT_SUCCESS;
     const LChargeItem *config = LPaymentConfigManager::GetCharge(id);
     const float price = config ? config->money : 0;
     Log::info("OnPayHandleResult___" + std::to_string(code) + "__" + std::to_string(id));
