@@ -6,6 +6,7 @@
 COMPONENT(ImgSwitch)
 COMPONENT(SpinnerRotate)
 COMPONENT(NameTip)
+COMPONENT(RedDotManager)
 COMPONENT(Navigator)
 
 void ImgSwitch::shown()
