@@ -1,0 +1,215 @@
+#include "sdk/cloud/cloud_archive_api.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/device/device.h"
+#include "engine/store/files.h"
+#include "engine/store/preferences.h"
+#include "engine/text/encodings.h"
+#include "sdk/bridge/java_class.h"
+#include "sdk/bridge/result_receiver.h"
+#include "sdk/cloud/lzma_text.h"
+#include "sdk/cloud/save_container.h"
+#include "sdk/cloud/travelling_preferences.h"
+#include "sdk/common/lenient_json.h"
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+static const char *const gameFile = "games_bin", *const preferenceFile = "game_archive",
+                         *const boundKey = "__account_bind_record__";
+
+static const JavaClass &platform()
+{
+    static const JavaClass java("dad.ozeza.va.zero.cloudArchive.CloudArchiveAPI"), none;
+    if (!Device::isEditor())
+        return java;
+    Log::info("云存档需要在手机上可用！");
+    return none;
+}
+
+// Calls the platform with the given arguments and whoever hears the answer.
+template<class... Arguments>
+static void ask(const char *method, V307CloudArchiveAPI::Answer callback, const Arguments &...arguments)
+{
+    const JavaClass &java = platform();
+    if (!java)
+        return callback("");
+    const std::string receiver =
+        ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + method, std::move(callback));
+    java.call(method, arguments..., receiver, ResultReceiver::METHOD);
+}
+
+static int statusOf(const std::string &answer, int otherwise)
+{
+    return optInt(ParseToJson(answer), "status", otherwise);
+}
+
+// --- The account
+
+bool V307CloudArchiveAPI::hasAccountBindRecord()
+{
+    return preferences().getInt(boundKey) == 1;
+}
+
+static void rememberBound(bool isBound)
+{
+    preferences().setInt(boundKey, isBound);
+    preferences().save();
+}
+
+void V307CloudArchiveAPI::showLogin(std::function<void(int, const std::string &)> callback)
+{
+    if (!platform())
+        return callback(0, "");
+    ask("bindAccount", [callback](const std::string &answer) {
+        const int status = statusOf(answer, -1);
+        rememberBound(status == 1);
+        callback(status, answer);
+    });
+}
+
+void V307CloudArchiveAPI::getArchiveStatus(int type, Answer callback)
+{
+    const auto note = [callback](const std::string &answer) {
+        if (statusOf(answer, 0) == -400) // the account is not bound any more
+            rememberBound(false);
+        callback(answer);
+    };
+    ask("getStatus", note, type);
+}
+
+// --- Upload
+
+// Where this device keeps the files of the save, by their keys.
+static OrderedMap<std::string, std::string> pathsOfSave()
+{
+    OrderedMap<std::string, std::string> paths;
+    const Json named = ParseToJson(platform().call<std::string>("getGameArchivePathWithSDK"));
+    for (const auto &[key, path] : named.items())
+        paths[key] = textOf(path);
+    return paths;
+}
+
+// The file for the platform to send; none when a file of the save is missing.
+static std::string packSave(const std::string &binFilePath)
+{
+    preferences().flush();
+    SavedFiles files;
+    const auto paths = pathsOfSave();
+    for (const auto &[key, path] : paths) {
+        const auto content = readFile(path);
+        if (!content)
+            return "";
+        files[key] = key == preferenceFile ? withoutDeviceEntries(*content) : *content;
+    }
+    if (files.empty())
+        return "";
+    if (const auto content = binFilePath.empty() ? std::nullopt : readFile(binFilePath))
+        files[gameFile] = *content;
+    const std::string folder = std::filesystem::path(paths.begin()->second).parent_path();
+    const std::string packed = folder + "/b64_target_compress";
+    return replaceFile(packed, toBase64(packLzma(joinFiles(files)))) ? packed : "";
+}
+
+// The platform may be about to write one of the files, so a few tries are made.
+static void packAndSend(int vipLevel, const std::string &binFilePath, V307CloudArchiveAPI::Answer callback,
+                        int triesLeft)
+{
+    const std::string packed = packSave(binFilePath);
+    if (!packed.empty()) {
+        const auto finish = [callback, packed](const std::string &answer) {
+            callback(answer);
+            std::filesystem::remove(packed);
+        };
+        return ask("upload", finish, vipLevel, packed);
+    }
+    if (triesLeft == 0) {
+        Log::error("the save cannot be packed for the cloud");
+        return callback("");
+    }
+    Loop::postAfter(0.1, [=] { packAndSend(vipLevel, binFilePath, callback, triesLeft - 1); });
+}
+
+void V307CloudArchiveAPI::upload(int vipLevel, const std::string &binFilePath, Answer callback)
+{
+    if (!platform())
+        return callback("");
+    packAndSend(vipLevel, binFilePath, std::move(callback), 2);
+}
+
+// --- Download
+
+// Where a restore ended, as the answer's "sdk_code" tells.
+enum RestoreCode {
+    Restored = 1,
+    NoPath = -100,
+    NoKey = -101,
+    NotPacked = -102,
+    EmptyFile = -103,
+    NoFiles = -104,
+    NoAnswer = -105,
+    Failed = -106,
+    NotNoted = -107,
+    NotWritten = -109,
+};
+
+// Everything is looked at before the first file is written, so that a damaged copy changes nothing.
+static RestoreCode restore(const SavedFiles &files, const std::string &gameBinPath)
+{
+    auto paths = pathsOfSave();
+    if (!gameBinPath.empty())
+        paths[gameFile] = gameBinPath;
+    for (const auto &[key, content] : files)
+        if (paths.contains(key) && content.empty())
+            return EmptyFile;
+    for (const auto &[key, content] : files) {
+        const std::string *path = paths.find(key);
+        if (path && !(key == preferenceFile ? takeOverPreferences(content) : replaceFile(*path, content)))
+            return NotWritten;
+    }
+    return Restored;
+}
+
+static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPath)
+{
+    if (!answer.is_object())
+        return NoAnswer;
+    const std::string path = optString(answer, "path", "");
+    if (path.empty())
+        return NoPath;
+    if (optString(answer, "key", "").empty())
+        return NoKey;
+    const std::string fetched = readFile(path).value_or("");
+    const std::string content = unpackLzma(fromBase64(fetched).value_or(fetched));
+    if (content.empty())
+        return NotPacked;
+    if (content.starts_with('<')) // older copies are the preferences alone
+        return restore({{preferenceFile, content}}, "");
+    const auto files = separateFiles(content);
+    return files && files->contains(preferenceFile) ? restore(*files, gameBinPath) : NoFiles;
+}
+
+void V307CloudArchiveAPI::download(const std::string &, const std::string &gameBinPath,
+                                   std::function<void(bool, const std::string &)> callback)
+{
+    if (!platform())
+        return callback(false, "");
+    ask("download", [=](const std::string &answer) {
+        const Json told = ParseToJson(answer);
+        RestoreCode code = Failed;
+        try {
+            code = restoreFrom(told, gameBinPath);
+        } catch (const std::exception &error) {
+            Log::error(std::string("the cloud's copy cannot be used: ") + error.what());
+        }
+        const auto finish = [=](RestoreCode result) {
+            Json reply = told.is_object() ? told : Json::object();
+            reply["sdk_code"] = int(result);
+            callback(code == Restored, textOf(reply));
+        };
+        if (code != Restored)
+            return finish(code);
+        // Whatever comes of this, the save is the other one now.
+        ask("notifyDownloadResult",
+            [=](const std::string &noted) { finish(statusOf(noted, 0) == 1 ? Restored : NotNoted); });
+    });
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// LZMA as cloud copies hold it: 13 bytes (the coder's properties, the dictionary's size, the length of what
+// was packed), then the packed bytes without an end mark.
+std::string packLzma(std::string_view bytes);
+std::string unpackLzma(std::string_view packed); // throws a std::runtime_error when it is damaged

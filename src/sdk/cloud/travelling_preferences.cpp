@@ -1,0 +1,100 @@
+#include "sdk/cloud/travelling_preferences.h"
+#include "engine/core/time.h"
+#include "engine/store/files.h"
+#include "engine/store/preferences.h"
+#include "engine/text/dates.h"
+#include "engine/text/encodings.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/scrambler.h"
+#include <algorithm>
+#include <pugixml.hpp>
+#include <sstream>
+
+static std::string nameOf(const pugi::xml_node &entry)
+{
+    return fromUrlText(entry.attribute("name").value());
+}
+
+// The SDK's own records have scrambled names that end with the device's identifier.
+static bool isDeviceRecord(std::string name, const std::string &device)
+{
+    static constexpr std::string_view kinds[] = {"itemNum",         "itemLevel",      "highestScore",
+                                                 "highestDistance", "L_Pay_TotalPay", "pay_success_times_"};
+    if (device.empty() || !name.ends_with(device))
+        return false;
+    name.resize(name.size() - device.size());
+    if (name.starts_with("L_Pay_TodayPay_")) { // what was paid today still counts on the other device
+        const DateTime today = DateTime::fromUnix(Clock::seconds());
+        return name != "L_Pay_TodayPay_" + toText(today.year()) + '_' + toText(today.month()) + '_' +
+                           toText(today.day());
+    }
+    return std::ranges::any_of(kinds, [&](std::string_view kind) { return name.starts_with(kind); });
+}
+
+static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
+{
+    const std::string name = nameOf(entry), type = entry.name();
+    const auto holds = [&](const char *part) { return name.find(part) != std::string::npos; };
+    if (name.starts_with("Screenmanager"))
+        return true;
+    if (type == "int")
+        return holds("_pushitem_") || name.starts_with("position_");
+    return type == "string" && (holds("pushitem") || isDeviceRecord(LMD5Code::Decode(name), device));
+}
+
+static std::vector<pugi::xml_node> deviceEntries(const pugi::xml_node &store)
+{
+    const std::string device =
+        fromUrlText(store.find_child_by_attribute("string", "name", "imei").child_value());
+    std::vector<pugi::xml_node> found;
+    for (const pugi::xml_node entry : store)
+        if (staysBehind(entry, device))
+            found.push_back(entry);
+    return found;
+}
+
+std::string withoutDeviceEntries(const std::string &text)
+{
+    pugi::xml_document document;
+    if (preferences().getInt("FixLocalArchivesUpload", 1) != 1 || !document.load_string(text.c_str()))
+        return text;
+    pugi::xml_node store = document.document_element();
+    for (const pugi::xml_node &entry : deviceEntries(store))
+        store.remove_child(entry);
+    std::ostringstream cleaned;
+    document.save(cleaned);
+    return cleaned.str();
+}
+
+// Once for each device: later its records are those that came with the save.
+static void forgetDeviceEntries()
+{
+    static const char *const done = "__fix_cloud_archives__";
+    if (preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1)
+        return;
+    preferences().flush();
+    pugi::xml_document own;
+    own.load_string(readFile(preferences().path()).value_or("").c_str());
+    for (const pugi::xml_node &entry : deviceEntries(own.document_element()))
+        preferences().erase(nameOf(entry));
+    preferences().setInt(done, 1);
+}
+
+bool takeOverPreferences(const std::string &text)
+{
+    pugi::xml_document document;
+    if (!document.load_string(text.c_str()) || !document.document_element().first_child())
+        return false;
+    forgetDeviceEntries();
+    for (const pugi::xml_node entry : document.document_element()) {
+        const std::string name = nameOf(entry), type = entry.name();
+        const std::string value = fromUrlText(entry.attribute("value").value());
+        if (type == "string")
+            preferences().setString(name, fromUrlText(entry.child_value()));
+        else if (const auto number = toInt(value); type == "int" && number)
+            preferences().setInt(name, *number);
+        else if (const auto decimal = toFloat(value); type == "float" && decimal)
+            preferences().setFloat(name, *decimal);
+    }
+    return preferences().flush();
+}

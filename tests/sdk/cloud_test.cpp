@@ -1,0 +1,65 @@
+#include "engine/core/time.h"
+#include "engine/store/files.h"
+#include "engine/store/preferences.h"
+#include "engine/text/dates.h"
+#include "sdk/cloud/lzma_text.h"
+#include "sdk/cloud/save_container.h"
+#include "sdk/cloud/travelling_preferences.h"
+#include "sdk/common/player_utils.h"
+#include <gtest/gtest.h>
+
+TEST(CloudSave, FilesTravelAsOne)
+{
+    const SavedFiles files = {{"game_archive", "<x/>\n"}, {"empty", ""}};
+    const std::string joined = joinFiles(files);
+    EXPECT_EQ(joined, "66--------------\n2\n5|||game_archive\n0|||empty\n0123456789876543210\n<x/>\n");
+    EXPECT_EQ(separateFiles(joined), files);
+    EXPECT_EQ(separateFiles(joinFiles({{"only", "one"}})), (SavedFiles{{"only", "one"}}));
+    for (const char *damaged :
+         {"", "12--------------\n1\n", "48--------------\n1\n0|||../a\n0123456789876543210\n",
+          "45--------------\n1\n9|||a\n0123456789876543210\nabc"})
+        EXPECT_FALSE(separateFiles(damaged)) << damaged;
+}
+
+TEST(CloudSave, PackedBytesTellTheirLength)
+{
+    const std::string text = std::string(5000, 'a') + "end";
+    std::string packed = packLzma(text);
+    EXPECT_EQ(packed.substr(0, 13), std::string("\x5D\0\0\x40\0\x8B\x13\0\0\0\0\0\0", 13));
+    EXPECT_LT(packed.size(), 100u);
+    EXPECT_EQ(unpackLzma(packed), text);
+    EXPECT_EQ(unpackLzma(packLzma("")), "");
+    packed[5] = 3;
+    packed[6] = 0;
+    EXPECT_EQ(unpackLzma(packed), "aaa");
+    EXPECT_THROW(unpackLzma(packLzma(text).substr(0, 20)), std::runtime_error);
+}
+
+TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
+{
+    Clock::set(DateTime(2024, 3, 7).toUnix());
+    preferences().setInt("position_3_7", 1);
+    preferences().setString("my_pushitem", "1");
+    for (const char *record : {"itemNum5", "L_Pay_TodayPay_2024_3_6", "L_Pay_TodayPay_2024_3_7", "mine"})
+        LPlayerUtils::Save(record, 1);
+    preferences().setString("1", "Ann+1");
+    preferences().flush();
+
+    Preferences copy(preferences().path() + ".copy");
+    const std::string cleaned = withoutDeviceEntries(readFile(preferences().path()).value());
+    replaceFile(copy.path(), cleaned);
+    copy.reload();
+    for (const char *gone : {"position_3_7", "my_pushitem"})
+        EXPECT_FALSE(copy.has(gone)) << gone;
+    for (const char *gone : {"itemNum5", "L_Pay_TodayPay_2024_3_6"})
+        EXPECT_FALSE(copy.has(LPlayerUtils::GetKey(gone))) << gone;
+    for (const char *kept : {"L_Pay_TodayPay_2024_3_7", "mine"})
+        EXPECT_TRUE(copy.has(LPlayerUtils::GetKey(kept))) << kept;
+    EXPECT_EQ(copy.getString("1"), "Ann+1");
+
+    preferences().setString("1", "Bob+1");
+    EXPECT_FALSE(takeOverPreferences("no XML"));
+    EXPECT_TRUE(takeOverPreferences(cleaned));
+    EXPECT_EQ(preferences().getString("1"), "Ann+1");
+    EXPECT_FALSE(LPlayerUtils::HasKey("itemNum5"));
+}
