@@ -2,6 +2,7 @@
 #include "engine/core/object.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/sprite.h"
 #include "framework/core/m_debug.h"
 
 // --- Grids
@@ -95,4 +96,9 @@ void RotateModelParent(Object &parent, const Pointer &drag)
 {
     constexpr float degrees = -0.8f; // for each unit of the canvas: half a turn takes a quarter of the screen
     parent.setRotation(Quat::around(Vec3::Up, drag.delta.x * degrees) * parent.rotation());
+}
+
+Sprite SpriteOfQuality(int quality)
+{
+    return "quality-" + std::to_string(std::clamp(quality, 1, 6));
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 class Object;
+class Sprite;
 struct Pointer;
 template<class T> class Ref;
 
@@ -22,3 +23,5 @@ void SetShowStar(const Object &stars, int ShowNum); // its children
 void SetModel(Object &ParentNode, const Object *Model);
 void SetModelNotImmediate(Object &ParentNode, const Object *Model);
 void RotateModelParent(Object &parent, const Pointer &drag);
+
+Sprite SpriteOfQuality(int quality); // the frame around goods and heroes

@@ -1,7 +1,10 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
+#include "data/tables/rows/gear.h"
 #include "engine/core/loop.h"
+#include "engine/core/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
@@ -10,6 +13,7 @@
 #include "windows/layers.h"
 #include "windows/ui_manager_base.h"
 #include "windows/views.h"
+#include "windows/waitting_window.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -148,6 +152,40 @@ TEST_F(Windows, whatEndsWithTheShowing)
     Loop::frame(2);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(late, 0);
+}
+
+TEST_F(Windows, nobodyWaitsForEver)
+{
+    Time::scale = 0;
+    manager->OpenPanel(PanelName::HerosPanel);
+    manager->OpenPanel(PanelName::TeamPanel);
+    manager->OpenPanel(PanelName::Waitting_Window);
+    Loop::frame(15);
+    EXPECT_TRUE(isShown(PanelName::Waitting_Window));
+    EXPECT_FALSE(HubState::isCanReturn);
+    Loop::frame(0.1f);
+    EXPECT_FALSE(isShown(PanelName::Waitting_Window));
+    EXPECT_TRUE(isShown(PanelName::HerosPanel));
+    EXPECT_TRUE(HubState::isCanReturn);
+
+    int gaveUp = 0;
+    WaittingWindow::OnShow([&] { ++gaveUp; }, 2);
+    manager->OpenPanel(PanelName::Waitting_Window);
+    Loop::frame(3);
+    EXPECT_EQ(gaveUp, 1);
+    EXPECT_TRUE(isShown(PanelName::HerosPanel));
+}
+
+TEST_F(Windows, aNewPieceShowsItsQuality)
+{
+    TipsWindow &tips = TipsWindow::Instance();
+    const auto piece = std::make_shared<EquipmentData>();
+    piece->Quality = 4;
+    tips.OpenEquWindow(true, piece);
+    EXPECT_TRUE(tips.EquWindow->isShown());
+    EXPECT_EQ(tips.EquWindow->find("EquQualityIcon")->get<Image>()->sprite(), SpriteOfQuality(4));
+    tips.OpenEquWindow(false, nullptr);
+    EXPECT_FALSE(tips.EquWindow->isShown());
 }
 
 TEST_F(Windows, gridsHaveWholeRows)

@@ -73,10 +73,22 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
 {
     using Theme::ButtonKind;
     static const std::unordered_map<std::string_view, BoxLook> surfaces = {
-        {"window", Theme::Window}, {"panel", Theme::Panel},     {"well", Theme::Well},
-        {"bar", Theme::Bar},       {"notice", Theme::Notice},   {"dot", Theme::RedDot},
-        {"white", flat({})},       {"veil", flat(Theme::Veil)}, {"knob", knob(100)},
+        {"window", Theme::Window},
+        {"panel", Theme::Panel},
+        {"well", Theme::Well},
+        {"bar", Theme::Bar},
+        {"notice", Theme::Notice},
+        {"dot", Theme::RedDot},
+        {"white", flat({})},
+        {"veil", flat(Theme::Veil)},
+        {"knob", knob(100)},
         {"check", knob(6)},
+        {"quality-1", Theme::cell(Theme::Quality::White)},
+        {"quality-2", Theme::cell(Theme::Quality::Green)},
+        {"quality-3", Theme::cell(Theme::Quality::Blue)},
+        {"quality-4", Theme::cell(Theme::Quality::Purple)},
+        {"quality-5", Theme::cell(Theme::Quality::Orange)},
+        {"quality-6", Theme::cell(Theme::Quality::Red)},
     };
     static const std::unordered_map<std::string_view, ButtonKind> buttons = {
         {"button", ButtonKind::Plain},
