@@ -1,0 +1,130 @@
+#include "features/archive/cloud_archive.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "sdk/cloud/cloud_archive_api.h"
+#include "sdk/common/lenient_json.h"
+#include <nlohmann/json.hpp>
+
+// Packing the save holds up a frame, and binding opens another app: the player sees first what is going on.
+static constexpr double untilDrawn = 0.1;
+
+static void wait()
+{
+    CloudArchive::isWaiting = true;
+    CloudArchive::changed();
+}
+
+void CloudArchive::turnTo(Page next)
+{
+    page = next;
+    isWaiting = false;
+    changed();
+}
+
+void CloudArchive::begin()
+{
+    turnTo(V307CloudArchiveAPI::hasAccountBindRecord() ? Main : Login);
+}
+
+void CloudArchive::bindAccount()
+{
+    Loop::postAfter(untilDrawn, [] {
+        V307CloudArchiveAPI::showLogin([](int status, const std::string &) {
+            Log::info(status == 1 ? "登录成功" : "登录失败");
+            turnTo(status == 1 ? Main : LoginFailed);
+        });
+    });
+}
+
+// --- Uploads of a day
+
+static const char *const usedToday = "gau";
+
+int CloudArchive::vipLevel()
+{
+    return PlayerDataManager::Instance().Player.vipLevel;
+}
+
+int CloudArchive::uploadsLeft()
+{
+    static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
+    const size_t level = size_t(vipLevel());
+    return (level < std::size(allowed) ? allowed[level] : 0) - MPlayerPrefs::GetInt(usedToday);
+}
+
+void CloudArchive::ClearData()
+{
+    MPlayerPrefs::SetInt(usedToday, 0);
+}
+
+static void countUploads(int more)
+{
+    MPlayerPrefs::SetInt(usedToday, std::max(0, MPlayerPrefs::GetInt(usedToday) + more));
+}
+
+static void uploaded(const std::string &answer)
+{
+    const Json reply = ParseToJson(answer);
+    const bool isStored = optString(reply, "status", "") == "1";
+    if (isStored)
+        CloudArchive::uploadTime = optString(reply, "upload_time", "");
+    else
+        countUploads(-1);
+    CloudArchive::turnTo(isStored ? CloudArchive::Uploaded : CloudArchive::UploadFailed);
+}
+
+void CloudArchive::upload()
+{
+    countUploads(1);
+    wait();
+    Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", uploaded); });
+}
+
+// --- Downloads
+
+void CloudArchive::findCopy()
+{
+    wait();
+    V307CloudArchiveAPI::getArchiveStatus(1, [](const std::string &answer) {
+        const Json reply = ParseToJson(answer);
+        const std::string status = optString(reply, "status", ""),
+                          time = optString(reply, "upload_time", "0");
+        uploadTime = status == "1" && time != "0" ? time : "";
+        turnTo(Download);
+        if (status == "-5")
+            denied();
+    });
+}
+
+static void downloadFailed(const std::string &status)
+{
+    CloudArchive::returnUpdate = false;
+    CloudArchive::failure = status;
+    CloudArchive::turnTo(CloudArchive::DownloadFailed);
+}
+
+static void downloaded(bool success, const std::string &answer)
+{
+    if (!success)
+        return downloadFailed(optString(ParseToJson(answer), "status", "0"));
+    SaveDataManager::canSave = false; // or what this run still knows would replace what came
+    CloudArchive::turnTo(CloudArchive::Downloaded);
+}
+
+void CloudArchive::download()
+{
+    returnUpdate = true;
+    wait();
+    V307CloudArchiveAPI::getArchiveStatus(0, [](const std::string &answer) {
+        const Json reply = ParseToJson(answer);
+        const std::string status = optString(reply, "status", "");
+        const std::string key = optString(optJson(reply, "data"), "secret_key", "");
+        if (status == "1" && !key.empty())
+            V307CloudArchiveAPI::download(key, "", downloaded);
+        else
+            downloadFailed(status == "-3" ? status : "-404");
+    });
+}

@@ -1,0 +1,75 @@
+#include "data/save/profile.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/store/places.h"
+#include "features/archive/cloud_archive.h"
+#include "sdk/bridge/android_stand_in/android.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Archive : testing::Test {
+    Android android{Places::dataFolder() + "/servers.json"};
+
+    static void answered()
+    {
+        for (int frame = 0; frame < 10; ++frame)
+            Loop::frame(0.1f);
+    }
+};
+
+} // namespace
+
+TEST_F(Archive, AFailedUploadCostsNothing)
+{
+    PlayerDataManager::Instance().Player.vipLevel = 3;
+    struct Case {
+        const char *device;
+        CloudArchive::Page page;
+        int left;
+    };
+    for (const Case &each : {Case{"normal upload", CloudArchive::Uploaded, 2},
+                             {"refuse upload", CloudArchive::UploadFailed, 2},
+                             {"answer upload", CloudArchive::UploadFailed, 2},
+                             {"normal upload", CloudArchive::Uploaded, 1}}) {
+        android.script(each.device);
+        CloudArchive::upload();
+        EXPECT_TRUE(CloudArchive::isWaiting);
+        answered();
+        EXPECT_EQ(CloudArchive::page, each.page) << each.device;
+        EXPECT_EQ(CloudArchive::uploadsLeft(), each.left) << each.device;
+    }
+    CloudArchive::ClearData();
+    EXPECT_EQ(CloudArchive::uploadsLeft(), 3);
+    PlayerDataManager::Instance().Player.vipLevel = 13;
+    EXPECT_EQ(CloudArchive::uploadsLeft(), 0);
+}
+
+TEST_F(Archive, ADownloadEndsTheRunsOwnSave)
+{
+    struct Case {
+        const char *device, *failure;
+    };
+    for (const Case &each : {Case{"normal getStatus", "-3"}, // nothing was stored yet
+                             {"answer getStatus {\"status\":1,\"data\":{}}", "-404"},
+                             {"answer getStatus", "-404"}}) {
+        android.script(each.device);
+        CloudArchive::download();
+        EXPECT_TRUE(CloudArchive::returnUpdate);
+        answered();
+        EXPECT_EQ(CloudArchive::page, CloudArchive::DownloadFailed);
+        EXPECT_EQ(CloudArchive::failure, each.failure) << each.device;
+        EXPECT_FALSE(CloudArchive::returnUpdate);
+    }
+    android.script("normal getStatus");
+    SaveDataManager::SaveData("5001", "old");
+    CloudArchive::upload();
+    answered();
+    SaveDataManager::SaveData("5001", "new");
+    CloudArchive::download();
+    answered();
+    EXPECT_EQ(CloudArchive::page, CloudArchive::Downloaded);
+    SaveDataManager::SaveData("5001", "newer");
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("5001"), "old");
+}
