@@ -1,3 +1,4 @@
+#include "app/wiring.h"
 #include "data/tables/load_datas.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -50,6 +51,8 @@ static std::optional<Options> readOptions(int count, char **arguments)
 static void startGame()
 {
     Android::ofThisRun(); // from now on the game has an Android side
+    listenToAll();
+    addDailyResets();
     Scene::load("first");
 }
 

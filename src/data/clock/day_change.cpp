@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/language_manager.h"
 #include "sdk/common/l_log.h"
@@ -124,7 +125,24 @@ static void showBanned()
                                           text("kqe_53"), text("kqe_52"), exit, exit);
 }
 
-// The list that the publisher answers with carries the time; the game hub reads it.
+void TimeDataManager::readServerParameters()
+{
+    HubState::CorrectTime = LBaseData::GetServerParamI("IsCorrectionTime", 0);
+    MDebug::Log("获取服务器参数");
+    if (HubState::AllowTestButton)
+        return GetServerTime();
+    if (isServerTime)
+        return;
+    const auto time = DateTime::parse(LBaseData::GetServerParamS("datetimes", ""));
+    if (LBaseData::GetServerParamI("is_black", 0) == 1) {
+        ServerSaveCache::isBlack = true;
+        showBanned();
+    } else if (time) {
+        setNowTime(*time);
+    }
+}
+
+// The list that the publisher answers with carries the time.
 void TimeDataManager::CheckIsServerTime()
 {
     const auto sdk = LQorvane::Instance();

@@ -62,6 +62,7 @@ public:
     static inline std::string INTERNET_TIME_URL2; // a page that shows date and time; none: it is not asked
     void GetTimeFromInternet(int id = 0);
     void AnalyInternetTime2(const std::string &htmlString);
+    static void readServerParameters(); // they came with the package list
     static void UseLocalTime();
     static void GetServerTime(); // test builds trust the device
     static void OpenSDK();

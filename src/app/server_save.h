@@ -1,0 +1,16 @@
+#pragma once
+#include "data/save/server_save_cache.h"
+#include "engine/core/component.h"
+
+// Stands in the scene of the windows: by then tables and account are there. Brings over what older versions
+// of the game have saved, has managers read their saves, and can send the save entries of this run to the
+// server.
+class ServerSaveManager final : public Component, public ServerSaveCache {
+public:
+    static void RecordSeverData(const OrderedMap<std::string, std::string> &temp);
+    static void OnOldUserLoad(); // once for each device
+    static void InitUserData();
+    static void ResetData(); // the archive was replaced
+
+    void created() override;
+};
