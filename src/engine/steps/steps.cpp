@@ -168,7 +168,7 @@ private:
             bool started = false;
             for (reached->step = from; reached->step < end; ++reached->step) {
                 const Step &step = steps[reached->step];
-                if (!started && step.word->kind != StepWord::Outside) {
+                if (!started && step.word->kind != StepWord::Outside && step.word->kind != StepWord::Before) {
                     started = true;
                     startGame();
                 }

@@ -23,6 +23,7 @@ struct StepWord {
         Check,   // fails as long as it does not hold; it is asked again each frame for a while
         Outside, // sets up what is not the game: said before the first other step, it comes before the game
                  // starts, and it holds in later runs too
+        Before,  // the same for what the game finds on the disk, which later runs have changed
     };
 
     // `needs` names what has to follow, "[...]" what may.

@@ -186,6 +186,14 @@ static void runFrames(float count)
         Loop::frame(1.f / 60);
 }
 
+static void writeSave(const StepWords &given)
+{
+    if (const auto number = toInt(given[1]))
+        preferences().setInt(given[0], *number);
+    else
+        preferences().setString(given[0], given[1]);
+}
+
 static void setClock(const StepWords &given)
 {
     const std::optional<DateTime> time = DateTime::parse(given[0]);
@@ -217,6 +225,7 @@ static const StepWord words[] = {
     {"resume", "", [](const StepWords &) { Loop::pause(false); }},
     {"draws", "NUMBER [NUMBER...]", scriptDraws},
 
+    {"save", "ENTRY TEXT", writeSave, StepWord::Before},
     {"clock", "DATE", setClock, StepWord::Outside},
     {"online", "YES-OR-NO", [](const StepWords &given) { Device::online = given[0] == "yes"; },
      StepWord::Outside},

@@ -1,0 +1,30 @@
+// Words for steps files: windows by their names, as menus and the device's back key reach them.
+#include "engine/steps/steps.h"
+#include "framework/core/state.h"
+#include "windows/ui_manager_base.h"
+
+static UIManagerBase &manager()
+{
+    if (!UIManagerBase::Instances)
+        throw StepFailed("no scene with windows is open yet");
+    return *UIManagerBase::Instances;
+}
+
+static void open(const StepWords &given)
+{
+    const PanelName name = parsePanelName(given[0]);
+    if (name == PanelName::Null)
+        throw StepFailed("no window has this name");
+    manager().OpenPanel(name);
+}
+
+static void goBack(const StepWords &)
+{
+    if (HubState::isCanReturn)
+        manager().MyReturn();
+}
+
+static const StepWord words[] = {
+    {"open", "WINDOW", open},
+    {"back", "", goBack},
+};
