@@ -46,6 +46,13 @@ public:
         return true;
     }
 
+    template<class Wanted> List where(const Wanted &isWanted) const
+    {
+        List found;
+        std::ranges::copy_if(pieces, std::back_inserter(found), isWanted);
+        return found;
+    }
+
     // Chooses a piece for sale, or no longer; tells whether it is chosen now.
     bool choose(Piece piece, bool isChosen)
     {

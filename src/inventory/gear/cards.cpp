@@ -90,19 +90,14 @@ void CardDataManager::RemoveFromPackage(const Card &card, bool isSave)
 
 Cards CardDataManager::ScreenCardList(const Card &card) const
 {
-    Cards others;
-    std::ranges::copy_if(cardList, std::back_inserter(others),
-                         [&](const Card &other) { return other != card && other->Quality == card->Quality; });
-    return others;
+    return bag.where([&](const Card &other) { return other != card && other->Quality == card->Quality; });
 }
 
 Cards CardDataManager::GetFiveQualityCard(const Card &card) const
 {
-    Cards others;
-    std::ranges::copy_if(cardList, std::back_inserter(others), [&](const Card &other) {
-        return other != card && other->Quality == 5 && other->id == card->id;
+    return bag.where([&](const Card &other) {
+        return other != card && other->Quality == flashQuality - 1 && other->id == card->id;
     });
-    return others;
 }
 
 void CardDataManager::DeleteAllCard()

@@ -102,27 +102,19 @@ void EquipmentDataManager::RemoveFromPackage(const Piece &piece)
     SaveDatas::Instance().SaveEquipmentList();
 }
 
-static Pieces screened(const Pieces &pieces, int EquipmentData::*column, int value)
-{
-    Pieces found;
-    std::ranges::copy_if(pieces, std::back_inserter(found),
-                         [=](const Piece &piece) { return (*piece).*column == value; });
-    return found;
-}
-
 std::optional<Pieces> EquipmentDataManager::ScreenEquipments(AttributeEnum filter, int value) const
 {
     if (filter == AttributeEnum::EquipmentPart)
-        return screened(equipmentList, &EquipmentData::Part, value);
+        return bag.where([=](const Piece &piece) { return piece->Part == value; });
     if (filter == AttributeEnum::EquipmentQuality)
-        return screened(equipmentList, &EquipmentData::Quality, value);
+        return bag.where([=](const Piece &piece) { return piece->Quality == value; });
     MDebug::LogError("没有这个筛选选项");
     return {};
 }
 
 Pieces EquipmentDataManager::ScreenBreakEquip(int part) const
 {
-    return screened(screened(equipmentList, &EquipmentData::Part, part), &EquipmentData::Quality, 5);
+    return bag.where([=](const Piece &piece) { return piece->Part == part && piece->Quality == 5; });
 }
 
 void EquipmentDataManager::SellEquipment()

@@ -28,18 +28,15 @@ void RuneDataManager::RuneLevelUp(RunesData &rune)
 
 // --- All into one
 
-static Runes mergeable(const Runes &runes)
+static bool canMerge(const Rune &rune)
 {
-    Runes candidates;
-    std::ranges::copy_if(runes, std::back_inserter(candidates),
-                         [](const Rune &rune) { return isFood(*rune) && rune->Level < rune->MaxLevel; });
-    return candidates; // the best one first, like the backpack
+    return isFood(*rune) && rune->Level < rune->MaxLevel;
 }
 
 void RuneDataManager::CompoundRunesOneKey()
 {
     bag.sort();
-    const Runes candidates = mergeable(runeList);
+    const Runes candidates = bag.where(canMerge); // the best one first
     if (candidates.empty())
         return;
     const Rune &best = candidates.front();
@@ -54,7 +51,7 @@ void RuneDataManager::CompoundRunesOneKey()
 
 bool RuneDataManager::IsContainSeniorRune() const
 {
-    const Runes candidates = mergeable(runeList);
+    const Runes candidates = bag.where(canMerge); // the best one first
     return candidates.size() > 1 && candidates[1]->Quality > 3;
 }
 
@@ -65,9 +62,7 @@ void RuneDataManager::SelectUpgradeRune(Rune rune, bool isInBackpack)
     upgradeRune = rune;
     inBackpack = isInBackpack;
     consumeRuneArray.clear();
-    cloneRuneList.clear();
-    std::ranges::copy_if(runeList, std::back_inserter(cloneRuneList),
-                         [&](const Rune &other) { return other != rune && isFood(*other); });
+    cloneRuneList = bag.where([&](const Rune &other) { return other != rune && isFood(*other); });
 }
 
 void RuneDataManager::SelectConsumeRune(const Rune &rune)

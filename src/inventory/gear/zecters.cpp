@@ -167,10 +167,7 @@ Zecters ZecterDataManager::ownedZecters() const
 
 Zecters ZecterDataManager::ScreenZecter(int quality) const
 {
-    Zecters found;
-    std::ranges::copy_if(zecterList, std::back_inserter(found),
-                         [=](const Zecter &zecter) { return zecter->Quality == quality; });
-    return found;
+    return bag.where([=](const Zecter &zecter) { return zecter->Quality == quality; });
 }
 
 bool ZecterDataManager::HaveBestZector(const Zecter &worn) const
