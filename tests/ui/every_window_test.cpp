@@ -1,0 +1,47 @@
+#include "data/clock/time_data_manager.h"
+#include "data/tables/load_datas.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/store/places.h"
+#include "sdk/bridge/android_stand_in/android.h"
+#include "windows/ui_manager_base.h"
+#include <gtest/gtest.h>
+
+static constexpr PanelName all[] = {
+#define PANEL(name, number) PanelName::name,
+#include "windows/panel_names.inc"
+#undef PANEL
+};
+
+// A window is covered from the day on which its class exists.
+TEST(EveryWindow, OpensAndCloses)
+{
+    Android android(Places::dataFolder() + "/servers.json");
+    LoadDatas::folder = PACKED_TABLES;
+    Scene::load("first");
+    const auto isReady = [] {
+        return UIManagerBase::Instances && UIManagerBase::Instances->find(PanelName::Cover);
+    };
+    for (int frame = 0; frame < 3000 && !isReady(); ++frame)
+        Loop::frame(1.f / 60);
+    ASSERT_TRUE(isReady());
+
+    TimeDataManager::isServerTime = true; // or some would not open
+    int opened = 0;
+    for (const PanelName name : all) {
+        if (!ClassInfo::find(toText(name)))
+            continue;
+        ++opened;
+        const Log::Capture log;
+        UIManagerBase::Instances->OpenPanel(name);
+        Loop::frame(1.f / 60);
+        const Object *window = UIManagerBase::Instances->find(name);
+        EXPECT_TRUE(window && window->isShown()) << toText(name) << '\n' << log.text;
+        // Gaps of its template, and errors of its hooks, which name its place.
+        for (const std::string &fault : {std::string("gaps"), "Root/" + std::string(toText(name))})
+            EXPECT_EQ(log.text.find(fault), std::string::npos) << toText(name) << '\n' << log.text;
+        UIManagerBase::Instances->HidePanel(name);
+    }
+    EXPECT_GT(opened, 3);
+}
