@@ -116,6 +116,11 @@ TEST_F(SaveTest, preferencesMoveFromTheDeviceIntoTheArchive)
     EXPECT_FALSE(preferences().has("x"));
     EXPECT_EQ(preferences().getString("31"), "x=7");
 
+    SaveDataManager::canSave = false;
+    preferences().setInt("z", 5);
+    EXPECT_EQ(MPlayerPrefs::GetInt("z"), 5);
+    EXPECT_TRUE(preferences().has("z")) << "the only copy";
+
     LPlayerUtils::Save("y", 3);
     EXPECT_TRUE(MPlayerPrefs::HasKey("y"));
     EXPECT_EQ(MPlayerPrefs::GetInt("y"), 0);

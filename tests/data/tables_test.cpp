@@ -11,6 +11,7 @@
 #include "data/tables/waves.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include <filesystem>
 #include <fstream>
@@ -113,6 +114,18 @@ TEST_F(TablesTest, DictionariesAreKeyedByTheirIdOrByTheRowsNumber)
               20);
     EXPECT_THAT(LoadDatas::LoadSingleData("HeroLevelUp", "HeroLevelUp", "level", "Exp"),
                 ElementsAre(std::pair(1, 50)));
+}
+
+TEST_F(TablesTest, PlainTextsNameTheirColumnsFirst)
+{
+    Resources::folder = folder;
+    write(folder + "/levels.txt", "id, boss,gold\r\n7,9,20\r\n8,,5,extra\r\n");
+    const auto lines = ConfigData::ReadTxt("levels");
+    Resources::folder = "assets";
+
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines.at("7").at("gold"), "20");
+    EXPECT_THAT(lines.at("8"), ElementsAre(std::pair("boss", ""), std::pair("gold", "5")));
 }
 
 TEST_F(TablesTest, ADamagedFileNamesItselfAndTheGameWaits)

@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 #include "engine/store/files.h"
+#include "engine/store/places.h"
 #include "engine/store/preferences.h"
 
 #include <gtest/gtest.h>
@@ -146,3 +147,8 @@ TEST_P(KilledStore, isTheOldOrTheNewSave)
     }
 }
 INSTANTIATE_TEST_SUITE_P(Eight, KilledStore, testing::Range(1u, 9u));
+
+TEST(Places, oneGameAtATimeUsesADataFolder)
+{
+    EXPECT_EXIT(Places::useDataFolder(Places::dataFolder()), testing::ExitedWithCode(1), "already running");
+}

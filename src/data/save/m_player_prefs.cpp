@@ -66,7 +66,8 @@ template<class T> struct Entry {
         if (!preferences().has(name))
             return otherwise;
         values[name] = onDevice(name, T());
-        preferences().erase(name);
+        if (SaveDataManager::canSave) // or the device would have the only copy
+            preferences().erase(name);
         save();
         return values[name];
     }
@@ -140,8 +141,10 @@ void MPlayerPrefs::DeleteKey(const std::string &key, bool)
         all.texts.save();
     else if (all.numbers.values.erase(key))
         all.numbers.save();
-    else if (all.decimals.values.erase(key))
+    else {
+        all.decimals.values.erase(key);
         all.decimals.save();
+    }
 }
 
 void MPlayerPrefs::ResetData()

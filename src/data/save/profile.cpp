@@ -80,10 +80,10 @@ void PlayerDataManager::readProfile()
 void PlayerDataManager::readOldProfile()
 {
     const Preferences &old = preferences();
-    Player.Scene = old.getInt("CurrentScene", 1);
-    Player.EliteScene = old.getInt("s1c3069k3te80b79zf8juy384", 1);
-    Player.Level = old.getInt("PlayerLevle", 1);
-    Player.Exp = old.getInt("PlayerExp");
+    Player.Scene = old.getInt(BasicData::CurrentScene, 1);
+    Player.EliteScene = old.getInt(BasicData::ELITE_SCENE, 1);
+    Player.Level = old.getInt(BasicData::PlayerLevle, 1);
+    Player.Exp = old.getInt(BasicData::PlayerExp);
     Player.icon = old.getString("PlayerHeadPic", firstIcon);
     Player.PlayerName = old.getString("PlayerName");
     if (Player.PlayerName.empty())

@@ -30,8 +30,8 @@ public:
     int getLevelUpExp() const { return GetLevelUpExp(Player); }
     static int GetLevelUpExp(const PlayerData &player);
     bool IsExpEnough() const { return Player.Exp > getLevelUpExp(); }
-    void AddExp(int amount, bool send);
-    void LevelUp(bool send); // asks neither for the cap nor for the experience
+    void AddExp(int amount, bool send = true);
+    void LevelUp(bool send = true); // asks neither for the cap nor for the experience
     static void AddExp(PlayerData &player, int amount) { player.Exp += amount; }
     static void LevelUp(PlayerData &player);
 

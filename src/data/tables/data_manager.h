@@ -81,12 +81,19 @@ struct VipXmlInfo;
 struct ZecterAttribute;
 struct ZectersData;
 
-// All static tables of the game. They belong to the class, so rules and tests can read them without a scene;
-// the object reads them when the game starts, spread over twelve frames, and the first scene waits for it.
-class DataManager final : public SingleMono<DataManager> {
-public:
+// Numbers and names that belong to no table.
+struct BasicData {
     static constexpr int PackageCapacity = 600, RunePackageCapacity = 60, MaxScene = 99;
 
+    // Under these the oldest saves kept the profile.
+    static constexpr const char *PlayerLevle = "PlayerLevle", *PlayerExp = "PlayerExp",
+                                *CurrentScene = "CurrentScene", *ELITE_SCENE = "s1c3069k3te80b79zf8juy384";
+};
+
+// All static tables of the game. They belong to the class, so rules and tests can read them without a scene;
+// the object reads them when the game starts, spread over twelve frames, and the first scene waits for it.
+class DataManager final : public SingleMono<DataManager>, public BasicData {
+public:
     static Table<const Translate> LanguageXmlConfigdata;
     static Table<const Translate> LanguageCommonConfigdata;
     static Table<const EnemyData> Enemies;
@@ -185,6 +192,14 @@ public:
         if constexpr (requires { copy->ownPieces(); })
             copy->ownPieces();
         return copy;
+    }
+    template<class M>
+    static std::vector<std::shared_ptr<M>> Clone(const std::vector<std::shared_ptr<M>> &list)
+    {
+        std::vector<std::shared_ptr<M>> copies;
+        for (const auto &obj : list)
+            copies.push_back(obj ? Clone(*obj) : nullptr);
+        return copies;
     }
 
     // Written beside the managers that know what the player owns.

@@ -4,6 +4,7 @@
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
 #include <algorithm>
+#include <string_view>
 
 // Currencies are no rows of a table.
 struct Currency {
@@ -74,10 +75,20 @@ static constexpr Kind kinds[] = {
     {15201, 15500, hero},
 };
 
-// Products and counted actions have a name only.
+struct Named {
+    int id;
+    std::string_view name;
+};
+static constexpr Named allItems[] = {
+#define ITEM(name, id) {id, #name},
+#include "data/tables/all_items.inc"
+#undef ITEM
+};
+
+// Gift boxes, products and counted actions are in no table: they have this name, and no icon.
 static Answer product(int id, ItemType type)
 {
-    const auto *found = std::ranges::find(allItems, AllItems(id), &ItemName::item);
+    const auto *found = std::ranges::find(allItems, id, &Named::id);
     if (found == std::end(allItems))
         return {};
     return type == ItemType::Name ? std::string(found->name) : "";

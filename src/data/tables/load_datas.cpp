@@ -26,21 +26,26 @@ static std::string readFile(const std::string &path)
     return bytes;
 }
 
-std::unique_ptr<pugi::xml_document> LoadDatas::ReadData(std::string_view xmlName)
+std::string LoadDatas::ReadBinData(std::string_view xmlName)
 {
     const std::string name(fileOf(xmlName));
     Log::info(name);
     try {
-        const std::string xml = unpackTable(readFile(folder + '/' + name + ".bin"));
-        auto document = std::make_unique<pugi::xml_document>();
-        const auto result =
-            document->load_buffer(xml.data(), xml.size(), pugi::parse_default, pugi::encoding_utf16_le);
-        if (!result)
-            throw std::runtime_error(result.description());
-        return document;
+        return unpackTable(readFile(folder + '/' + name + ".bin"));
     } catch (const std::exception &error) {
         throw std::runtime_error(fmt::format("{}.bin: {}", name, error.what()));
     }
+}
+
+std::unique_ptr<pugi::xml_document> LoadDatas::ReadData(std::string_view xmlName)
+{
+    const std::string xml = ReadBinData(xmlName);
+    auto document = std::make_unique<pugi::xml_document>();
+    const auto result =
+        document->load_buffer(xml.data(), xml.size(), pugi::parse_default, pugi::encoding_utf16_le);
+    if (!result)
+        throw std::runtime_error(fmt::format("{}.bin: {}", fileOf(xmlName), result.description()));
+    return document;
 }
 
 // Walks the rows of one file, and names what is wrong with them.

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/fields.h"
+#include "engine/core/routine.h"
 #include "engine/text/ordered_map.h"
 #include <functional>
 #include <map>
@@ -46,8 +47,17 @@ public:
     static std::map<int, int> LoadSingleData(std::string_view xml, std::string_view tag,
                                              std::string_view keys, std::string_view values);
 
+    // Adds the rows to a list a frame later, for who can wait. A component runs it.
+    template<class M> static Routine YieldLoadData(std::string xmlName, std::string tag, Rows<M> &data)
+    {
+        co_await nextFrame();
+        for (auto &row : LoadData<M>(xmlName, tag))
+            data.push_back(std::move(row));
+    }
+
     // The file as it is; its first child is the element that holds the rows.
     static std::unique_ptr<pugi::xml_document> ReadData(std::string_view xmlName);
+    static std::string ReadBinData(std::string_view xmlName); // its text, in UTF-16
 
 private:
     using AddRow = std::function<void *(int key)>;

@@ -3,6 +3,9 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/text/delimited.h"
+#include <algorithm>
 #include <fmt/format.h>
 
 ConfigData &ConfigData::Instance()
@@ -50,4 +53,22 @@ void ConfigData::LoadSceneInfo()
                                       .deley = float(row->Deley),
                                       .PointName = row->PointName});
     }
+}
+
+std::map<std::string, ConfigData::Line> ConfigData::ReadTxt(const std::string &path)
+{
+    std::string text = Resources::text(path).value_or("");
+    std::erase_if(text, [](char c) { return c == '\r' || c == ' '; });
+
+    std::map<std::string, Line> lines;
+    std::vector<std::string> names;
+    for (const std::string &line : split(text, "\n")) {
+        const auto cells = split(line, ",");
+        if (names.empty())
+            names = cells;
+        else if (!line.empty())
+            for (size_t i = 1; i < std::min(cells.size(), names.size()); ++i)
+                lines[cells[0]][names[i]] = cells[i];
+    }
+    return lines;
 }

@@ -28,4 +28,9 @@ public:
     std::map<std::string, std::vector<AllWaves>> SceneInfoData;
 
     void LoadSceneInfo();
+
+    // A text with commas between its cells: each line by its first cell, and in it the others by the names
+    // in the first line.
+    using Line = std::map<std::string, std::string>;
+    static std::map<std::string, Line> ReadTxt(const std::string &path);
 };

@@ -1,7 +1,13 @@
 #include "engine/store/places.h"
 
+#include "engine/core/log.h"
+
+#include <cerrno>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
+#include <unistd.h>
 
 static std::string chosenFolder;
 
@@ -15,10 +21,25 @@ static std::string standardFolder()
     return std::string(home ? home : ".") + "/.local/share/lantern-isles";
 }
 
+// Two games would write over each other's saves, so the second one ends here. The lock ends with the process
+// and those that it forks.
+static void lockFolder(const std::string &folder)
+{
+    static int lock = -1;
+    if (lock >= 0)
+        close(lock);
+    lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+        return;
+    Log::error("the game is already running with the saves in " + folder);
+    std::exit(1);
+}
+
 void Places::useDataFolder(const std::string &folder)
 {
     chosenFolder = std::filesystem::absolute(folder).lexically_normal().string();
     std::filesystem::create_directories(chosenFolder);
+    lockFolder(chosenFolder);
 }
 
 const std::string &Places::dataFolder()

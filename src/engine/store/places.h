@@ -3,9 +3,8 @@
 #include <string>
 
 // Where the game keeps what is the player's: "$XDG_DATA_HOME/lantern-isles", unless the run names another
-// folder. Each function makes the folder that it names.
-namespace Places
-{
+// folder. Each function makes the folder that it names. Only one game at a time can use a data folder.
+namespace Places {
 void useDataFolder(const std::string &folder); // before anything is read
 
 const std::string &dataFolder();

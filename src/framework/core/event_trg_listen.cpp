@@ -2,6 +2,7 @@
 #include "framework/core/m_debug.h"
 
 COMPONENT(EventTrgListen)
+COMPONENT(RedDotManager)
 
 EventTrgListen *EventTrgListen::Get(Object *go)
 {

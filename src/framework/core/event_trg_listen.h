@@ -26,3 +26,6 @@ private:
 
     bool isSelected = false;
 };
+
+// Marks an object whose badge its window keeps up to date.
+class RedDotManager final : public Component {};

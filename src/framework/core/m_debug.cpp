@@ -1,23 +1,12 @@
 #include "framework/core/m_debug.h"
 
 #include "engine/core/log.h"
+#include "engine/core/object.h"
 
 void MDebug::Log(std::nullptr_t)
 {
     if (AllowLog)
         info("没有参数, 仅做标记！");
-}
-
-void MDebug::LogWarning(std::nullptr_t)
-{
-    if (AllowLogWarning)
-        warning("没有参数,仅做标记!");
-}
-
-void MDebug::LogError(std::nullptr_t)
-{
-    if (AllowLogError)
-        error("没有参数,仅做标记!");
 }
 
 std::string MDebug::LogMessage(std::initializer_list<ValueText> messages)
@@ -27,6 +16,11 @@ std::string MDebug::LogMessage(std::initializer_list<ValueText> messages)
         lines += message.text + '\n';
     lines.erase(lines.find_last_not_of('\n') + 1);
     return lines;
+}
+
+std::string MDebug::about(const Object &context)
+{
+    return context.name() + ": ";
 }
 
 // MDebug::Log hides the engine's Log in here.

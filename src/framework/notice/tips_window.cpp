@@ -16,25 +16,30 @@ static void setText(const Ref<Object> &object, const char *path, const std::stri
 
 void TipsWindow::CreatTips(const std::string &s)
 {
-    constexpr size_t rows = 6;
-    constexpr float rowHeight = 52;
-
-    const size_t place = freeToast();
-    const Ref<Object> &toast = tipsList[place];
-    const float lower = float(place % rows) * rowHeight; // those still to be read stay visible
-    toast->setLocalPosition(gameTips->localPosition() - Vec3(0, lower));
+    Ref<Object> toast = JudgeActive();
+    if (!toast)
+        toast = newToast();
     setText(toast, "tip", s);
     toast->setActive(true);
 }
 
-size_t TipsWindow::freeToast()
+Ref<Object> TipsWindow::JudgeActive() const
 {
-    size_t place = 0;
-    while (place < tipsList.size() && tipsList[place]->isActive())
-        ++place;
-    if (place == tipsList.size())
-        tipsList.push_back(gameTips->copy(&object()));
-    return place;
+    for (const Ref<Object> &toast : tipsList)
+        if (!toast->isActive())
+            return toast;
+    return nullptr;
+}
+
+// Each has a row of its own, so that those still to be read stay visible.
+Ref<Object> TipsWindow::newToast()
+{
+    constexpr size_t rows = 6;
+    constexpr float rowHeight = 52;
+    const float lower = float(tipsList.size() % rows) * rowHeight;
+    tipsList.push_back(gameTips->copy(&object()));
+    tipsList.back()->setLocalPosition(gameTips->localPosition() - Vec3(0, lower));
+    return tipsList.back();
 }
 
 // --- The question

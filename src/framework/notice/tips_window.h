@@ -14,9 +14,11 @@ public:
     using Action = std::function<void()>;
 
     void CreatTips(const std::string &s);
+    Ref<Object> JudgeActive() const; // a toast that has been read, or none
 
     // A question with the usual captions. "\n" written out in the text breaks the line.
-    void CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool closePopPanel);
+    void CreatPopWindow(const std::string &content, Action Sure, Action Cancel = nullptr,
+                        bool closePopPanel = true);
     // The same with the text as it stands.
     void CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool closePopPanel,
                         bool isPay);
@@ -31,7 +33,7 @@ public:
     static inline Event<bool> achievementAnswered;
 
     // A new piece of equipment. Written by the floor of the windows, which knows its icon and its frame.
-    void OpenEquWindow(bool IsOpen, const std::shared_ptr<EquipmentData> &NewEqu);
+    void OpenEquWindow(bool IsOpen, const std::shared_ptr<EquipmentData> &NewEqu = nullptr);
     void BtnClick(bool IsSure) { equipmentAnswered(IsSure); }
     static inline Event<bool> equipmentAnswered;
 
@@ -52,7 +54,7 @@ public:
     OPERATIONS(BtnSure, BtnASure, BtnClick)
 
 private:
-    size_t freeToast();
+    Ref<Object> newToast();
 
     std::vector<Ref<Object>> tipsList;
 };

@@ -67,10 +67,10 @@ Image &MyExtendScript::SetSprite(Image &image, Sprite sprite, std::optional<Vec2
     image.setNativeSize();
     if (!sizeDelta)
         return image;
-    const Vec2 size = image.rect().size(), box = *sizeDelta;
-    const bool isSmaller = size.x < box.x && size.y<box.y, isLarger = size.x> box.x || size.y > box.y;
-    if (isLarger || (isSmaller && forceTo))
-        image.rect().setSize(size * std::min(box.x / size.x, box.y / size.y));
+    const Vec2 size = image.rect().size();
+    const float scale = std::min(sizeDelta->x / size.x, sizeDelta->y / size.y); // touches the box on one side
+    if (scale < 1 || forceTo)
+        image.rect().setSize(size * scale);
     return image;
 }
 

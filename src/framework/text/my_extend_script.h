@@ -29,6 +29,7 @@ public:
         return join(list, separator);
     }
     template<class List, class Handle>
+    requires requires(const List &list, const Handle &handle) { handle(*std::begin(list)); }
     static std::string ListToString(const List &list, const Handle &handle, std::string_view linkStr)
     {
         std::vector<std::string> pieces;
@@ -49,6 +50,11 @@ public:
             return toText(entry.first) + std::string(splitChar) + toText(entry.second);
         };
         return ListToString(map, pair, splitChar2);
+    }
+    template<class Map>
+    static std::string ListToString(const Map &map, std::string_view split1, std::string_view split)
+    {
+        return DicToString(map, split1, split);
     }
     template<class Handle>
     static auto StringToArray(std::string_view text, const Handle &handle, std::string_view linkChar)

@@ -160,6 +160,15 @@ struct PowerGemData {
     std::string LName() const { return tableText(Name); }
 };
 
+// An attribute that a power gem has: "12,0.5".
+struct PowerGemAttribute {
+    int id = 0;
+    float value = 0;
+
+    std::string ToString() const;
+    static PowerGemAttribute Parse(const std::string &text);
+};
+
 // A gem in a skin, as a hero carries it.
 struct SkinPowerGemData {
     int ID = 0, Level = 0, type = 0, Rarity = 0;

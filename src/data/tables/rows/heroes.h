@@ -11,8 +11,11 @@
 #include <vector>
 
 struct HeroData;
-// The hero record of older saves: the same names, so one type reads both.
+// The records of older saves. They bear the same names, so one type reads both.
 using RoleData = HeroData;
+using Equipment = EquipmentData;
+using RuneData = RunesData;
+using ZecterData = ZectersData;
 
 // One hero or one skin of a hero. The player's heroes are copies of these rows that also carry what the
 // player gave them.

@@ -127,6 +127,17 @@ AttributeSaveData AttributeSaveData::Parse(const std::string &text)
     return {toInt(pieces[0]).value_or(-1), pieces.size() > 1 ? toFloat(pieces[1]).value_or(0) : 0};
 }
 
+std::string PowerGemAttribute::ToString() const
+{
+    return toText(id) + ',' + toText(value);
+}
+
+PowerGemAttribute PowerGemAttribute::Parse(const std::string &text)
+{
+    const auto pieces = split(text, ",");
+    return {toInt(pieces[0]).value_or(0), pieces.size() > 1 ? toFloat(pieces[1]).value_or(0) : 0};
+}
+
 std::string SkinPowerGemData::ToString() const
 {
     std::vector<std::string> attributes;
