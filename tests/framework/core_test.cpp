@@ -44,8 +44,10 @@ TEST(MDebug, writesValuesLineByLineUnderItsSwitch)
     MDebug::Log("a", nullptr, 3, true, 1.5f, "b\n\n");
     MDebug::Log(nullptr);
     MDebug::LogError(nullptr);
+    MDebug::LogError(MDebugType::Normal, Object::make("Crane"), "is stuck");
     MDebug::AllowLog = MDebug::AllowLogError = false;
-    EXPECT_EQ(log.text, "a\nNull\n3\nTrue\n1.5\nb\n没有参数, 仅做标记！\n没有参数,仅做标记!\n");
+    EXPECT_EQ(log.text, "a\nNull\n3\nTrue\n1.5\nb\n没有参数, 仅做标记！\n没有参数,仅做标记!\n"
+                        "Crane: is stuck\n");
 }
 
 TEST(WyLog, writesOnlyTagsThatAreOn)
