@@ -1,7 +1,7 @@
 #include "data/clock/daily.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
-#include "data/tables/load_datas.h"
+#include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
@@ -15,6 +15,7 @@
 namespace {
 
 std::string resets; // which ran, in order
+int timesSet = 0;
 
 void pass(int seconds)
 {
@@ -31,12 +32,20 @@ void play(const char *time, const std::function<void()> &part)
         TimeDataManager::ClearData.add([] { throw std::runtime_error("a feature fails"); });
         TimeDataManager::ClearData.add([] { resets += "more "; });
         TimeDataManager::ClearDataEveryWeek.add([] { resets += "week "; });
+        TimeDataManager::timeSet.listen([] { ++timesSet; });
+        DataManager::LoadOver = true;
         TimeDataManager::Instance();
         pass(5);
         EXPECT_EQ(resets, ""); // nothing before the time is known
+        DataManager::LoadOver = false;
         TimeDataManager::setNowTime(*DateTime::parse(time));
+        pass(5);
+        EXPECT_EQ(resets, ""); // nor before the tables are read
+        EXPECT_EQ(timesSet, 0);
+        DataManager::LoadOver = true;
         TimeDataManager::setNowTime(*DateTime::parse(time));
         pass(6);
+        EXPECT_EQ(timesSet, 2);
         part();
     });
 }

@@ -4,6 +4,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/server_save_cache.h"
+#include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/store/preferences.h"
@@ -53,7 +54,7 @@ void TimeDataManager::frame()
     TodayTotalGameTime += Time::unscaledDelta;
     if (Time::frame % 512 == 0)
         SaveTodayTotalGameTime();
-    if (int(Time::sinceStart) % 5 == 0)
+    if (int(Time::sinceStart) % 5 == 0 && DataManager::LoadOver) // features reset themselves by their tables
         ClearDataOnUpdate();
 }
 

@@ -1,6 +1,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
@@ -40,6 +41,14 @@ void TimeDataManager::setNowTime(DateTime time)
     isServerTime = true;
     countGameDay();
     Instance().InitTodayTotalGameTime();
+    Instance().start(tellTimeSet());
+}
+
+// Whoever listens may need the tables, and the first answer of the server can come before them.
+Routine TimeDataManager::tellTimeSet()
+{
+    if (!DataManager::LoadOver)
+        co_await until([] { return DataManager::LoadOver; });
     timeSet();
 }
 
