@@ -178,8 +178,7 @@ void TimeDataManager::checkAbsence()
     if (away >= longAbsence && std::abs(away - counted) >= allowedDrift) {
         if (!SdkHost::isOnline())
             TipsWindow::Instance().CreatPopWindow(
-                "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", nullptr, nullptr,
-                true);
+                "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", nullptr);
         else if (!isServerTime)
             return;
         else if (const auto sdk = LQorvane::Instance()) {

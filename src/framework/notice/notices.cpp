@@ -9,6 +9,5 @@ void toast(const std::string &key)
 
 void confirm(const std::string &key, std::function<void()> sure, std::function<void()> cancel)
 {
-    TipsWindow::Instance().CreatPopWindow(LanguageManager::GetText(key), std::move(sure), std::move(cancel),
-                                          true);
+    TipsWindow::Instance().CreatPopWindow(LanguageManager::GetText(key), std::move(sure), std::move(cancel));
 }
