@@ -116,7 +116,7 @@ TEST(ClockTest, writesSpansAndRemembersTimes)
 TEST(ClockTest, readsTheTimeFromAWebPage)
 {
     TimeDataManager::INTERNET_TIME_URL2 = "https://time.test/";
-    std::string page = "<p>no time here</p>";
+    std::string page(300'000, '1'); // what a hotspot may answer
     Http::standIn = [&](const std::string &, const Http::Form &) { return Http::Answer{200, page}; };
     TimeDataManager::Instance().GetTimeFromInternet();
     pass(1);

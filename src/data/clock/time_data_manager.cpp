@@ -153,7 +153,8 @@ void TimeDataManager::GetTimeFromInternet(int)
 void TimeDataManager::AnalyInternetTime2(const std::string &htmlString)
 {
     Log::error(htmlString);
-    static const std::regex pattern(R"((\d+-)+\d+ (\d+:)+\d+)");
+    // Numbers have a limit, since each repetition takes room on the stack, and any page may come.
+    static const std::regex pattern(R"((\d{1,4}-){2}\d{1,2} (\d{1,2}:){1,2}\d{1,2})");
     std::smatch found;
     if (!std::regex_search(htmlString, found, pattern))
         return;
