@@ -36,12 +36,12 @@ void GameArchiveManager::refresh()
 
     const std::string left = "\n<color=yellow><size=28>" + text("rwn_3") + toText(uploadsLeft()) + "\n" +
                              text("rwn_5") + "</size></color>";
-    const std::string copy = LQorvane::Instance()->UID() + "(" + uploadTime + ")";
+    const std::string copy = withoutMarkup(LQorvane::Instance()->UID() + "(" + uploadTime + ")");
     uploadTipsText->set(text("rwn_2") + left);
     uploadSuccessText->set("<color=red><size=33>" + text("rwn_20") + "\n" + copy + "</size></color>" + left);
     uploadFailText->set(text("rwn_19") + left);
     archiveInfoText->set(uploadTime.empty() ? text("rwn_23") : text("rwn_37") + copy);
-    downloadFailText->set(text("rwn_22") + text("pvp_68") + ":" + failure);
+    downloadFailText->set(text("rwn_22") + text("pvp_68") + ":" + withoutMarkup(failure));
 }
 
 // --- Upload
