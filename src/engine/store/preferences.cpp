@@ -19,13 +19,12 @@ Preferences::~Preferences()
     endFrame();
 }
 
-template <class T>
-T Preferences::get(const std::string &name, const T &otherwise) const
+template<class T> T Preferences::get(const std::string &name, const T &otherwise) const
 {
-    const Value *value = entries.find(name);
-    if (!value)
+    const Entry *entry = entries.find(name);
+    if (!entry)
         return otherwise;
-    const T *fitting = std::get_if<T>(value);
+    const T *fitting = std::get_if<T>(&entry->value);
     return fitting ? *fitting : T();
 }
 
@@ -44,21 +43,21 @@ std::string Preferences::getString(const std::string &name, const std::string &o
 
 std::string Preferences::asText(const std::string &name) const
 {
-    const Value *value = entries.find(name);
-    return value ? std::visit([](const auto &held) { return toText(held); }, *value) : "";
+    const Entry *entry = entries.find(name);
+    return entry ? std::visit([](const auto &held) { return toText(held); }, entry->value) : "";
 }
 
 void Preferences::setInt(const std::string &name, int value)
 {
-    entries[name] = value;
+    entries[name] = {value, {}};
 }
 void Preferences::setFloat(const std::string &name, float value)
 {
-    entries[name] = value;
+    entries[name] = {value, {}};
 }
 void Preferences::setString(const std::string &name, const std::string &value)
 {
-    entries[name] = value;
+    entries[name] = {value, {}};
 }
 
 void Preferences::erase(const std::string &name)
@@ -95,19 +94,32 @@ void Preferences::reload()
 //     <string name="own">5001_5003</string>
 // </preferences>
 // Written by hand: escaped names and values hold nothing that XML would need to quote.
+static std::string toXml(const std::string &name, const std::variant<int, float, std::string> &value)
+{
+    const std::string quoted = " name=\"" + toUrlText(name) + '"';
+    if (const int *whole = std::get_if<int>(&value))
+        return "    <int" + quoted + " value=\"" + toText(*whole) + "\" />\n";
+    if (const float *decimal = std::get_if<float>(&value))
+        return "    <float" + quoted + " value=\"" + toText(*decimal) + "\" />\n";
+    return "    <string" + quoted + '>' + toUrlText(std::get<std::string>(value)) + "</string>\n";
+}
+
 std::string Preferences::toXml() const
 {
-    std::string xml = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<preferences>\n";
-    for (const auto &[name, value] : entries) {
-        const std::string quoted = " name=\"" + toUrlText(name) + '"';
-        if (const int *whole = std::get_if<int>(&value))
-            xml += "    <int" + quoted + " value=\"" + toText(*whole) + "\" />\n";
-        else if (const float *decimal = std::get_if<float>(&value))
-            xml += "    <float" + quoted + " value=\"" + toText(*decimal) + "\" />\n";
-        else
-            xml += "    <string" + quoted + '>' + toUrlText(std::get<std::string>(value)) + "</string>\n";
+    constexpr std::string_view head = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<preferences>\n";
+    constexpr std::string_view tail = "</preferences>\n";
+    size_t size = head.size() + tail.size();
+    for (const auto &[name, entry] : entries) {
+        if (entry.xml.empty())
+            entry.xml = ::toXml(name, entry.value);
+        size += entry.xml.size();
     }
-    return xml + "</preferences>\n";
+    std::string xml;
+    xml.reserve(size);
+    xml += head;
+    for (const auto &[name, entry] : entries)
+        xml += entry.xml;
+    return xml += tail;
 }
 
 bool Preferences::readXml(const std::string &xml)

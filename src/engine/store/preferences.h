@@ -7,8 +7,7 @@
 
 // The device's preference store: named whole numbers, decimals and texts in one XML file.
 // A value asked as another type than it has reads as 0 or "".
-class Preferences
-{
+class Preferences {
 public:
     explicit Preferences(std::string file);
     ~Preferences();
@@ -39,15 +38,17 @@ public:
     const std::string &path() const { return file; }
 
 private:
-    using Value = std::variant<int, float, std::string>;
+    struct Entry {
+        std::variant<int, float, std::string> value;
+        mutable std::string xml; // as it was saved last; "" when it has changed since
+    };
 
-    template <class T>
-    T get(const std::string &name, const T &otherwise) const;
+    template<class T> T get(const std::string &name, const T &otherwise) const;
     std::string toXml() const;
     bool readXml(const std::string &xml);
 
     std::string file;
-    OrderedMap<std::string, Value> entries;
+    OrderedMap<std::string, Entry> entries;
     bool saveDue = false;
 };
 
