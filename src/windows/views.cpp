@@ -1,5 +1,6 @@
 #include "windows/views.h"
 #include "engine/core/object.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/sprite.h"
@@ -65,6 +66,24 @@ void SetShowStar(const std::vector<Ref<Object>> &stars, int ShowNum)
 void SetShowStar(const Object &stars, int ShowNum)
 {
     SetShowStar(std::vector<Ref<Object>>(stars.children().begin(), stars.children().end()), ShowNum);
+}
+
+// --- Chosen images
+
+void DealSelect(Image &image, const std::vector<Sprite> &sprites)
+{
+    constexpr size_t chosen = 5, plain = 3;
+    image.setSprite(sprites.at(image.sprite() == sprites.at(chosen) ? plain : chosen));
+}
+
+void SetSprite(Sprite Default, Sprite HighLight, Image &Click, Ref<Image> &Current)
+{
+    if (Current == &Click)
+        return;
+    Click.setSprite(HighLight);
+    if (Current)
+        Current->setSprite(Default);
+    Current = Click;
 }
 
 // --- Models

@@ -3,7 +3,9 @@
 #include <string>
 #include <vector>
 
+class Image;
 class Object;
+class Sprite;
 class Sprite;
 struct Pointer;
 template<class T> class Ref;
@@ -15,6 +17,11 @@ void CreatBackpackCell(const Object &Cell, Object &ParentNode, int Begin, int Nu
                        const std::function<void(Object &)> &created, const std::string &CellName);
 // Destroys the cells that a grid no longer needs, and keeps a few empty rows.
 void CheckCellnum(Object &ParentNode, int NeedNum, int RowNum, int DefaultNumOfRow);
+
+// Switches an image between two of its six looks.
+void DealSelect(Image &image, const std::vector<Sprite> &sprites);
+// A tap on one of several images lights it up and puts the one before out.
+void SetSprite(Sprite Default, Sprite HighLight, Image &Click, Ref<Image> &Current);
 
 void SetShowStar(const std::vector<Ref<Object>> &stars, int ShowNum);
 void SetShowStar(const Object &stars, int ShowNum); // its children
