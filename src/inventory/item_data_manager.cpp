@@ -1,8 +1,8 @@
 #include "inventory/item_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/items.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_entry.h"
@@ -227,6 +227,9 @@ Item ItemDataManager::RandomCreateDebrise()
 
 // --- Capsules
 
+// On the device alone: it is no part of the game that an account takes along.
+static constexpr const char *ownedCapsules = "cps";
+
 std::vector<ItemDataManager::Row> ItemDataManager::GetCapsuleList()
 {
     std::vector<Row> capsules;
@@ -254,15 +257,17 @@ void ItemDataManager::RecordHadCapsule(const ItemData &item)
 void ItemDataManager::ReadHadCapsule()
 {
     hadCapsuleId.emplace();
-    for (const std::string &piece : split(MPlayerPrefs::GetString("cps"), "_"))
+    for (const std::string &piece : split(preferences().getString(ownedCapsules), "_"))
         if (const auto id = toInt(piece))
             hadCapsuleId->push_back(*id);
 }
 
 void ItemDataManager::SaveHadCapsule() const
 {
-    if (hadCapsuleId)
-        MPlayerPrefs::SetString("cps", join(*hadCapsuleId, "_"));
+    if (!hadCapsuleId)
+        return;
+    preferences().setString(ownedCapsules, join(*hadCapsuleId, "_"));
+    preferences().save();
 }
 
 // --- Saves

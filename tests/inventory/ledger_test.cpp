@@ -206,3 +206,18 @@ TEST_F(Ledger, singleThingsAreHeldEachForItself)
     start(
         [](ItemsManager &) { EXPECT_EQ(ItemDataManager::Instance().propList.size(), 3u); }); // none was sold
 }
+
+TEST_F(Ledger, capsulesAreRememberedOnTheDevice)
+{
+    constexpr int kindling = 70, beacon = 73;
+    start([](ItemsManager &ledger) {
+        for (const int item : {beacon, chip, kindling})
+            ledger.AddItems(item, 2);
+        ledger.AddItems(beacon, -2);
+        ledger.AddItems(beacon, 1); // not a new one
+        EXPECT_EQ(preferences().getString("cps"), "73_70");
+    });
+    start([](ItemsManager &) {
+        EXPECT_EQ(ItemDataManager::Instance().GetHadCapsuleList(), (std::vector{beacon, kindling}));
+    });
+}
