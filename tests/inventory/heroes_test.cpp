@@ -316,6 +316,10 @@ TEST_F(Heroes, aChangeOfSkinKeepsAllThatTheHeroHas)
         EXPECT_EQ(dressed->Level, 9);
         roles.ChangeSkin(*roles.FindRoleInRolelist(oona), 0); // not the player's
         EXPECT_FALSE(roles.IsOwnRole(oona));
+
+        const int power = dressed->CurrentPower();
+        roles.ChangeSkin(*dressed, 0);
+        EXPECT_EQ(plain->lastPower(), power); // not what it was before
     });
 }
 
@@ -415,6 +419,10 @@ TEST_F(Heroes, aBorrowedHeroIsNotSaved)
     start([](RoleDataManager &roles) {
         HubState::isTry = true;
         roles.RoleActivation(pim, 1, 1);
+        roles.RoleActivation(forlan, 60, 6);
     });
-    start([](RoleDataManager &roles) { EXPECT_FALSE(roles.IsOwnRole(pim)); });
+    start([](RoleDataManager &roles) {
+        EXPECT_FALSE(roles.IsOwnRole(pim));
+        EXPECT_EQ(roles.FindSkinInfo(forlan)->Quality, 1);
+    });
 }

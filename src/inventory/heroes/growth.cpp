@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/progress.h"
@@ -103,7 +104,7 @@ void RoleDataManager::save(HeroData &role, bool send)
 {
     SaveDatas &saves = SaveDatas::Instance();
     send ? saves.SaveRole(role) : saves.SaveRoleInCache(role);
-    if (hasForms(role))
+    if (hasForms(role) && !HubState::isTry) // a borrowed hero leaves nothing behind
         keepForm(role);
 }
 

@@ -123,21 +123,18 @@ FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroDat
 
 // --- The power
 
+// The last digit depends on the order of the sums.
 static int powerOf(const FightAttribute &stats)
 {
-    static constexpr std::pair<Stat, float> weights[] = {
-        {&FightAttribute::HP, 0.04f},          {&FightAttribute::Attack, 1},
-        {&FightAttribute::PhysicsDefense, 13}, {&FightAttribute::MagicDefense, 13},
-        {&FightAttribute::CritDamage, 3},      {&FightAttribute::Dodge, 13},
-        {&FightAttribute::CritChance, 13},     {&FightAttribute::IgnoreDefense, 13},
-        {&FightAttribute::AntiPd, 13},         {&FightAttribute::AntiMd, 13},
-        {&FightAttribute::AntiCri, 15},        {&FightAttribute::HitRate, 15},
-        {&FightAttribute::ColdDown, 450},      {&FightAttribute::AntiIgoD, 24},
-        {&FightAttribute::AntiCriDmg, 11},
-    };
-    float power = 0;
-    for (const auto &[stat, weight] : weights)
-        power += stats.*stat * weight;
+    float power = stats.HP * 0.04f + stats.Attack;
+    power += (stats.PhysicsDefense + stats.MagicDefense) * 13;
+    power += stats.CritDamage * 3;
+    power += (stats.Dodge + stats.CritChance) * 13;
+    power += stats.IgnoreDefense * 13;
+    power += (stats.AntiPd + stats.AntiMd) * 13;
+    power += (stats.AntiCri + stats.HitRate + stats.ColdDown * 30) * 15;
+    power += stats.AntiIgoD * 24;
+    power += stats.AntiCriDmg * 11;
     return int(std::clamp(power, 0.f, 2e9f));
 }
 

@@ -159,8 +159,7 @@ Hero RoleDataManager::CreateHelpRole(int id, int level)
     if (!role)
         return nullptr;
     role->Level = level;
-    role->ownSkills.assign(6, nullptr);
-    for (size_t slot = 0; slot < role->ownSkills.size(); ++slot)
+    for (size_t slot = 0; slot < 6; ++slot)
         role->ownSkills[slot] = SkillDataManager::CreateSkill(skillOfSlot(*role, slot));
     return role;
 }

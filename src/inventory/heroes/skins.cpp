@@ -116,7 +116,8 @@ void RoleDataManager::UpgradeSkin(int id, int level)
         return;
     showGrowth(*role);
     role->SetLastPower();
-    const bool isInLineUp = std::ranges::count(HubState::ToPlayRoleID, id) > 0;
+    const bool isInLineUp = std::ranges::any_of(HubState::ToPlayRoleID,
+                                                [&](int hero) { return FindRoleInRolelist(hero) == role; });
     Progress::powerChanged(isInLineUp ? nullptr : role.get());
 }
 
@@ -199,6 +200,7 @@ void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
     changeAttribute(*skin, *role, index);
     skin->cards = role->cards;
     skin->skinEquipmentDic = role->skinEquipmentDic;
+    skin->currentPower = role->currentPower; // not that of the day when the skin was taken off
     *place = skin;
     SaveDatas::Instance().SaveRole(*skin);
 }
