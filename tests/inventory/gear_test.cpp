@@ -470,8 +470,14 @@ TEST_F(GearTest, zectersGrowByAbsorbingOthers)
         EXPECT_EQ(zecter->TotalExp, 200);
         EXPECT_EQ(statsText(ZecterDataManager::getAttribute(*hero())), preferences().getString("worth"));
         EXPECT_EQ(hero()->ownSkills[7]->ID, 185);
+        RoleDataManager &roles = RoleDataManager::Instance();
+        roles.BuySkin(*hero(), 1);
+        roles.ChangeSkin(*hero(), 1);
+        roles.ChangeSkin(*hero(), 0);
+        roles.ChangeSkin(*hero(), 1);
         zecters().TakeOff(*hero());
-        EXPECT_EQ(hero()->ownSkills[7], nullptr);
+        roles.ChangeSkin(*hero(), 0);
+        EXPECT_EQ(hero()->ownSkills[7], nullptr); // gone from the skin that was worn with it
 
         const auto best = ZecterDataManager::CreateZecterSpecified(6501, 5, true);
         EXPECT_EQ(best->Attribute[0]->Value, 3 + 4 * 2);
@@ -558,6 +564,38 @@ TEST_F(GearTest, piecesAreTakenFromTheirPlaces)
         gems.RemovePowerGems(gems.skinPowerGemList[0]);
         EXPECT_THAT(gems.skinPowerGemList, SizeIs(2));
         EXPECT_EQ(gems.skinPowerGemList[0]->ID, 15002);
+    });
+}
+
+TEST_F(GearTest, aPieceIsInOnePlaceAlsoWhenItIsPutOnTwice)
+{
+    start([] {
+        const auto piece = EquipmentDataManager::CreateEquipment(6051);
+        const auto rune = RuneDataManager::CreateRune(1021);
+        const auto card = CardDataManager::CreateCard(3001, 1, false);
+        const auto zecter = ZecterDataManager::CreateZecterSpecified(6501);
+        equipment().AddToPackage(piece);
+        runes().AddToPackage(rune);
+        cards().AddCardToPackage(card);
+        zecters().Add(zecter);
+
+        const auto stranger = RoleDataManager::Instance().FindRoleInRolelist(pim + 1);
+        runes().InlayRune(*stranger, rune, 0);
+        zecters().PutOn(*stranger, zecter);
+        EXPECT_THAT(runes().runeList, ElementsAre(rune));
+        EXPECT_THAT(zecters().zecterList, ElementsAre(zecter));
+
+        for (int tap = 0; tap < 2; ++tap) {
+            equipment().PutOnEquipment(*hero(), piece, 0);
+            runes().InlayRune(*hero(), rune, 0);
+            cards().InlayCard(card, 0);
+            zecters().PutOn(*hero(), zecter);
+        }
+        EXPECT_EQ(piece->belongTo, pim);
+        EXPECT_THAT(equipment().equipmentList, IsEmpty());
+        EXPECT_THAT(runes().runeList, IsEmpty());
+        EXPECT_THAT(cards().cardList, IsEmpty());
+        EXPECT_THAT(zecters().zecterList, IsEmpty());
     });
 }
 

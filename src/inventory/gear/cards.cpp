@@ -148,11 +148,11 @@ void CardDataManager::saveWorn() const
 void CardDataManager::InlayCard(Card card, int slot)
 {
     Card &place = cardEquipList.at(size_t(slot));
-    bag.take(card);
     if (const Card worn = std::exchange(place, card)) {
         cardList.push_back(worn);
         bag.sort();
     }
+    bag.take(card);
     saveWorn();
 }
 

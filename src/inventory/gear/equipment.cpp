@@ -142,11 +142,11 @@ void EquipmentDataManager::PutOnEquipment(HeroData &hero, Piece piece, int slot)
 {
     if (!piece || !canWear(hero, slot))
         return;
-    bag.take(piece);
     if (const Piece worn = std::exchange(hero.equipments[size_t(slot)], piece)) {
         worn->belongTo = 0;
         equipmentList.push_back(worn);
     }
+    bag.take(piece); // last: it may be the one that was worn
     piece->belongTo = baseIdOf(hero);
     bag.sort();
     SaveDatas::Instance().SaveEquipmentList();

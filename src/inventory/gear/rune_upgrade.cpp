@@ -15,6 +15,11 @@ static bool isFood(const RunesData &rune)
     return !rune.isLocked && rune.Quality != 1;
 }
 
+static bool canGrow(const Rune &rune)
+{
+    return rune && rune->Level < rune->MaxLevel;
+}
+
 void RuneDataManager::RuneLevelUp(RunesData &rune)
 {
     while (rune.TotalExp >= rune.Level * expPerLevel && rune.Level < rune.MaxLevel) {
@@ -30,7 +35,7 @@ void RuneDataManager::RuneLevelUp(RunesData &rune)
 
 static bool canMerge(const Rune &rune)
 {
-    return isFood(*rune) && rune->Level < rune->MaxLevel;
+    return isFood(*rune) && canGrow(rune);
 }
 
 void RuneDataManager::CompoundRunesOneKey()
@@ -73,7 +78,7 @@ void RuneDataManager::SelectConsumeRune(const Rune &rune)
 
 bool RuneDataManager::OnKeySelectRune()
 {
-    if (upgradeRune->Level >= upgradeRune->MaxLevel)
+    if (!canGrow(upgradeRune))
         return false;
     for (auto weakest = cloneRuneList.rbegin(); weakest != cloneRuneList.rend(); ++weakest)
         if (!consumeRuneArray.contains(*weakest) && !consumeRuneArray.put(*weakest))
@@ -84,7 +89,7 @@ bool RuneDataManager::OnKeySelectRune()
 // Eats what is still there: the backpack may have changed since the choice.
 bool RuneDataManager::SureUpgrade(HeroData *hero)
 {
-    if (upgradeRune->Level >= upgradeRune->MaxLevel)
+    if (!canGrow(upgradeRune))
         return false;
     for (const Rune &rune : consumeRuneArray)
         if (bag.take(rune)) {

@@ -64,16 +64,17 @@ SharedList<Rune> &RuneDataManager::getRoleRuneList(HeroData &hero)
     return owner ? owner->rune : hero.rune;
 }
 
+// A hero that the player does not have carries none: saving it would give it to the player.
 void RuneDataManager::InlayRune(const HeroData &hero, Rune rune, int hole)
 {
     const auto owner = RoleDataManager::Instance().FindRoleInRolelist(hero);
-    if (!owner || !rune || hole < 0 || size_t(hole) >= owner->rune.size())
+    if (!owner || !owner->isOwn || !rune || hole < 0 || size_t(hole) >= owner->rune.size())
         return;
-    bag.take(rune);
     if (const Rune carried = std::exchange(owner->rune[size_t(hole)], rune)) {
         runeList.push_back(carried);
         bag.sort();
     }
+    bag.take(rune);
     SaveDatas::Instance().SaveRuneList();
     SaveDatas::Instance().SaveRole(*owner);
 }

@@ -28,13 +28,13 @@ public:
     void created() override;
 
     static std::shared_ptr<const ZectersData> getZecterData(int id); // a blank one for an unknown id
-    static Zecter CreateZecterSpecified(int id, int quality, bool isCount);
+    static Zecter CreateZecterSpecified(int id, int quality = 1, bool isCount = true);
     static Zecter CreateZecterRandom(int quality);
     static Attribute CreateZecterAttribute(int id);
     static Attribute CreateZecterAttribute(bool isSkill); // by chance
     static Attribute getInitialAttribute(const ZectersData &row);
 
-    void Add(const Zecter &zecter, bool send);
+    void Add(const Zecter &zecter, bool send = true);
     void Remove(const Zecter &zecter);
     // For the time in which the player chooses what it absorbs. It is no material then, but still the
     // player's; Add and AddExp put it back.

@@ -193,10 +193,10 @@ static void wear(HeroData &hero, const Zecter &zecter, Zecters &backpack)
 
 void ZecterDataManager::PutOn(HeroData &hero, Zecter zecter)
 {
-    if (!zecter)
+    if (!zecter || !hero.isOwn)
         return;
-    bag.take(zecter);
     wear(hero, zecter, zecterList);
+    bag.take(zecter);
     bag.sort();
     SaveDatas::Instance().SaveZecterList();
     SaveDatas::Instance().SaveRole(hero, true, false);

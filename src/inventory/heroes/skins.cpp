@@ -164,8 +164,7 @@ void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int 
         if (skin.ownSkills[slot])
             skin.ownSkills[slot]->Level = known->Level;
     }
-    if (role.ownSkills[zecterSlot])
-        skin.ownSkills[zecterSlot] = role.ownSkills[zecterSlot];
+    skin.ownSkills[zecterSlot] = role.ownSkills[zecterSlot]; // none, too: the skin may have been worn before
 }
 
 Hero RoleDataManager::PreviewSkin(const HeroData &role, int index)
