@@ -1,6 +1,7 @@
 #include "windows/layers.h"
 #include "engine/core/object.h"
 #include "engine/ui/canvas.h"
+#include "engine/world/renderer.h"
 
 COMPONENT(ResetPanelLayer)
 COMPONENT(ResetPanelChilrenLayer)
@@ -33,6 +34,16 @@ void LayerBase::created()
         children.emplace_back(mark);
 }
 
+// Effects and models are ordered by themselves, all else by a canvas of its own.
+static void setOrder(Object &object, int order)
+{
+    auto *renderer = object.get<Canvas>() ? nullptr : object.get<Renderer>();
+    if (renderer)
+        renderer->sortingOrder = order;
+    else
+        object.getOrAdd<Canvas>().setSortingOrder(order);
+}
+
 void LayerBase::SetLayer()
 {
     if (!object().isShown())
@@ -40,5 +51,5 @@ void LayerBase::SetLayer()
     object().getOrAdd<Canvas>().setSortingOrder(Layer);
     for (const Ref<LayerMark> &mark : children)
         if (mark)
-            mark->object().getOrAdd<Canvas>().setSortingOrder(Layer + mark->ThisLayer);
+            setOrder(mark->object(), Layer + mark->ThisLayer);
 }

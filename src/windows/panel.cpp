@@ -149,10 +149,20 @@ void Panel::InterfaceJump(PanelName name)
     ShowPanel(allowed);
 }
 
+void Panel::InterfaceJump(std::string_view name)
+{
+    const PanelName target = parsePanelName(name);
+    if (target == PanelName::Null)
+        throw std::runtime_error("no window " + std::string(name));
+    InterfaceJump(target);
+}
+
 void Panel::ShowPanel(PanelName name, bool openMask)
 {
-    if (!isPopUp(name) && UIManagerBase::CanOpenPanel(name))
+    if (!isPopUp(name) && UIManagerBase::CanOpenPanel(name)) {
+        manager().windowOf(name); // when there is none, this one stays
         HidePanelSelf();
+    }
     manager().OpenPanel(name, true, openMask);
 }
 

@@ -95,12 +95,12 @@ void UIManagerBase::OpenPanel(PanelName name, bool Open, bool openMask)
 
 void UIManagerBase::show(PanelName name, bool Open, bool openMask)
 {
+    Object &window = windowOf(name); // first: when there is none, all stays as it is
     if (Open)
         opening(name);
     if (!isPopUp(name))
         if (const Object *other = JudgeHaveNormalPanel(name))
             HidePanel(parsePanelName(other->name()));
-    Object &window = find(name) ? *find(name) : make(name);
     if (isPopUp(name))
         raiseMask(window, openMask);
     window.setActive(Open);
@@ -108,8 +108,10 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
         playMusicOf(name);
 }
 
-Object &UIManagerBase::make(PanelName name)
+Object &UIManagerBase::windowOf(PanelName name)
 {
+    if (Object *known = find(name))
+        return *known;
     const std::string path(toText(name));
     const Object *pattern = Resources::pattern("windows/" + path);
     if (!pattern)

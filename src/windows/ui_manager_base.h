@@ -35,6 +35,7 @@ public:
     int GetMaxLayer() const;
     void SetNewLayer(PanelName name, int layer);
     Object *find(PanelName name) const; // none before it was opened
+    Object &windowOf(PanelName name);   // made when it is needed; throws when there is no such window
 
     // The history, the latest last
     std::vector<PanelName> UIPanel;
@@ -55,13 +56,12 @@ public:
 private:
     void refuse() const;
     void show(PanelName name, bool open, bool openMask);
-    Object &make(PanelName name);
     void raiseMask(Object &popUp, bool visible);
     void lowerMask();
 
     Ref<Object> NormalParent, PopUpParent, mask;
     OrderedMap<PanelName, Ref<Object>> Panel;
     std::vector<PanelName> uiPanelCache;
-    static inline std::vector<std::pair<PanelName, Back>> action; // the back stack
+    std::vector<std::pair<PanelName, Back>> action; // the back stack
     static inline int getSeverTimeCounts = 0;
 };

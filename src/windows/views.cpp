@@ -1,5 +1,4 @@
 #include "windows/views.h"
-#include "engine/core/object.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"

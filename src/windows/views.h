@@ -1,14 +1,9 @@
 #pragma once
-#include <functional>
-#include <string>
-#include <vector>
+#include "engine/core/object.h"
 
 class Image;
-class Object;
-class Sprite;
 class Sprite;
 struct Pointer;
-template<class T> class Ref;
 
 // What many windows show alike: grids of item cells, rows of stars, a 3D model, chosen tabs.
 
@@ -17,6 +12,15 @@ void CreatBackpackCell(const Object &Cell, Object &ParentNode, int Begin, int Nu
                        const std::function<void(Object &)> &created, const std::string &CellName);
 // Destroys the cells that a grid no longer needs, and keeps a few empty rows.
 void CheckCellnum(Object &ParentNode, int NeedNum, int RowNum, int DefaultNumOfRow);
+// The same for a list that goes with the cells.
+template<class Row>
+void CheckCellnum(Object &ParentNode, int NeedNum, int RowNum, int DefaultNumOfRow, std::vector<Row> &list)
+{
+    if (NeedNum >= ParentNode.childCount())
+        return;
+    CheckCellnum(ParentNode, NeedNum, RowNum, DefaultNumOfRow);
+    list.erase(list.begin() + std::min(std::ssize(list), ptrdiff_t(ParentNode.childCount())), list.end());
+}
 
 // Switches an image between two of its six looks.
 void DealSelect(Image &image, const std::vector<Sprite> &sprites);

@@ -123,4 +123,7 @@ TEST_F(Lists, rowsOfCellsStartAtTheirFirstEntry)
     heroes[9] = 20;
     scroller.refresh();
     EXPECT_EQ(heroOf(9), 20);
+    scroller.rowsPerView = 4;
+    scroller.setCount(1);
+    EXPECT_EQ(heroOf(12), 0); // a row of empty cells
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "engine/world/renderer.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -86,6 +87,13 @@ TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)
     manager->MyReturn();
     EXPECT_FALSE(mask->isShown());
     EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
+    EXPECT_TRUE(isShown(PanelName::HerosPanel));
+}
+
+TEST_F(Windows, whatIsMissingDoesNotCostTheWindowThatIsThere)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    EXPECT_THROW(Heroes::Instance()->ShowPanel(PanelName::BlessPanel), std::runtime_error);
     EXPECT_TRUE(isShown(PanelName::HerosPanel));
 }
 
@@ -198,5 +206,37 @@ TEST_F(Windows, gridsHaveWholeRows)
         CreatBackpackCell(cell, grid, each.begin, each.count, each.row, {}, "item");
         EXPECT_EQ(grid.childCount(), each.cells);
         EXPECT_EQ(grid.child(0)->name(), "item" + std::to_string(each.begin));
+    }
+}
+
+TEST_F(Windows, aGridThatNeedsLessKeepsAFewRows)
+{
+    Object &grid = Object::make("grid");
+    std::vector<int> records(20);
+    for (int i = 0; i < 20; ++i)
+        Object::make("cell", &grid);
+    for (const auto &[rows, cells] : {std::pair(4, 16), {2, 12}}) {
+        CheckCellnum(grid, 9, 4, rows, records);
+        EXPECT_EQ(grid.childCount(), cells);
+        EXPECT_EQ(records.size(), size_t(cells));
+    }
+}
+
+TEST_F(Windows, whatLiesAboveAPopUpMovesWithIt)
+{
+    Object &popUp = Object::make("PopUp", Scene::find("PopUpRoot"));
+    Object &badge = Object::make("badge", &popUp), &model = Object::make("model", &popUp);
+    Object &page = Object::make("page", &popUp);
+    badge.add<ResetPanelChilrenLayer>().ThisLayer = 2;
+    model.add<ResetPanelChilrenLayer>().ThisLayer = 5;
+    const auto &solid = model.add<Solid>();
+    page.add<ResetPanelChilrenLayerForSpeacial>();
+    auto &base = popUp.add<ResetPanelLayer>();
+    for (const int layer : {101, 201}) {
+        base.Layer = layer;
+        base.SetLayer();
+        EXPECT_EQ(badge.get<Canvas>()->sortingOrder(), layer + 2);
+        EXPECT_EQ(solid.sortingOrder, layer + 5);
+        EXPECT_FALSE(page.get<Canvas>());
     }
 }

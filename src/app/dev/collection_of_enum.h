@@ -32,6 +32,7 @@ struct AttributeOfdsfd {
     static constexpr const char *Name = "Name";
     static constexpr const char *addHP = "addHP";
     static constexpr const char *addAttack = "addAttack";
+    static constexpr const char *addDefence = "addDefence";
     static constexpr const char *ActSpeed = "ActSpeed";
     static constexpr const char *Hit = "Hit";
 };
@@ -48,6 +49,7 @@ struct AttributeOfequip {
     static constexpr const char *Name = "Name";
     static constexpr const char *addHP = "addHP";
     static constexpr const char *addAttack = "addAttack";
+    static constexpr const char *addDefence = "addDefence";
     static constexpr const char *ActSpeed = "ActSpeed";
     static constexpr const char *Hit = "Hit";
 };
@@ -64,6 +66,7 @@ struct AttributeOfequip1 {
     static constexpr const char *Name = "Name";
     static constexpr const char *addHP = "addHP";
     static constexpr const char *addAttack = "addAttack";
+    static constexpr const char *addDefence = "addDefence";
     static constexpr const char *ActSpeed = "ActSpeed";
     static constexpr const char *Hit = "Hit";
 };

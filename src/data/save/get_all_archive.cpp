@@ -33,8 +33,11 @@ void GetAllArchive::DownLoadArchive(std::function<void()> act, std::function<voi
 {
     std::vector<std::string> keys = SaveKey::all();
     std::erase_if(keys, [](const std::string &key) { return key == "2" || key == "3"; }); // for rivals only
-    DownLoadArchive(join(keys, "|"), [act = std::move(act), fail = std::move(fail)](
-                                         const std::string &reply) { takeEntries(reply) ? act() : fail(); });
+    DownLoadArchive(join(keys, "|"),
+                    [act = std::move(act), fail = std::move(fail)](const std::string &reply) {
+                        if (const auto &next = takeEntries(reply) ? act : fail)
+                            next();
+                    });
 }
 
 void GetAllArchive::SetAllArchive()

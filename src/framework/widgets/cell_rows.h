@@ -42,6 +42,7 @@ public:
 class CellScroller final : public Component {
 public:
     int cellsPerRow = 1;
+    int rowsPerView = 0; // a shorter list is filled up with empty cells
 
     using RowShown = std::function<void(EnhancedScrollerCellView &row)>;
     // `cellSize` is that along the way in which it scrolls. `shown` is called for a row that comes into view.
@@ -51,10 +52,10 @@ public:
     CellView *cell(int index) const; // none while it is not seen
 
     std::string_view needs() const override { return "ScrollView"; }
-    FIELDS(cellsPerRow)
+    FIELDS(cellsPerRow, rowsPerView)
 
 private:
-    int rowsFor(int count) const { return (count + cellsPerRow - 1) / cellsPerRow; }
+    int rowsFor(int count) const { return std::max(rowsPerView, (count + cellsPerRow - 1) / cellsPerRow); }
     Ref<Object> makeRow(const Object &cell, float cellSize);
 
     Ref<Object> pattern;

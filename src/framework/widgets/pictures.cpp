@@ -6,7 +6,6 @@
 COMPONENT(ImgSwitch)
 COMPONENT(SpinnerRotate)
 COMPONENT(NameTip)
-COMPONENT(RedDotManager)
 COMPONENT(Navigator)
 
 void ImgSwitch::shown()

@@ -41,9 +41,6 @@ public:
     FIELDS(ThisName)
 };
 
-// A mark on objects of a scene that bear a notification badge.
-class RedDotManager final : public Component {};
-
 // Opens a scene by its place in the list.
 class Navigator final : public Component {
 public:
