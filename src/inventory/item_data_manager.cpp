@@ -15,7 +15,7 @@ COMPONENT(ItemDataManager)
 using Item = ItemDataManager::Item;
 using Items = ItemDataManager::Items;
 
-enum ItemKind { AdvancementVolume = 4, Debris = 5, UpgradeCapsule = 9, Capsule = 11 };
+enum ItemKind { ExperienceChip = 2, AdvancementVolume = 4, Debris = 5, UpgradeCapsule = 9, Capsule = 11 };
 
 static bool isStacked(const ItemData &item)
 {
@@ -204,7 +204,7 @@ Items ItemDataManager::GetUseUpgradeCapsule() const
 bool ItemDataManager::HaveExpDebris() const
 {
     return !props([](const ItemData &item) {
-                return item.Amount > 0 && item.LItemName().find("经验芯片") != std::string::npos;
+                return item.ItemType == ExperienceChip && item.Amount > 0;
             }).empty();
 }
 

@@ -167,7 +167,9 @@ TEST_F(Ledger, stacksLieInTheBackpackUntilTheyAreUsedUp)
 {
     start([](ItemsManager &ledger) {
         ItemDataManager &backpack = ItemDataManager::Instance();
+        EXPECT_FALSE(backpack.HaveExpDebris());
         ledger.AddItems(chip, 5);
+        EXPECT_TRUE(backpack.HaveExpDebris());
         ledger.AddItems(9, 1); // can be used, so it comes first
         EXPECT_EQ(ledger.AddItems(chip, 2), 7);
         ledger.AddItems(debris, 3);

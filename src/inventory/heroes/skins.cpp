@@ -187,7 +187,7 @@ void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
     const Hero skin = FindSkin(skinIdAt(shown, index));
     const auto place =
         std::ranges::find(roleList, baseIdOf(shown), [](const Hero &role) { return baseIdOf(*role); });
-    if (!skin->RoleID || place == roleList.end() || !(*place)->isOwn)
+    if (!skin->isOwn || place == roleList.end() || !(*place)->isOwn)
         return;
     const Hero role = *place; // windows hand over a preview, which may lag behind
     if (const Hero form = hasForms(*role) ? FindSkinInfo(skin->RoleID) : nullptr) {
