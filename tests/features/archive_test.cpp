@@ -68,8 +68,10 @@ TEST_F(Archive, ADownloadEndsTheRunsOwnSave)
     answered();
     SaveDataManager::SaveData("5001", "new");
     CloudArchive::download();
-    answered();
+    while (CloudArchive::isWaiting) { // the copy is there before the publisher has noted it
+        Loop::frame(0.1f);
+        SaveDataManager::SaveData("5001", "newer");
+    }
     EXPECT_EQ(CloudArchive::page, CloudArchive::Downloaded);
-    SaveDataManager::SaveData("5001", "newer");
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("5001"), "old");
 }

@@ -101,6 +101,7 @@ void CloudArchive::findCopy()
 
 static void downloadFailed(const std::string &status)
 {
+    SaveDataManager::canSave = true;
     CloudArchive::returnUpdate = false;
     CloudArchive::failure = status;
     CloudArchive::turnTo(CloudArchive::DownloadFailed);
@@ -110,7 +111,6 @@ static void downloaded(bool success, const std::string &answer)
 {
     if (!success)
         return downloadFailed(optString(ParseToJson(answer), "status", "0"));
-    SaveDataManager::canSave = false; // or what this run still knows would replace what came
     CloudArchive::turnTo(CloudArchive::Downloaded);
 }
 
@@ -122,9 +122,9 @@ void CloudArchive::download()
         const Json reply = ParseToJson(answer);
         const std::string status = optString(reply, "status", "");
         const std::string key = optString(optJson(reply, "data"), "secret_key", "");
-        if (status == "1" && !key.empty())
-            V307CloudArchiveAPI::download(key, "", downloaded);
-        else
-            downloadFailed(status == "-3" ? status : "-404");
+        if (status != "1" || key.empty())
+            return downloadFailed(status == "-3" ? status : "-404");
+        SaveDataManager::canSave = false; // or what this run still knows would replace what comes
+        V307CloudArchiveAPI::download(key, "", downloaded);
     });
 }
