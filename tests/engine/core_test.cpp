@@ -113,6 +113,23 @@ TEST_F(Core, AnObjectMaySwitchItselfOffInItsOwnHook)
     EXPECT_EQ(said(), "a> a. b+ b> b. a< a- b< b- ");
 }
 
+TEST_F(Core, WhatIsBeingDestroyedMayDestroyItselfToo)
+{
+    Speaker &one = speaker("a"), &two = speaker("b", &one.object()), &three = speaker("c");
+    for (Speaker *each : {&one, &two, &three})
+        each->object().setActive(true);
+    said();
+    one.onHidden = [&] { one.object().destroyNow(); };
+    two.onHidden = [&] { two.object().destroyNow(); };
+    one.object().destroyNow();
+    EXPECT_EQ(said(), "a< a- b< b- ");
+    three.onHidden = [&] { three.destroyNow(); };
+    three.destroyNow();
+    EXPECT_EQ(said(), "c< c- ");
+    EXPECT_FALSE(three.object().get<Speaker>());
+    Loop::frame(0); // frees each once
+}
+
 TEST_F(Core, WhoIsShownFindsTheChildrenThatComeWithIt)
 {
     Speaker &one = speaker("a"), &two = speaker("b", &one.object()), &three = speaker("c", &one.object());
@@ -182,13 +199,15 @@ TEST_F(Core, MessagesArriveWithTheNextFrame)
 TEST_F(Core, ATemplateIsWiredAndItsCopiesAreSeparate)
 {
     Log::Capture log;
-    const Object *pattern = readTemplate("shop", R"(<object name="Shop" position="1,2">
+    const Object *pattern = readTemplate("shop", R"(<object name="Shop" position="1,2" layer="top">
     <Speaker says="x" near="In/Side" friendly="In" all="In, In/Side" numbers="1,2" volume="7"/>
     <object name="In"><Speaker near="/In/Side" friendly="Gone"/><Singer/>
         <object name="Side" active="false"/>
     </object></object>)");
-    EXPECT_EQ(log.text, "a template has gaps:\n    shop:2: Speaker has no field volume\n"
-                        "    shop:3: no component Singer\n    shop:3: no object Gone\n");
+    EXPECT_EQ(
+        log.text,
+        "a template has gaps:\n    shop:1: \"top\" is no layer\n    shop:2: Speaker has no field volume\n"
+        "    shop:3: no component Singer\n    shop:3: no object Gone\n");
     EXPECT_EQ(said(), "");
     Object &copy = pattern->copy();
     EXPECT_EQ(said(), "x+ x> x. a+ a> a. ");
@@ -276,7 +295,9 @@ TEST_F(Core, ASceneOpensInTheOrderOfItsClasses)
     const std::string folder = testing::TempDir() + "core_test";
     ASSERT_EQ(std::system(("mkdir -p " + folder + "/scenes").c_str()), 0);
     std::FILE *file = std::fopen((folder + "/scenes/two.xml").c_str(), "w");
-    std::fputs("<scene><object name='A'><Speaker near='/B'/></object><object name='B'><Early/></object></scene>", file);
+    std::fputs(
+        "<scene><object name='A'><Speaker near='/B'/></object><object name='B'><Early/></object></scene>",
+        file);
     std::fclose(file);
     const std::string before = std::exchange(Resources::folder, folder);
     speaker("k").object().keepAcrossScenes();

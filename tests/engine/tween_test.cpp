@@ -73,6 +73,10 @@ TEST_F(Tweens, TellOfPassesAndOfTheirEnd)
     EXPECT_EQ(std::exchange(heard, {}), "pass ");
     start().complete();
     EXPECT_EQ(std::exchange(heard, {}), "end ");
+    Tween tween = start();
+    tween.onUpdate([&] { tween.complete(); });
+    run(3);
+    EXPECT_EQ(std::exchange(heard, {}), "end ");
     start();
     object.setActive(false); // they run on while hidden
     run(2);

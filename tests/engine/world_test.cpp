@@ -202,8 +202,10 @@ TEST_F(World, AnAnimationRunsPastItsEnd)
     Loop::frame(1);
     EXPECT_EQ(animator.current().time, 3);
     animator.speed = 2;
+    animator.states[3].events = {{0, "Strike", "3"}};
     animator.play("SkillPre1");
     Loop::frame(1);
+    EXPECT_EQ(said(), "strike3 ");
     EXPECT_TRUE(animator.current().is("Skill1")); // half way, by the second that was left over
     EXPECT_EQ(animator.current().time, 0.5f);
     Log::Capture log;

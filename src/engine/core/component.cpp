@@ -69,6 +69,8 @@ void Component::destroyNow()
     if (ended)
         return;
     setEnabled(false);
+    if (ended) // by a hook that ran just now
+        return;
     end();
     auto &all = owner->components;
     const auto mine =

@@ -158,7 +158,7 @@ void Object::detach()
 void Object::setParent(Object *parent, bool keepWorldPlace)
 {
     Object *next = parent ? parent : &Scene::top();
-    if (next == above || next->isBelow(*this))
+    if (ended || next == above || next->isBelow(*this))
         return;
     const Place before = world();
     detach();
@@ -359,6 +359,8 @@ void Object::destroyNow()
     if (ended || isRoot)
         return;
     setActive(false);
+    if (ended) // by a hook that ran just now
+        return;
     end();
     detach();
     Stepping::bury(*this);

@@ -134,7 +134,7 @@ static void stepRoutines()
             continue;
         bool due = false;
         guarded(*run->owner, [&] { due = run->due(); });
-        if (due)
+        if (due && !run->stopped) // the condition may have ended it
             run->step();
     }
     std::erase_if(runs, [](const auto &run) { return run->stack.empty() && !run->stepping; });

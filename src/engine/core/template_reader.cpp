@@ -23,6 +23,12 @@ public:
 
 private:
     void gap(pugi::xml_node where, std::string what);
+    template<class T> void set(T &value, pugi::xml_node node, const char *name)
+    {
+        const pugi::xml_attribute given = node.attribute(name);
+        if (given && !parseField(given.value(), value))
+            gap(node, "\"" + std::string(given.value()) + "\" is no " + name);
+    }
     size_t line(ptrdiff_t offset) const
     {
         return 1 + size_t(std::count(text.begin(), text.begin() + offset, '\n'));
@@ -46,12 +52,6 @@ private:
     std::vector<Component *> components;
     std::string gaps;
 };
-
-template<class T> void set(T &value, pugi::xml_attribute attribute)
-{
-    if (attribute)
-        parseField(attribute.value(), value);
-}
 
 void Reader::gap(pugi::xml_node where, std::string what)
 {
@@ -129,24 +129,24 @@ Object &Reader::inherit(const Object &pattern, Object *parent)
 
 void Reader::readObjectAttributes(pugi::xml_node node, Object &object)
 {
-    static constexpr std::string_view known[] = {"name",     "template", "tag",   "layer", "active",
-                                                 "position", "rotation", "scale", "kept"};
+    static constexpr std::string_view known[] = {"name",   "template", "tag",      "layer",
+                                                 "active", "position", "rotation", "scale"};
     for (const auto attribute : node.attributes())
         if (std::find(std::begin(known), std::end(known), attribute.name()) == std::end(known))
             gap(node, "an object has no " + std::string(attribute.name()));
     if (const auto name = node.attribute("name"))
         object.setName(name.value());
-    set(object.tag, node.attribute("tag"));
-    set(object.layer, node.attribute("layer"));
+    set(object.tag, node, "tag");
+    set(object.layer, node, "layer");
     bool active = object.isActive();
-    set(active, node.attribute("active"));
+    set(active, node, "active");
     object.setActive(active);
     Place place = object.local();
-    set(place.position, node.attribute("position"));
-    set(place.scale, node.attribute("scale"));
-    if (const auto rotation = node.attribute("rotation")) {
+    set(place.position, node, "position");
+    set(place.scale, node, "scale");
+    if (node.attribute("rotation")) {
         Vec3 degrees;
-        set(degrees, rotation);
+        set(degrees, node, "rotation");
         place.rotation = Quat::euler(degrees);
     }
     object.setLocal(place);
@@ -168,7 +168,7 @@ void Reader::readComponent(pugi::xml_node node, Object &object)
         component = &object.add(*info);
     components.push_back(component);
     bool enabled = component->enabled();
-    set(enabled, node.attribute("enabled"));
+    set(enabled, node, "enabled");
     component->setEnabled(enabled);
     readFields(node, *component, {&component->commonFields(), &component->fields()}, component);
 }

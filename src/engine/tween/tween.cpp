@@ -61,7 +61,8 @@ bool Tween::Run::endPass()
 void Tween::Run::end()
 {
     over = true;
-    call(onEnd);
+    if (target.target()) // a callback may have destroyed it
+        call(onEnd);
 }
 
 void Tween::Run::step(float delta)
@@ -78,7 +79,7 @@ void Tween::Run::step(float delta)
     // What is left of the frame after a pass belongs to the next one. A pass without length takes a frame.
     while (!over) {
         apply(seconds > 0 ? std::min(passed / seconds, 1.f) : 1, pass);
-        if (over || passed < seconds)
+        if (over || !target.target() || passed < seconds)
             return;
         passed -= seconds;
         if (!endPass() || seconds <= 0 || passed <= 0)
@@ -320,9 +321,9 @@ void Tween::complete()
     if (running->loops < 0)
         return kill();
     const auto run = running;
+    run->over = true; // first, for its own callbacks may complete it again
     run->apply(1, run->loops - 1);
-    if (!run->over)
-        run->end();
+    run->end();
 }
 
 bool Tween::isRunning() const

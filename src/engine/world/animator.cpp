@@ -104,7 +104,8 @@ void Animator::follow(const AnimationState &state)
     if (next.empty() || !has(next))
         return;
     const float rest = (now.time - 1) * state.length;
-    play(next, rest / std::max(length(next), 1e-3f));
+    play(next);
+    advance(rest / speed); // with the events that lie in it
 }
 
 static constexpr struct {
