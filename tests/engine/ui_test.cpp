@@ -213,6 +213,11 @@ TEST_F(Ui, ThePointerTellsWhoeverTakesTheEvent)
     EXPECT_EQ(act(Input::PointerUp, {20, 0}), "o7 ");
     EXPECT_EQ(act(Input::PointerMove, {300, 0}), "i4 ");
     EXPECT_FALSE(EventSystem::isPointerOverUi());
+
+    hear(outer, "o", {Exit});
+    EXPECT_EQ(act(Input::PointerMove, {0, 0}), "i3 ");
+    inner.object().destroyNow();
+    EXPECT_EQ(act(Input::PointerMove, {300, 0}), "o4 "); // though what the pointer was over is gone
 }
 
 TEST_F(Ui, AButtonIsPressedWhereItIsSeen)

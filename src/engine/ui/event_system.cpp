@@ -18,8 +18,8 @@ namespace {
 
 struct Finger {
     Pointer pointer;
-    Ref<Object> hovered;
-    Ref<Object> dragged; // it has begun to drag this one
+    std::vector<Ref<Object>> hovered; // with all above it, which may outlive it
+    Ref<Object> dragged;              // it has begun to drag this one
     bool held = false;
     int downFrame = -1, upFrame = -1;
 };
@@ -44,11 +44,7 @@ std::vector<Ref<Object>> withAllAbove(Object *object)
 // Objects that the pointer has left hear of it before those that it has come to.
 void hover(Finger &finger, Object *now)
 {
-    const Ref<Object> before = finger.hovered, next = now;
-    if (before == next)
-        return;
-    finger.hovered = next;
-    const auto left = withAllAbove(before.get()), entered = withAllAbove(now);
+    const auto entered = withAllAbove(now), left = std::exchange(finger.hovered, entered);
     const auto isIn = [](const auto &all, const Ref<Object> &object) {
         return std::find(all.begin(), all.end(), object) != all.end();
     };

@@ -55,7 +55,7 @@ protected:
 private:
     void layOutOwn();
     struct Placed {
-        const RectTransform *child;
+        Ref<RectTransform> child; // a new one may lie where an old one lay in memory
         Rect place;
         friend bool operator==(const Placed &, const Placed &) = default;
     };
