@@ -1,6 +1,6 @@
 // Words for steps files: windows by their names, as menus and the device's back key reach them.
 #include "engine/steps/steps.h"
-#include "framework/core/state.h"
+#include "engine/ui/event_system.h"
 #include "windows/ui_manager_base.h"
 
 static UIManagerBase &manager()
@@ -20,8 +20,8 @@ static void open(const StepWords &given)
 
 static void goBack(const StepWords &)
 {
-    if (HubState::isCanReturn)
-        manager().MyReturn();
+    for (const auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+        EventSystem::handle({.kind = kind, .key = Key::Back});
 }
 
 static const StepWord words[] = {
