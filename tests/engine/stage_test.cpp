@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
+#include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 
 TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
@@ -30,4 +31,22 @@ TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
     EXPECT_TRUE(changes());
     EXPECT_EQ(screen.picture().row(360)[640], 0xFFFF0000);
     canvas.destroyNow();
+}
+
+TEST(Window, AHeldKeySteersOnButPressesOnce)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    const auto window = openWindow("test");
+    ASSERT_TRUE(window);
+    for (const auto &[code, heard] : {std::pair(SDLK_RETURN, 1u), std::pair(SDLK_UP, 3u)}) {
+        window->takeInput();
+        for (int i = 0; i < 3; ++i) {
+            SDL_Event event{};
+            event.key.type = SDL_KEYDOWN;
+            event.key.repeat = i > 0;
+            event.key.keysym.sym = code;
+            SDL_PushEvent(&event);
+        }
+        EXPECT_EQ(window->takeInput().size(), heard) << code;
+    }
 }

@@ -28,7 +28,7 @@ struct InputEvent {
         PointerUp,
         PointerGone, // a finger was lifted or the mouse left the window: nothing is hovered any more
         Wheel,       // `position` is the place, `wheel` the notches, +y away from the player
-        KeyDown,     // again and again while it is held
+        KeyDown,     // again and again while a key that steers or erases is held
         KeyUp,
         Text, // typed or pasted
         AppHidden,

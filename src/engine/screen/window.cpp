@@ -4,8 +4,7 @@
 #include <algorithm>
 #include <optional>
 
-namespace
-{
+namespace {
 
 struct KeyName {
     SDL_Keycode code;
@@ -39,8 +38,7 @@ struct WindowCloser {
 };
 using WindowHandle = std::unique_ptr<SDL_Window, WindowCloser>;
 
-class WindowScreen final : public Screen
-{
+class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(WindowHandle window) : window_(std::move(window)) { fitPicture(); }
 
@@ -207,7 +205,11 @@ void WindowScreen::readKey(const SDL_KeyboardEvent &event)
         return push({.kind = Kind::Text, .text = pasted ? pasted.get() : ""});
     }
     const auto *found = std::ranges::find(Keys, code, &KeyName::code);
-    if (found != std::end(Keys))
+    if (found == std::end(Keys))
+        return;
+    // A key that is held steers and erases on and on, but presses a button or goes back only once.
+    const bool presses = found->key == Key::Enter || found->key == Key::Space || found->key == Key::Back;
+    if (!event.repeat || !presses)
         push({.kind = down ? Kind::KeyDown : Kind::KeyUp,
               .key = found->key,
               .shift = (event.keysym.mod & KMOD_SHIFT) != 0});
