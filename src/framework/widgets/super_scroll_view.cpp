@@ -116,7 +116,7 @@ void SuperScrollView::follow()
     setUsable(lastBtn, btnHideMode, !CantScrollLast());
     setUsable(nextBtn, btnHideMode, !CantScrollNext());
     firstIndex = list->firstRow();
-    const int last = firstIndex + list->rowCount() - 1;
+    const int last = std::max(0, firstIndex + list->rowCount() - 1);
     if (std::exchange(lastIndex, last) != last && onLastIndexChange)
         onLastIndexChange(last);
 }
