@@ -256,6 +256,8 @@ TEST_F(Core, ARoutineWaitsAndEndsWithItsObject)
     one.object().setActive(true);
     Loop::frame(1);
     EXPECT_EQ(said(), "a> a. af ");
+    one.destroyNow();
+    EXPECT_FALSE(one.start(launch(one))); // its step may go on, but nothing new begins
 }
 
 TEST_F(Core, NamedTimersRunOnWhileHidden)

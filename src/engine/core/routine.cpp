@@ -105,7 +105,7 @@ RunningRoutine::operator bool() const
 RunningRoutine Component::start(Routine routine)
 {
     RunningRoutine running;
-    if (!owner->isShown())
+    if (ended || !owner->isShown())
         return running;
     auto run = std::make_shared<RoutineRun>();
     run->owner = this;
