@@ -13,12 +13,20 @@ namespace {
 
 std::string heard; // what the components of a test did, in order
 
+struct Asked {
+    Ref<Object> target;
+    std::string operation;
+    FIELDS(target, operation)
+};
+
 struct Speaker : Component {
     std::string says = "a";
     Ref<Object> near;
     Ref<Speaker> friendly;
     std::vector<Ref<Object>> all;
     std::vector<int> numbers;
+    std::vector<Asked> asks;
+    std::array<Asked, 2> two;
     std::function<void()> onShown, onHidden, onFrame;
 
     void created() override { heard += says + "+ "; }
@@ -49,7 +57,7 @@ struct Speaker : Component {
     void Poke(Object *object) { heard += says + "@" + object->name() + " "; }
     void Wave() { heard += says + "~ "; }
 
-    FIELDS(says, near, friendly, all, numbers)
+    FIELDS(says, near, friendly, all, numbers, asks, two)
     OPERATIONS(Say, Count, Poke, Wave)
 };
 COMPONENT(Speaker)
@@ -194,6 +202,22 @@ TEST_F(Core, MessagesArriveWithTheNextFrame)
     EXPECT_EQ(said(), "");
     Loop::frame(0.1f);
     EXPECT_EQ(said(), "a:1 a1 af ");
+}
+
+TEST_F(Core, ATemplateMayListWhatRefersToOthers)
+{
+    Log::Capture log;
+    const Object *pattern = readTemplate("shop", R"(<object name="Shop"><Speaker>
+    <asks target="A" operation="Wave"/><asks target="B" operation="Wave"/><asks target="A" operation="Dance"/>
+    <two target="B" operation="Wave"/></Speaker>
+    <object name="A"><Speaker/></object><object name="B"><Speaker/></object></object>)");
+    EXPECT_EQ(log.text, "a template has gaps:\n    shop:2: Shop/A has no operation Dance\n");
+    Object &copy = pattern->copy();
+    const Speaker &made = *copy.get<Speaker>();
+    ASSERT_EQ(made.asks.size(), 3u);
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(made.asks[size_t(i)].target, copy.child(i % 2));
+    EXPECT_EQ(made.two[0].target, copy.child(1));
 }
 
 TEST_F(Core, ATemplateIsWiredAndItsCopiesAreSeparate)

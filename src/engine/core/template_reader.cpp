@@ -3,6 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include <algorithm>
+#include <map>
 #include <pugixml.hpp>
 #include <set>
 
@@ -13,6 +14,13 @@ struct Wire {
     const FieldType *type;
     void *field;
     std::string_view path;
+    pugi::xml_node node;
+};
+
+// A record that names an operation of its target.
+struct AskedCall {
+    const Field *target, *operation;
+    void *record;
     pugi::xml_node node;
 };
 
@@ -41,6 +49,7 @@ private:
     void readField(pugi::xml_node node, std::string_view text, Component &component, const FieldType &type,
                    void *field);
     void wire(const Wire &wire);
+    void check(const AskedCall &call);
     void completePlain();
 
     const std::string &file, &text;
@@ -49,6 +58,7 @@ private:
     Object *inheritedChild(const Object *parent, const std::string &name) const;
     std::set<const Object *> inherited; // from inner templates
     std::vector<Wire> wires;            // once all objects are there
+    std::vector<AskedCall> calls;
     std::vector<Component *> components;
     std::string gaps;
 };
@@ -70,6 +80,8 @@ Object *Reader::read()
     readObject(document.document_element(), nullptr);
     for (const Wire &each : wires)
         wire(each);
+    for (const AskedCall &each : calls)
+        check(each);
     if (Resources::completePlain)
         for (Component *component : components)
             Resources::completePlain(*component);
@@ -173,6 +185,16 @@ void Reader::readComponent(pugi::xml_node node, Object &object)
     readFields(node, *component, {&component->commonFields(), &component->fields()}, component);
 }
 
+// For all elements of a list at once, since references inside are wired later and may not move until then.
+// Tells where the first one goes.
+static size_t makeRoom(const FieldType &list, void *field, pugi::xml_node first)
+{
+    const size_t size = list.size(field);
+    const auto all = first.parent().children(first.name());
+    list.resize(field, size + size_t(std::distance(all.begin(), all.end())));
+    return list.size(field) == size ? 0 : size; // an array has its room already
+}
+
 void Reader::readFields(pugi::xml_node node, Component &component,
                         const std::vector<const FieldTable *> &tables, void *owner)
 {
@@ -182,12 +204,15 @@ void Reader::readFields(pugi::xml_node node, Component &component,
                 return field;
         return nullptr;
     };
+    if (const Field *target = find("target"), *operation = find("operation"); target && operation)
+        calls.push_back({target, operation, owner, node});
     for (const auto attribute : node.attributes()) {
         if (const Field *field = find(attribute.name()))
             readField(node, attribute.value(), component, *field->type, field->in(owner));
         else if (std::string_view(attribute.name()) != "enabled")
             gap(node, std::string(node.name()) + " has no field " + attribute.name());
     }
+    std::map<const Field *, size_t> places; // of the next elements of its lists
     for (const pugi::xml_node child : node.children()) {
         const Field *field = find(child.name());
         if (!field) {
@@ -197,9 +222,14 @@ void Reader::readFields(pugi::xml_node node, Component &component,
         const FieldType *type = field->type;
         void *record = field->in(owner);
         if (type->kind == FieldType::List) { // each element adds one
-            const size_t size = type->size(record);
-            type->resize(record, size + 1);
-            record = type->at(record, size);
+            const auto [place, isFirst] = places.try_emplace(field);
+            if (isFirst)
+                place->second = makeRoom(*type, record, child);
+            if (place->second == type->size(record)) {
+                gap(child, std::string(node.name()) + " has no room for another " + child.name());
+                continue;
+            }
+            record = type->at(record, place->second++);
             type = &type->element();
         }
         if (type->kind == FieldType::Record)
@@ -255,6 +285,19 @@ void Reader::wire(const Wire &wire)
             return;
         }
     gap(wire.node, std::string(wire.path) + " has no " + std::string(wire.type->name));
+}
+
+void Reader::check(const AskedCall &call)
+{
+    const Referable *target = call.target->type->reference(call.target->in(call.record)).target();
+    if (!target) // a gap already
+        return;
+    std::string name;
+    call.operation->type->format(call.operation->in(call.record), name);
+    const auto all = static_cast<const Object *>(target)->allComponents();
+    if (std::none_of(all.begin(), all.end(),
+                     [&](const Component *component) { return component->findOperation(name); }))
+        gap(call.node, static_cast<const Object *>(target)->path() + " has no operation " + name);
 }
 
 } // namespace
