@@ -27,6 +27,7 @@ struct Speaker : Component {
     std::vector<int> numbers;
     std::vector<Asked> asks;
     std::array<Asked, 2> two;
+    std::array<Ref<Object>, 2> pair;
     std::function<void()> onShown, onHidden, onFrame;
 
     void created() override { heard += says + "+ "; }
@@ -57,7 +58,7 @@ struct Speaker : Component {
     void Poke(Object *object) { heard += says + "@" + object->name() + " "; }
     void Wave() { heard += says + "~ "; }
 
-    FIELDS(says, near, friendly, all, numbers, asks, two)
+    FIELDS(says, near, friendly, all, numbers, asks, two, pair)
     OPERATIONS(Say, Count, Poke, Wave)
 };
 COMPONENT(Speaker)
@@ -207,11 +208,12 @@ TEST_F(Core, MessagesArriveWithTheNextFrame)
 TEST_F(Core, ATemplateMayListWhatRefersToOthers)
 {
     Log::Capture log;
-    const Object *pattern = readTemplate("shop", R"(<object name="Shop"><Speaker>
+    const Object *pattern = readTemplate("shop", R"(<object name="Shop"><Speaker pair="A, B, A">
     <asks target="A" operation="Wave"/><asks target="B" operation="Wave"/><asks target="A" operation="Dance"/>
     <two target="B" operation="Wave"/></Speaker>
     <object name="A"><Speaker/></object><object name="B"><Speaker/></object></object>)");
-    EXPECT_EQ(log.text, "a template has gaps:\n    shop:2: Shop/A has no operation Dance\n");
+    EXPECT_EQ(log.text, "a template has gaps:\n    shop:1: no room for A\n"
+                        "    shop:2: Shop/A has no operation Dance\n");
     Object &copy = pattern->copy();
     const Speaker &made = *copy.get<Speaker>();
     ASSERT_EQ(made.asks.size(), 3u);

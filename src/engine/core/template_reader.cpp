@@ -247,6 +247,8 @@ void Reader::readField(pugi::xml_node node, std::string_view text, Component &co
     } else if (type.kind == FieldType::List && type.element().kind == FieldType::Reference) {
         type.resize(field, size_t(std::count(text.begin(), text.end(), ',')) + !text.empty());
         for (size_t i = 0; !text.empty(); ++i) {
+            if (i == type.size(field)) // an array
+                return gap(node, "no room for" + std::string(text));
             const size_t comma = std::min(text.find(','), text.size());
             readField(node, text.substr(0, comma), component, type.element(), type.at(field, i));
             text.remove_prefix(std::min(comma + 1, text.size()));
