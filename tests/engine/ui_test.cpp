@@ -379,6 +379,10 @@ TEST_F(Ui, WhatThePlayerTypesIsNoMarkup)
     press(Key::Left);
     press(Key::Backspace);
     EXPECT_EQ(field.text(), "<b>张关");
+    type("飞x"); // only one finds room
+    EXPECT_EQ(field.text(), "<b>张飞关");
+    press(Key::Backspace);
+    EXPECT_EQ(field.text(), "<b>张关");
     std::string ended;
     field.ended.listen([&](const std::string &text) { ended = text; });
     press(Key::Enter);

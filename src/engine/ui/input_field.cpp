@@ -15,14 +15,17 @@ static bool isContinuation(char byte)
     return (byte & 0xC0) == 0x80;
 }
 
+// Line breaks and other control characters have no place in a line.
+static std::string allowed(std::string text, bool digits, size_t most)
+{
+    std::erase_if(
+        text, [&](char c) { return (c >= 0 && c < ' ') || c == 0x7F || (digits && (c < '0' || c > '9')); });
+    return countCodePoints(text) > most ? toUtf8(toCodePoints(text).substr(0, most)) : text;
+}
+
 void InputField::change(std::string text, bool tell)
 {
-    // Line breaks and other control characters have no place in a line.
-    std::erase_if(text, [this](char c) {
-        return (c >= 0 && c < ' ') || c == 0x7F || (digits_ && (c < '0' || c > '9'));
-    });
-    if (limit_ > 0 && countCodePoints(text) > size_t(limit_))
-        text = toUtf8(toCodePoints(text).substr(0, size_t(limit_)));
+    text = allowed(std::move(text), digits_, limit_ > 0 ? size_t(limit_) : text.npos);
     if (text_ == text)
         return;
     text_ = std::move(text);
@@ -37,6 +40,8 @@ void InputField::change(std::string text, bool tell)
 void InputField::refresh()
 {
     Widget::changed();
+    while (caret < text_.size() && isContinuation(text_[caret])) // code changed the text around it
+        ++caret;
     if (label) {
         std::string dots;
         for (size_t i = secret_ ? countCodePoints(text_) : 0; i > 0; --i)
@@ -70,8 +75,10 @@ void InputField::endTyping()
 
 void InputField::type(std::string_view characters)
 {
+    // What finds no room is left out, not what stands there already.
+    const size_t room = limit_ > 0 ? size_t(std::max(0, limit_ - int(countCodePoints(text_)))) : text_.npos;
     std::string next = text_;
-    next.insert(caret, characters);
+    next.insert(caret, allowed(std::string(characters), digits_, room));
     const size_t behind = text_.size() - caret;
     change(std::move(next), true);
     caret = text_.size() - std::min(behind, text_.size());
