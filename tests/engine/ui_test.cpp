@@ -1,3 +1,4 @@
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
@@ -362,6 +363,22 @@ TEST_F(Ui, ALongListNeedsFewRows)
     Loop::frame(0.02f);
     EXPECT_EQ(list.row(0)->get<RectTransform>()->onCanvas(), Rect(-50, 20, 100, 30));
     EXPECT_EQ(list.row(2), nullptr);
+}
+
+TEST_F(Ui, AnErrorInWhatAKeyCausesEndsThereToo)
+{
+    const auto fail = [](const auto &) { Ref<Object>()->name(); };
+    auto &field = make<InputField>("Field", {-100, -20, 200, 40});
+    field.changed.listen(fail);
+    auto &slider = make<Slider>("Slider", {-100, 40, 200, 40});
+    slider.changed.listen(fail);
+    Log::Capture log;
+    EventSystem::select(&slider.object());
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Right});
+    tap({0, 0});
+    EventSystem::handle({.kind = InputEvent::Kind::Text, .text = "a"});
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Backspace});
+    EXPECT_EQ(std::ranges::count(log.text, '\n'), 3);
 }
 
 TEST_F(Ui, WhatThePlayerTypesIsNoMarkup)

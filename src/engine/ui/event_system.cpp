@@ -1,5 +1,6 @@
 #include "engine/ui/event_system.h"
 #include "engine/core/loop.h"
+#include "engine/core/stepping.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
@@ -145,7 +146,10 @@ void keyDown(Key key)
 {
     ++Object::revision;
     // Whatever is open for the keyboard alone takes the key first, and nobody else hears of it.
-    if (auto *field = EventSystem::typing(); field && field->key(key))
+    bool used = false;
+    if (auto *field = EventSystem::typing())
+        guarded(*field, [&] { used = true, used = field->key(key); });
+    if (used)
         return;
     if (key == Key::Back && Dropdown::closeOpen())
         return;
@@ -194,7 +198,7 @@ void EventSystem::handle(const InputEvent &event)
         return KeySteering::keyUp(event.key);
     case Kind::Text:
         if (auto *field = typing())
-            field->type(event.text);
+            guarded(*field, [&] { field->type(event.text); });
         return;
     case Kind::PointerGone:
         return hover(fingers[event.pointer], nullptr);

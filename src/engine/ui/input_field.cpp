@@ -77,12 +77,11 @@ void InputField::type(std::string_view characters)
 {
     // What finds no room is left out, not what stands there already.
     const size_t room = limit_ > 0 ? size_t(std::max(0, limit_ - int(countCodePoints(text_)))) : text_.npos;
+    const std::string added = allowed(std::string(characters), digits_, room);
     std::string next = text_;
-    next.insert(caret, allowed(std::string(characters), digits_, room));
-    const size_t behind = text_.size() - caret;
+    next.insert(caret, added);
+    caret += added.size();
     change(std::move(next), true);
-    caret = text_.size() - std::min(behind, text_.size());
-    refresh();
 }
 
 bool InputField::key(Key key)

@@ -88,7 +88,10 @@ void steer(Vec2 direction)
 {
     Object *selected = EventSystem::selected();
     auto *control = selected ? selected->get<Selectable>() : nullptr;
-    if (control && control->answers() && control->arrow(direction))
+    bool used = false;
+    if (control && control->answers())
+        guarded(*control, [&] { used = true, used = control->arrow(direction); });
+    if (used)
         return;
     Object *next = nextStop(direction);
     if (!next)
