@@ -19,11 +19,11 @@ install_missing()
         exit 1
     fi
     echo "Installing ${missing[*]}"
-    local install="apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends ${missing[*]}"
+    local install="apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends ${missing[*]}"
     if [[ $EUID -eq 0 ]]; then
-        bash -c "$install" >/dev/null
+        bash -c "$install"
     else
-        sudo bash -c "$install" >/dev/null
+        sudo bash -c "$install"
     fi || { echo "Could not install them." >&2; exit 1; }
 }
 
