@@ -12,8 +12,7 @@ static std::vector<const TableFile *> &registry()
     return tables;
 }
 
-TableFile::TableFile(std::string name, std::string tag, When when)
-    : name(std::move(name)), tag(std::move(tag)), when(when)
+TableFile::TableFile(const char *name, const char *tag, When when) : name(name), tag(tag), when(when)
 {
     registry().push_back(this);
 }

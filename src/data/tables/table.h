@@ -21,7 +21,7 @@ public:
     virtual void eachRow(const std::function<void(const void *row)> &) const {}
 
 protected:
-    TableFile(std::string name, std::string tag, When when);
+    TableFile(const char *name, const char *tag, When when);
     void ready() const
     {
         if (when == OnFirstUse && !wasRead)
@@ -36,8 +36,8 @@ protected:
 // Rows in the order of the file.
 template<class M> class Table final : public TableFile {
 public:
-    explicit Table(std::string name, std::string tag = {}, When when = AtStart)
-        : TableFile(name, tag.empty() ? name : tag, when)
+    explicit Table(const char *name, const char *tag = nullptr, When when = AtStart)
+        : TableFile(name, tag ? tag : name, when)
     {
     }
 
@@ -76,8 +76,8 @@ private:
 // Rows by their id, also walked in the order of the file as pairs of id and row.
 template<class M> class TableById final : public TableFile {
 public:
-    explicit TableById(std::string name, std::string tag = {}, When when = AtStart)
-        : TableFile(name, tag.empty() ? name : tag, when)
+    explicit TableById(const char *name, const char *tag = nullptr, When when = AtStart)
+        : TableFile(name, tag ? tag : name, when)
     {
     }
 
@@ -121,7 +121,7 @@ private:
 // One number for each level.
 class LevelTable final : public TableFile {
 public:
-    LevelTable(std::string name, const char *level, const char *value)
+    LevelTable(const char *name, const char *level, const char *value)
         : TableFile(name, name, AtStart), level(level), value(value)
     {
     }
