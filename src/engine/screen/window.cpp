@@ -246,6 +246,12 @@ std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
         Log::error(std::string("There is no display to open a window on: ") + SDL_GetError());
         return nullptr;
     }
+    // Where SDL finds no display it draws into the void, and nobody would see the game.
+    if (!SDL_getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Log::error("There is no display to open a window on; --no-display plays without one");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return nullptr;
+    }
     const uint32_t flags =
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     WindowHandle window(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
