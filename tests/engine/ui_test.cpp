@@ -151,6 +151,19 @@ TEST_F(Ui, TogglesTellOfRealChangesInOrder)
     }
 }
 
+TEST_F(Ui, AGroupHoldsBeforeItsTogglesWereEverShown)
+{
+    Object &page = readTemplate("page", "<object active='false'><ToggleGroup/>"
+                                        "<object><Toggle group='/'/></object>"
+                                        "<object><Toggle group='/'/></object></object>")
+                       ->copy(&canvas);
+    Three three{page.child(0)->get<Toggle>(), page.child(1)->get<Toggle>(), nullptr, {}};
+    hear(*three.a, three, 'a'), hear(*three.b, three, 'b');
+    three.a->set(true), three.b->set(true);
+    page.setActive(true);
+    EXPECT_EQ(three.heard, "a+a-b+");
+}
+
 // --- Sliders
 
 TEST_F(Ui, ASliderMovesItsHandleAtOnce)

@@ -94,6 +94,8 @@ void ToggleGroup::allOff()
 void ToggleGroup::switchOffOthers(const Toggle &than, bool tell)
 {
     std::erase_if(members, [](const Ref<Toggle> &member) { return !member; });
+    if (std::find(members.begin(), members.end(), &than) == members.end())
+        members.emplace_back(than); // code switches it on before it was ever shown
     for (const Ref<Toggle> &member : std::vector(members))
         if (member && member != &than && than.isOn())
             member->change(false, tell);
