@@ -11,6 +11,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/bridge/android_stand_in/android.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -78,6 +79,8 @@ static bool play(const Options &options)
         options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
     if (!screen)
         return false;
+    if (options.display) // a player's terminal only hears why the game can't start
+        std::freopen((Places::dataFolder() + "/log.txt").c_str(), "w", stderr);
     Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame)

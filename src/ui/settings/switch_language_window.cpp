@@ -14,7 +14,7 @@ void SwitchLanguageWindow::SetLanguageType(LanguageType language)
 {
     selectedType = language;
     for (size_t i = 0; i < languages.size(); ++i)
-        languages[i]->setSprite(LanguageType(i) == selectedType ? "button-main" : "button");
+        languages[i]->setEnabled(LanguageType(i) == selectedType);
 }
 
 void SwitchLanguageWindow::BtnOfConfirm()

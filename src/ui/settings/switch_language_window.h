@@ -7,7 +7,7 @@ class Image;
 // The player chooses the language of all texts. Opened from the cover and from the settings.
 class SwitchLanguageWindow final : public BasePanel<SwitchLanguageWindow> {
 public:
-    std::vector<Ref<Image>> languages; // one for each language, in the order of LanguageType
+    std::vector<Ref<Image>> languages; // their marks, in the order of LanguageType
     FIELDS(languages)
 
     void _OnEnable() override;
