@@ -525,6 +525,7 @@ TEST(Readable, TellsPlayersWhatANameMeans)
         {"BtnBuyEnergy", "Buy energy"},
         {"buyEnergyButton", "Buy energy"},
         {"OnClickTenTimes", "Ten times"},
+        {"BtnOfLogin", "Login"},
         {"VIPGiftNum12", "VIP gift 12"},
         {"goldText", "Gold"},
         {"skills_3_name", "Skills 3 name"},

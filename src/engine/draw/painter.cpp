@@ -116,7 +116,8 @@ struct Painter::Frame {
                 const auto &more)
     {
         const float size = scale();
-        if (area.w <= 0 || area.h <= 0 || size <= 0 || (fill.top.a == 0 && fill.bottom.a == 0))
+        const bool isSeen = state.opacity > 0 && (fill.top.a > 0 || fill.bottom.a > 0);
+        if (area.w <= 0 || area.h <= 0 || size <= 0 || !isSeen)
             return false;
         const float margin = (kind == PaintCommand::Kind::Soft ? reach : 0) + 0.5f / size;
         const Rect reached{area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin};

@@ -58,7 +58,7 @@ std::string readable(std::string_view identifier)
     std::vector<std::string> words;
     std::copy_if(all.begin(), all.end(), std::back_inserter(words),
                  [](const auto &word) { return !isKind(word); });
-    for (const char *said : {"on", "click", "get"})
+    for (const char *said : {"on", "click", "get", "of"})
         if (words.size() > 1 && lower(words[0]) == said)
             words.erase(words.begin());
     if (words.empty() || (words.size() == 1 && isDigit(words[0][0])))
