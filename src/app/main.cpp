@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
+#include "engine/media/audio.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
@@ -79,12 +80,16 @@ static bool play(const Options &options)
         options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
     if (!screen)
         return false;
-    if (options.display) // a player's terminal only hears why the game can't start
+    if (options.display) {
+        // A player's terminal only hears why the game can't start.
         std::freopen((Places::dataFolder() + "/log.txt").c_str(), "w", stderr);
+        Audio::open();
+    }
     Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame)
         options.display ? stage.frame() : Loop::frame(1.f / 60);
+    Audio::close();
     if (options.picture.empty())
         return true;
     stage.draw();
