@@ -293,6 +293,11 @@ TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
          {Key::Down, Key::Enter, Key::Right, Key::Enter, Key::Down, Key::Enter, Key::Left, Key::Enter})
         EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
     EXPECT_EQ(heard, "abca");
+
+    make<Image>("Window", {-210, 90, 120, 60}); // above the one that the keyboard is on
+    for (int i = 0; i < 2; ++i)
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
+    EXPECT_EQ(heard, "abcab");
 }
 
 // --- Views and layouts

@@ -101,6 +101,13 @@ void steer(Vec2 direction)
         view->reveal(*next->get<RectTransform>());
 }
 
+bool isCovered(const Object &object)
+{
+    const auto all = stops();
+    return isStop(object) &&
+           std::none_of(all.begin(), all.end(), [&](const Stop &stop) { return stop.object == &object; });
+}
+
 Ref<Object> held; // enter is down on it
 
 void press()
@@ -108,6 +115,8 @@ void press()
     const Ref<Object> selected = EventSystem::selected();
     if (held || !selected || !selected->isShown())
         return;
+    if (isCovered(*selected)) // a window has opened above it: the keyboard moves there
+        return EventSystem::select(nextStop({}));
     if (auto *control = selected->get<Selectable>()) {
         if (control->answers())
             guarded(*control, [&] { control->submit(); });
