@@ -205,8 +205,10 @@ void copySpan(uint32_t *row, int from, int to, const Picture &source, const Affi
         source.row(std::clamp(int(std::lround(toSource.dy)) + y, 0, source.height() - 1));
     from = std::max(from, -shift);
     to = std::min(to, source.width() - shift);
-    for (int x = from; x < to; ++x)
-        row[x] = over(row[x], pixels[x + shift]);
+    for (int x = from; x < to; ++x) {
+        const uint32_t pixel = pixels[x + shift];
+        row[x] = alphaOf(pixel) == 255 ? pixel : over(row[x], pixel); // most are; reading the row costs more
+    }
 }
 
 void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
