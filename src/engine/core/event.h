@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/ref.h"
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -25,7 +26,10 @@ public:
             listener->handler = nullptr;
         listeners.clear();
     }
-    bool empty() const { return listeners.empty(); }
+    bool empty() const
+    {
+        return std::none_of(listeners.begin(), listeners.end(), [](const auto &listener) { return listener->lives(); });
+    }
 
     void operator()(Args... args)
     {

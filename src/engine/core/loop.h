@@ -12,7 +12,7 @@ struct Loop {
 
     static void frame(float seconds); // real time since the last one
     static void pause(bool paused); // tells every component that the app went to or came from the background
-    static void quit();             // asks for the end of the run; appQuit() runs with the next frame
+    static void quit();             // ends the run with this frame; tells every component first
     static inline bool running = true;
 
     // From any thread: runs `action` on the game thread, one action a frame, while game time stands still
