@@ -527,14 +527,10 @@ TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
 TEST(Readable, TellsPlayersWhatANameMeans)
 {
     const std::pair<const char *, const char *> cases[] = {
-        {"BtnBuyEnergy", "Buy energy"},
-        {"buyEnergyButton", "Buy energy"},
-        {"OnClickTenTimes", "Ten times"},
-        {"BtnOfLogin", "Login"},
-        {"VIPGiftNum12", "VIP gift 12"},
-        {"goldText", "Gold"},
-        {"skills_3_name", "Skills 3 name"},
-        {"宝石", "宝石"},
+        {"BtnBuyEnergy", "Buy energy"},     {"buyEnergyButton", "Buy energy"},
+        {"OnClickTenTimes", "Ten times"},   {"BtnOfLogin", "Login"},
+        {"VIPGiftNum12", "VIP gift 12"},    {"goldText", "Gold"},
+        {"skills_3_name", "Skills 3 name"}, {"宝石", "宝石"},
     };
     for (const auto &[name, text] : cases)
         EXPECT_EQ(readable(name), text);

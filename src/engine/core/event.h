@@ -28,7 +28,8 @@ public:
     }
     bool empty() const
     {
-        return std::none_of(listeners.begin(), listeners.end(), [](const auto &listener) { return listener->lives(); });
+        return std::none_of(listeners.begin(), listeners.end(),
+                            [](const auto &listener) { return listener->lives(); });
     }
 
     void operator()(Args... args)

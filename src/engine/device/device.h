@@ -8,7 +8,7 @@ struct Device {
     static inline bool online = true;
     static inline int width = 1280, height = 720; // of the screen, in pixels
     static inline float dpi = 96;
-    static inline int memory = 4096; // in megabytes
+    static inline int memory = 4096;                      // in megabytes
     static inline float tiltX = 0, tiltY = -1, tiltZ = 0; // where it feels the earth's pull, in g
     static inline std::string languageCode = "en", countryCode = "US";
 

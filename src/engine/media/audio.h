@@ -33,6 +33,6 @@ private:
 struct Audio {
     static bool open(); // the device; false, with a line in the log, when there is none
     static void close();
-    static int sounding(); // how many sources the device plays just now
+    static int sounding();          // how many sources the device plays just now
     static inline float volume = 1; // of everything
 };

@@ -8,8 +8,7 @@
 
 // What the player sees and does. This one has no display: it draws the same pictures and takes its input from
 // a script. The window (below) shows them.
-class Screen
-{
+class Screen {
 public:
     explicit Screen(int width = 1280, int height = 720);
     virtual ~Screen() = default;

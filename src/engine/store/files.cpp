@@ -56,11 +56,9 @@ static bool writeDurably(const std::string &path, std::string_view content)
     return rename(fresh.c_str(), path.c_str()) == 0 && flushFolder(path);
 }
 
-namespace
-{
+namespace {
 // Its thread lives only while there is work, so a process without any can fork.
-class Writer
-{
+class Writer {
 public:
     ~Writer() { finish(); }
 

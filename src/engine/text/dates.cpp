@@ -5,8 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-namespace
-{
+namespace {
 struct Date {
     int year, month, day;
 };

@@ -47,8 +47,7 @@ constexpr TimeSpan operator-(TimeSpan a, TimeSpan b)
 }
 
 // A date and time as the calendar and the clock on the wall show it, in whole seconds.
-class DateTime
-{
+class DateTime {
 public:
     constexpr DateTime() = default; // unset: 01/01/0001 00:00:00, which is never today
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);

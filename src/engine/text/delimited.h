@@ -12,8 +12,7 @@
 std::vector<std::string> split(std::string_view text, std::string_view separator);
 
 // Takes any range of texts, numbers or truth values.
-template <class Range>
-std::string join(const Range &pieces, std::string_view separator)
+template<class Range> std::string join(const Range &pieces, std::string_view separator)
 {
     std::string text;
     bool first = true;

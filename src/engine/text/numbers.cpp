@@ -13,8 +13,7 @@ static std::string_view trimmed(std::string_view text)
     return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-template <class T>
-static std::optional<T> read(std::string_view text)
+template<class T> static std::optional<T> read(std::string_view text)
 {
     text = trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
@@ -26,8 +25,7 @@ static std::optional<T> read(std::string_view text)
     return value;
 }
 
-template <class T>
-static std::optional<T> readDecimal(std::string_view text)
+template<class T> static std::optional<T> readDecimal(std::string_view text)
 {
     std::optional<T> value;
     if (text.find(',') == std::string_view::npos) {
@@ -69,8 +67,7 @@ std::optional<bool> toBool(std::string_view text)
     return {};
 }
 
-template <class T>
-static std::string shortest(T value)
+template<class T> static std::string shortest(T value)
 {
     char text[400]; // the smallest double has 324 decimals
     const auto written = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed);

@@ -20,8 +20,7 @@ std::string shortestText(float value);
 std::string shortestText(double value);
 
 // A value as saves hold it; truth values are "1" and "0".
-template <class T>
-std::string toText(const T &value)
+template<class T> std::string toText(const T &value)
 {
     if constexpr (std::is_same_v<T, bool>)
         return value ? "1" : "0";

@@ -8,9 +8,7 @@
 
 // A dictionary that is walked in the order of insertion, as tables and JSON objects are. Entries never move,
 // so pointers to them hold until the entry is erased.
-template <class Key, class Value>
-class OrderedMap
-{
+template<class Key, class Value> class OrderedMap {
 public:
     using Entry = std::pair<const Key, Value>;
 
@@ -90,8 +88,7 @@ public:
 private:
     using Entries = std::list<Entry>;
 
-    template <class Range>
-    void insertAll(const Range &range)
+    template<class Range> void insertAll(const Range &range)
     {
         for (const auto &[key, value] : range)
             insert(key, value);

@@ -6,8 +6,7 @@ struct PrintLogLevel {
 };
 
 // The SDK's own log lines, with a switch for each level.
-class LLog
-{
+class LLog {
 public:
     static inline bool isShownDebug = true;
     static inline bool isShownWarning = true;

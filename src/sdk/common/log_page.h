@@ -2,8 +2,7 @@
 #include "engine/core/component.h"
 
 // Marks a page of the game for the logs.
-class LLogPage final : public Component
-{
+class LLogPage final : public Component {
 public:
     int pageId = 0;
     std::string CN_Name;
@@ -12,8 +11,7 @@ public:
 };
 
 // Knows the topmost page that was logged.
-class LLogPageManager final : public Component
-{
+class LLogPageManager final : public Component {
 public:
     int curTopPage = -1;
 

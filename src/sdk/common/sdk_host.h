@@ -7,8 +7,7 @@
 class VOZAInf;
 
 // What the lower folders of the SDK may ask of its facade, which stands above them.
-class SdkHost
-{
+class SdkHost {
 public:
     // The scene object that carries the facade, its payments and its channel settings. Answers from the
     // device's side are addressed to it by this name.

@@ -5,8 +5,7 @@
 enum class LOpenLevelType { UpTo = 0, Further = 1, All = 2 };
 
 // What the SDK asks of the game, and hands to it. The game registers one with the facade.
-class VOZAInf
-{
+class VOZAInf {
 public:
     virtual ~VOZAInf() = default;
 
