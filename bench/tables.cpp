@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
+#include <list>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -59,9 +60,11 @@ static void tables()
     LoadDatas::folder = folder;
     std::vector<std::unique_ptr<Table<const Row>>> all;
     std::vector<const TableFile *> files;
-    for (int i = 0; i < ::files; ++i)
-        files.push_back(
-            all.emplace_back(std::make_unique<Table<const Row>>(fmt::format("table{}", i), "Row")).get());
+    std::list<std::string> names; // the tables refer to them
+    for (int i = 0; i < ::files; ++i) {
+        const char *name = names.emplace_back(fmt::format("table{}", i)).c_str();
+        files.push_back(all.emplace_back(std::make_unique<Table<const Row>>(name, "Row")).get());
+    }
     const Log::Capture quiet;
     report("load_46tables", milliseconds([&] { readTables(files); }), "ms");
     std::filesystem::remove_all(folder);

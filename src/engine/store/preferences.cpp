@@ -119,7 +119,8 @@ std::string Preferences::toXml() const
     xml += head;
     for (const auto &[name, entry] : entries)
         xml += entry.xml;
-    return xml += tail;
+    xml += tail;
+    return xml;
 }
 
 bool Preferences::readXml(const std::string &xml)
