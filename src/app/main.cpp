@@ -83,12 +83,14 @@ static bool play(const Options &options)
     if (options.display) {
         // A player's terminal only hears why the game can't start.
         std::freopen((Places::dataFolder() + "/log.txt").c_str(), "w", stderr);
-        Audio::open();
     }
     Stage stage(*screen);
     startGame();
-    for (int frame = 0; Loop::running && frame != options.frames; ++frame)
+    for (int frame = 0; Loop::running && frame != options.frames; ++frame) {
         options.display ? stage.frame() : Loop::frame(1.f / 60);
+        if (frame == 0 && options.display)
+            Audio::open(); // the player sees something first
+    }
     Audio::close();
     if (options.picture.empty())
         return true;
