@@ -12,6 +12,11 @@ Picture::Picture(int width, int height, uint32_t pixel)
     touch();
 }
 
+Picture::Picture(int width, int height, uint32_t *pixels) : width_(width), height_(height), lent_(pixels)
+{
+    touch();
+}
+
 void Picture::touch()
 {
     static std::atomic<uint64_t> last = 0;
@@ -71,7 +76,7 @@ Picture Picture::broken()
 
 bool Picture::save(const std::string &path) const
 {
-    std::vector<uint32_t> plain = pixels_;
+    std::vector<uint32_t> plain(row(0), row(height_));
     for (uint32_t &pixel : plain) {
         const uint32_t alpha = alphaOf(pixel);
         if (alpha == 0 || alpha == 255)

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 // Pixels as 0xAARRGGBB, colours already multiplied by their alpha, the top row first.
@@ -9,11 +10,13 @@ class Picture {
 public:
     Picture() = default;
     Picture(int width, int height, uint32_t pixel = 0);
+    // Pixels that somebody else keeps.
+    Picture(int width, int height, uint32_t *pixels);
 
     int width() const { return width_; }
     int height() const { return height_; }
-    uint32_t *row(int y) { return pixels_.data() + size_t(y) * width_; }
-    const uint32_t *row(int y) const { return pixels_.data() + size_t(y) * width_; }
+    uint32_t *row(int y) { return const_cast<uint32_t *>(std::as_const(*this).row(y)); }
+    const uint32_t *row(int y) const { return (lent_ ? lent_ : pixels_.data()) + size_t(y) * width_; }
 
     // A painter tells by its version whether a picture has changed since the frame before:
     // who writes pixels calls touch() afterwards.
@@ -32,5 +35,6 @@ private:
     int width_ = 0, height_ = 0;
     uint64_t version_ = 0;
     std::vector<uint32_t> pixels_;
+    uint32_t *lent_ = nullptr;
     mutable std::shared_ptr<const Picture> half_;
 };

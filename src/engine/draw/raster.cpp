@@ -4,6 +4,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
 #include <algorithm>
+#include <cstring>
 
 namespace {
 
@@ -103,8 +104,12 @@ void fillSpan(uint32_t *row, const EvenSpan &span, const Ramp &ramp, float heigh
     for (int x = 0; x < 4; ++x)
         colors[x] = scaled(ramp.at(height, x, y), span.coverage);
     if (alphaOf(ramp.top) == 255 && alphaOf(ramp.bottom) == 255 && span.coverage == 256) {
-        for (int x = span.from; x < span.to; ++x)
-            row[x] = colors[x & 3];
+        const uint32_t four[4] = {colors[span.from & 3], colors[(span.from + 1) & 3],
+                                  colors[(span.from + 2) & 3], colors[(span.from + 3) & 3]};
+        int x = span.from;
+        for (; x + 4 <= span.to; x += 4)
+            std::memcpy(row + x, four, sizeof four);
+        std::copy_n(four, span.to - x, row + x);
     } else {
         for (int x = span.from; x < span.to; ++x)
             row[x] = over(row[x], colors[x & 3]);

@@ -10,7 +10,12 @@ Screen::Screen(int width, int height) : painter_(picture_)
 
 void Screen::resize(int width, int height)
 {
-    picture_ = Picture(std::max(width, 1), std::max(height, 1), 0xFF000000);
+    paintOn(Picture(std::max(width, 1), std::max(height, 1), 0xFF000000));
+}
+
+void Screen::paintOn(Picture picture)
+{
+    picture_ = std::move(picture);
     const Vec2 pixels{float(picture_.width()), float(picture_.height())};
     const float scale = std::min(pixels.x / ReferenceSize.x, pixels.y / ReferenceSize.y);
     size_ = pixels / scale;

@@ -34,6 +34,7 @@ public:
     virtual void setFullScreen(bool) {}
 
 protected:
+    void paintOn(Picture picture);
     virtual void readInput() {}
     Vec2 toCanvas(Vec2 pixel) const; // from the upper left corner, +y down
 

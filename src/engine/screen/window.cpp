@@ -40,7 +40,7 @@ using WindowHandle = std::unique_ptr<SDL_Window, WindowCloser>;
 
 class WindowScreen final : public Screen {
 public:
-    explicit WindowScreen(WindowHandle window) : window_(std::move(window)) { fitPicture(); }
+    explicit WindowScreen(WindowHandle window) : Screen(1, 1), window_(std::move(window)) { fitPicture(); }
 
     double nextFrame() override;
     void show() override;
@@ -57,6 +57,8 @@ private:
     using Kind = InputEvent::Kind;
 
     void fitPicture();
+    bool paintsSurface() const;
+    void copy(const SDL_Rect &area);
     void read(const SDL_Event &event);
     void readKey(const SDL_KeyboardEvent &event);
     void readFinger(const SDL_TouchFingerEvent &event);
@@ -64,6 +66,7 @@ private:
     void pointMouse(Kind kind, int x, int y, Vec2 wheel = {});
 
     WindowHandle window_;
+    SDL_Surface *surface_ = nullptr;                   // the window's, until its size changes
     std::vector<std::optional<SDL_FingerID>> fingers_; // by pointer
     uint64_t lastFrame_ = 0;
     bool exposed_ = true; // the display has lost what was shown
@@ -72,11 +75,20 @@ private:
 
 void WindowScreen::fitPicture()
 {
-    int width = 0, height = 0;
-    SDL_GetWindowSizeInPixels(window_.get(), &width, &height);
-    if (width != picture().width() || height != picture().height())
-        resize(width, height);
     exposed_ = true;
+    surface_ = SDL_GetWindowSurface(window_.get());
+    if (!surface_)
+        return; // show() asks again
+    if (!paintsSurface())
+        return resize(surface_->w, surface_->h);
+    SDL_FillRect(surface_, nullptr, 0xFF000000);
+    paintOn(Picture(surface_->w, surface_->h, static_cast<uint32_t *>(surface_->pixels)));
+}
+
+// Nothing needs to be copied when the display takes our pixels as they are.
+bool WindowScreen::paintsSurface() const
+{
+    return surface_->format->format == SDL_PIXELFORMAT_RGB888 && surface_->pitch == surface_->w * 4;
 }
 
 double WindowScreen::nextFrame()
@@ -96,22 +108,25 @@ double WindowScreen::nextFrame()
 
 void WindowScreen::show()
 {
-    const bool changed = painter().finish();
-    if (!changed && !exposed_)
+    if (!painter().finish() && !exposed_)
         return;
-    SDL_Surface *surface = SDL_GetWindowSurface(window_.get());
-    if (!surface || surface->w != picture().width() || surface->h != picture().height())
-        return; // between two sizes; the next frame has the new one
-    const PixelBox all{0, 0, surface->w, surface->h};
-    const PixelBox part = exposed_ ? all : painter().changed();
+    const PixelBox part =
+        exposed_ ? PixelBox{0, 0, picture().width(), picture().height()} : painter().changed();
     exposed_ = false;
-    const int size = int(surface->format->BytesPerPixel), pitch = picture().width() * 4;
-    auto *to = static_cast<uint8_t *>(surface->pixels) + part.top * surface->pitch + part.left * size;
-    SDL_ConvertPixels(part.right - part.left, part.bottom - part.top, SDL_PIXELFORMAT_RGB888,
-                      picture().row(part.top) + part.left, pitch, surface->format->format, to,
-                      surface->pitch);
     const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
-    SDL_UpdateWindowSurfaceRects(window_.get(), &area, 1);
+    if (surface_ && !paintsSurface())
+        copy(area);
+    if (SDL_UpdateWindowSurfaceRects(window_.get(), &area, 1) != 0)
+        fitPicture(); // the window has got another surface
+}
+
+void WindowScreen::copy(const SDL_Rect &area)
+{
+    const int size = int(surface_->format->BytesPerPixel);
+    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGB888, picture().row(area.y) + area.x,
+                      picture().width() * 4, surface_->format->format,
+                      static_cast<uint8_t *>(surface_->pixels) + area.y * surface_->pitch + area.x * size,
+                      surface_->pitch);
 }
 
 void WindowScreen::typeInto(const Rect *area)
@@ -219,8 +234,10 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
 {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-    case SDL_WINDOWEVENT_EXPOSED:
         return fitPicture();
+    case SDL_WINDOWEVENT_EXPOSED:
+        exposed_ = true;
+        return;
     case SDL_WINDOWEVENT_LEAVE:
         return push({Kind::PointerGone});
     case SDL_WINDOWEVENT_MINIMIZED:
@@ -238,8 +255,6 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
 
 std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
 {
-    // The picture comes finished from the processor; a way through the graphics card would only start later.
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
@@ -252,6 +267,10 @@ std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
     }
+    // The picture comes finished from the processor; a way through the graphics card would only start later.
+    // Wayland has no other.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11"))
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     const uint32_t flags =
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     WindowHandle window(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
