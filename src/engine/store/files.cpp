@@ -64,27 +64,32 @@ public:
 
     void add(const std::string &path, std::string content)
     {
-        const std::lock_guard lock(mutex);
-        waiting[path] = std::move(content);
-        if (!working) {
-            working = true;
+        if (startsWork(path, std::move(content)))
             std::thread([this] { work(); }).detach();
-        }
     }
 
-    void finish()
+    bool write(const std::string &path, std::string content)
+    {
+        if (startsWork(path, std::move(content)))
+            work(); // who waits anyway needs no thread
+        return finish(path);
+    }
+
+    bool finish(const std::string &path = {})
     {
         std::unique_lock lock(mutex);
         idle.wait(lock, [this] { return !working; });
-    }
-
-    bool isWritten(const std::string &path)
-    {
-        const std::lock_guard lock(mutex);
         return !failed.contains(path);
     }
 
 private:
+    bool startsWork(const std::string &path, std::string content)
+    {
+        const std::lock_guard lock(mutex);
+        waiting[path] = std::move(content);
+        return !std::exchange(working, true);
+    }
+
     void work()
     {
         std::unique_lock lock(mutex);
@@ -125,14 +130,12 @@ void replaceFileSoon(const std::string &path, std::string content)
 
 bool finishWriting(const std::string &path)
 {
-    writer().finish();
-    return writer().isWritten(path);
+    return writer().finish(path);
 }
 
 bool replaceFile(const std::string &path, std::string content)
 {
-    replaceFileSoon(path, std::move(content));
-    return finishWriting(path);
+    return writer().write(path, std::move(content));
 }
 
 std::optional<std::string> readFile(const std::string &path)
