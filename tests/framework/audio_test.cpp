@@ -55,6 +55,19 @@ TEST_F(Music, aSecondTrackLiesOverTheFirst)
     EXPECT_EQ(heard(), "主界面开场 (弗兰场景)");
 }
 
+// Whoever turns the music off in one screen and on again in the next hears the next one's.
+TEST_F(Music, aSecondTrackEndsWithItsScreenAlsoInSilence)
+{
+    for (const bool newMusic : {true, false}) {
+        audio.PlayBGM(AudioName::主界面开场);
+        audio.PlaySecondBGM(AudioName::弗兰场景);
+        audio.SetMusic(false);
+        newMusic ? audio.PlayBGM(AudioName::主界面开场) : audio.StopSecondBGM();
+        audio.SetMusic(true);
+        EXPECT_EQ(heard(), "主界面开场 (弗兰场景)");
+    }
+}
+
 TEST_F(Music, silentPlayersStillGetTheirClip)
 {
     audio.SetMusic(false);
@@ -80,4 +93,13 @@ TEST_F(Music, soundPauseTakesAllSourcesOfItsObject)
     audio.SetSound(true);
     pause.SetGameAudio();
     EXPECT_TRUE(one.enabled() && two.enabled());
+}
+
+// It may come to be shown before anything has made a sound.
+TEST(SoundPause, knowsTheSwitchOfTheLastRun)
+{
+    Object &object = Object::make("Gong");
+    const auto &source = object.add<AudioSource>();
+    object.add<SoundPause>();
+    EXPECT_TRUE(source.enabled());
 }

@@ -174,6 +174,35 @@ TEST_F(Effects, partsAreDrawnAsOne)
     }
 }
 
+TEST_F(Effects, aCombinedSceneKeepsItsFlames)
+{
+    object.setActive(false);
+    Object &wall = Object::make("Wall", &object), &torch = Object::make("Torch", &object);
+    wall.add<Solid>();
+    torch.add<Particles>();
+    object.add<SceneCombine>();
+    object.setActive(true);
+    EXPECT_FALSE(wall.isActive());
+    EXPECT_TRUE(torch.isActive());
+}
+
+TEST_F(Effects, pointsGetTheirTemplatesOneAFrame)
+{
+    auto &maker = object.add<SpineCreat>();
+    for (const char *name : {"First", "Second"}) {
+        Object &point = Object::make(name, &object);
+        point.setLocalScale({2, 2, 2});
+        maker.points.emplace_back(point);
+        maker.templates.emplace_back(Object::makePattern("Flower"));
+    }
+    pass(0.05f);
+    ASSERT_EQ(maker.points[0]->childCount(), 1);
+    EXPECT_EQ(maker.points[1]->childCount(), 0);
+    EXPECT_EQ(maker.points[0]->child(0)->world().scale, Vec3::One); // the template's own size
+    pass(0.05f);
+    EXPECT_EQ(maker.points[1]->childCount(), 1);
+}
+
 TEST_F(Effects, aTapLetsItSomersaultUntilItLands)
 {
     makeFloor();

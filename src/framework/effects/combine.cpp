@@ -12,12 +12,18 @@ void CombinedRenderer::show(Sight &sight, const Place &toEye) const
             part->show(sight, toEye);
 }
 
+// Effects move by themselves and stay as they are.
+static bool isPart(const Renderer &renderer)
+{
+    return dynamic_cast<const Solid *>(&renderer) || dynamic_cast<const Figure *>(&renderer);
+}
+
 static CombinedRenderer &combine(Object &object)
 {
     const std::vector<Renderer *> parts = object.getAllBelow<Renderer>();
     auto &whole = object.getOrAdd<CombinedRenderer>();
     for (Renderer *part : parts)
-        if (&part->object() != &object) {
+        if (isPart(*part) && &part->object() != &object) {
             part->object().setActive(false);
             whole.parts.emplace_back(part);
         }

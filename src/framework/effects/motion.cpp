@@ -19,8 +19,7 @@ Routine SpineCreat::create()
 {
     for (size_t i = 0; i < points.size(); ++i) {
         Object &made = templates.at(i)->copy(points[i].get());
-        made.setPosition(points[i]->position());
-        made.setRotation(points[i]->rotation());
+        made.setWorld({points[i]->position(), points[i]->rotation(), made.localScale()});
         made.setActive(true);
         co_await nextFrame();
     }

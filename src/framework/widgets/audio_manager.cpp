@@ -102,11 +102,9 @@ void AudioManager::startMusic(const std::string &clip)
     if (!hasClip(clip))
         return;
     BGMusicPalyer->clip = clip;
-    if (!MusicControl)
-        return;
-    BGMusicPalyer->play();
-    secondAudio->stop();
     secondAudio->setEnabled(false);
+    if (MusicControl)
+        BGMusicPalyer->play();
 }
 
 void AudioManager::PlayMainBGM()
@@ -127,7 +125,6 @@ void AudioManager::PlayBGM(const std::string &name)
 void AudioManager::StopBGM()
 {
     BGMusicPalyer->stop();
-    secondAudio->stop();
     secondAudio->setEnabled(false);
 }
 
@@ -147,11 +144,11 @@ void AudioManager::PlaySecondBGM(AudioName name)
 
 void AudioManager::StopSecondBGM()
 {
-    if (!secondAudio->isPlaying())
+    if (!secondAudio->enabled())
         return;
-    secondAudio->stop();
     secondAudio->setEnabled(false);
-    BGMusicPalyer->isPaused() ? BGMusicPalyer->resume() : BGMusicPalyer->play();
+    if (MusicControl)
+        BGMusicPalyer->isPaused() ? BGMusicPalyer->resume() : BGMusicPalyer->play();
 }
 
 // --- Sources of other objects
@@ -167,8 +164,9 @@ void SoundPause::shown()
 
 void SoundPause::SetGameAudio()
 {
+    const bool isOn = AudioManager::Instance().SoundControl; // which reads it when it is made
     for (const Ref<AudioSource> &source : Audio)
-        source->setEnabled(AudioManager::SoundControl);
+        source->setEnabled(isOn);
 }
 
 void BypassAudioManager::created()

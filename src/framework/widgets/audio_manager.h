@@ -48,7 +48,7 @@ public:
     void StopSecondBGM();
 
     Ref<AudioSource> SpeakPlayer, ButtonPalyer, BGMusicPalyer;
-    Ref<AudioSource> secondAudio;    // enabled while a second track is in use
+    Ref<AudioSource> secondAudio;    // enabled while a second track is in use, also in silence
     std::vector<std::string> Sounds; // all clips
     bool isPlayMainBgm = false;
 
