@@ -1,5 +1,7 @@
 #include "engine/core/loop.h"
+#include "engine/core/template_reader.h"
 #include "engine/core/time.h"
+#include "engine/media/audio.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -121,6 +123,20 @@ TEST_F(Widgets, twoQuickTapsCountAsOne)
     pass(0.15f);
     EventSystem::click(close.object());
     EXPECT_EQ(clicked, "buy close ");
+}
+
+TEST_F(Widgets, buttonsOfTemplatesClick)
+{
+    Object &close = readTemplate("test", R"(
+        <object name="Close" template="parts/BackButton">
+            <Button><onClick target="/" operation="ChangImg"/></Button>
+            <ImgSwitch/>
+        </object>)")
+                        ->copy(&window);
+    EXPECT_EQ(close.getAllBelow<Button>().size(), 1u);
+    EXPECT_EQ(close.get<Button>()->onClick.size(), 1u);
+    EventSystem::send(close, Pointer::Down);
+    EXPECT_EQ(AudioManager::Instance().ButtonPalyer->clip, "返回取消");
 }
 
 TEST_F(Widgets, aHeldButtonRepeats)

@@ -170,11 +170,11 @@ void Reader::readComponent(pugi::xml_node node, Object &object)
     if (!info || !info->make)
         return gap(node, "no component " + std::string(node.name()));
     Component *component = nullptr;
-    // One that came with an inner template is changed, not doubled.
+    // One that came with an inner template is changed, not doubled, also when it is of a class derived from
+    // this one.
     if (const auto all = object.allComponents(); !all.empty())
         for (Component *each : all)
-            if (each->className() == info->name &&
-                std::find(components.begin(), components.end(), each) == components.end())
+            if (info->is(*each) && std::find(components.begin(), components.end(), each) == components.end())
                 component = each;
     if (!component)
         component = &object.add(*info);

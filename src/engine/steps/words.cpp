@@ -153,8 +153,19 @@ static void expectHidden(const StepWords &given)
 
 // --- Playing
 
+static void runFrames(float count)
+{
+    for (; count > 0.5f; --count)
+        Loop::frame(1.f / 60);
+}
+
 static void press(const StepWords &given)
 {
+    // Fingers need a moment between two taps, and buttons count on it.
+    static double last = -1;
+    while (Time::sinceStart - last < 0.25)
+        runFrames(1);
+    last = Time::sinceStart;
     Object &object = findShown(given[0]);
     const Selectable *control = object.getAbove<Selectable>();
     if (!control)
@@ -178,12 +189,6 @@ static void typeText(const StepWords &given)
         throw StepFailed("nobody can type there");
     field->set(given[1]);
     field->ended(field->text());
-}
-
-static void runFrames(float count)
-{
-    for (; count > 0.5f; --count)
-        Loop::frame(1.f / 60);
 }
 
 static void writeSave(const StepWords &given)
