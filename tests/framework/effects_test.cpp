@@ -3,12 +3,16 @@
 #include "engine/device/device.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "framework/battle/game_manager.h"
+#include "framework/effects/at_hero.h"
 #include "framework/effects/combine.h"
 #include "framework/effects/decals.h"
 #include "framework/effects/motion.h"
 #include "framework/effects/particles.h"
 #include "framework/effects/screen_effects.h"
 #include <gtest/gtest.h>
+
+class Player : public Component {};
 
 namespace {
 
@@ -201,6 +205,38 @@ TEST_F(Effects, pointsGetTheirTemplatesOneAFrame)
     EXPECT_EQ(maker.points[0]->child(0)->world().scale, Vec3::One); // the template's own size
     pass(0.05f);
     EXPECT_EQ(maker.points[1]->childCount(), 1);
+}
+
+TEST_F(Effects, someTurnWithTheHero)
+{
+    Object &effect = Object::make("Effect", &object);
+    auto &mirror = effect.add<ParticleMirror>();
+    effect.add<ParticleScaling>();
+    auto &line = effect.add<LineRenderer>();
+    effect.add<Line>().distance = 2;
+    mirror.origanlPt = {3, 0, 0}, mirror.leftPt = {-3, 0, 0}, mirror.leftAngle = {0, 90, 0};
+    const auto stands = [&](float heroLooksTo) {
+        if (FightState::curPlayer)
+            object.find("Hero")->setRotation(Quat::euler({0, heroLooksTo, 0}));
+        effect.setActive(false);
+        effect.setActive(true);
+        pass(0.05f);
+        return effect.localPosition().x;
+    };
+    EXPECT_EQ(stands(0), 0); // no fight
+    EXPECT_TRUE(line.points.empty());
+
+    FightState::curPlayer = Object::make("Hero", &object).add<Player>();
+    EXPECT_EQ(stands(89), 3);
+    EXPECT_EQ(effect.localScale(), Vec3::One);
+    EXPECT_EQ(line.points, (std::vector<Vec3>{{0, 2, 0}, {3, 2, 0}}));
+    EXPECT_EQ(line.material.get("_MainTex_ScaleX"), 1.5f);
+    for (const float back : {90, 180, 270}) {
+        EXPECT_EQ(stands(0), 3);
+        EXPECT_EQ(stands(back), -3) << back;
+        EXPECT_EQ(effect.localScale().x, -1);
+        EXPECT_NEAR(effect.localRotation().euler().y, 90, 0.01f);
+    }
 }
 
 TEST_F(Effects, aTapLetsItSomersaultUntilItLands)

@@ -6,6 +6,13 @@
 #include "framework/core/enums.h"
 #include "framework/core/single_mono.h"
 
+class Player;
+
+// The fight's, PlayerManager's.
+struct FightState {
+    static inline Ref<Player> curPlayer; // the hero whom the player controls; none outside a fight
+};
+
 // Lives on an object of the first scene and stays for the whole run.
 class GameManager final : public SingleMono<GameManager> {
 public:
