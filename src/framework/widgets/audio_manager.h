@@ -2,7 +2,6 @@
 // of their own over it, and the music goes on where it was when they close.
 #pragma once
 #include "framework/core/single_mono.h"
-#include <span>
 
 class AudioSource;
 

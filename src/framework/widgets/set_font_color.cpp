@@ -4,6 +4,12 @@
 
 COMPONENT(SetFontColor)
 
+void SetFontColor::shown()
+{
+    if (isGradient)
+        get<Text>()->setCut(false);
+}
+
 // The outline's copies follow the gradient, and all of them cast the shadow.
 void SetFontColor::change(TextMesh &triangles)
 {

@@ -13,6 +13,7 @@ public:
     Color shadowColor{0, 0, 0};
     Vec2 shadowDistance{1, -1};
 
+    void shown() override; // a text with a gradient is drawn as a whole
     void change(TextMesh &triangles) override;
     FIELDS(isGradient, topColor, bottomColor, isOutLine, outLineColor, outLineDistance, isShadow, shadowColor,
            shadowDistance)
