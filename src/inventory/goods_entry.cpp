@@ -1,5 +1,5 @@
 #include "inventory/goods_entry.h"
-#include "data/save/save_data_manager.h"
+#include "data/save/old_save.h"
 #include "data/tables/rows/items.h"
 #include "engine/text/delimited.h"
 
@@ -90,7 +90,7 @@ std::vector<GoodsSaveData> GoodsEntry::read() const
         if (!isSound)
             SaveDataManager::putAside(key, text);
     } else if (SaveDataManager::HasKey(oldName)) {
-        records = SaveDataManager::ReadData<std::vector<GoodsSaveData>>(oldName);
+        records = readOldSave<std::vector<GoodsSaveData>>(oldName);
     } else if (SaveDataManager::HasKey(olderName)) {
         records = readOlder();
     }
@@ -108,7 +108,7 @@ std::vector<GoodsSaveData> GoodsEntry::readOlder() const
         } catch (const std::exception &) {
             // then it holds records
         }
-    return SaveDataManager::ReadData<std::vector<GoodsSaveData>>(olderName);
+    return readOldSave<std::vector<GoodsSaveData>>(olderName);
 }
 
 void GoodsEntry::write(const std::vector<GoodsSaveData> &records, bool always) const

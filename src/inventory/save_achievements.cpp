@@ -1,6 +1,6 @@
 // What the player has achieved lies on the rows of the achievement table; only rows with progress are saved.
+#include "data/save/old_save.h"
 #include "data/save/records.h"
-#include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/encryption_tool.h"
@@ -41,7 +41,16 @@ static Records savedRecords(const std::string &text)
         return progress;
     MDebug::Log("catch");
     SaveDataManager::putAside(SaveKey::AchievementSaving, text);
-    return SaveDataManager::HasKey(oldName) ? SaveDataManager::ReadData<Records>(oldName) : progress;
+    return SaveDataManager::HasKey(oldName) ? readOldSave<Records>(oldName) : progress;
+}
+
+static std::string deciphered(const std::string &text)
+{
+    try {
+        return EncryptionTool::Decrypt(text);
+    } catch (const std::exception &) {
+        return text; // damaged: it will not read as records
+    }
 }
 
 const SaveDatas::List<Achievement> &SaveDatas::ReadAchievementList()
@@ -50,7 +59,7 @@ const SaveDatas::List<Achievement> &SaveDatas::ReadAchievementList()
     if (!text.empty())
         SaveDataManager::SetGameArchiveDic(SaveKey::AchievementSaving, text);
     else if (const auto old = SaveDataManager::ReadData<std::string>(oldName); !old.empty())
-        text = EncryptionTool::Decrypt(old);
+        text = deciphered(old);
     if (text.empty())
         return DataManager::Achievements.all();
 

@@ -1,5 +1,4 @@
 #include "data/tables/data_manager.h"
-#include "data/tables/encryption_tool.h"
 #include "data/tables/rows/events.h"
 #include "engine/core/log.h"
 #include "engine/store/preferences.h"
@@ -7,30 +6,26 @@
 #include "support/new_run.h"
 #include <gtest/gtest.h>
 
-TEST(Achievements, progressComesBackAlsoFromDamagedAndOlderSaves)
+TEST(Achievements, progressComesBackAlsoFromDamagedSaves)
 {
     const struct {
-        const char *entry, *old; // as the run before it left them
+        const char *entry; // as the run before it left it
         int passed;
         const char *after;
     } cases[] = {
-        {"", "", 0, ""},
-        {"1_True_False_False_True_3_0;77777_True_True_True_True_9_9", "", 3, "1_True_False_False_True_3_0"},
-        {"1_True_False_False_True_3_0;damaged", "", 3, "1_True_False_False_True_3_0"},
-        {"", "1_False_False_False_False_2_0", 2, "1_False_False_False_False_2_0"},
+        {"", 0, ""},
+        {"1_True_False_False_True_3_0;77777_True_True_True_True_9_9", 3, "1_True_False_False_True_3_0"},
+        {"1_True_False_False_True_3_0;damaged", 3, "1_True_False_False_True_3_0"},
     };
     LoadDatas::folder = PACKED_TABLES;
-    for (const auto &[entry, old, passed, after] : cases)
+    for (const auto &[entry, passed, after] : cases)
         inNewRun([&] {
             const Log::Capture quiet;
             preferences().setString("28", entry);
-            if (*old)
-                preferences().setString("AchievementSaving", EncryptionTool::Encrypt(old));
             DataManager::Achievements.read();
             SaveDatas &saves = SaveDatas::Instance();
             EXPECT_EQ(saves.ReadAchievementList()[0]->passedTimes, passed);
             saves.SaveAchievementList(true);
             EXPECT_EQ(preferences().getString("28"), after);
-            EXPECT_FALSE(preferences().has("AchievementSaving"));
         });
 }

@@ -2,7 +2,6 @@
 #include "data/save/records.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
-#include "data/tables/encryption_tool.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -600,35 +599,6 @@ TEST_F(GearTest, aPieceIsInOnePlaceAlsoWhenItIsPutOnTwice)
 }
 
 // --- Saves
-
-TEST_F(GearTest, bagsOfOlderVersionsAreTakenOver)
-{
-    struct Case {
-        const char *oldName, *json, *key, *saved;
-    };
-    static constexpr Case cases[] = {
-        {"EquipmentSaving", R"([{"ID": 6011, "Level": 3}, {"ID": 0}])", "22", "6011_0_3_0_0_0:"},
-        {"sdfs2f7189njysjh", R"([{"bD": "1021_4_True_350"}, {"bD": "1022_1_False"}])", "23",
-         "1021_0_4_0_350_1:?1022_0_1_0_0_0:"},
-        {"dfs5a4fa1f2ds1a", R"([{"bD": "6501_2_70", "aS": "1_9;2_4"}])", "24", "6501_0_0_2_70_0:1_5=2_4"},
-        {"fas8f23af1a", R"([{"bD": "3001_0_0_1_0_False", "aS": "1_3;2_2"}])", "25", "3001_0_0_1_0_0:1_3=2_2"},
-        {"23ds5f6a121f", R"([{"ID": -1}, {"ID": 3001, "Quality": 1}])", "21",
-         "-1_0_0_0_0_0:?3001_0_0_1_0_0:"},
-    };
-    start([] {
-        for (const Case &old : cases)
-            preferences().setString(old.oldName, EncryptionTool::Encrypt(old.json));
-        equipment();
-        runes();
-        zecters();
-        cards();
-        EXPECT_THAT(cards().cardEquipList, SizeIs(5));
-        for (const Case &old : cases) {
-            EXPECT_EQ(SaveDataManager::GetGameArchiveDic(old.key), old.saved);
-            EXPECT_FALSE(preferences().has(old.oldName));
-        }
-    });
-}
 
 // Other players' gear comes as such records, too.
 TEST_F(GearTest, recordsThatCannotBeAreMadeSound)

@@ -317,7 +317,7 @@ Card SaveDatas::ReadCard(const GoodsSaveData &record)
             attribute->Value = value;
             card->Attribute.push_back(attribute);
         }
-    if (card->Quality == flashQuality)
+    if (record.Quality == flashQuality)
         card->cardSkill = SkillDataManager::CreateSkill(card->Skill);
     return card;
 }

@@ -1,4 +1,4 @@
-#include "data/save/save_data_manager.h"
+#include "data/save/old_save.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -80,7 +80,7 @@ SaveDatas::List<const GiftData> SaveDatas::ReadGiftData()
             ids.push_back(*id);
     for (const char *name : oldNames)
         if (text.empty() && ids.empty() && SaveDataManager::HasKey(name))
-            ids = SaveDataManager::ReadData<std::vector<int>>(name);
+            ids = readOldSave<std::vector<int>>(name);
 
     List<const GiftData> gifts;
     for (const int id : ids)

@@ -1,9 +1,9 @@
 // The heroes in the save archive: an entry for each owned hero under its base id, and one that lists those
 // ids.
 #include "data/save/m_player_prefs.h"
+#include "data/save/old_save.h"
 #include "data/save/record_reader.h"
 #include "data/save/records.h"
-#include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
@@ -203,7 +203,7 @@ static std::vector<RoleSaveData> heroesOfFirstVersions()
         const std::string name = firstCount + std::to_string(i) + "fg56d";
         if (!SaveDataManager::HasKey(name))
             continue;
-        records.push_back(SaveDataManager::ReadData<RoleSaveData>(name));
+        records.push_back(readOldSave<RoleSaveData>(name));
         records.back().useSkinId = records.back().ID;
         MDebug::Log(records.back().Level);
     }
@@ -226,7 +226,7 @@ std::vector<RoleSaveData> SaveDatas::savedHeroes()
     } else if (SaveDataManager::HasKey(firstCount)) {
         records = heroesOfFirstVersions();
     } else if (SaveDataManager::HasKey(secondList)) {
-        records = SaveDataManager::ReadData<std::vector<RoleSaveData>>(secondList);
+        records = readOldSave<std::vector<RoleSaveData>>(secondList);
     }
     return records;
 }
@@ -291,7 +291,7 @@ Heroes SaveDatas::ReadSkinList()
     else
         for (const char *name : {oldest, old})
             if (owned.empty() && SaveDataManager::HasKey(name))
-                for (const auto &[id, isOwned] : SaveDataManager::ReadData<std::map<std::string, bool>>(name))
+                for (const auto &[id, isOwned] : readOldSave<std::map<std::string, bool>>(name))
                     own(id);
 
     Heroes skins = allSkins();
@@ -321,7 +321,7 @@ Heroes SaveDatas::ReadSkinLevelList()
     const bool isOld = SaveDataManager::HasKey(old);
     std::map<std::string, int> levels; // the first of an id holds
     if (isOld)
-        levels = SaveDataManager::ReadData<std::map<std::string, int>>(old);
+        levels = readOldSave<std::map<std::string, int>>(old);
     else
         for (const std::string &record : split(text, ";")) {
             RecordReader pieces(record, "_");
