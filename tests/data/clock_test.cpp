@@ -61,10 +61,13 @@ TEST(ClockTest, followsTheDeviceUntilItIsSetAndThenRunsByItself)
 {
     Clock::set(DateTime(2024, 1, 5, 8, 0, 0).toUnix());
     EXPECT_EQ(TimeDataManager::NowTime().text(), "01/05/2024 08:00:00");
+    Clock::set(DateTime(2024, 2, 1).toUnix()); // what the player does to it later changes nothing
+    pass(5);
+    EXPECT_EQ(TimeDataManager::NowTime().text(), "01/05/2024 08:00:05");
     EXPECT_FALSE(TimeDataManager::isServerTime);
     TimeDataManager::setNowTime({2024, 1, 6, 23, 0, 0});
     EXPECT_TRUE(TimeDataManager::isServerTime);
-    Clock::set(0); // the player changes the device's clock
+    Clock::set(0);
     Time::scale = 0;
     pass(90);
     EXPECT_EQ(TimeDataManager::NowTime().text(), "01/06/2024 23:01:30");
@@ -91,12 +94,21 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
 
 TEST(ClockTest, countsTodaysTimeOfPlay)
 {
-    play("01/03/2024 10:00:00", [] {
-        pass(1024);
-        EXPECT_GT(TimeDataManager::Instance().TodayTotalGameTime, 1000);
+    const auto played = [] { return TimeDataManager::Instance().TodayTotalGameTime; };
+    const auto toldAgain = [] { TimeDataManager::setNowTime(TimeDataManager::NowTime()); };
+    play("01/03/2024 10:00:00", [&] {
+        pass(1000);
+        toldAgain(); // as by each heartbeat
+        EXPECT_GT(played(), 1000);
+        pass(24);
     });
-    play("01/03/2024 12:00:00", [] { EXPECT_GT(TimeDataManager::Instance().TodayTotalGameTime, 900); });
-    play("01/04/2024 12:00:00", [] { EXPECT_LT(TimeDataManager::Instance().TodayTotalGameTime, 10); });
+    play("01/03/2024 12:00:00", [&] { EXPECT_GT(played(), 900); });
+    play("01/04/2024 23:50:00", [&] {
+        EXPECT_LT(played(), 10);
+        pass(700); // past midnight
+        toldAgain();
+        EXPECT_NEAR(played(), 106, 10);
+    });
 }
 
 TEST(ClockTest, writesSpansAndRemembersTimes)
@@ -115,7 +127,7 @@ TEST(ClockTest, writesSpansAndRemembersTimes)
 
 TEST(ClockTest, readsTheTimeFromAWebPage)
 {
-    TimeDataManager::INTERNET_TIME_URL2 = "https://time.test/";
+    TimeDataManager::Instance().INTERNET_TIME_URL2 = "https://time.test/";
     std::string page(300'000, '1'); // what a hotspot may answer
     Http::standIn = [&](const std::string &, const Http::Form &) { return Http::Answer{200, page}; };
     TimeDataManager::Instance().GetTimeFromInternet();

@@ -2,7 +2,6 @@
 // trusted.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "data/save/save_data_manager.h"
 #include "data/save/server_save_cache.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
@@ -69,6 +68,9 @@ void TimeDataManager::ClearDataOnUpdate()
     SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today);
+    // Who plays past midnight has played since then.
+    TodayTotalGameTime = std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total));
+    SaveTodayTotalGameTime();
 }
 
 // Monday is the first day.
@@ -100,10 +102,12 @@ void TimeDataManager::SetWeekData()
 
 // --- Today's time of play
 
+// It only grows during a day, so the larger of what is counted and what was saved is the newer.
 void TimeDataManager::InitTodayTotalGameTime()
 {
-    const bool isFromToday = SaveDataManager::HasKey(playedKey) && IsSameDay(GetRecordTime(todayKey));
-    TodayTotalGameTime = isFromToday ? preferences().getFloat(playedKey) : 0;
+    TodayTotalGameTime = IsSameDay(GetRecordTime(todayKey))
+                             ? std::max(TodayTotalGameTime, preferences().getFloat(playedKey))
+                             : 0;
 }
 
 void TimeDataManager::SaveTodayTotalGameTime() const

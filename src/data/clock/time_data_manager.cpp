@@ -13,7 +13,7 @@
 #include <fmt/format.h>
 #include <regex>
 
-static DateTime ServerTime;         // as it was last set
+static DateTime ServerTime;         // as it was last set; until then the device's when the game started
 static double StartUpDelayTime = 0; // real time since start, at that moment
 
 static DateTime deviceTime()
@@ -30,7 +30,9 @@ static double sinceSet()
 
 DateTime TimeDataManager::NowTime()
 {
-    return ServerTime.isSet() ? ServerTime.addSeconds(std::int64_t(sinceSet())) : deviceTime();
+    if (!ServerTime.isSet())
+        ServerTime = deviceTime().addSeconds(-std::int64_t(sinceSet()));
+    return ServerTime.addSeconds(std::int64_t(sinceSet()));
 }
 
 void TimeDataManager::setNowTime(DateTime time)

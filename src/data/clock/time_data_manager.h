@@ -59,7 +59,7 @@ public:
 
     // --- Sources
 
-    static inline std::string INTERNET_TIME_URL2; // a page that shows date and time; none: it is not asked
+    std::string INTERNET_TIME_URL2; // a page that shows date and time; without one, none is asked
     void GetTimeFromInternet(int id = 0);
     void AnalyInternetTime2(const std::string &htmlString);
     static void readServerParameters(); // they came with the package list
@@ -76,6 +76,7 @@ public:
     void appPaused(bool paused) override;
     void CheckIsServerTime(); // asks the publisher for the time until it is known
 
+    FIELDS(INTERNET_TIME_URL2)
     OPERATIONS(CheckIsServerTime)
 
 private:
