@@ -1,12 +1,20 @@
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/store/files.h"
+#include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
+#include "engine/text/encodings.h"
+#include "sdk/bridge/android_stand_in/android.h"
+#include "sdk/cloud/cloud_archive_api.h"
 #include "sdk/cloud/lzma_text.h"
 #include "sdk/cloud/save_container.h"
 #include "sdk/cloud/travelling_preferences.h"
+#include "sdk/common/lenient_json.h"
 #include "sdk/common/player_utils.h"
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 TEST(CloudSave, FilesTravelAsOne)
 {
@@ -62,4 +70,51 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     EXPECT_TRUE(takeOverPreferences(cleaned));
     EXPECT_EQ(preferences().getString("1"), "Ann+1");
     EXPECT_FALSE(LPlayerUtils::HasKey("itemNum5"));
+}
+
+TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)
+{
+    const Log::Capture quiet;
+    Android android(Places::dataFolder() + "/servers.json");
+    const std::string other = Places::dataFolder() + "/other.xml", copy = Places::dataFolder() + "/copy";
+    android.script("answer getGameArchivePathWithSDK " +
+                   textOf({{"other", other}, {"game_archive", preferences().path()}}));
+    preferences().setString("1", "Ann+1");
+    preferences().flush();
+    const auto answered = [] {
+        for (int frame = 0; frame < 5; ++frame)
+            Loop::frame(0.1f);
+    };
+
+    std::string heard = "nothing";
+    replaceFile(other, "<map");
+    V307CloudArchiveAPI::upload(1, "", [&](const std::string &answer) { heard = answer; });
+    answered();
+    EXPECT_EQ(heard, "");
+    EXPECT_FALSE(std::ranges::any_of(android.calls, [](auto &call) { return call.starts_with("upload("); }));
+
+    const auto packed = [](const SavedFiles &files) { return toBase64(packLzma(joinFiles(files))); };
+    const std::string whole = textOf({{"path", copy}, {"key", "5"}}),
+                      save = "<map><int name='x' value='1'/></map>";
+    struct Case {
+        std::string answer, copy;
+        int code;
+    };
+    for (const Case &each : {Case{"", "", 1}, // no failure of the restore: nothing came
+                             {"[1]", "", -105},
+                             {"{}", "", -100},
+                             {textOf({{"path", copy}}), "", -101},
+                             {whole, "damaged", -106},
+                             {whole, packed({{"other", save}}), -104},
+                             {whole, packed({{"other", save}, {"game_archive", "<map"}}), -103},
+                             {whole, packed({{"other", save}, {"game_archive", save}}), 1}}) {
+        EXPECT_EQ(readFile(other), "<map") << "written before the copy was looked at";
+        replaceFile(copy, each.copy);
+        android.script("answer download " + each.answer);
+        V307CloudArchiveAPI::download("5", "", [&](bool, const std::string &answer) { heard = answer; });
+        answered();
+        EXPECT_EQ(optInt(ParseToJson(heard), "sdk_code", 0), each.code) << each.answer;
+    }
+    EXPECT_EQ(readFile(other), save);
+    EXPECT_EQ(preferences().getInt("x"), 1);
 }

@@ -89,7 +89,7 @@ static OrderedMap<std::string, std::string> pathsOfSave()
     return paths;
 }
 
-// The file for the platform to send; none when a file of the save is missing.
+// The file for the platform to send; none when a file of the save is missing or half written.
 static std::string packSave(const std::string &binFilePath)
 {
     preferences().flush();
@@ -97,7 +97,7 @@ static std::string packSave(const std::string &binFilePath)
     const auto paths = pathsOfSave();
     for (const auto &[key, path] : paths) {
         const auto content = readFile(path);
-        if (!content)
+        if (!content || !isXml(*content))
             return "";
         files[key] = key == preferenceFile ? withoutDeviceEntries(*content) : *content;
     }
@@ -144,7 +144,7 @@ enum RestoreCode {
     NoPath = -100,
     NoKey = -101,
     NotPacked = -102,
-    EmptyFile = -103,
+    NoXml = -103,
     NoFiles = -104,
     NoAnswer = -105,
     Failed = -106,
@@ -159,8 +159,8 @@ static RestoreCode restore(const SavedFiles &files, const std::string &gameBinPa
     if (!gameBinPath.empty())
         paths[gameFile] = gameBinPath;
     for (const auto &[key, content] : files)
-        if (paths.contains(key) && content.empty())
-            return EmptyFile;
+        if (paths.contains(key) && key != gameFile && !isXml(content))
+            return NoXml;
     for (const auto &[key, content] : files) {
         const std::string *path = paths.find(key);
         if (path && !(key == preferenceFile ? takeOverPreferences(content) : replaceFile(*path, content)))
@@ -182,7 +182,7 @@ static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPat
     const std::string content = unpackLzma(fromBase64(fetched).value_or(fetched));
     if (content.empty())
         return NotPacked;
-    if (content.starts_with('<')) // older copies are the preferences alone
+    if (isXml(content)) // older copies are the preferences alone
         return restore({{preferenceFile, content}}, "");
     const auto files = separateFiles(content);
     return files && files->contains(preferenceFile) ? restore(*files, gameBinPath) : NoFiles;
@@ -194,6 +194,8 @@ void V307CloudArchiveAPI::download(const std::string &, const std::string &gameB
     if (!platform())
         return callback(false, "");
     ask("download", [=](const std::string &answer) {
+        if (answer.empty()) // nothing came, so nothing went wrong with it
+            return callback(false, R"({"sdk_code":1})");
         const Json told = ParseToJson(answer);
         RestoreCode code = Failed;
         try {

@@ -20,7 +20,7 @@ static bool isDeviceRecord(std::string name, const std::string &device)
 {
     static constexpr std::string_view kinds[] = {"itemNum",         "itemLevel",      "highestScore",
                                                  "highestDistance", "L_Pay_TotalPay", "pay_success_times_"};
-    if (device.empty() || !name.ends_with(device))
+    if (!name.ends_with(device))
         return false;
     name.resize(name.size() - device.size());
     if (name.starts_with("L_Pay_TodayPay_")) { // what was paid today still counts on the other device
@@ -51,6 +51,12 @@ static std::vector<pugi::xml_node> deviceEntries(const pugi::xml_node &store)
         if (staysBehind(entry, device))
             found.push_back(entry);
     return found;
+}
+
+bool isXml(const std::string &text)
+{
+    pugi::xml_document document;
+    return text.starts_with('<') && document.load_string(text.c_str()) && document.document_element();
 }
 
 std::string withoutDeviceEntries(const std::string &text)
