@@ -50,6 +50,7 @@ void HeartBeatManager::ShowReplacement()
 
 static void takeTime(const std::string &date)
 {
+    Log::info("日期:" + date);
     const auto time = DateTime::parse(date);
     if (time && !HubState::AllowTestButton && HeartBeatManager::CorrectTime())
         TimeDataManager::setNowTime(*time);
