@@ -216,13 +216,54 @@ TEST_F(Overseas, MessagesOfTheSdkReachTheGame)
 
 TEST_F(Overseas, MissedOrdersWaitForTheirFirstListener)
 {
-    for (const char *orders :
-         {"SDKLinkUI TVXMissionOrders a", "SDKLinkUI TVXMissionOrders ", "SDKLinkUI TVXMissionOrders b+c"})
-        android->script(std::string("send ") + orders);
+    for (const char *orders : {"a", "", "damaged", "b+c"})
+        android->script(std::string("send SDKLinkUI TVXMissionOrders ") + orders);
     frames();
     std::string heard;
-    TVXSDK::OnTVXMissOrderEvent.listen([&](const std::string &orders) { heard += orders + ' '; });
+    TVXSDK::OnTVXMissOrderEvent.listen([&](const std::string &orders) {
+        if (orders == "damaged")
+            throw std::runtime_error("no such product");
+        heard += orders + ' ';
+    });
     EXPECT_EQ(heard, "a b+c ");
+}
+
+TEST_F(Overseas, OfTwoRenamingsTheLatestHearsTheAnswer)
+{
+    std::string heard;
+    android->script("never updateUserInfo");
+    TVXSDK::updateUserInfo("Ann", "", [&](bool, const std::string &) { heard += "first "; });
+    android->script("normal updateUserInfo");
+    TVXSDK::updateUserInfo("Ben", "", [&](bool, const std::string &) { heard += "second "; });
+    frames();
+    EXPECT_EQ(heard, "second ");
+    EXPECT_EQ(TVXSDK::getNickName(), "Ben");
+}
+
+TEST_F(Overseas, APlayerWhoClosesTheStorageHearsWhatIsMissing)
+{
+    android->script("send SDKLinkUI RefuseStoragePermission x");
+    frames();
+    TVXSDK::checkObbStoragePermission("data/payConfig", "not this one");
+    EXPECT_EQ(lastCall(), "");
+    TVXSDK::checkObbStoragePermission("no/such", "Please allow it");
+    EXPECT_EQ(lastCall(), R"(showDialog("Please allow it"))");
+}
+
+TEST_F(Overseas, SomeStoresSellInSomeCountriesOnly)
+{
+    auto &store = Object::make("store").add<RV_ChargeConfig>();
+    store.store = EnumChargeType::OPPO;
+    store.groups = {{"", "TW", {{1, 200, "gems.tw", "gems", false}}},
+                    {"", "IN", {{1, 300, "gems.in", "gems", false}}}};
+    store.resetNames();
+    EXPECT_EQ(store.groups.size(), 7u);
+    for (const auto &[country, sold, product] :
+         {std::tuple("IN", true, "gems.in"), {"in", true, "gems.tw"}, {"FR", false, "gems.tw"}}) {
+        EXPECT_EQ(store.isValidCountry(country), sold) << country;
+        EXPECT_EQ(store.findByChargeIndex(country, 1)->chargeName, product) << country;
+    }
+    store.object().destroyNow();
 }
 
 TEST_F(Overseas, RemoteParametersGoBeforeThoseOfThePackageList)

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/log.h"
+#include <exception>
 #include <optional>
 #include <tuple>
 #include <utility>
@@ -60,10 +62,16 @@ public:
     }
 
 private:
+    // One that a listener fails on costs it none of the others.
     void deliver()
     {
-        for (const Value &value : std::exchange(unheard, {}))
-            event(value);
+        for (const Value &value : std::exchange(unheard, {})) {
+            try {
+                event(value);
+            } catch (const std::exception &error) {
+                Log::error(std::string("an early message failed: ") + error.what());
+            }
+        }
     }
     Event<Value> event;
     std::vector<Value> unheard;

@@ -73,6 +73,11 @@ const Json &optArray(const Json &object, std::string_view key)
     return value.is_array() ? value : none;
 }
 
+double asWritten(float price)
+{
+    return toDouble(shortestText(price)).value_or(0);
+}
+
 std::string textOf(const Json &value)
 {
     if (value.is_string())

@@ -26,5 +26,8 @@ const Json &optArray(const Json &object, std::string_view key);
 const Json &optJson(const Json &&object, std::string_view key) = delete;
 const Json &optArray(const Json &&object, std::string_view key) = delete;
 
+// A price reaches a service as 4.99; the bare float would become 4.989999771118164.
+double asWritten(float price);
+
 // A text stays as it is, a number takes its shortest form, anything else is written as JSON.
 std::string textOf(const Json &value);

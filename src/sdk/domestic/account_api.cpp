@@ -69,7 +69,8 @@ template<class Result, class Read> static void ask(const std::string &function,
         action(0, notHere, nullptr);
         return;
     }
-    const auto decode = [action, read](const std::string &answer) {
+    const auto decode = [function, action, read](const std::string &answer) {
+        Log::info("call game: " + function);
         if (answer.empty())
             return action(-1, "服务器获取数据失败", nullptr);
         const Json json = ParseToJson(answer);

@@ -326,8 +326,8 @@ std::string LQorvane::getParamJson(const std::string &linkType)
     const Json parameters = {{"distance", LRank::highestDistance},
                              {"score", LRank::highestScore},
                              {"dropCount", mInf ? mInf->getPackageData() : ""},
-                             {"dayCharge", LPayment::TodayPay()},
-                             {"totalPrice", LPayment::TotalPay()},
+                             {"dayCharge", asWritten(LPayment::TodayPay())},
+                             {"totalPrice", asWritten(LPayment::TotalPay())},
                              {"level", mInf ? mInf->GetGameLevel(true) : 0},
                              {"linkType", linkType}};
     Log::info("getParamJson:" + textOf(parameters));

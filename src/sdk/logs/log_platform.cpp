@@ -11,7 +11,11 @@ namespace VOZA_LOG {
 class Log_CN final : public ILog {
     JavaClass java;
 
-    void doInitLog() override { java = JavaClass("com.qorv.gamecenter.sdk.offline.api.LogAPI"); }
+    void doInitLog() override
+    {
+        java = JavaClass("com.qorv.gamecenter.sdk.offline.api.LogAPI");
+        LLog::d(std::string("mLogJavaCls:") + (java ? "bound" : "missing"));
+    }
 
     void send(LLogType type, const std::vector<Field> &fields) override
     {
@@ -23,10 +27,14 @@ class Log_CN final : public ILog {
 
     void attempt(const char *method, std::vector<JavaValue> arguments)
     {
+        const JavaValue value = arguments[0];
         try {
             java.send(method, std::move(arguments));
         } catch (const JavaError &) {
-            Log::error(std::string("调用日志方法 :: ") + method + " 发生了错误。");
+            const char *type = std::holds_alternative<int>(value)     ? "(int)"
+                               : std::holds_alternative<float>(value) ? "(float)"
+                                                                      : "(string)";
+            Log::error(std::string("调用日志方法") + type + " :: " + method + " 发生了错误。");
         }
     }
 };
@@ -60,8 +68,8 @@ class Log_Editor final : public ILog {
         for (const Field &field : fields) {
             if (const auto *number = std::get_if<int>(&field.value))
                 record[field.method] = *number;
-            else if (const auto *decimal = std::get_if<float>(&field.value))
-                record[field.method] = *decimal;
+            else if (const auto *price = std::get_if<float>(&field.value))
+                record[field.method] = asWritten(*price);
             else if (const auto *text = std::get_if<std::string>(&field.value))
                 record[field.method] = *text;
         }

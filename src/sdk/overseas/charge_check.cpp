@@ -90,7 +90,7 @@ void exportCharges(const std::vector<RVChargeConfigGroup> &groups)
         Json items = Json::array();
         for (const RV_ChargeItem &item : group.items)
             items.push_back({{"chargeIndex", item.chargeIndex},
-                             {"chargeAmount", item.chargeAmount},
+                             {"chargeAmount", asWritten(item.chargeAmount)},
                              {"chargeName", item.chargeName},
                              {"chargeDesc", item.chargeDesc}});
         lists.push_back({{"desc", group.desc}, {"items", items}});

@@ -27,6 +27,19 @@ static const Store &storeOf(EnumChargeType type)
 
 // --- Stores with products of their own
 
+// In the order in which they are checked and exported.
+static constexpr struct {
+    EnumChargeType store;
+    const char *name, *country;
+} lists[] = {
+    {EnumChargeType::MI, "小米", ""},         {EnumChargeType::HUAWEI, "华为", ""},
+    {EnumChargeType::SAMSUNG, "三星", ""},    {EnumChargeType::VIVO, "VIVO", ""},
+    {EnumChargeType::OPPO, "印度", "IN"},     {EnumChargeType::OPPO, "印度尼西亚", "ID"},
+    {EnumChargeType::OPPO, "台湾", "TW"},     {EnumChargeType::OPPO, "越南", "VN"},
+    {EnumChargeType::OPPO, "泰国", "TH"},     {EnumChargeType::OPPO, "菲律宾", "PH"},
+    {EnumChargeType::OPPO, "马来西亚", "MY"},
+};
+
 const RV_ChargeItem *RVChargeConfigGroup::findByChargeIndex(int index) const
 {
     const auto found = std::ranges::find(items, index, &RV_ChargeItem::chargeIndex);
@@ -46,8 +59,23 @@ const RV_ChargeConfig *RV_ChargeConfig::of(EnumChargeType store)
 void RV_ChargeConfig::created()
 {
     object().keepAcrossScenes();
+    resetNames();
     if (store == EnumChargeType::OPPO && isInEditor())
         checkCharges(groups);
+}
+
+void RV_ChargeConfig::resetNames()
+{
+    std::vector<RVChargeConfigGroup> named;
+    for (const auto &list : lists) {
+        if (list.store != store)
+            continue;
+        const auto there = std::ranges::find(groups, list.country, &RVChargeConfigGroup::code);
+        named.push_back({list.name, list.country, {}});
+        if (there != groups.end())
+            named.back().items = std::move(there->items);
+    }
+    groups = std::move(named);
 }
 
 void RV_ChargeConfig::validToRV()

@@ -15,7 +15,7 @@ struct RV_ChargeItem {
     bool isMonth = false; // a subscription
     FIELDS(chargeIndex, chargeAmount, chargeName, chargeDesc, isMonth)
 
-    std::string ext{}; // travels with one purchase
+    std::optional<std::string> ext{}; // travels with one purchase
     EnumChargeType mType = EnumChargeType::GooglePlay;
 };
 
@@ -39,7 +39,7 @@ struct RVChargeConfigGroup {
     const RV_ChargeItem *findByChargeIndex(int index) const;
 };
 
-// The charge points of a store that has its own products, or a list for each country.
+// The charge points of a store that has its own products, or a list for each of some countries.
 class RV_ChargeConfig final : public Component {
 public:
     EnumChargeType store = EnumChargeType::HUAWEI;
@@ -50,9 +50,10 @@ public:
     void created() override;
 
     // By hand, for whoever edits the lists
+    void resetNames();  // gives each list its name, and each country a list
     void validToRV();   // against the scene's own list
     void saveToLocal(); // for the store's own pages
-    OPERATIONS(validToRV, saveToLocal)
+    OPERATIONS(resetNames, validToRV, saveToLocal)
 
     bool isValidCountry(std::string code) const; // in any case of letters
     const RV_ChargeItem *findByChargeIndex(const std::string &country, int index) const;

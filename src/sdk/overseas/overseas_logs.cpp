@@ -86,12 +86,14 @@ void OverseasLogs::SendPageLog(bool isPage, Text from, Text to, Text remark)
 
 void OverseasLogs::SendStreamEvent(Text name, Text parameter, bool isNewUserEvent)
 {
+    Log::info("SendStreamEvent:" + name + ", " + parameter + ", " + toText(isNewUserEvent));
     JavaCall<void(std::string, std::string, int)>(analytics, "sendStreamEvent")(name, parameter,
                                                                                 isNewUserEvent);
 }
 
 void OverseasLogs::SendStreamEventJson(Text name, Text json, bool isNewUserEvent)
 {
+    Log::info("SendStreamEventJson:" + name + ", " + json + ", " + toText(isNewUserEvent));
     JavaCall<void(std::string, std::string, int)>(analytics, "sendStreamEventJson")(name, json,
                                                                                     isNewUserEvent);
 }

@@ -70,7 +70,7 @@ static Json payMap(const RV_ChargeItem &item)
     const KLDPayConfig *config = KLDPayConfig::getInstance();
     return {{"cId", toText(item.chargeIndex)},
             {"month", int(item.isMonth)},
-            {"ext", item.ext},
+            {"ext", item.ext ? Json(*item.ext) : Json()},
             {"type", config ? config->storeCode() : ""},
             {"code", item.chargeName},
             {"price", toText(item.chargeAmount)},

@@ -19,8 +19,8 @@ public:
         return textOf({{"score", game.GetMaxScore()},
                        {"dropCount", game.GetUserData()},
                        {"level", game.GetGameLevel(1)},
-                       {"dayCharge", TVXSDK::TodayPay()},
-                       {"totalPrice", TVXSDK::TotalPay()}});
+                       {"dayCharge", asWritten(TVXSDK::TodayPay())},
+                       {"totalPrice", asWritten(TVXSDK::TotalPay())}});
     }
 };
 
@@ -40,6 +40,8 @@ void User::Init()
     rvsdk = JavaClass("dad.ozeza.va.zero.account.RVSDK");
     Object::make(SDKCallbackInf::ObjectName).add<SDKCallbackInf>();
     const bool isLandscape = Device::screenHeight() < Device::screenWidth();
+    Log::info("width=" + toText(Device::screenWidth()) + " height=" + toText(Device::screenHeight()) +
+              " isHorizontal=" + toText(isLandscape));
     rvsdk.call("initAPI", JavaActivity(), isLandscape, std::shared_ptr<JavaProxy>(new SDKGetterInf),
                SDKCallbackInf::ObjectName);
 }
@@ -99,8 +101,8 @@ void User::updateUserInfo(Text nickname, Text phone, std::function<void(bool, Te
             data["phone"] = phone;
         TestHelper::invoke("updateUser", "RV", data, read);
     } else if (rvsdk) {
-        // The answer comes to the object that stays; only the receiver goes after it.
-        SDKLinkUI::Instance().object().add<ResultReceiver>().callback = read;
+        // The answer comes to the object that stays, without a word for which request: the latest gets it.
+        SDKLinkUI::Instance().object().getOrAdd<ResultReceiver>().callback = read;
         rvsdk.call("updateUserInfo", phone, nickname, ResultReceiver::METHOD);
     }
 }
@@ -171,7 +173,7 @@ void User::sendCompleLevelEvent(int level)
 
 void User::uploadRankScore(int score, std::function<void(Text)> callback)
 {
-    if (Device::isEditor())
+    if (!rvsdk)
         return callback("");
     SDKLinkUI::Instance().uploadRankCB = std::move(callback);
     rvsdk.call("uploadRankScoreT", score, "OnUploadRankScoreResultReceiver");
@@ -179,7 +181,7 @@ void User::uploadRankScore(int score, std::function<void(Text)> callback)
 
 void User::getRankData(std::function<void(Text)> callback)
 {
-    if (Device::isEditor())
+    if (!rvsdk)
         return callback("");
     SDKLinkUI::Instance().getRanksDataCB = std::move(callback);
     rvsdk.call("getRanksDataT", "OnGetRankDataResultReceiver");

@@ -99,7 +99,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"getChannelId", Caller, "0001000"},
              {"getUid", Caller, "100001"},
              {"getGameInfo", Caller, "", &Servers::gameInfo},
-             {"updateUserInfo", Link, done},
+             {"updateUserInfo", Link, "", &Servers::renameOverseas},
              {"AccountLogout", Target, done},
              {"getCDKey", Callback, "", &Servers::redeem},
              {"getCDKeyWithCallback", Last, "", &Servers::redeem},

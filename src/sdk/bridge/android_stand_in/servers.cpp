@@ -99,6 +99,11 @@ std::string Servers::rename(const JavaArguments &arguments)
     return textOf({{"status", 1}, {"nickname", state["nickname"]}});
 }
 
+std::string Servers::renameOverseas(const JavaArguments &arguments)
+{
+    return rename({arguments.at(1), arguments.at(0)});
+}
+
 std::string Servers::gameInfo(const JavaArguments &)
 {
     return textOf(

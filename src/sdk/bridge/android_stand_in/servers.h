@@ -14,7 +14,8 @@ public:
     std::string heartbeat(const JavaArguments &);
     std::string account(const JavaArguments &);
     std::string nickname(const JavaArguments &);
-    std::string rename(const JavaArguments &); // name, phone
+    std::string rename(const JavaArguments &);         // name, phone
+    std::string renameOverseas(const JavaArguments &); // phone, name
     std::string gameInfo(const JavaArguments &);
     std::string screenInfo(const JavaArguments &);
     std::string deviceId(const JavaArguments &);
