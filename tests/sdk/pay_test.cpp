@@ -42,6 +42,14 @@ TEST_F(Pay, ARepeatedResultCountsAndGrantsOnce)
     EXPECT_FLOAT_EQ(LPayment::TodayPay(), 6);
 }
 
+TEST_F(Pay, ATextCanTravelWithAPurchase)
+{
+    LPayment::Instance()->paySDK->startPayment(3, "order 7");
+    frames(3);
+    EXPECT_NE(calls().find(R"("ext":"{\"payload\":\"order 7\"}")"), std::string::npos);
+    EXPECT_EQ(LPayment::GetPaySuccessTimes(3), 1);
+}
+
 TEST_F(Pay, AResultWithoutAChargeIsThatOfTheLastOne)
 {
     android.script("never Buy");
@@ -168,8 +176,25 @@ TEST_F(MonthGift, CoversTheChargeThatWasAskedFor)
 
 TEST_F(MonthGift, MayBeLeftForTheCharge)
 {
+    int purchases = 0;
+    LPayment::onPayTriggerEvent.listen([&](bool isStart, int) { purchases += isStart; });
     start("gems", 3);
-    offer->OnPlayerCallback(false);
+    for (int presses = 0; presses < 2; ++presses)
+        offer->OnPlayerCallback(false);
+    EXPECT_EQ(purchases, 1);
     EXPECT_EQ(heard, "gems 1 3;");
     EXPECT_FLOAT_EQ(LPayment::TotalPay(), 6);
+}
+
+TEST_F(MonthGift, EndsWhenTheServerSaysSo)
+{
+    LMonthGiftManager::OnBuyMonthGiftButtonClick();
+    EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), MonthGiftStatusType::已领取);
+    for (const auto &[answer, status] : {std::pair("no JSON", MonthGiftStatusType::已领取),
+                                         {R"({"status":2})", MonthGiftStatusType::未订购}}) {
+        LMonthGiftManager::Initialize({}, {}); // as in the next run, which asks the server
+        Messages::send(SdkHost::ObjectName, "OnGotValidateVIPStatusData", answer);
+        frames(1);
+        EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), status) << answer;
+    }
 }

@@ -39,7 +39,7 @@ static std::string stored(const std::string &what)
 }
 
 static const std::string claimCount = "monty_gift_get_total_count"; // -1: never subscribed
-static const std::string boughtLevel = "__month_gift_price_type_";  // -1: none, or cancelled
+static const std::string boughtLevel = "__month_gift_price_type_";
 static const std::string statusFromServer = "_monty_vip_values__";
 
 static std::string claimedOn(const DateTime &day)
@@ -58,6 +58,22 @@ static void claimToday()
     LPlayerUtils::Save(stored(claimCount), std::max(LPlayerUtils::GetInt(stored(claimCount), -1), 0) + 1);
     LPlayerUtils::Save(stored("monty_gift_last_get_day"), today().shortText());
     LPlayerUtils::Save(stored(claimedOn(today())), 1);
+}
+
+static void remember(int level, int status)
+{
+    LPlayerUtils::Save(stored(boughtLevel), level);
+    LPlayerUtils::Save(stored(statusFromServer), status);
+}
+
+int LMonthGiftManager::AlreadyBuyMontyGiftPriceType()
+{
+    return LPlayerUtils::GetInt(stored(boughtLevel), -1);
+}
+
+int LMonthGiftManager::VIPStatusFromServer()
+{
+    return LPlayerUtils::GetInt(stored(statusFromServer), -1);
 }
 
 // Which gift, and at which price
@@ -91,7 +107,7 @@ void LMonthGiftManager::SetMonthGiftChargeId(Type type, std::vector<int> chargeI
 
 int LMonthGiftManager::MonthGiftPriceUse()
 {
-    const int bought = LPlayerUtils::GetInt(stored(boughtLevel), -1);
+    const int bought = AlreadyBuyMontyGiftPriceType();
     if (bought >= 0 && GetIsMonthGiftHasBuy())
         return bought;
     return std::max(LBaseData::GetServerParamI("MonthGiftPriceUse", -1), 0);
@@ -134,7 +150,7 @@ Status LMonthGiftManager::MonthGiftStatus()
             return Status::未订购;
         LPlayerUtils::Save(stored(claimCount), 0);
     }
-    if (LPlayerUtils::GetInt(stored(boughtLevel), -1) < 0) {
+    if (AlreadyBuyMontyGiftPriceType() < 0) {
         LLog::d("本地判断为已订购，经过服务器验证改成未订购");
         return Status::未订购;
     }
@@ -161,10 +177,8 @@ void LMonthGiftManager::Initialize(Result reward, std::function<void(const Month
         return;
     SdkHost::current()->ValidateVIPStatus([](bool, const std::string &answer) {
         constexpr int ended = 2;
-        if (optInt(ParseToJson(answer), "status", 0) != ended)
-            return;
-        LPlayerUtils::Save(stored(boughtLevel), -1);
-        LPlayerUtils::Save(stored(statusFromServer), ended);
+        if (optInt(ParseToJson(answer), "status", 0) == ended)
+            remember(-1, ended);
     });
 }
 
@@ -232,8 +246,7 @@ static void buy(const LMonthGiftManager::Result &callback)
 {
     const auto settle = [callback](const PayResult &result, int, int) {
         if (result.code == PayResultCode::计费成功) {
-            LPlayerUtils::Save(stored(boughtLevel), LMonthGiftManager::MonthGiftPriceUse());
-            LPlayerUtils::Save(stored(statusFromServer), 1);
+            remember(LMonthGiftManager::MonthGiftPriceUse(), 1);
             claim(callback, true);
         } else {
             tell(onReward, false, true);

@@ -7,10 +7,10 @@ namespace {
 
 // Every device pays through the overseas store.
 class PAY_RV final : public IPay {
-    void startPayment(int chargeId, const LogData &why, const Result &result) override
+    void startPayment(int chargeId, const std::string &ext, const LogData &why, const Result &result) override
     {
         const bool isBuyItem = why.type == int(LPayReason::购买物品);
-        TVXSDK::DoCharge(chargeId, isBuyItem, why.forItemId, why.pageName,
+        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName,
                          [result](bool paid) { result(paid ? PAYMENT_SUCCESS : PAYMENT_FAILED); });
     }
     void exitGame() override { TVXSDK::ExitGame(); }
@@ -20,7 +20,10 @@ class PAY_RV final : public IPay {
 };
 
 class PAY_Editor final : public IPay {
-    void startPayment(int, const LogData &, const Result &result) override { result(PAYMENT_SUCCESS); }
+    void startPayment(int, const std::string &, const LogData &, const Result &result) override
+    {
+        result(PAYMENT_SUCCESS);
+    }
     bool HasLargeCharge() override { return true; }
     void StartLargePayment(int chargeId, const std::string &, const Result &result) override
     {

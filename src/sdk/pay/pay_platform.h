@@ -21,7 +21,9 @@ public:
     virtual ~IPay() = default;
 
     virtual void doInitPay() {}
-    virtual void startPayment(int chargeId, const LogData &why, const Result &result) = 0;
+    // The text, when there is one, travels with the purchase.
+    virtual void startPayment(int chargeId, const std::string &ext, const LogData &why,
+                              const Result &result) = 0;
     virtual void startSubscribePayment(int /*chargeId*/) {}
     virtual bool HasLargeCharge() { return false; }
     virtual void StartLargePayment(int /*chargeId*/, const std::string & /*channel*/, const Result &) {}

@@ -5,10 +5,12 @@
 #include "engine/text/dates.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/l_log.h"
+#include "sdk/common/lenient_json.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/pay/month_gift.h"
+#include <nlohmann/json.hpp>
 
 COMPONENT(LPaymentSDK)
 COMPONENT(LJavaInterface)
@@ -26,6 +28,14 @@ void LPaymentSDK::announce(int chargeId)
 {
     LPayment::onPayTriggerEvent(true, chargeId);
     curChargeId = chargeId;
+}
+
+void LPaymentSDK::startPayment(int chargeId, const std::string &ext)
+{
+    LPayment::Charge charge{chargeId};
+    if (!ext.empty())
+        charge.ext = textOf({{"payload", ext}});
+    LPayment::Instance()->sendToPlatform(std::make_shared<LPayment::Charge>(std::move(charge)));
 }
 
 void LPaymentSDK::startSubscribePayment(int chargeId)
@@ -154,6 +164,7 @@ void LPayment::StartLargePayment(int chargeId, Callback onPayResult, std::option
     if (!pending)
         return;
     announce(pending);
+    Log::info("large: " + std::to_string(chargeId));
     IPay::ofThisRun().StartLargePayment(chargeId, channel,
                                         [pending](int code) { Instance()->settle(pending, code); });
 }
@@ -168,10 +179,20 @@ void LPayment::sendToPlatform(const Pending &charge)
 {
     announce(charge);
     const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
-    IPay::ofThisRun().startPayment(charge->id, why, [charge](int code) { Instance()->settle(charge, code); });
+    IPay::ofThisRun().startPayment(charge->id, charge->ext, why,
+                                   [charge](int code) { Instance()->settle(charge, code); });
 }
 
 // The month gift may come first. Bought now, it covers the charge that the player asked for.
+
+// A window may report the same choice twice: the player pays once.
+static std::function<void(bool)> once(std::function<void(bool)> choose)
+{
+    return [choose = std::move(choose), isChosen = std::make_shared<bool>(false)](bool choice) {
+        if (!std::exchange(*isChosen, true))
+            choose(choice);
+    };
+}
 
 void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
 {
@@ -196,7 +217,7 @@ void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
     offer.pageId = charge->why ? charge->why->pageName : -1;
     offer.monthPriceType = LMonthGiftManager::MonthGiftPriceUse();
     offer.giftType = LMonthGiftManager::MonthGiftType();
-    offer.OnPlayerCallback = choose;
+    offer.OnPlayerCallback = once(choose);
     LMonthGiftManager::CallGameMonthUI(offer);
 }
 
@@ -208,12 +229,13 @@ void LPayment::confirmCharge(const Pending &charge, const LChargeItem &config)
     gift.cId = LMonthGiftManager::GetMonthGiftChargeId(type, -1);
     if (const LChargeItem *configured = LPaymentConfigManager::GetCharge(gift.cId))
         gift = *configured;
-    LMonthGiftManager::CallBuyOriChargeConfirm(type, config, gift, [charge](bool goesOn) {
+    const auto confirm = [charge](bool goesOn) {
         if (goesOn)
             Instance()->sendToPlatform(charge);
         else
             Instance()->settle(charge, PAYMENT_FAILED);
-    });
+    };
+    LMonthGiftManager::CallBuyOriChargeConfirm(type, config, gift, once(confirm));
 }
 
 // The result

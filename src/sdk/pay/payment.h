@@ -19,6 +19,8 @@ public:
 
     int curChargeId = -1; // went to the platform last
     void announce(int chargeId);
+    // Past the offers, and nobody waits for the result. The text travels with the purchase.
+    void startPayment(int chargeId, const std::string &ext = "");
     void startSubscribePayment(int chargeId);
     void InitOperator() { IPay::ofThisRun().InitOperator(); }
     void SetMobileNet(bool isOpen) { IPay::ofThisRun().SetMobileNet(isOpen); }
@@ -80,11 +82,13 @@ public:
     void firstFrame() override;
 
 private:
+    friend class LPaymentSDK;
     struct Charge {
         int id;
-        Callback callback;
-        std::optional<LPayItem> item;
-        std::optional<LogData> why;
+        Callback callback{};
+        std::optional<LPayItem> item{};
+        std::optional<LogData> why{};
+        std::string ext{};
         bool settled = false;
     };
     using Pending = std::shared_ptr<Charge>;

@@ -10,7 +10,7 @@ void LTestPayConfirm::Show(const std::string &text, std::function<void(bool)> on
 {
     auto *box = Scene::find<LTestPayConfirm>();
     if (!box) {
-        Object *made = Resources::make("LTestPayConfirm", Scene::find("Canvas"));
+        Object *made = Resources::make("sdk/LTestPayConfirm", Scene::find("Canvas"));
         if (!made)
             return onCallback(false);
         made->setName("计费确认框");
