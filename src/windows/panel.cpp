@@ -5,8 +5,8 @@
 #include "engine/ui/canvas.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
 #include "sdk/common/sdk_host.h"
 #include "windows/ui_manager_base.h"
 
@@ -111,7 +111,7 @@ static constexpr ProgressGate progressGates[] = {
 
 static PanelName refuse(const char *key)
 {
-    TipsWindow::Instance().CreatTips(LanguageManager::GetText(key));
+    toast(key);
     return PanelName::Null;
 }
 
@@ -123,7 +123,7 @@ static PanelName checkArena()
     const auto &lineUp = HubState::ToPlayRoleID;
     if (std::all_of(lineUp.begin(), lineUp.end(), [](int hero) { return hero >= 0; }))
         return PanelName::PvpSelectPanel;
-    TipsWindow::Instance().CreatPopWindow(LanguageManager::GetText("kqe_272"), {}, {}, false);
+    confirm("kqe_272");
     return PanelName::Null;
 }
 

@@ -6,8 +6,7 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
+#include "framework/notice/notices.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/layers.h"
 #include "windows/window_music.h"
@@ -15,11 +14,6 @@
 COMPONENT(UIManagerBase)
 
 constexpr int MaskStep = 100; // room for what a pop-up draws above itself
-
-static void toast(const char *key)
-{
-    TipsWindow::Instance().CreatTips(LanguageManager::GetText(key));
-}
 
 void UIManagerBase::created()
 {
@@ -101,6 +95,18 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
     if (!isPopUp(name))
         if (const Object *other = JudgeHaveNormalPanel(name))
             HidePanel(parsePanelName(other->name()));
+    present(name, window, Open, openMask);
+}
+
+Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask)
+{
+    co_await nextFrame();
+    Object *known = find(name);
+    present(name, known ? *known : make(name, *pattern), Open, openMask);
+}
+
+void UIManagerBase::present(PanelName name, Object &window, bool Open, bool openMask)
+{
     if (isPopUp(name))
         raiseMask(window, openMask);
     window.setActive(Open);
@@ -116,9 +122,14 @@ Object &UIManagerBase::windowOf(PanelName name)
     const Object *pattern = Resources::pattern("windows/" + path);
     if (!pattern)
         throw std::runtime_error("no window " + path);
-    // Hidden, so that nothing of it runs before it has its name and its layer.
-    Object &window = pattern->copyPattern();
-    window.setName(path);
+    return make(name, *pattern);
+}
+
+// Hidden, so that nothing of it runs before it has its name and its layer.
+Object &UIManagerBase::make(PanelName name, const Object &pattern)
+{
+    Object &window = pattern.copyPattern();
+    window.setName(std::string(toText(name)));
     window.setActive(false);
     window.setParent(isPopUp(name) ? PopUpParent.get() : NormalParent.get());
     window.getOrAdd<RectTransform>().stretch();
@@ -153,8 +164,9 @@ void UIManagerBase::lowerMask()
     Canvas &canvas = mask->getOrAdd<Canvas>();
     if (Object *next = JudgeHavePopUpWindow()) {
         mask->toBack();
-        canvas.setSortingOrder(canvas.sortingOrder() - MaskStep);
         next->toBack();
+        // Right below it, however often the one that went had been opened.
+        canvas.setSortingOrder(next->getOrAdd<ResetPanelLayer>().Layer - 1);
     } else {
         mask->setActive(false);
         canvas.setSortingOrder(0);
@@ -185,9 +197,8 @@ void UIManagerBase::leave(PanelName name)
     HidePanel(name);
     if (isPopUp(name))
         return;
-    const auto own = std::find(UIPanel.rbegin(), UIPanel.rend(), name);
-    const auto before =
-        std::find_if(own, UIPanel.rend(), [&](PanelName each) { return each != name && !isPopUp(each); });
+    const auto before = std::find_if(UIPanel.rbegin(), UIPanel.rend(),
+                                     [&](PanelName each) { return each != name && !isPopUp(each); });
     if (before == UIPanel.rend())
         return MDebug::Log(std::string(toText(name)));
     // Whoever was there may go back there: no gate, or the screen could be left empty.
@@ -201,8 +212,10 @@ void UIManagerBase::MyReturn()
         return;
     if (!SdkHost::isOnline())
         return toast("kqe_276");
-    if (action.empty())
+    if (action.empty()) {
+        MDebug::Log(action.size());
         return MDebug::LogError("返回键失败");
+    }
     const Back back = action.back().second; // a copy: the window takes its pair away meanwhile
     back();
 }
@@ -276,9 +289,11 @@ Object *UIManagerBase::JudgeHavePopUpWindow() const
 
 Object *UIManagerBase::JudgeHaveNormalPanel(PanelName except) const
 {
-    for (Object *child : NormalParent->children())
-        if (child->isActive() && child->name() != toText(except))
+    for (Object *child : NormalParent->children()) {
+        const PanelName name = parsePanelName(child->name()); // none is what stands beside the windows
+        if (child->isActive() && name != PanelName::Null && name != except)
             return child;
+    }
     return nullptr;
 }
 

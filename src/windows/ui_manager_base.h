@@ -13,6 +13,8 @@ public:
     using Back = std::function<void()>;
 
     void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
+    // In the next frame, from a template that the caller has; past the gate, and without hiding another.
+    Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
     void HidePanel(PanelName name);
     void MyReturn(); // the back key
     void DestroyPanel(PanelName name);
@@ -56,6 +58,8 @@ public:
 private:
     void refuse() const;
     void show(PanelName name, bool open, bool openMask);
+    void present(PanelName name, Object &window, bool open, bool openMask);
+    Object &make(PanelName name, const Object &pattern);
     void raiseMask(Object &popUp, bool visible);
     void lowerMask();
 

@@ -17,7 +17,7 @@ static void fitContent(Object &container, int rowLength)
 {
     auto &rect = container.getOrAdd<RectTransform>();
     const int count = container.childCount();
-    if (const auto *grid = container.get<GridLayout>()) {
+    if (const auto *grid = container.get<GridLayout>(); grid && rowLength > 0) {
         const Vec2 cell = grid->cellSize + grid->spacing;
         rect.setSize({cell.x * float(rowLength), cell.y * float(rowsOf(count, rowLength))});
     } else if (const auto *column = container.get<VerticalLayout>()) {

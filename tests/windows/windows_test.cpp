@@ -1,16 +1,22 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/load_datas.h"
 #include "data/tables/rows/gear.h"
+#include "data/tables/rows/maps.h"
+#include "engine/core/draws.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "engine/world/renderer.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/base_panel.h"
+#include "windows/gift_offer.h"
 #include "windows/layers.h"
 #include "windows/ui_manager_base.h"
 #include "windows/views.h"
@@ -32,11 +38,13 @@ using Team = TestWindow<2>;
 using Prison = TestWindow<3>;
 using Settings = TestWindow<4>;
 using Rename = TestWindow<5>;
+using Gift = TestWindow<6>;
 WINDOW(Heroes, HerosPanel)
 WINDOW(Team, TeamPanel)
 WINDOW(Prison, WPrisonPanel)
 WINDOW(Settings, Setting_Window)
 WINDOW(Rename, ReName_Window)
+WINDOW(Gift, FirstChargeGift_Window)
 
 class Windows : public testing::Test {
 protected:
@@ -90,6 +98,27 @@ TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)
     EXPECT_TRUE(isShown(PanelName::HerosPanel));
 }
 
+// The mask would cover the lower one, and nothing could be pressed any more.
+TEST_F(Windows, aPopUpThatIsOpenedTwiceIsClosedOnce)
+{
+    for (const PanelName name :
+         {PanelName::Setting_Window, PanelName::ReName_Window, PanelName::ReName_Window})
+        manager->OpenPanel(name);
+    manager->HidePanel(PanelName::ReName_Window);
+    EXPECT_EQ(Scene::find("PopUpRoot/mask")->get<Canvas>()->sortingOrder(),
+              layer(PanelName::Setting_Window) - 1);
+}
+
+TEST_F(Windows, aBarBesideTheFullWindowsIsNone)
+{
+    Object::make("Bar", Scene::find("NormalRoot"));
+    EXPECT_EQ(manager->GetCurrentOpenPanel(), PanelName::MainPanel);
+    manager->OpenPanel(PanelName::HerosPanel);
+    manager->OpenPanel(PanelName::TeamPanel);
+    EXPECT_FALSE(isShown(PanelName::HerosPanel));
+    EXPECT_EQ(manager->GetCurrentOpenPanel(), PanelName::TeamPanel);
+}
+
 TEST_F(Windows, whatIsMissingDoesNotCostTheWindowThatIsThere)
 {
     manager->OpenPanel(PanelName::HerosPanel);
@@ -98,13 +127,26 @@ TEST_F(Windows, whatIsMissingDoesNotCostTheWindowThatIsThere)
 }
 
 // A pop-up that was left open lies between two full windows in the history.
+TEST_F(Windows, aWindowMayComeFromATemplateOfItsCaller)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    Object &pattern = Object::makePattern("Drawn elsewhere");
+    pattern.add<Settings>();
+    manager->start(manager->OpenPanelDelay(PanelName::Setting_Window, pattern, true, true));
+    EXPECT_FALSE(isShown(PanelName::Setting_Window));
+    Loop::frame(0.1f);
+    EXPECT_TRUE(isShown(PanelName::Setting_Window));
+    EXPECT_EQ(layer(PanelName::Setting_Window), 101);
+}
+
 TEST_F(Windows, backNeverLeavesAnEmptyScreen)
 {
     manager->OpenPanel(PanelName::WPrisonPanel);
     manager->OpenPanel(PanelName::Setting_Window);
     manager->OpenPanel(PanelName::TeamPanel);
-    TimeDataManager::isServerTime = false; // the prison would not open anew
-    UIManagerBase::Instances->leave(PanelName::TeamPanel);
+    TimeDataManager::isServerTime = false;      // the prison would not open anew
+    manager->DeletePanel(PanelName::TeamPanel); // windows take themselves out of the history
+    manager->MyReturn();
     EXPECT_TRUE(isShown(PanelName::WPrisonPanel));
 }
 
@@ -131,6 +173,28 @@ TEST_F(Windows, gatesTellWhyTheyAreClosed)
     EXPECT_TRUE(TipsWindow::isHaveWindow);
     HubState::ToPlayRoleID = {3, 1, 7};
     EXPECT_EQ(window.CheckCondition(PanelName::PvpSelectPanel), PanelName::PvpSelectPanel);
+}
+
+TEST_F(Windows, giftsAreOfferedByTheirOddsAndSoManyTimes)
+{
+    LoadDatas::folder = PACKED_TABLES;
+    ChargingData &point = **DataManager::Chargings().find("1_1");
+    point.ChargingID = {182, 182, 185};
+    point.Probability = {50, 30, 30};
+    point.Num = {0, 2, 1};
+    PlayerDataManager::Instance().Player.vipLevel = 2; // has outgrown the last of them
+    EXPECT_FALSE(JudgeOpenGift(1, 9));
+    const struct {
+        float roll;
+        bool isShown;
+        std::vector<int> left;
+    } cases[] = {{60, false, {0, 2, 1}}, {29, true, {0, 1, 1}}, {30, false, {0, 1, 0}},
+                 {30, false, {0, 1, 0}}, {0, true, {0, 0, 0}},  {0, false, {0, 0, 0}}};
+    for (const auto &[roll, isShown, left] : cases) {
+        Draws::script({roll});
+        EXPECT_EQ(JudgeOpenGift(1, 1), isShown) << roll;
+        EXPECT_EQ(point.Num, left) << roll;
+    }
 }
 
 TEST_F(Windows, aBattleKeepsTheHistoryAndDropsTheWindows)
@@ -203,9 +267,11 @@ TEST_F(Windows, gridsHaveWholeRows)
     };
     for (const Case &each : {Case{0, 10, 4, 12}, {4, 4, 4, 4}, {0, 3, 0, 3}}) {
         Object &cell = Object::make("cell"), &grid = Object::make("grid");
+        grid.add<GridLayout>();
         CreatBackpackCell(cell, grid, each.begin, each.count, each.row, {}, "item");
         EXPECT_EQ(grid.childCount(), each.cells);
         EXPECT_EQ(grid.child(0)->name(), "item" + std::to_string(each.begin));
+        EXPECT_GT(grid.get<RectTransform>()->size().x, 0);
     }
 }
 

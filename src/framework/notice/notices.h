@@ -4,4 +4,5 @@
 #include <string>
 
 void toast(const std::string &key);
-void confirm(const std::string &key, std::function<void()> sure, std::function<void()> cancel = nullptr);
+void confirm(const std::string &key, std::function<void()> sure = nullptr,
+             std::function<void()> cancel = nullptr);
