@@ -14,6 +14,8 @@ static LanguageType languageOfDevice()
         {"zh", LanguageType::中文}, {"id", LanguageType::印度尼西亚}, {"ko", LanguageType::韩语},
         {"th", LanguageType::泰语}, {"vi", LanguageType::越南语},
     };
+    if (TVXSDK::getLanguage() == "MY")
+        return LanguageType::马来西亚;
     const std::string &country = Device::country();
     if (Device::language() == "zh" && (country == "TW" || country == "HK" || country == "MO"))
         return LanguageType::中文繁体;
@@ -23,10 +25,11 @@ static LanguageType languageOfDevice()
     return LanguageType::英文;
 }
 
-// A language that the tables do not speak would leave every label empty.
+// A language that the tables do not speak would leave every label empty, or with its key.
 static bool hasTexts()
 {
-    return !LanguageManager::GetText("kqe_53").empty();
+    const std::string key = "kqe_53", text = LanguageManager::GetText(key);
+    return !text.empty() && text != key;
 }
 
 static void save()
@@ -37,15 +40,15 @@ static void save()
 
 void InitLanguage(bool isDefaultEnglish)
 {
-    if (preferences().has(LANGUAGESAVEDATA)) {
-        const int chosen = toInt(preferences().getString(LANGUAGESAVEDATA)).value_or(1);
-        HubState::languageType = chosen >= 0 && chosen <= 8 ? LanguageType(chosen) : LanguageType::英文;
-        return;
-    }
-    HubState::languageType = TVXSDK::getLanguage() == "MY" ? LanguageType::马来西亚 : languageOfDevice();
-    if (isDefaultEnglish || !hasTexts())
+    const bool wasChosen = preferences().has(LANGUAGESAVEDATA);
+    if (wasChosen)
+        HubState::languageType = LanguageType(toInt(preferences().asText(LANGUAGESAVEDATA)).value_or(1));
+    else
+        HubState::languageType = languageOfDevice();
+    if (!hasTexts() || (isDefaultEnglish && !wasChosen))
         HubState::languageType = LanguageType::英文;
-    save();
+    if (!wasChosen)
+        save();
 }
 
 void chooseLanguage(LanguageType language)
