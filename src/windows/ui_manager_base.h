@@ -24,9 +24,8 @@ public:
     static bool CanOpenPanel(PanelName name);
     static bool JudgeWindow(PanelName name) { return isPopUp(name); }
 
-    // Each raised before the window is there.
-    static inline Event<PanelName> opening;
-    static inline Event<PanelName> fullWindowShown;
+    static inline Event<PanelName> opening;         // asked for and let in, but not there yet
+    static inline Event<PanelName> fullWindowShown; // it has drawn itself
 
     // What is shown
     Object *JudgeHavePopUpWindow() const; // the topmost pop-up

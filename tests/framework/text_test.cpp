@@ -76,6 +76,7 @@ TEST(MyExtendScript, numbersInTexts)
     EXPECT_TRUE(MyExtendScript::ToIntArray("", ",").empty());
     EXPECT_THROW(MyExtendScript::ToIntArray("1,,2", ","), std::invalid_argument);
     EXPECT_EQ(MyExtendScript::ToFloatArray("1.5_2", "_"), (std::vector{1.5f, 2.f}));
+    EXPECT_EQ(FloatUntil::Parse("1,250.5"), 1250.5f);
     EXPECT_THROW(FloatUntil::Parse("1.5x"), std::invalid_argument);
     EXPECT_EQ(MyExtendScript::ArrayToString(std::vector{1, 2, 3}, ","), "1,2,3");
     EXPECT_EQ(MyExtendScript::DicToString(OrderedMap<int, int>{{2, 7}, {1, 5}}, "_", ";"), "2_7;1_5");

@@ -12,27 +12,12 @@ EventTrgListen *EventTrgListen::Get(Object *go)
     return nullptr;
 }
 
-const EventTrgListen::VoidDelegate *EventTrgListen::callback(Pointer::Kind kind) const
-{
-    switch (kind) {
-    case Pointer::Click:
-        return &onClick;
-    case Pointer::Down:
-        return &onDown;
-    case Pointer::Enter:
-        return &onEnter;
-    case Pointer::Exit:
-        return &onExit;
-    case Pointer::Up:
-        return &onUp;
-    case Pointer::Select:
-        return &onSelect;
-    case Pointer::EndDrag:
-        return &onDragOut;
-    default:
-        return nullptr;
-    }
-}
+static constexpr std::pair<Pointer::Kind, EventTrgListen::VoidDelegate EventTrgListen::*> callbacks[] = {
+    {Pointer::Click, &EventTrgListen::onClick},     {Pointer::Down, &EventTrgListen::onDown},
+    {Pointer::Enter, &EventTrgListen::onEnter},     {Pointer::Exit, &EventTrgListen::onExit},
+    {Pointer::Up, &EventTrgListen::onUp},           {Pointer::Select, &EventTrgListen::onSelect},
+    {Pointer::EndDrag, &EventTrgListen::onDragOut},
+};
 
 // The wheel goes on to the list that the object may stand in.
 bool EventTrgListen::takes(Pointer::Kind kind) const
@@ -44,15 +29,16 @@ void EventTrgListen::pointer(Pointer::Kind kind, const Pointer &pointer)
 {
     if (kind == Pointer::Select || kind == Pointer::Deselect)
         isSelected = kind == Pointer::Select;
-    if (kind == Pointer::Drag && onDrag)
-        onDrag(object(), pointer.delta);
-    const VoidDelegate *wanted = callback(kind);
-    if (const VoidDelegate heard = wanted ? *wanted : nullptr) // a copy: it may be replaced meanwhile
-        heard(object());
+    // Copies are called: a callback may replace itself.
+    if (const VectorDelegate heard = kind == Pointer::Drag ? onDrag : nullptr)
+        heard(object(), pointer.delta);
+    for (const auto &[wanted, callback] : callbacks)
+        if (const VoidDelegate heard = wanted == kind ? this->*callback : nullptr)
+            heard(object());
 }
 
 void EventTrgListen::frame()
 {
-    if (isSelected && onUpdateSelect)
-        onUpdateSelect(object());
+    if (const VoidDelegate heard = isSelected ? onUpdateSelect : nullptr)
+        heard(object());
 }

@@ -22,8 +22,6 @@ public:
     void hidden() override { isSelected = false; }
 
 private:
-    const VoidDelegate *callback(Pointer::Kind kind) const;
-
     bool isSelected = false;
 };
 

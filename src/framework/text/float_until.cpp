@@ -3,11 +3,12 @@
 #include "engine/text/numbers.h"
 
 #include <stdexcept>
-#include <string>
 
 float FloatUntil::Parse(std::string_view text)
 {
-    if (const auto number = toFloat(text))
+    std::string digits(text);
+    std::erase(digits, ','); // they may group thousands
+    if (const auto number = toFloat(digits))
         return *number;
     throw std::invalid_argument("not a number: \"" + std::string(text) + '"');
 }
