@@ -80,26 +80,13 @@ std::string TimeDataManager::CountDown(std::int64_t time)
 
 int TimeDataManager::GetNowTime(TimeData TD)
 {
-    const DateTime now = NowTime();
-    switch (TD) {
-    case TimeData::DayOfYear:
-        return now.dayOfYear();
-    case TimeData::DayOfWeek:
-        return now.dayOfWeek();
-    case TimeData::Month:
-        return now.month();
-    case TimeData::Day:
-        return now.day();
-    case TimeData::Hour:
-        return now.hour();
-    case TimeData::Minute:
-        return now.minute();
-    case TimeData::Second:
-        return now.second();
-    case TimeData::MilliSecond:
+    static constexpr int (DateTime::*parts[])() const = {
+        &DateTime::dayOfYear, &DateTime::dayOfWeek, &DateTime::month,  &DateTime::day,
+        &DateTime::hour,      &DateTime::minute,    &DateTime::second,
+    };
+    if (TD == TimeData::MilliSecond)
         return int(sinceSet() * 1000) % 1000;
-    }
-    return -1;
+    return size_t(TD) < std::size(parts) ? (NowTime().*parts[size_t(TD)])() : -1;
 }
 
 DateTime TimeDataManager::TodayEndTime()
