@@ -1,32 +1,25 @@
 #include "inventory/goods_entry.h"
-#include "data/save/old_save.h"
+#include "data/save/careful_reading.h"
 #include "data/tables/rows/items.h"
 #include "engine/text/delimited.h"
 
 // --- Records
 
-GoodsSaveData recordOf(const std::shared_ptr<EquipmentData> &piece)
+GoodsSaveData recordOf(const EquipmentData &piece)
 {
-    GoodsSaveData record;
-    if (!piece)
-        return record;
-    record.ID = piece->ID;
-    record.Level = piece->Level;
-    for (const int attribute : piece->changeAttributeID)
-        record.Attribute.push_back({attribute, 0});
-    return record;
+    std::vector<AttributeSaveData> attributes;
+    for (const int attribute : piece.changeAttributeID)
+        attributes.push_back({attribute, 0});
+    return {.ID = piece.ID, .Level = piece.Level, .Attribute = std::move(attributes)};
 }
 
-GoodsSaveData recordOf(const std::shared_ptr<RunesData> &rune)
+GoodsSaveData recordOf(const RunesData &rune)
 {
-    GoodsSaveData record;
-    if (!rune)
-        return record;
-    record.ID = rune->ID;
-    record.Level = rune->Level;
-    record.exp = rune->TotalExp;
-    record.BoolValue = rune->isLocked;
-    return record;
+    return {.ID = rune.ID,
+            .Level = rune.Level,
+            .exp = rune.TotalExp,
+            .BoolValue = rune.isLocked,
+            .Attribute = {}};
 }
 
 template<class Attribute>
@@ -39,37 +32,22 @@ static std::vector<AttributeSaveData> attributesOf(const std::vector<std::shared
     return records;
 }
 
-GoodsSaveData recordOf(const std::shared_ptr<ZectersData> &zecter)
+GoodsSaveData recordOf(const ZectersData &zecter)
 {
-    GoodsSaveData record;
-    if (!zecter)
-        return record;
-    record.ID = zecter->ID;
-    record.Quality = zecter->Quality;
-    record.exp = zecter->TotalExp;
-    record.Attribute = attributesOf(zecter->Attribute);
-    return record;
+    return {.ID = zecter.ID,
+            .Quality = zecter.Quality,
+            .exp = zecter.TotalExp,
+            .Attribute = attributesOf(zecter.Attribute)};
 }
 
-GoodsSaveData recordOf(const std::shared_ptr<CardData> &card)
+GoodsSaveData recordOf(const CardData &card)
 {
-    GoodsSaveData record;
-    if (!card)
-        return record;
-    record.ID = card->id;
-    record.Quality = card->Quality;
-    record.Attribute = attributesOf(card->Attribute);
-    return record;
+    return {.ID = card.id, .Quality = card.Quality, .Attribute = attributesOf(card.Attribute)};
 }
 
-GoodsSaveData recordOf(const std::shared_ptr<ItemData> &item)
+GoodsSaveData recordOf(const ItemData &item)
 {
-    GoodsSaveData record;
-    if (!item)
-        return record;
-    record.ID = item->ItemID;
-    record.Num = item->Amount;
-    return record;
+    return {.ID = item.ItemID, .Num = item.Amount, .Attribute = {}};
 }
 
 // --- Entries
@@ -78,23 +56,11 @@ static constexpr const char *between = SeparatorString::otherSaveData[0];
 
 std::vector<GoodsSaveData> GoodsEntry::read() const
 {
-    const std::string text = SaveDataManager::GetGameArchiveDic(key);
-    std::vector<GoodsSaveData> records;
-    if (!text.empty()) {
-        bool isSound = true;
-        for (const std::string &piece : split(text, between))
-            if (auto record = GoodsSaveData::Parse(piece))
-                records.push_back(std::move(*record));
-            else if (!piece.empty())
-                isSound = false;
-        if (!isSound)
-            SaveDataManager::putAside(key, text);
-    } else if (SaveDataManager::HasKey(oldName)) {
-        records = readOldSave<std::vector<GoodsSaveData>>(oldName);
-    } else if (SaveDataManager::HasKey(olderName)) {
-        records = readOlder();
-    }
-    return records;
+    if (!SaveDataManager::GetGameArchiveDic(key).empty())
+        return readRecords(key, between, GoodsSaveData::Parse);
+    if (SaveDataManager::HasKey(oldName))
+        return readOldSave<std::vector<GoodsSaveData>>(oldName);
+    return readOlder();
 }
 
 std::vector<GoodsSaveData> GoodsEntry::readOlder() const

@@ -5,12 +5,17 @@
 
 struct ItemData;
 
-// The record of a piece, wherever it lies; of none, that of an empty slot.
-GoodsSaveData recordOf(const std::shared_ptr<EquipmentData> &piece);
-GoodsSaveData recordOf(const std::shared_ptr<RunesData> &rune);
-GoodsSaveData recordOf(const std::shared_ptr<ZectersData> &zecter);
-GoodsSaveData recordOf(const std::shared_ptr<CardData> &card);
-GoodsSaveData recordOf(const std::shared_ptr<ItemData> &item);
+GoodsSaveData recordOf(const EquipmentData &piece);
+GoodsSaveData recordOf(const RunesData &rune);
+GoodsSaveData recordOf(const ZectersData &zecter);
+GoodsSaveData recordOf(const CardData &card);
+GoodsSaveData recordOf(const ItemData &item);
+
+// An empty slot has a record, too.
+template<class Piece> GoodsSaveData recordOf(const std::shared_ptr<Piece> &piece)
+{
+    return piece ? recordOf(*piece) : GoodsSaveData();
+}
 
 template<class Pieces> std::vector<GoodsSaveData> recordsOf(const Pieces &pieces)
 {

@@ -1,5 +1,5 @@
 // What the player has achieved lies on the rows of the achievement table; only rows with progress are saved.
-#include "data/save/old_save.h"
+#include "data/save/careful_reading.h"
 #include "data/save/records.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"

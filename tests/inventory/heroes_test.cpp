@@ -386,6 +386,8 @@ TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
                   1);
         EXPECT_FALSE(roles.IsOwnRole(oona));
         EXPECT_EQ(preferences().getString("5002.damaged"), "not a hero");
+        for (const char *key : {"37", "38"})
+            EXPECT_TRUE(preferences().has(key + std::string(".damaged"))) << key;
         EXPECT_EQ(SkinDataManager::Instance().getSkinLevel(pim), 3);
         EXPECT_THAT(roles.SkinInfoLsit, SizeIs(6));
         EXPECT_EQ(roles.FindSkinInfo(5137)->Level, 7);

@@ -1,4 +1,4 @@
-#include "data/save/old_save.h"
+#include "data/save/careful_reading.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -73,13 +73,9 @@ void SaveDatas::SaveGiftList(Optional<const GiftData> gifts)
 SaveDatas::List<const GiftData> SaveDatas::ReadGiftData()
 {
     static constexpr const char *oldNames[] = {"GiftSaving", "9a45ef121fa"};
-    const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::GiftSaving);
-    std::vector<int> ids;
-    for (const std::string &piece : split(text, "_"))
-        if (const auto id = toInt(piece))
-            ids.push_back(*id);
+    std::vector<int> ids = readRecords(SaveKey::GiftSaving, "_", toInt);
     for (const char *name : oldNames)
-        if (text.empty() && ids.empty() && SaveDataManager::HasKey(name))
+        if (ids.empty())
             ids = readOldSave<std::vector<int>>(name);
 
     List<const GiftData> gifts;

@@ -1,7 +1,7 @@
 // The heroes in the save archive: an entry for each owned hero under its base id, and one that lists those
 // ids.
+#include "data/save/careful_reading.h"
 #include "data/save/m_player_prefs.h"
-#include "data/save/old_save.h"
 #include "data/save/record_reader.h"
 #include "data/save/records.h"
 #include "data/save/save_key.h"
@@ -21,7 +21,7 @@ using Hero = RoleDataManager::Hero;
 using Heroes = RoleDataManager::Heroes;
 
 static constexpr const char *SAVE_OWN_ROLE = "own";
-static constexpr int firstHero = 5001, lastHero = 5099, lastSkin = 5199;
+static constexpr int firstHero = 5001, lastHero = 5099;
 
 // --- The gems in the skins
 
@@ -73,7 +73,7 @@ static RoleSaveData recordOf(const HeroData &hero)
     record.isNew = hero.IsNewRole;
     record.Equipments = recordsOf(hero.equipments);
     record.Runes = recordsOf(hero.rune);
-    record.Zecter = ::recordOf(hero.zecter);
+    record.Zecter = recordOf(hero.zecter);
     for (const auto &skill : hero.ownSkills)
         record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(skill->Level)}
                                       : AttributeSaveData());
@@ -255,134 +255,4 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
             if (const Hero role = RoleDataManager::FindRole(id))
                 roles.push_back(role);
     return roles;
-}
-
-// --- Skins
-
-// Every hero and skin that there is, as the hero that would wear it.
-static Heroes allSkins()
-{
-    Heroes skins;
-    for (int id = firstHero; id <= lastSkin; ++id)
-        if (const Hero skin = RoleDataManager::CreateRole(id))
-            skins.push_back(skin);
-    return skins;
-}
-
-void SaveDatas::SaveSkinList(Optional<HeroData> skins)
-{
-    std::vector<int> owned;
-    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinList)
-        if (skin->isOwn)
-            owned.push_back(skin->RoleID);
-    SaveDataManager::SaveData(SaveKey::SkinSaving, join(owned, "_"));
-}
-
-Heroes SaveDatas::ReadSkinList()
-{
-    static constexpr const char *oldest = "46f52a1h21k2s", *old = "SkinSaving";
-    std::vector<int> owned;
-    const auto own = [&](const std::string &text) {
-        if (const auto id = toInt(text))
-            owned.push_back(*id);
-    };
-    if (const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SkinSaving); !text.empty())
-        std::ranges::for_each(split(text, "_"), own);
-    else
-        for (const char *name : {oldest, old})
-            if (owned.empty() && SaveDataManager::HasKey(name))
-                for (const auto &[id, isOwned] : readOldSave<std::map<std::string, bool>>(name))
-                    own(id);
-
-    Heroes skins = allSkins();
-    for (const Hero &skin : skins)
-        skin->isOwn = skin->RoleID <= lastHero ||
-                      std::ranges::count(owned, skin->RoleID); // heroes own their first look
-    if (SaveDataManager::HasKey(old)) {
-        SaveSkinList(&skins);
-        SaveDataManager::DeleteKey(old);
-    }
-    return skins;
-}
-
-void SaveDatas::SaveSkinLeveList(Optional<HeroData> skins)
-{
-    std::vector<std::string> levels;
-    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
-        levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
-    SaveDataManager::SaveData(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级), join(levels, ";"));
-}
-
-Heroes SaveDatas::ReadSkinLevelList()
-{
-    static constexpr const char *old = "b2g4r8j9dfwe4";
-    const std::string text =
-        SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级));
-    const bool isOld = SaveDataManager::HasKey(old);
-    std::map<std::string, int> levels; // the first of an id holds
-    if (isOld)
-        levels = readOldSave<std::map<std::string, int>>(old);
-    else
-        for (const std::string &record : split(text, ";")) {
-            RecordReader pieces(record, "_");
-            const std::string id = pieces.text();
-            if (const int level = pieces.number(); pieces.sound())
-                levels.emplace(id, level);
-        }
-
-    Heroes skins = allSkins();
-    for (const Hero &skin : skins)
-        if (const auto level = levels.find(std::to_string(skin->RoleID)); level != levels.end())
-            skin->SkinLevel = level->second;
-    if (isOld || text.empty())
-        SaveSkinLeveList(&skins);
-    if (isOld)
-        SaveDataManager::DeleteKey(old);
-    return skins;
-}
-
-// --- Forms
-
-static Hero formOf(int id, const HeroData &progress = {})
-{
-    const Hero form = std::make_shared<HeroData>();
-    form->RoleID = id;
-    form->Level = progress.Level;
-    form->breakExp = progress.breakExp;
-    form->RoleExp = progress.RoleExp;
-    form->Quality = progress.Quality;
-    return form;
-}
-
-void SaveDatas::SaveSkinInfo(Optional<HeroData> forms)
-{
-    std::vector<std::string> records;
-    for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
-        records.push_back(
-            join(std::array{form->RoleID, form->Level, form->breakExp, form->RoleExp, form->Quality}, "_"));
-    SaveDataManager::SaveData(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving), join(records, ";"));
-}
-
-Heroes SaveDatas::ReadSkinInfoList()
-{
-    static constexpr int ids[] = {5040, 5136, 5137, 5138, 5139, 5140};
-    const std::string text =
-        SaveDataManager::GetGameArchiveDic(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving));
-    MDebug::Log(text);
-    Heroes forms;
-    for (const std::string &record : split(text, ";")) {
-        RecordReader pieces(record, "_");
-        const Hero form = formOf(pieces.number());
-        for (int HeroData::*value :
-             {&HeroData::Level, &HeroData::breakExp, &HeroData::RoleExp, &HeroData::Quality})
-            (*form).*value = pieces.number();
-        if (pieces.sound())
-            forms.push_back(form);
-    }
-    // The form that the hero wears has come as far as the hero.
-    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(ids[0]);
-    for (const int id : ids)
-        if (std::ranges::find(forms, id, &HeroData::RoleID) == forms.end())
-            forms.push_back(worn && worn->RoleID == id ? formOf(id, *worn) : formOf(id));
-    return forms;
 }

@@ -1,0 +1,137 @@
+// The skins in the save archive: which the player owns, their levels, and how far each form of the hero with
+// several forms has come.
+#include "data/save/careful_reading.h"
+#include "data/save/record_reader.h"
+#include "data/save/save_key.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/save_datas.h"
+
+using Hero = RoleDataManager::Hero;
+using Heroes = RoleDataManager::Heroes;
+
+static const std::string levelKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级),
+                         formKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving);
+
+// Every hero and skin that there is, as the hero that would wear it.
+static Heroes allSkins()
+{
+    constexpr int first = 5001, last = 5199;
+    Heroes skins;
+    for (int id = first; id <= last; ++id)
+        if (const Hero skin = RoleDataManager::CreateRole(id))
+            skins.push_back(skin);
+    return skins;
+}
+
+void SaveDatas::SaveSkinList(Optional<HeroData> skins)
+{
+    std::vector<int> owned;
+    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinList)
+        if (skin->isOwn)
+            owned.push_back(skin->RoleID);
+    SaveDataManager::SaveData(SaveKey::SkinSaving, join(owned, "_"));
+}
+
+Heroes SaveDatas::ReadSkinList()
+{
+    static constexpr const char *oldest = "46f52a1h21k2s", *old = "SkinSaving";
+    std::vector<int> owned = readRecords(SaveKey::SkinSaving, "_", toInt);
+    for (const char *name : {oldest, old})
+        if (owned.empty())
+            for (const auto &[id, isOwned] : readOldSave<std::map<std::string, bool>>(name))
+                owned.push_back(toInt(id).value_or(0));
+
+    Heroes skins = allSkins();
+    constexpr int lastHero = 5099; // heroes own their first look
+    for (const Hero &skin : skins)
+        skin->isOwn = skin->RoleID <= lastHero || std::ranges::count(owned, skin->RoleID);
+    if (SaveDataManager::HasKey(old)) {
+        SaveSkinList(&skins);
+        SaveDataManager::DeleteKey(old);
+    }
+    return skins;
+}
+
+// --- Levels
+
+void SaveDatas::SaveSkinLeveList(Optional<HeroData> skins)
+{
+    std::vector<std::string> levels;
+    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
+        levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
+    SaveDataManager::SaveData(levelKey, join(levels, ";"));
+}
+
+static std::optional<std::pair<std::string, int>> readLevel(const std::string &record)
+{
+    RecordReader pieces(record, "_");
+    const std::pair<std::string, int> level{pieces.text(), pieces.number()};
+    return pieces.sound() ? std::optional(level) : std::nullopt;
+}
+
+Heroes SaveDatas::ReadSkinLevelList()
+{
+    static constexpr const char *old = "b2g4r8j9dfwe4";
+    const bool isOld = SaveDataManager::HasKey(old);
+    auto levels = readOldSave<std::map<std::string, int>>(old);
+    if (!isOld)
+        for (const auto &level : readRecords(levelKey, ";", readLevel))
+            levels.insert(level); // the first of an id holds
+
+    Heroes skins = allSkins();
+    for (const Hero &skin : skins)
+        if (const auto level = levels.find(std::to_string(skin->RoleID)); level != levels.end())
+            skin->SkinLevel = level->second;
+    if (isOld || SaveDataManager::GetGameArchiveDic(levelKey).empty())
+        SaveSkinLeveList(&skins);
+    if (isOld)
+        SaveDataManager::DeleteKey(old);
+    return skins;
+}
+
+// --- Forms
+
+static Hero formOf(int id, const HeroData &progress = {})
+{
+    const Hero form = std::make_shared<HeroData>();
+    form->RoleID = id;
+    form->Level = progress.Level;
+    form->breakExp = progress.breakExp;
+    form->RoleExp = progress.RoleExp;
+    form->Quality = progress.Quality;
+    return form;
+}
+
+void SaveDatas::SaveSkinInfo(Optional<HeroData> forms)
+{
+    std::vector<std::string> records;
+    for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
+        records.push_back(
+            join(std::array{form->RoleID, form->Level, form->breakExp, form->RoleExp, form->Quality}, "_"));
+    SaveDataManager::SaveData(formKey, join(records, ";"));
+}
+
+static std::optional<Hero> readForm(const std::string &record)
+{
+    RecordReader pieces(record, "_");
+    const Hero form = formOf(pieces.number());
+    for (int HeroData::*value :
+         {&HeroData::Level, &HeroData::breakExp, &HeroData::RoleExp, &HeroData::Quality})
+        (*form).*value = pieces.number();
+    return pieces.sound() ? std::optional(form) : std::nullopt;
+}
+
+Heroes SaveDatas::ReadSkinInfoList()
+{
+    static constexpr int ids[] = {5040, 5136, 5137, 5138, 5139, 5140};
+    MDebug::Log(SaveDataManager::GetGameArchiveDic(formKey));
+    Heroes forms = readRecords(formKey, ";", readForm);
+    // The form that the hero wears has come as far as the hero.
+    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(ids[0]);
+    for (const int id : ids)
+        if (std::ranges::find(forms, id, &HeroData::RoleID) == forms.end())
+            forms.push_back(worn && worn->RoleID == id ? formOf(id, *worn) : formOf(id));
+    return forms;
+}
