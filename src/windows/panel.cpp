@@ -22,9 +22,8 @@ void Panel::created()
     CurrentPanelName = parsePanelName(name());
     if (CurrentPanelName == PanelName::Null)
         throw std::runtime_error("no window has this name");
-    auto &notReopened = UIManagerBase::beDestroyPanel;
-    if (dontSaveOnLoad && !std::count(notReopened.begin(), notReopened.end(), CurrentPanelName))
-        notReopened.push_back(CurrentPanelName);
+    if (dontSaveOnLoad)
+        UIManagerBase::beDestroyPanel.insert(CurrentPanelName);
     _Awake();
 }
 

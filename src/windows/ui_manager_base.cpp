@@ -228,9 +228,7 @@ void UIManagerBase::DeletePanel(PanelName name)
 void UIManagerBase::RecordUIPanel()
 {
     uiPanelCache = UIPanel;
-    std::erase_if(uiPanelCache, [](PanelName name) {
-        return std::count(beDestroyPanel.begin(), beDestroyPanel.end(), name) > 0;
-    });
+    std::erase_if(uiPanelCache, [](PanelName name) { return beDestroyPanel.contains(name); });
 }
 
 void UIManagerBase::ResetUIPanel()

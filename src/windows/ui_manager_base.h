@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/text/ordered_map.h"
 #include "windows/panel_name.h"
+#include <set>
 
 // Opens, layers and hides all windows by their PanelName. Full windows lie below "NormalRoot" and take each
 // other's place; pop-ups lie below "PopUpRoot", each above a mask that dims everything else. The history
@@ -46,11 +47,11 @@ public:
     void CleanUIPanel(); // all but the main menu and the cover
 
     // For the windows themselves
-    void remember(PanelName name, Back back);            // it is shown, and this is how it is left
-    void forget(PanelName name);                         // it is hidden
-    void leave(PanelName name);                          // the usual way back: to the full window before it
-    static inline std::vector<PanelName> beDestroyPanel; // not reopened after a battle
-    static inline bool IsInCoroutine = false;            // a transition runs: the back key waits
+    void remember(PanelName name, Back back);         // it is shown, and this is how it is left
+    void forget(PanelName name);                      // it is hidden
+    void leave(PanelName name);                       // the usual way back: to the full window before it
+    static inline std::set<PanelName> beDestroyPanel; // not reopened after a battle
+    static inline bool IsInCoroutine = false;         // a transition runs: the back key waits
 
     void created() override;
 

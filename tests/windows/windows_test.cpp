@@ -7,10 +7,12 @@
 #include "engine/core/draws.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
+#include "engine/web/http.h"
 #include "engine/world/renderer.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
@@ -158,6 +160,27 @@ TEST_F(Windows, aWindowMayHaveItsOwnWayBack)
     manager->MyReturn();
     EXPECT_FALSE(isShown(PanelName::HerosPanel));
     EXPECT_TRUE(isShown(PanelName::Setting_Window)); // it has to close itself
+}
+
+TEST_F(Windows, theServersTimeIsAskedForAFewTimes)
+{
+    int pages = 0;
+    Http::standIn = [&](const std::string &, const Http::Form &) { return ++pages, Http::Answer{200, ""}; };
+    TimeDataManager::isServerTime = false;
+    TimeDataManager::Instance().INTERNET_TIME_URL2 = "page";
+    std::string said;
+    for (int i = 0; i < 5; ++i) {
+        Device::online = i > 0;
+        manager->OpenPanel(PanelName::WPrisonPanel);
+        const Object *toast = TipsWindow::Instance().object().children().back();
+        said += toast->find("tip")->get<Text>()->text() + " ";
+    }
+    EXPECT_EQ(said, "kqe_273 kqe_275 kqe_275 kqe_275 kqe_274 ");
+    EXPECT_EQ(pages, 2); // the first time the publisher is asked
+    EXPECT_FALSE(isShown(PanelName::WPrisonPanel));
+    TutorialState::TutorialPlaying = true;
+    manager->OpenPanel(PanelName::WPrisonPanel);
+    EXPECT_TRUE(isShown(PanelName::WPrisonPanel));
 }
 
 TEST_F(Windows, gatesTellWhyTheyAreClosed)
