@@ -70,7 +70,7 @@ void UIManagerBase::refuse() const
     if (getSeverTimeCounts >= 3)
         return toast("kqe_274");
     const Ref<LQorvane> sdk = LQorvane::Instance();
-    if (sdk && !TimeDataManager::isServerTime && getSeverTimeCounts == 0) {
+    if (sdk && getSeverTimeCounts == 0) {
         MDebug::LogError("正在获取服务器时间,请稍等!");
         sdk->getPackageListData();
     } else {
