@@ -178,15 +178,6 @@ bool ItemsManager::UseItems(const std::vector<int> &items, const std::vector<int
     return true;
 }
 
-void ItemsManager::JudgePanel(ItemId item)
-{
-    MDebug::Log("前往指定界面");
-    if (const auto way = sources.find(item); way != sources.end())
-        way->second();
-    else if (otherSource)
-        otherSource(item);
-}
-
 // --- Saves
 
 void ItemsManager::SaveCurrency(bool send)

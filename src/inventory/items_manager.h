@@ -52,10 +52,9 @@ public:
                   Action failure = {}, LPayReason Type = LPayReason::购买物品, int forItemID = 0,
                   int Level = 1, bool send = true);
 
-    // Leads the player to where the item is to be had. Whoever gives an item enters the way to it here.
+    // Leads the player to where the item is to be had. Owners of an event that gives one enter the way there.
     void JudgePanel(ItemId item);
     static inline std::map<int, Action> sources;
-    static inline std::function<void(int item)> otherSource; // for items without a way of their own
 
     static void ReadData();  // what was spent
     static void ResetData(); // the currencies

@@ -135,8 +135,10 @@ TEST_F(Ledger, aShortageLeadsToWhereThereIsMore)
 {
     start([](ItemsManager &ledger) {
         std::string opened;
-        ItemsManager::sources[diamond] = [&] { opened += "shop of diamonds "; };
-        ItemsManager::otherSource = [&](int item) { opened += "shop for " + std::to_string(item); };
+        for (const int item : {diamond, gold})
+            ItemsManager::sources[item] = [&opened, item] {
+                opened += "shop for " + std::to_string(item) + ' ';
+            };
         TipsWindow &tips = TipsWindow::Instance();
         const auto question = [&] { return tips.object().find("Question/Content")->get<Text>()->text(); };
         EXPECT_FALSE(ledger.UseItem(diamond, 1));
@@ -147,7 +149,7 @@ TEST_F(Ledger, aShortageLeadsToWhereThereIsMore)
         tips.BtnSure(false);
         EXPECT_FALSE(ledger.UseItems({gold, chip}, {8000, 3}));
         tips.BtnSure(true);
-        EXPECT_EQ(opened, "shop of diamonds shop for 2");
+        EXPECT_EQ(opened, "shop for 1 shop for 2 ");
     });
 }
 

@@ -1,0 +1,61 @@
+// Where the player gets more of an item: usually in the shop.
+#include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
+#include "inventory/items_manager.h"
+#include "inventory/window_pages.h"
+#include "windows/ui_manager_base.h"
+
+struct Way {
+    int firstItem, lastItem;
+    PanelName window;
+    int *page = nullptr;
+    int number = 0;
+    PanelName left = PanelName::Null; // a window that is closed before
+};
+
+static constexpr int *giftPage = &GiftCenterPage::nextGiftId, *shopPage = &ShopPage::GetInShopIndex;
+
+static constexpr Way ways[] = {
+    {1, 2, PanelName::ChargePanel_Window},
+    {4, 8, PanelName::GiftCenter_Window, giftPage, 11},
+    {18, 19, PanelName::GiftCenter_Window, giftPage, 11},
+    {26, 26, PanelName::UniverseChaseOrdersPanel},
+    {2025, 2025, PanelName::GiftCenter_Window, giftPage, 10, PanelName::HerosAdvance_Window},
+    {2064, 2064, PanelName::SubscribeGift_Window, shopPage, 4},
+    {2069, 2069, PanelName::WShopPanel, shopPage, 4},
+    {2201, 2201, PanelName::WShopPanel, shopPage, 4},
+    {2203, 2203, PanelName::WShopPanel, shopPage, 2},
+};
+
+// Nothing leads to these; the player is told why.
+static constexpr std::pair<int, const char *> withoutWay[] = {
+    {28, "kqe_290"},
+    {2067, "vmpr_65"},
+    {2207, "vmpr_65"},
+};
+
+static void goToShop()
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
+        windows.HidePanel(popUp);
+    windows.OpenPanel(PanelName::WShopPanel);
+}
+
+void ItemsManager::JudgePanel(ItemId item)
+{
+    MDebug::Log("前往指定界面");
+    if (const auto source = sources.find(item); source != sources.end())
+        return source->second();
+    for (const auto &[id, reason] : withoutWay)
+        if (id == item)
+            return toast(reason);
+    for (const Way &way : ways)
+        if (item >= way.firstItem && item <= way.lastItem) {
+            if (way.page)
+                *way.page = way.number;
+            UIManagerBase::Instances->HidePanel(way.left);
+            return UIManagerBase::Instances->OpenPanel(way.window);
+        }
+    goToShop();
+}
