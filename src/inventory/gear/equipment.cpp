@@ -51,20 +51,22 @@ static Piece makeEquipment(int id, int level)
     return piece;
 }
 
-Piece EquipmentDataManager::CreateEquipment(int id, int level, bool isCount)
+static Piece countedEquipment(int id, int level, bool isCount, bool send)
 {
     const Piece piece = makeEquipment(id, level);
     if (isCount)
-        Progress::made(Gear::Equipment, piece->Quality, true);
+        Progress::made(Gear::Equipment, piece->Quality, send);
     return piece;
+}
+
+Piece EquipmentDataManager::CreateEquipment(int id, int level, bool isCount)
+{
+    return countedEquipment(id, level, isCount, true);
 }
 
 Piece EquipmentDataManager::CreateEquipmentInCache(int id, int level, bool isCount)
 {
-    const Piece piece = makeEquipment(id, level);
-    if (isCount)
-        Progress::made(Gear::Equipment, piece->Quality, false);
-    return piece;
+    return countedEquipment(id, level, isCount, false);
 }
 
 // Attributes come in four strengths each: the ids 1 to 4 are attack, 5 to 8 health, and so on.
