@@ -417,7 +417,8 @@ TEST_F(GearTest, cardsGrowWhileAllHeroesWearThem)
         EXPECT_EQ(textOf(cards().cardEquipList) + statsText(cards().getCardAttribute()),
                   preferences().getString("cards"));
         EXPECT_THAT(cards().GetEquipSkillID(), ElementsAre(201));
-        EXPECT_THAT(hero()->cards, SizeIs(5));
+        for (const auto &each : RoleDataManager::Instance().roleList) // also partners that the player lacks
+            EXPECT_THAT(each->cards, SizeIs(5)) << each->RoleID;
 
         const auto card = cards().cardEquipList[3];
         Draws::script({0, 1000, 200, 201});

@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/state.h"
@@ -108,6 +109,19 @@ TEST_F(Heroes, aNewPlayersFirstHeroes)
         roles.RoleActivation(oona, 1, 6); // one who has the hero gains its stars
     });
     start([](RoleDataManager &roles) { EXPECT_EQ(roles.FindRoleInRolelist(oona)->Quality, 6); });
+}
+
+TEST_F(Heroes, theRosterCanBeReadAnewInParts)
+{
+    start([](RoleDataManager &roles) {
+        roles.RoleActivation(oona, 5, 4);
+        const auto before = roles.FindRoleInRolelist(oona);
+        roles.start(roles.InitData());
+        for (int part = 0; part < 3; ++part)
+            Loop::frame(0.1f);
+        EXPECT_NE(roles.roleList[0], before);
+        EXPECT_EQ(described(*roles.roleList[0]), described(*before));
+    });
 }
 
 TEST_F(Heroes, fragmentsCallAHero)

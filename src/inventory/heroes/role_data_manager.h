@@ -49,6 +49,7 @@ public:
 
     void created() override;
     void Init();
+    Routine InitData(); // reads all but the forms anew, a part in each frame
 
     // --- The roster: roster.cpp
 
@@ -168,6 +169,9 @@ public:
 private:
     Sets equipmentsCombinations;
 
+    void beginRoster();
+    void readRoster();
+    void finishRoster();
     void CorrectForlanArchive();
     void win(HeroData &role, int level, int quality, bool send);
     static void raiseQuality(HeroData &role, int quality); // star by star, each with its skill

@@ -7,6 +7,7 @@
 #include "framework/text/language_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/odds.h"
@@ -43,14 +44,42 @@ void RoleDataManager::created()
 // Heroes are shown with the bonus of their skin's level, so those levels come first; forms copy the hero.
 void RoleDataManager::Init()
 {
-    fightRoleList.assign(3, nullptr);
-    skinLevelList = SaveDatas::Instance().ReadSkinLevelList();
-    roleList = SaveDatas::Instance().ReadRoleList();
+    beginRoster();
+    readRoster();
     SkinInfoLsit = SaveDatas::Instance().ReadSkinInfoList();
     skinList = SaveDatas::Instance().ReadSkinList();
     CorrectForlanArchive();
-    SortRoleList();
+    finishRoster();
+}
+
+Routine RoleDataManager::InitData()
+{
+    beginRoster();
+    co_await nextFrame();
+    readRoster();
+    co_await nextFrame();
+    skinList = SaveDatas::Instance().ReadSkinList();
+    co_await nextFrame();
+    MDebug::Log(SkinInfoLsit.size());
+    finishRoster();
+}
+
+void RoleDataManager::beginRoster()
+{
+    fightRoleList.assign(3, nullptr);
+    skinLevelList = SaveDatas::Instance().ReadSkinLevelList();
+}
+
+void RoleDataManager::readRoster()
+{
+    roleList = SaveDatas::Instance().ReadRoleList();
+    SaveDatas::Instance().ClearHeroCardList(); // also heroes that are not the player's count, as partners
+}
+
+void RoleDataManager::finishRoster()
+{
     MDebug::Log(skinLevelList.size());
+    SortRoleList();
     for (const Hero &role : roleList)
         role->SetLastPower();
 }
@@ -194,7 +223,7 @@ void RoleDataManager::win(HeroData &role, int level, int quality, bool send)
     setInitialSkills(role);
     raiseQuality(role, quality);
     showGrowth(role);
-    role.cards = SaveDatas::Instance().ReadEquipCardList(); // all heroes wear the same
+    MDebug::LogError("add:", SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID));
     SetHeroNew(role, true);
     saveGrowth(role, send);
     Progress::heroGrew(role.Quality, role.Level);

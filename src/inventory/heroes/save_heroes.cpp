@@ -239,7 +239,6 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
         if (!hero)
             continue;
         hero->isOwn = true;
-        hero->cards = ReadEquipCardList();
         takeGems(*hero);
         RoleDataManager::showGrowth(*hero);
         roles.push_back(hero);

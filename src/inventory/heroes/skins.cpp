@@ -139,13 +139,13 @@ void RoleDataManager::SkinQualityUp(HeroData &role, int index)
 void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int index)
 {
     MDebug::LogError(toText(skin.RoleID) + "==" + toText(role.RoleID));
-    if (!hasForms(role)) {
-        skin.Level = role.Level;
-        skin.Quality = role.Quality;
-        skin.RoleExp = role.RoleExp;
-        skin.breakExp = role.breakExp;
-    }
-    const FightAttribute stats = getRoleAttribute(hasForms(role) ? skin : role, skin.Level, skin.Quality);
+    const Hero form = hasForms(role) ? FindSkinInfo(skin.RoleID) : nullptr;
+    const HeroData &grown = form ? *form : role;
+    skin.Level = grown.Level;
+    skin.Quality = grown.Quality;
+    skin.RoleExp = grown.RoleExp;
+    skin.breakExp = grown.breakExp;
+    const FightAttribute stats = getRoleAttribute(skin, skin.Level, skin.Quality);
     for (const auto &column : statColumns<HeroData>)
         skin.*column.value = stats.*column.stat;
     setMainStats(skin, stats,
@@ -171,13 +171,8 @@ Hero RoleDataManager::PreviewSkin(const HeroData &role, int index)
 {
     const Hero skin = FindSkin(skinIdAt(role, index));
     // What the hero wears already is the hero itself, which a preview must not set back.
-    if (!skin->RoleID || skin == FindRoleInRolelist(*skin))
-        return skin;
-    changeAttribute(*skin, role, index);
-    if (const Hero form = hasForms(role) ? FindSkinInfo(skin->RoleID) : nullptr) {
-        skin->Level = form->Level;
-        skin->Quality = form->Quality;
-    }
+    if (skin->RoleID && skin != FindRoleInRolelist(*skin))
+        changeAttribute(*skin, role, index);
     return skin;
 }
 
@@ -190,12 +185,6 @@ void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
     if (!skin->isOwn || place == roleList.end() || !(*place)->isOwn)
         return;
     const Hero role = *place; // windows hand over a preview, which may lag behind
-    if (const Hero form = hasForms(*role) ? FindSkinInfo(skin->RoleID) : nullptr) {
-        skin->Level = form->Level;
-        skin->Quality = form->Quality;
-        skin->breakExp = form->breakExp;
-        skin->RoleExp = form->RoleExp;
-    }
     changeAttribute(*skin, *role, index);
     skin->cards = role->cards;
     skin->skinEquipmentDic = role->skinEquipmentDic;
