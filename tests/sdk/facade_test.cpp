@@ -156,6 +156,9 @@ TEST_F(Facade, AGiftCodeIsGrantedOnce)
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
     frames(1);
     EXPECT_EQ(said(), "item 2 100;tip ;reward;");
+    Messages::send(SdkHost::ObjectName, "OnGotCDKeyData", R"({"status":1,"data":["1_2_100"]})");
+    frames(1);
+    EXPECT_EQ(said(), ""); // the same answer again
     Device::online = false;
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
     EXPECT_EQ(heard, "yes no ");
@@ -176,6 +179,21 @@ TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)
     frames(2);
     EXPECT_EQ(said(), "");
     EXPECT_EQ(heard, "paid paid failed ");
+}
+
+TEST_F(Facade, EachDiscountAnswersItsOwnCaller)
+{
+    std::string heard;
+    android.script("late Buy 5");
+    facade->CallDiscount(R"({"chargeId":3})",
+                         [&](bool paid) { heard += paid ? "first paid;" : "first failed;"; });
+    frames(40); // long enough for another charge to start
+    android.script("refuse Buy");
+    android.script("late Buy 0");
+    facade->CallDiscount(R"({"chargeId":4})",
+                         [&](bool paid) { heard += paid ? "second paid;" : "second failed;"; });
+    frames(30);
+    EXPECT_EQ(heard, "second failed;first paid;");
 }
 
 TEST_F(Facade, NothingThatComesInBreaksTheRun)
@@ -252,6 +270,7 @@ TEST_F(EditorFacade, AsksTheTestServerOfItsBuild)
         {100100, "getMailList_SG;heart_SG;delMail_SG mail_ids=1|2;"},
         {307, "getMailList_307;heart_307;delMail_307 mail_ids=1|2;307_GetGameParam user_data={};"},
         {50011, "getMailList_50011;heart_50011;delMail_50011 mail_ids=1|2;50011_GetGameParam user_data={};"},
+        {120014, "getMailList_50011;heart_50011;delMail_50011 mail_ids=1|2;"},
         {5, "getMailList;"},
     };
     const auto ignore = [](const std::string &) {};
@@ -268,6 +287,15 @@ TEST_F(EditorFacade, AsksTheTestServerOfItsBuild)
     facade->GetActivityPageData([&](const std::string &answer) { pages = answer; });
     EXPECT_EQ(pages, R"({"status":1,"data":[7]})");
     TestHelper::server = nullptr;
+}
+
+TEST_F(EditorFacade, NeedsNoServerForWhatEveryPlatformAnswers)
+{
+    std::string heard;
+    facade->doPlatLogin(1, [&](int code, const std::string &) { heard += std::to_string(code); });
+    facade->checkInvalidWord("word", [&](bool acceptable) { heard += acceptable ? " yes" : " no"; });
+    EXPECT_EQ(heard, "1 no");
+    EXPECT_EQ(facade->DesEncrypt("plain"), "plain");
 }
 
 TEST_F(EditorFacade, TriesRequestsOnATestServer)

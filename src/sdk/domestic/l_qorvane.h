@@ -212,9 +212,12 @@ private:
     int number(QorOp operation, const Arguments &arguments = {});
     bool yes(QorOp operation, const Arguments &arguments = {});
 
-    void startDiscount(const std::string &data, PayAction onPayResult);
+    // Hears of the end once: from the purchase, or from the game before it.
+    using DiscountCaller = std::shared_ptr<std::function<void(bool)>>;
+    void startDiscount(const std::string &data, PayAction onPayResult, DiscountCaller caller);
 
     std::map<QorOp, Answer> waiting;
     std::function<void(int)> mMailCountEvent;
-    std::function<void(bool)> mOnCallDiscountCallback;
+    DiscountCaller latestDiscount;
+    int codesUnderway = 0; // gift codes without an answer
 };

@@ -165,8 +165,12 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         callback(false, "网络异常");
         return;
     }
+    ++codesUnderway;
     const auto grant = [this, callback](const std::string &answer) {
         Log::info("onGotCDKeyData:" + answer);
+        if (codesUnderway == 0)
+            return; // the servers repeat themselves: the goods are here already
+        --codesUnderway;
         Json json = ParseToJson(answer);
         const bool isValid = optString(json, "status", "") == "1";
         if (isValid) {
@@ -202,7 +206,13 @@ void LQorvane::GetCDKeyDataAndDealByGame(const std::string &cdKey,
 
 // Discounts: a purchase that the servers start, with goods of their own on top
 
-void LQorvane::startDiscount(const std::string &data, PayAction onPayResult)
+static void answerOnce(const std::shared_ptr<std::function<void(bool)>> &caller, bool result)
+{
+    if (caller && *caller)
+        std::exchange(*caller, {})(result);
+}
+
+void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, DiscountCaller caller)
 {
     const Json json = ParseToJson(data);
     if (!json.is_object())
@@ -211,11 +221,11 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult)
         return;
     const int chargeId = toInt(textOf(json["chargeId"])).value();
     if (!onPayResult)
-        onPayResult = [this, goods = optString(json, "data", "")](const PayResult &result, int, int) {
+        onPayResult = [this, caller, goods = optString(json, "data", "")](const PayResult &result, int, int) {
             const bool paid = result.code == PayResultCode::计费成功;
             if (paid && !goods.empty())
                 ParseReward(split(goods, ","));
-            FeedBackPayResult(paid);
+            answerOnce(caller, paid);
         };
     const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
     LPayment::Instance()->StartBuyCharge(chargeId, std::move(onPayResult), {}, why, true);
@@ -223,24 +233,23 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult)
 
 void LQorvane::discount(const std::string &data)
 {
-    startDiscount(data, {});
+    startDiscount(data, {}, {});
 }
 
 void LQorvane::DealDiscount(const std::string &data, PayAction onPayResult)
 {
-    startDiscount(data, std::move(onPayResult));
+    startDiscount(data, std::move(onPayResult), {});
 }
 
 void LQorvane::CallDiscount(const std::string &data, std::function<void(bool)> callback)
 {
-    mOnCallDiscountCallback = std::move(callback);
-    startDiscount(data, {});
+    latestDiscount = std::make_shared<std::function<void(bool)>>(std::move(callback));
+    startDiscount(data, {}, latestDiscount);
 }
 
 void LQorvane::FeedBackPayResult(bool result)
 {
-    if (const auto callback = std::exchange(mOnCallDiscountCallback, {}))
-        callback(result);
+    answerOnce(latestDiscount, result);
 }
 
 void LQorvane::IsCanDoCharge(const std::string &data)

@@ -8,6 +8,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/sdk_account.h"
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -18,14 +19,15 @@ std::string testSetting(const std::string &name)
 }
 
 // The test server keeps the builds of the game apart.
-enum Group { SG = 1, Offline307 = 2, Online50011 = 4, Others = 8, Groups = 7, All = 15 };
+enum Group { SG = 1, Offline307 = 2, Online50011 = 4, Online120014 = 8, Others = 16, Online = 12, All = 31 };
 
 Group groupOf(const LQorvane &facade)
 {
     const bool isSecondDomestic = testSetting("domesticAppId") == std::to_string(facade.appId);
     return facade.isDomestic() || isSecondDomestic ? SG
            : facade.Is307Offline()                 ? Offline307
-           : facade.Is307Online()                  ? Online50011
+           : facade.appId == 50011                 ? Online50011
+           : facade.Is307Online()                  ? Online120014
                                                    : Others;
 }
 
@@ -43,15 +45,15 @@ const TestRequest testRequests[] = {
     {QorOp::GetCDKeyData, All, "cdkey", {"cdkey"}},
     {QorOp::getMailList, SG, "getMailList_SG", {}},
     {QorOp::getMailList, Offline307, "getMailList_307", {}},
-    {QorOp::getMailList, Online50011, "getMailList_50011", {}},
+    {QorOp::getMailList, Online, "getMailList_50011", {}},
     {QorOp::getMailList, Others, "getMailList", {}},
     {QorOp::delMail, SG, "delMail_SG", {"mail_ids"}},
     {QorOp::delMail, Offline307, "delMail_307", {"mail_ids"}},
-    {QorOp::delMail, Online50011, "delMail_50011", {"mail_ids"}},
+    {QorOp::delMail, Online, "delMail_50011", {"mail_ids"}},
     {QorOp::checkHeart, SG, "heart_SG", {}},
     {QorOp::checkHeart, Offline307, "heart_307", {}},
-    {QorOp::checkHeart, Online50011, "heart_50011", {}},
-    {QorOp::GetActivityPageData, Groups, "GetActivityPageData_307", {}},
+    {QorOp::checkHeart, Online, "heart_50011", {}},
+    {QorOp::GetActivityPageData, SG | Offline307 | Online50011, "GetActivityPageData_307", {}},
     {QorOp::GetGameParam, Offline307, "307_GetGameParam", {"user_data"}},
     {QorOp::GetGameParam, Online50011, "50011_GetGameParam", {"user_data"}},
     {QorOp::getResVersion, All, "getResVersion", {"name", "resource_version"}},
@@ -85,32 +87,28 @@ void askTestFunction(const std::string &function, const char *tag, std::vector<s
     TestHelper::invokeBlock(function, arguments);
 }
 
-JavaValue askTestServer(QorOp operation, Group group, const IQor::Arguments &arguments, IQor::Answer answer)
+const TestRequest *findRequest(QorOp operation, Group group)
 {
-    if (operation == QorOp::getPVPWarRewardList)
-        askTestFunction("LZORGAME_BossWar.getPVPWarRewardList", "getPVPWarRewardList",
-                        {"RV", plainText(arguments.at(0))}, answer);
-    if (operation == QorOp::getPackageListData && group != SG)
-        askTestFunction("Game_Common_Func.getPackageListData", "getPackageListData", {"RV"}, answer);
+    const auto found = std::ranges::find_if(
+        testRequests, [&](const TestRequest &row) { return row.request == operation && row.groups & group; });
+    return found == std::end(testRequests) ? nullptr : found;
+}
 
-    for (const TestRequest &row : testRequests) {
-        if (row.request != operation || !(row.groups & group))
-            continue;
-        TestHelper::Data data;
-        for (size_t i = 0; i < row.names.size(); ++i)
-            data[row.names[i]] = plainText(arguments.at(i));
-        if (operation == QorOp::GetActivityPageData)
-            answer = [answer](const std::string &pages) { answer(activityPages(pages)); };
-        // Where more arguments come than the server wants, they name who wants the answer.
-        const size_t rest = row.names.size();
-        const bool isForObject = arguments.size() == rest + 2;
-        if (isForObject)
-            answer = [object = plainText(arguments[rest]), method = plainText(arguments[rest + 1])](
-                         const std::string &reply) { Messages::send(object, method, reply); };
-        TestHelper::invoke(row.tag, "RV", data, answer);
-        return isForObject ? JavaValue(true) : JavaValue();
-    }
-    return {};
+JavaValue askTestServer(const TestRequest &request, const IQor::Arguments &arguments, IQor::Answer answer)
+{
+    TestHelper::Data data;
+    for (size_t i = 0; i < request.names.size(); ++i)
+        data[request.names[i]] = plainText(arguments.at(i));
+    if (request.request == QorOp::GetActivityPageData)
+        answer = [answer](const std::string &pages) { answer(activityPages(pages)); };
+    // Where more arguments come than the server wants, they name who wants the answer.
+    const size_t rest = request.names.size();
+    const bool isForObject = arguments.size() == rest + 2;
+    if (isForObject)
+        answer = [object = plainText(arguments[rest]), method = plainText(arguments[rest + 1])](
+                     const std::string &reply) { Messages::send(object, method, reply); };
+    TestHelper::invoke(request.tag, "RV", data, answer);
+    return isForObject ? JavaValue(true) : JavaValue();
 }
 
 } // namespace
@@ -142,9 +140,18 @@ JavaValue Qor_Editor::call(QorOp operation, const Arguments &arguments, const An
         Device::openWebPage(testSetting("rankPage") + "&appid=" + std::to_string(facade.appId) +
                             "&uid=" + testSetting("rankUid") + "&channel_id=" + facade.chanelId);
         return {};
+    case QorOp::getPVPWarRewardList:
+        askTestFunction("LZORGAME_BossWar.getPVPWarRewardList", "getPVPWarRewardList",
+                        {"RV", plainText(arguments.at(0))}, answer);
+        return {};
     default:
-        return askTestServer(operation, groupOf(facade), arguments, answer);
+        break;
     }
+    if (const TestRequest *request = findRequest(operation, groupOf(facade)))
+        return askTestServer(*request, arguments, answer);
+    if (operation == QorOp::getPackageListData)
+        askTestFunction("Game_Common_Func.getPackageListData", "getPackageListData", {"RV"}, answer);
+    return IQor::call(operation, arguments, answer);
 }
 
 void Qor_Editor::doInit(int logType, const AccountAnswer &callback)
