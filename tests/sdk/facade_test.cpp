@@ -1,6 +1,7 @@
 #include "engine/text/dates.h"
 #include "engine/web/http.h"
 #include "facade_run.h"
+#include "sdk/common/player_utils.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/test_helper.h"
 #include "sdk/domestic/platforms.h"
@@ -36,6 +37,7 @@ TEST_F(Facade, RequestsBecomeCallsOfTheAndroidSide)
              EXPECT_TRUE(VOZAControl::getQor().uploadNewServerRankResult("power", 5, "ranks", "OnResult"));
          },
          R"(setSeverRankData("power", "5", "ranks", "OnResult"))"},
+        {[&] { facade->resetUserArchives({}); }, R"(resetgameArchiveT(""))"},
     };
     for (const auto &[request, call] : cases) {
         try {
@@ -65,6 +67,14 @@ TEST_F(Facade, EveryRequestHasItsWayOnTheDomesticPlatform)
     }
     EXPECT_EQ(missing, std::to_string(int(QorOp::GetCDKeyDataWithCallback)) + " " +
                            std::to_string(int(QorOp::initLogFlag)) + " ");
+}
+
+TEST_F(Facade, PagesReadPricesAsTheyAreWritten)
+{
+    LPlayerUtils::Save("L_Pay_TotalPay", 4.99f);
+    EXPECT_EQ(facade->getParamJson("3"),
+              R"({"distance":0,"score":0,"dropCount":"2_5_1,","dayCharge":0.0,"totalPrice":4.99,"level":10,)"
+              R"("linkType":"3"})");
 }
 
 TEST_F(Facade, AnswersReachTheLatestCaller)

@@ -13,6 +13,7 @@
 #include "sdk/common/scrambler.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
+#include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
 #include <gtest/gtest.h>
 
@@ -46,9 +47,11 @@ TEST_F(Items, ChangeOnlyAsFarAsTheyReach)
     LItemManager manager;
     manager.LoadConfig();
     std::string heard;
-    manager.OnItemCountChanged.listen([&](const LItemCountChangeEvent &change) {
-        heard += std::to_string(change.itemId) + (change.isConsume() ? " used;" : " got;");
-    });
+    const Object &listener = Object::make("listener");
+    for (int time = 0; time < 2; ++time) // one who comes twice hears once
+        LGameEventDispatcher::addListener<LItemCountChangeEvent>(listener, [&](const auto &change) {
+            heard += std::to_string(change.itemId) + (change.isConsume() ? " used;" : " got;");
+        });
     EXPECT_EQ(manager.GetItemDataString(), "");
     manager.AddItem(101, 5);
     EXPECT_FALSE(manager.UseItem(101, 6, {}));
@@ -78,7 +81,7 @@ TEST(Rank, TheBestOfTheDayEndsWithIt)
 {
     Clock::set(1'767'600'000);
     LRank::Read();
-    LPlayerUtils::Save("highestScore", 50);
+    LPlayerUtils::Save("highestScore", ScrambledInt(50).scrambled);
     LRank::Read();
     EXPECT_EQ(LRank::highestScore, 50);
     Clock::set(1'767'600'000 + 24 * 3600);

@@ -3,6 +3,7 @@
 #include "engine/core/resources.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
+#include "sdk/common/l_log.h"
 #include "sdk/common/scrambler.h"
 #include <cstdio>
 #include <pugixml.hpp>
@@ -62,8 +63,10 @@ static bool read(const std::string &name, const std::string &text, const std::fu
     const bool isPlain = text.find('<') != std::string::npos; // no scrambled text has a bracket
     Log::info(name + (isPlain ? " 文件没有加密" : " 文件启用加密"));
     pugi::xml_document document;
-    if (!readDocument(isPlain ? text : LMD5Code::Decode(text), document))
+    if (!readDocument(isPlain ? text : LMD5Code::Decode(text), document)) {
+        LLog::e(name + " 解析出错 : no document that is safe to read");
         return false;
+    }
     for (const pugi::xml_node element : document.document_element().children())
         readFields(element, add(), fields);
     return true;

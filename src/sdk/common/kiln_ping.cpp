@@ -59,13 +59,12 @@ Routine KilnPing::run(Answer answer)
 
     for (const auto &target : targets) {
         Ping ping(target.address, target.port);
-        Status status = ping.status();
-        float time = 0;
-        for (; status == STATUS_UNKOWN && time < 3; time += Time::delta) {
+        Status status = STATUS_UNKOWN;
+        for (float time = 0; status == STATUS_UNKOWN && time < 3; time += Time::delta) {
             co_await nextFrame();
             status = ping.status();
+            Log::info(toText(time) + ", " + target.address + ", " + toText(status != STATUS_UNKOWN));
         }
-        Log::info(toText(time) + ", " + target.address + ", " + toText(status == STATUS_SUCCESS));
         if (status != STATUS_SUCCESS) {
             answer(target.code + std::to_string(status == STATUS_UNKOWN ? STATUS_TIMEOUT : status));
             co_return;

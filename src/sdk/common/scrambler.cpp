@@ -1,4 +1,5 @@
 #include "sdk/common/scrambler.h"
+#include "engine/text/numbers.h"
 
 // Reads the units of `source` as one string of bits and cuts it anew. Bits that do not fill
 // a last unit are either padded with zeros or dropped.
@@ -27,4 +28,9 @@ std::string LMD5Code::Encode(std::string_view source)
 std::string LMD5Code::Decode(std::string_view source)
 {
     return regroup<6, 8>(source, alphabetOrigin, 0, false);
+}
+
+ScrambledInt::operator int() const
+{
+    return toInt(LMD5Code::Decode(scrambled)).value_or(0);
 }

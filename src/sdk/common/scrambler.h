@@ -14,3 +14,12 @@ struct LMD5Code {
     static std::string Encode(std::string_view source);
     static std::string Decode(std::string_view source);
 };
+
+// A number that nobody finds by searching the game's memory for it.
+struct ScrambledInt {
+    std::string scrambled;
+
+    ScrambledInt(int value) : scrambled(LMD5Code::Encode(std::to_string(value))) {}
+    operator int() const;
+    ScrambledInt &operator+=(int change) { return *this = *this + change; }
+};

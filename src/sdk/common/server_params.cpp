@@ -71,64 +71,8 @@ std::string LChannelID::Current()
     return host ? host->getChannelID() : "";
 }
 
-static bool isOneOf(std::initializer_list<const char *> channels)
+bool ChannelTest::operator()() const
 {
-    return std::find(channels.begin(), channels.end(), LChannelID::Current()) != channels.end();
-}
-
-bool LChannelID::IsQihoo()
-{
-    return isOneOf({"0000843"});
-}
-bool LChannelID::IsBaidu()
-{
-    return isOneOf({"0001214", "0000700", "0002150"});
-}
-bool LChannelID::IsOppo()
-{
-    return isOneOf({"0002275", "0001142"});
-}
-bool LChannelID::IsCM()
-{
-    return isOneOf({"1000000"});
-}
-bool LChannelID::IsCMMM()
-{
-    return isOneOf({"0001582"});
-}
-bool LChannelID::IsCU()
-{
-    return isOneOf({"2000000"});
-}
-bool LChannelID::IsCT()
-{
-    return isOneOf({"3000000", "0002160"});
-}
-bool LChannelID::IsPebble()
-{
-    return isOneOf({"0001062", "0003035"});
-}
-bool LChannelID::IsHuawei()
-{
-    return isOneOf({"0000699"});
-}
-bool LChannelID::IsVIVO()
-{
-    return isOneOf({"0002427"});
-}
-bool LChannelID::IsPPS()
-{
-    return isOneOf({"0002195", "0002196", "0002341", "0002343"});
-}
-bool LChannelID::IsAliOS()
-{
-    return isOneOf({"0002490"});
-}
-bool LChannelID::IsOperators()
-{
-    return IsCT() || IsCM() || IsCMMM() || IsCU();
-}
-bool LChannelID::IsTest()
-{
-    return isOneOf({"5123478"});
+    const std::string current = LChannelID::Current();
+    return !current.empty() && std::ranges::find(ids, current) != std::end(ids);
 }

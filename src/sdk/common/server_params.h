@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <string_view>
 
 // Which store or carrier the build was made for.
 enum class LGameChannel {
@@ -56,22 +57,34 @@ struct LBaseData {
     static std::string GetServerParamS(const std::string &key, const std::string &otherwise);
 };
 
+// Whether the build was made for one of up to four channels.
+class ChannelTest {
+public:
+    template<class... Ids> constexpr ChannelTest(Ids... ids) : ids{ids...} {}
+    bool operator()() const;
+
+private:
+    std::string_view ids[4];
+};
+
 // The distribution channel that the SDK was built for.
 struct LChannelID {
+    static constexpr const char *TestChannel = "5123478";
     static std::string Current();
 
-    static bool IsQihoo();
-    static bool IsBaidu();
-    static bool IsOppo();
-    static bool IsCM();   // China Mobile
-    static bool IsCMMM(); // its other store
-    static bool IsCU();   // China Unicom
-    static bool IsCT();   // China Telecom
-    static bool IsPebble();
-    static bool IsHuawei();
-    static bool IsVIVO();
-    static bool IsPPS();
-    static bool IsAliOS();
-    static bool IsOperators(); // any of the carriers
-    static bool IsTest();
+    static constexpr ChannelTest IsQihoo{"0000843"};
+    static constexpr ChannelTest IsBaidu{"0001214", "0000700", "0002150"};
+    static constexpr ChannelTest IsOppo{"0002275", "0001142"};
+    static constexpr ChannelTest IsPebble{"0001062", "0003035"};
+    static constexpr ChannelTest IsHuawei{"0000699"};
+    static constexpr ChannelTest IsVIVO{"0002427"};
+    static constexpr ChannelTest IsPPS{"0002195", "0002196", "0002341", "0002343"};
+    static constexpr ChannelTest IsAliOS{"0002490"};
+    static constexpr ChannelTest IsTest{TestChannel};
+
+    static constexpr ChannelTest IsCM{"1000000"};            // China Mobile
+    static constexpr ChannelTest IsCMMM{"0001582"};          // its other store
+    static constexpr ChannelTest IsCU{"2000000"};            // China Unicom
+    static constexpr ChannelTest IsCT{"3000000", "0002160"}; // China Telecom
+    static bool IsOperators() { return IsCM() || IsCMMM() || IsCU() || IsCT(); }
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "sdk/common/server_params.h"
 #include <functional>
 #include <map>
 #include <optional>
@@ -8,7 +9,7 @@
 // Who a test build pretends to be.
 struct UServerTestConfig {
     int appId = 0;
-    std::string channelId = "5123478";
+    std::string channelId = LChannelID::TestChannel;
     std::string uid;
     std::string version = "1";
     std::string uuid, idfv, idfa, androidid;

@@ -204,8 +204,7 @@ void LQorvane::request(QorOp operation, Answer callback, const Arguments &argume
 
 void LQorvane::ask(QorOp operation, Answer callback, const Arguments &arguments)
 {
-    VOZAControl::getQor().call(
-        operation, arguments, callback ? callback : [](const std::string &) {});
+    VOZAControl::getQor().call(operation, arguments, callback);
 }
 
 JavaValue LQorvane::tell(QorOp operation, const Arguments &arguments)
@@ -347,7 +346,7 @@ void LQorvane::OpenWebPage(const std::string &data, const std::string &linkType)
         return;
     }
     SetParamJson();
-    tell(QorOp::OpenWebPage, {data, linkType});
+    tell(QorOp::OpenWebPage, {data, linkType, getParamJson(linkType)});
 }
 
 void LQorvane::ShowMailDialog(const std::string &)

@@ -132,7 +132,8 @@ public:
     void ShowMailDialog(const std::string &linkType);
     bool ShowActivityPage(bool autoAlertTip);
     void GetActivityPageData(Answer callback) { request(QorOp::GetActivityPageData, std::move(callback)); }
-    void GetGameParam(const std::string &json, Answer callback = {})
+    void GetGameParam(
+        const std::string &json, Answer callback = [](const std::string &) {})
     {
         ask(QorOp::GetGameParam, std::move(callback), {json});
     }

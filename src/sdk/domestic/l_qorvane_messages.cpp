@@ -282,6 +282,8 @@ void LQorvane::OnGuestPlayTimeLimit(const std::string &limit)
 {
     Log::info("OnGuestPlayTimeLimit>>>");
     OnGuestPlayTimeLimitEvent(limit);
+    if (limit.empty())
+        OnGuestPlayTimeLimitEvent.withdraw();
 }
 
 void LQorvane::OnUIDChanged(const std::string &data)

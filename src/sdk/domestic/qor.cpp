@@ -1,5 +1,15 @@
 #include "sdk/domestic/qor.h"
 
+std::vector<std::string> textsOf(const JavaArguments &numbersAndTexts)
+{
+    std::vector<std::string> texts;
+    for (const JavaValue &value : numbersAndTexts) {
+        const int *number = std::get_if<int>(&value);
+        texts.push_back(number ? std::to_string(*number) : std::get<std::string>(value));
+    }
+    return texts;
+}
+
 // The few requests that are answered even where a platform has nothing to say.
 JavaValue IQor::call(QorOp operation, const Arguments &arguments, const Answer &answer)
 {

@@ -20,7 +20,7 @@ enum class QorOp {
     GetCDKeyData,
     GetCDKeyDataWithCallback,
     GetAdPage,
-    OpenWebPage, // data, kind of link
+    OpenWebPage, // data, kind of link, what the page wants to know
     ShowMailDialog,
     GetUnReadMailNum,
     getMailList,
@@ -109,6 +109,8 @@ inline constexpr QorRelay QorRelays[] = {
     {QorOp::checkHeart, "OnCheckHeartResult"},
     {QorOp::delMail, "OnDelMailResultCallback"},
 };
+
+std::vector<std::string> textsOf(const JavaArguments &numbersAndTexts);
 
 // A platform of the publisher's services. What it does not know it leaves out: the caller gets nothing back,
 // and an answer never comes.

@@ -12,12 +12,11 @@
 
 namespace {
 
-enum Class { Sdk, Account, Certification, Game };
+enum Class { Sdk, SdkAtOnce, Account, Certification, Game };
 constexpr const char *classNames[] = {
-    "com.qorv.gamecenter.sdk.offline.api.SdkAPI",
-    "com.qorv.gamecenter.sdk.acc.AccInterface",
-    "com.qorv.certification.api.CertifiactionAPI",
-    "com.qorv.gamecenter.sdk.p50011.GameAPI",
+    "com.qorv.gamecenter.sdk.offline.api.SdkAPI", // waits for doInitQor()
+    "com.qorv.gamecenter.sdk.offline.api.SdkAPI",  "com.qorv.gamecenter.sdk.acc.AccInterface",
+    "com.qorv.certification.api.CertifiactionAPI", "com.qorv.gamecenter.sdk.p50011.GameAPI",
 };
 
 // A request becomes a call of this method with the same arguments. When it has an answer to come, the name of
@@ -87,9 +86,9 @@ constexpr Call calls[] = {
     {QorOp::jumpUserprivacyPage, "jumpUserprivacyPage"},
     {QorOp::getPhoneScreenInfo, "getPhoneScreenInfo"},
     {QorOp::getDeviceId, "getAndroidID"},
-    {QorOp::isInstallDY, "isinstallDY"},
-    {QorOp::isInstallQQ, "isinstallQQ"},
-    {QorOp::isInstallWX, "isinstallWX"},
+    {QorOp::isInstallDY, "isinstallDY", SdkAtOnce},
+    {QorOp::isInstallQQ, "isinstallQQ", SdkAtOnce},
+    {QorOp::isInstallWX, "isinstallWX", SdkAtOnce},
     {QorOp::getResVersion, "getGameResourceVersion", Sdk, "getResVersion"},
     {QorOp::isFormGameCenter, "isFormGameCenter"},
     {QorOp::launchGameCenter, "launchGameCenter"},
@@ -120,6 +119,7 @@ void Qor_CN::doInitQor()
     if (mJavaClass)
         return;
     mJavaClass = JavaClass(classNames[Sdk]);
+    Log::info(std::string("mJavaClass:") + classNames[Sdk]);
     Log::info("initAPIT start");
     mJavaClass.call("initAPIT", JavaActivity(), LBaseData::appId, "");
     Log::info("InitSDK end");
@@ -140,7 +140,7 @@ static JavaArguments withReceiver(const Call &call, JavaArguments arguments, con
     if (const char *relay = relayOf(call.request))
         arguments.emplace_back(relay);
     if (call.receiverTag)
-        arguments.emplace_back(ResultReceiver::createCallback(call.receiverTag, answer));
+        arguments.emplace_back(answer ? ResultReceiver::createCallback(call.receiverTag, answer) : "");
     if (call.request == QorOp::GetGameParam)
         arguments.emplace_back(ResultReceiver::METHOD);
     return arguments;
@@ -179,6 +179,8 @@ JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer
     }
     if (first.in == Game)
         return isSent(java, first.method, arguments);
+    if (first.in == Account)
+        Log::error(std::string(first.method) + ">>>" + join(textsOf(arguments), ", "));
     return java.send(first.method, withReceiver(first, arguments, answer));
 }
 

@@ -70,12 +70,6 @@ std::string activityPages(const std::string &answer)
     return textOf(pages.is_array() ? Json{{"status", 1}, {"data", pages}} : Json::object());
 }
 
-std::string plainText(const JavaValue &value)
-{
-    const int *number = std::get_if<int>(&value);
-    return number ? std::to_string(*number) : std::get<std::string>(value);
-}
-
 // Some answers come from a function of the test build instead, which wants to know the receiver.
 void askTestFunction(const std::string &function, const char *tag, std::vector<std::string> arguments,
                      const IQor::Answer &answer)
@@ -94,19 +88,21 @@ const TestRequest *findRequest(QorOp operation, Group group)
     return found == std::end(testRequests) ? nullptr : found;
 }
 
-JavaValue askTestServer(const TestRequest &request, const IQor::Arguments &arguments, IQor::Answer answer)
+JavaValue askTestServer(const TestRequest &request, const std::vector<std::string> &arguments,
+                        IQor::Answer answer)
 {
     TestHelper::Data data;
     for (size_t i = 0; i < request.names.size(); ++i)
-        data[request.names[i]] = plainText(arguments.at(i));
+        data[request.names[i]] = arguments.at(i);
     if (request.request == QorOp::GetActivityPageData)
         answer = [answer](const std::string &pages) { answer(activityPages(pages)); };
     // Where more arguments come than the server wants, they name who wants the answer.
     const size_t rest = request.names.size();
     const bool isForObject = arguments.size() == rest + 2;
     if (isForObject)
-        answer = [object = plainText(arguments[rest]), method = plainText(arguments[rest + 1])](
-                     const std::string &reply) { Messages::send(object, method, reply); };
+        answer = [object = arguments[rest], method = arguments[rest + 1]](const std::string &reply) {
+            Messages::send(object, method, reply);
+        };
     TestHelper::invoke(request.tag, "RV", data, answer);
     return isForObject ? JavaValue(true) : JavaValue();
 }
@@ -142,13 +138,13 @@ JavaValue Qor_Editor::call(QorOp operation, const Arguments &arguments, const An
         return {};
     case QorOp::getPVPWarRewardList:
         askTestFunction("LZORGAME_BossWar.getPVPWarRewardList", "getPVPWarRewardList",
-                        {"RV", plainText(arguments.at(0))}, answer);
+                        {"RV", textsOf(arguments).at(0)}, answer);
         return {};
     default:
         break;
     }
     if (const TestRequest *request = findRequest(operation, groupOf(facade)))
-        return askTestServer(*request, arguments, answer);
+        return askTestServer(*request, textsOf(arguments), answer);
     if (operation == QorOp::getPackageListData)
         askTestFunction("Game_Common_Func.getPackageListData", "getPackageListData", {"RV"}, answer);
     return IQor::call(operation, arguments, answer);

@@ -35,9 +35,9 @@ class TVXSDKCallbackImpl final : public SDKCallback {
 
 void Qor_RV::doInitQor()
 {
-    TVXSDK::OnGotPackageListDataEvent.listen([](const std::string &packages) {
-        if (const auto facade = LQorvane::Instance())
-            facade->answered(QorOp::getPackageListData, packages);
+    LQorvane &facade = *LQorvane::Instance();
+    TVXSDK::OnGotPackageListDataEvent.listen(facade, [&facade](const std::string &packages) {
+        facade.answered(QorOp::getPackageListData, packages);
     });
     TVXSDK::Init(std::make_shared<TVXSDKCallbackImpl>());
 }

@@ -4,6 +4,7 @@
 #include "sdk/common/config_file.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/player_utils.h"
+#include "sdk/items/game_events.h"
 #include <algorithm>
 
 static std::string countKey(int itemId)
@@ -16,10 +17,16 @@ static std::string levelKey(int itemId)
     return "itemLevel" + std::to_string(itemId);
 }
 
+static ScrambledInt stored(const std::string &key, ScrambledInt otherwise)
+{
+    otherwise.scrambled = LPlayerUtils::GetString(key, otherwise.scrambled);
+    return otherwise;
+}
+
 static void save(const LItem &item)
 {
-    LPlayerUtils::Save(countKey(item.itemId), item.Count);
-    LPlayerUtils::Save(levelKey(item.itemId), item.Level);
+    LPlayerUtils::Save(countKey(item.itemId), item.Count.scrambled);
+    LPlayerUtils::Save(levelKey(item.itemId), item.Level.scrambled);
 }
 
 LItemManager &LItemManager::Instance()
@@ -31,8 +38,8 @@ LItemManager &LItemManager::Instance()
 void LItemManager::LoadConfig()
 {
     for (LItem &item : loadConfig<LItem>("items")) {
-        item.Count = LPlayerUtils::GetInt(countKey(item.itemId), 0);
-        item.Level = LPlayerUtils::GetInt(levelKey(item.itemId), 1);
+        item.Count = stored(countKey(item.itemId), 0);
+        item.Level = stored(levelKey(item.itemId), 1);
         if (LItem *known = find(item.itemId)) {
             LLog::w("存在相同的物品信息 : " + std::to_string(item.itemId));
             *known = std::move(item);
@@ -87,7 +94,7 @@ bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<Lo
         return false;
     item->Count = int(std::min<std::int64_t>(count, INT32_MAX));
     save(*item);
-    OnItemCountChanged({itemId, change, logData});
+    LGameEventDispatcher::dispatcherEvent(LItemCountChangeEvent{itemId, change, logData});
     return true;
 }
 
@@ -104,7 +111,7 @@ void LItemManager::UpgradeItem(int itemId, int levels)
     if (LItem *item = find(itemId)) {
         item->Level += levels;
         save(*item);
-        OnItemUpgraded(itemId);
+        LGameEventDispatcher::dispatcherEvent(LItemUpgradeEvent{itemId});
     }
 }
 
@@ -148,9 +155,9 @@ void LRank::Read()
     const int today = DateTime::fromUnix(Clock::seconds()).day();
     if (LPlayerUtils::GetInt("highestScoreDay", -1) != today) {
         LPlayerUtils::Save("highestScoreDay", today);
-        LPlayerUtils::Save("highestScore", 0);
-        LPlayerUtils::Save("highestDistance", 0);
+        LPlayerUtils::Save("highestScore", ScrambledInt(0).scrambled);
+        LPlayerUtils::Save("highestDistance", ScrambledInt(0).scrambled);
     }
-    highestScore = LPlayerUtils::GetInt("highestScore", 0);
-    highestDistance = LPlayerUtils::GetInt("highestDistance", 0);
+    highestScore = stored("highestScore", 0);
+    highestDistance = stored("highestDistance", 0);
 }

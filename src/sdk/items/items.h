@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/event.h"
 #include "engine/core/fields.h"
 #include "sdk/common/log_data.h"
+#include "sdk/common/scrambler.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,21 +14,13 @@ struct LItem {
     std::string tag; // of its group
     FIELDS(itemId, name, description, spriteName, tag)
 
-    int Count = 0, Level = 1;
+    ScrambledInt Count = 0, Level = 1;
 };
 
-struct LItemCountChangeEvent {
-    int itemId, nums;
-    std::optional<LogData> mLogData;
-    bool isConsume() const { return nums < 0; }
-};
-
+// What the player has of them. Changes are told through LGameEventDispatcher.
 class LItemManager {
 public:
     static LItemManager &Instance();
-
-    Event<const LItemCountChangeEvent &> OnItemCountChanged;
-    Event<int> OnItemUpgraded; // its id
 
     void LoadConfig();
     const std::vector<LItem> &getItems() const { return items; } // as the configuration lists them

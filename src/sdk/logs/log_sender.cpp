@@ -3,6 +3,7 @@
 #include "sdk/common/l_log.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/voza_inf.h"
+#include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
 #include "sdk/logs/log_platform.h"
 #include "sdk/pay/payment.h"
@@ -18,9 +19,9 @@ void LLogSender::Initialize()
                 if (paid)
                     sendPaymentLog(chargeId, data);
             });
-    LItemManager::Instance().OnItemCountChanged.listen(*this, [this](const LItemCountChangeEvent &change) {
+    LGameEventDispatcher::addListener<LItemCountChangeEvent>(*this, [this](const auto &change) {
         const bool isCurrency = change.itemId == 1 || change.itemId == 2;
-        if (isCurrency && change.nums < 0)
+        if (isCurrency && change.isConsume())
             sendConsumeLog(-change.nums, change.itemId, change.mLogData);
     });
     ILog::ofThisRun().doInitLog();
