@@ -69,6 +69,12 @@ TEST_F(Facade, EveryRequestHasItsWayOnTheDomesticPlatform)
                            std::to_string(int(QorOp::initLogFlag)) + " ");
 }
 
+TEST_F(Facade, StartsEvenWhenTheSdkDoesNot)
+{
+    android.script("fail initAPIT");
+    EXPECT_NO_THROW(Qor_CN().doInitQor());
+}
+
 TEST_F(Facade, PagesReadPricesAsTheyAreWritten)
 {
     LPlayerUtils::Save("L_Pay_TotalPay", 4.99f);

@@ -114,6 +114,18 @@ const char *relayOf(QorOp request)
 
 } // namespace
 
+// False, and a line in the log, when the call fails.
+static bool isSent(const JavaClass &java, const char *method, const JavaArguments &arguments)
+{
+    try {
+        java.send(method, arguments);
+        return true;
+    } catch (const JavaError &error) {
+        Log::error(std::string(method) + ": " + error.what());
+        return false;
+    }
+}
+
 void Qor_CN::doInitQor()
 {
     if (mJavaClass)
@@ -121,7 +133,8 @@ void Qor_CN::doInitQor()
     mJavaClass = JavaClass(classNames[Sdk]);
     Log::info(std::string("mJavaClass:") + classNames[Sdk]);
     Log::info("initAPIT start");
-    mJavaClass.call("initAPIT", JavaActivity(), LBaseData::appId, "");
+    if (!isSent(mJavaClass, "initAPIT", {JavaActivity(), LBaseData::appId, std::string()}))
+        return;
     Log::info("InitSDK end");
     // Purchases take the overseas road on this platform too.
     TVXSDK::Init(nullptr);
@@ -144,18 +157,6 @@ static JavaArguments withReceiver(const Call &call, JavaArguments arguments, con
     if (call.request == QorOp::GetGameParam)
         arguments.emplace_back(ResultReceiver::METHOD);
     return arguments;
-}
-
-// For callers who want to know whether an answer will come.
-static bool isSent(const JavaClass &java, const char *method, const JavaArguments &arguments)
-{
-    try {
-        java.send(method, arguments);
-        return true;
-    } catch (const JavaError &error) {
-        Log::error(std::string(method) + ": " + error.what());
-        return false;
-    }
 }
 
 JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer &answer)

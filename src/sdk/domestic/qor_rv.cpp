@@ -1,4 +1,4 @@
-#include "sdk/common/server_params.h"
+#include "engine/core/log.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/platforms.h"
@@ -50,8 +50,11 @@ JavaValue Qor_RV::call(QorOp operation, const Arguments &arguments, const Answer
     case QorOp::SetParamJson:
         TVXSDK::SetParamJson(number(0), number(1), number(2), number(3), text(4));
         return {};
-    case QorOp::getChannelID:
-        return TVXSDK::getChannelId();
+    case QorOp::getChannelID: {
+        const std::string id = TVXSDK::getChannelId();
+        Log::info("Qor_RV.getChannelID: " + id);
+        return id;
+    }
     case QorOp::getUID:
         return TVXSDK::getUid();
     case QorOp::GetNickName:
