@@ -98,7 +98,9 @@ static void showModel(Object &holder, const Object *model, void (Object::*remove
         }
         (old->*remove)();
     }
-    model->copy(&holder).setLocalPosition({});
+    Object &shown = model->copy(&holder);
+    shown.setLocalPosition({});
+    shown.toFront(); // the first child is the one that counts, also while the old one is still there
 }
 
 void SetModel(Object &ParentNode, const Object *Model)

@@ -311,6 +311,22 @@ TEST_F(Windows, aGridThatNeedsLessKeepsAFewRows)
     }
 }
 
+// Also when it is asked for twice in a frame, as by a window that refreshes itself.
+TEST_F(Windows, aStandShowsOneModel)
+{
+    Object &stand = Object::make("stand");
+    const Object &knight = Object::makePattern("knight"), &mage = Object::makePattern("mage");
+    SetModel(stand, &knight);
+    const Ref<Object> shown = stand.child(0);
+    SetModel(stand, &knight);
+    EXPECT_EQ(shown, stand.child(0));
+    SetModelNotImmediate(stand, &mage);
+    SetModelNotImmediate(stand, &mage);
+    Loop::frame(0.1f);
+    ASSERT_EQ(stand.childCount(), 1);
+    EXPECT_EQ(stand.child(0)->name(), "mage");
+}
+
 TEST_F(Windows, whatLiesAboveAPopUpMovesWithIt)
 {
     Object &popUp = Object::make("PopUp", Scene::find("PopUpRoot"));
