@@ -156,17 +156,18 @@ void UIManagerBase::HidePanel(PanelName name)
         return;
     window->setActive(false);
     if (isPopUp(name))
-        lowerMask();
+        settleMask();
 }
 
-void UIManagerBase::lowerMask()
+void UIManagerBase::settleMask()
 {
     Canvas &canvas = mask->getOrAdd<Canvas>();
     if (Object *next = JudgeHavePopUpWindow()) {
         mask->toBack();
         next->toBack();
-        // Right below it, however often the one that went had been opened.
-        canvas.setSortingOrder(next->getOrAdd<ResetPanelLayer>().Layer - 1);
+        auto &layer = next->getOrAdd<ResetPanelLayer>();
+        layer.SetLayer(); // it may be the one that was closed: the next reward, say, in the same window
+        canvas.setSortingOrder(layer.Layer - 1);
     } else {
         mask->setActive(false);
         canvas.setSortingOrder(0);
@@ -266,6 +267,7 @@ void UIManagerBase::DestroyPanel()
         Panel.erase(name);
         DeletePanel(name);
     }
+    settleMask(); // one that was closed may have opened another
 }
 
 // --- What is shown

@@ -61,7 +61,7 @@ private:
     void present(PanelName name, Object &window, bool open, bool openMask);
     Object &make(PanelName name, const Object &pattern);
     void raiseMask(Object &popUp, bool visible);
-    void lowerMask();
+    void settleMask();
 
     Ref<Object> NormalParent, PopUpParent, mask;
     OrderedMap<PanelName, Ref<Object>> Panel;

@@ -28,12 +28,18 @@
 namespace {
 
 std::string heard;
+std::function<void()> whenHidden; // once
 
 template<int number> class TestWindow : public BasePanel<TestWindow<number>> {
 public:
     void _Awake() override { heard += std::string(this->name()) + " awake; "; }
     void _OnEnable() override { heard += std::string(this->name()) + " shown; "; }
-    void _OnDisable() override { heard += std::string(this->name()) + " hidden; "; }
+    void _OnDisable() override
+    {
+        heard += std::string(this->name()) + " hidden; ";
+        if (const auto then = std::exchange(whenHidden, nullptr))
+            then();
+    }
 };
 using Heroes = TestWindow<1>;
 using Team = TestWindow<2>;
@@ -109,6 +115,22 @@ TEST_F(Windows, aPopUpThatIsOpenedTwiceIsClosedOnce)
     manager->HidePanel(PanelName::ReName_Window);
     EXPECT_EQ(Scene::find("PopUpRoot/mask")->get<Canvas>()->sortingOrder(),
               layer(PanelName::Setting_Window) - 1);
+}
+
+// The next reward in the same window, or the next offer in another.
+TEST_F(Windows, aPopUpMayBeFollowedByAnother)
+{
+    const Object *mask = Scene::find("PopUpRoot/mask");
+    manager->OpenPanel(PanelName::ReName_Window);
+    for (const PanelName next : {PanelName::ReName_Window, PanelName::Setting_Window}) {
+        whenHidden = [&] { manager->OpenPanel(next); };
+        manager->HidePanel(PanelName::ReName_Window);
+        EXPECT_TRUE(isShown(next));
+        EXPECT_EQ(layer(next), mask->get<Canvas>()->sortingOrder() + 1);
+    }
+    whenHidden = [&] { manager->OpenPanel(PanelName::ReName_Window); };
+    manager->DestroyPanel();
+    EXPECT_FALSE(mask->isShown());
 }
 
 TEST_F(Windows, aBarBesideTheFullWindowsIsNone)
