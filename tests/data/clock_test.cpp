@@ -1,6 +1,7 @@
 #include "data/clock/daily.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
+#include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -87,7 +88,12 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
     play("01/28/2024 23:59:50", [] {
         EXPECT_EQ(resets, "day more ");
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 5);
-        pass(10); // into Monday
+        SaveDataManager::canSave =
+            false; // a save from the cloud waits for the restart, and has a day of its own
+        pass(10);  // into Monday
+        EXPECT_EQ(resets, "day more ");
+        SaveDataManager::canSave = true;
+        pass(5);
         EXPECT_EQ(resets, "day more week day more ");
     });
 }

@@ -2,6 +2,7 @@
 // trusted.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
 #include "data/save/server_save_cache.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
@@ -43,7 +44,7 @@ void TimeDataManager::created()
 
 void TimeDataManager::frame()
 {
-    if (!isServerTime)
+    if (!isServerTime || !SaveDataManager::canSave) // a save that comes from the cloud has a day of its own
         return;
     static bool yetTips = false;
     if (!std::exchange(yetTips, true)) {
