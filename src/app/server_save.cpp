@@ -21,11 +21,27 @@ void ServerSaveManager::created()
     InitUserData();
 }
 
-// Small values move into the archive when they are read for the first time.
+// What older versions kept on the device moves into the archive when it is read for the first time. Of some
+// marks a feature only asks whether they are there, and would never get rid of them.
 void ServerSaveManager::OnOldUserLoad()
 {
-    for (const char *number :
-         {"hahi0", "hahi1", "isvipfirstcomein", "Restore_Transcation", "exchange", "YetShow"})
+    static constexpr const char *texts[] = {
+        "mdjjj6d2fs",        // the membership was bought
+        "des2f21d21f",       // today's gift for members was taken
+        "lj35f1d2sa1fa",     // the special box was bought
+        "todfa52aa12d",      // it was opened today
+        "bsd",               // the month card of the skin shop
+        "di35f5ds1af5d4sa5", // the first discount on a skin was used
+        "7cn7zl5q0",         // the player was asked about the cloud save
+        "worldB",            // heroes that fought the world boss today
+    };
+    static constexpr const char *numbers[] = {
+        "hahi0",    "hahi1",   "isvipfirstcomein", "Restore_Transcation",
+        "exchange", "YetShow", "wn8wjyivskgf",     "gsd",
+    };
+    for (const char *text : texts)
+        MPlayerPrefs::GetString(text);
+    for (const char *number : numbers)
         MPlayerPrefs::GetInt(number);
     for (int level = 1; level <= 12; ++level)
         for (const char *text : {"gotFreeAward", "buyPrivilegeGift"})
