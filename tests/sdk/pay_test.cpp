@@ -1,5 +1,6 @@
 #include "facade_run.h"
 #include "sdk/common/server_params.h"
+#include "sdk/items/items.h"
 #include "sdk/pay/month_gift.h"
 #include "sdk/pay/test_pay_confirm.h"
 
@@ -30,6 +31,16 @@ TEST_F(Pay, ChargesThatOverlapKeepTheirOwnCallers)
     EXPECT_EQ(heard, "hasty 2 -1;first 1 3;second 1 4;");
     EXPECT_FLOAT_EQ(LPayment::TotalPay(), 36.5f);
     EXPECT_EQ(LPayment::GetPaySuccessTimes(3), 1);
+}
+
+TEST_F(Pay, AClockThatIsSetBackHoldsUpNoPurchase)
+{
+    android.script("never Buy");
+    start("", 3);
+    Clock::set(1'600'000'000);
+    EXPECT_TRUE(LPayment::Instance()->isPaying());
+    Loop::frame(4);
+    EXPECT_FALSE(LPayment::Instance()->isPaying());
 }
 
 TEST_F(Pay, ARepeatedResultCountsAndGrantsOnce)
@@ -109,6 +120,13 @@ TEST_F(Pay, PurchasesAndSpendingAreLogged)
                         "sendLogT(3, \"OnSendLogResult\")\n"),
               std::string::npos)
         << sent;
+
+    LItemManager::Instance().AddItem(1, 100);
+    EXPECT_EQ(calls(), "");
+    LItemManager::Instance().UseItem(1, 50, LogData{1, 4, 7, 1});
+    EXPECT_EQ(calls(), "initLogT(2)\nsetConsumeHeroId(\"4_7\")\nsetConsumeCardNum(1)\nsetConsumeItemId(7)\n"
+                       "setConsumeDistance(10)\nsetConsumeDiamondNum(50)\nsetConsumePath(1)\n"
+                       "setConsumeMaxLevel(10)\nsendLogT(2, \"OnSendLogResult\")\n");
 }
 
 TEST(ShippedCharges, CostTheSameAtTheStore)
@@ -127,6 +145,15 @@ TEST(ShippedCharges, CostTheSameAtTheStore)
 struct EditorPay : Pay {
     EditorPay() : Pay(100100, Device::Editor) {}
 };
+
+TEST_F(EditorPay, ALogIsALineThatTheTesterReads)
+{
+    log.text.clear();
+    facade->logSender->sendPaymentLog(4, LogData{1, 1, 5, 1});
+    EXPECT_EQ(log.text, R"(sendLog : {"setChargeId":4,"setChargeHeroId":"1_5","setChargeMoney":30.5,)"
+                        R"("setChargeLevel":10,"setChargePath":1,"setChargeMaxLevel":10})"
+                        "\n");
+}
 
 TEST_F(EditorPay, TheTesterDecidesOnLargeCharges)
 {

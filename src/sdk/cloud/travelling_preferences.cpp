@@ -1,11 +1,10 @@
 #include "sdk/cloud/travelling_preferences.h"
-#include "engine/core/time.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
-#include "engine/text/dates.h"
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/scrambler.h"
+#include "sdk/common/today.h"
 #include <algorithm>
 #include <pugixml.hpp>
 #include <sstream>
@@ -23,11 +22,9 @@ static bool isDeviceRecord(std::string name, const std::string &device)
     if (!name.ends_with(device))
         return false;
     name.resize(name.size() - device.size());
-    if (name.starts_with("L_Pay_TodayPay_")) { // what was paid today still counts on the other device
-        const DateTime today = DateTime::fromUnix(Clock::seconds());
-        return name != "L_Pay_TodayPay_" + toText(today.year()) + '_' + toText(today.month()) + '_' +
-                           toText(today.day());
-    }
+    const std::string paidOn = "L_Pay_TodayPay_";
+    if (name.starts_with(paidOn)) // what was paid today still counts on the other device
+        return name != paidOn + todaysName();
     return std::ranges::any_of(kinds, [&](std::string_view kind) { return name.starts_with(kind); });
 }
 

@@ -1,14 +1,13 @@
 #include "sdk/overseas/payment.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
-#include "engine/core/time.h"
 #include "engine/store/preferences.h"
-#include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/scrambler.h"
+#include "sdk/common/today.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/overseas/overseas_logs.h"
 #include "sdk/overseas/pay_receiver.h"
@@ -42,8 +41,7 @@ static std::string totalKey()
 
 static std::string todayKey()
 {
-    const DateTime today = DateTime::fromUnix(Clock::seconds());
-    return LMD5Code::Encode("TodayPay_") + join(std::vector{today.year(), today.month(), today.day()}, "-");
+    return LMD5Code::Encode("TodayPay_") + todaysName("-");
 }
 
 float Payment::TotalPay()

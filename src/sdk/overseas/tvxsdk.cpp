@@ -1,11 +1,9 @@
 #include "sdk/overseas/tvxsdk.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "engine/core/time.h"
 #include "engine/store/preferences.h"
-#include "engine/text/dates.h"
-#include "engine/text/delimited.h"
 #include "sdk/common/server_params.h"
+#include "sdk/common/today.h"
 #include "sdk/overseas/receivers.h"
 
 // What the SDK gets when the game has nothing to say to it.
@@ -23,15 +21,9 @@ struct DefaultSDKCallback final : SDKCallback {
     void ShowTips(const std::string &text) override { Log::error("ShowTips:" + text); }
 };
 
-static std::string today()
-{
-    const DateTime now = DateTime::fromUnix(Clock::seconds());
-    return join(std::vector{now.year(), now.month(), now.day()}, "_");
-}
-
 bool TVXSDK::isFirstOpenDay()
 {
-    return preferences().getString("first_open_day_") == today();
+    return preferences().getString("first_open_day_") == todaysName();
 }
 
 static const struct : IServerData {
@@ -61,7 +53,7 @@ void TVXSDK::Init(std::shared_ptr<SDKCallback> callback)
         return;
     mInf = callback ? std::move(callback) : std::make_shared<DefaultSDKCallback>();
     if (preferences().getString("first_open_day_").empty()) {
-        preferences().setString("first_open_day_", today());
+        preferences().setString("first_open_day_", todaysName());
         preferences().save();
     }
     if (test)

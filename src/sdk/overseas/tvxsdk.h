@@ -7,10 +7,14 @@
 #include "sdk/overseas/sdk_callback.h"
 #include "sdk/overseas/user.h"
 
+enum class UPlatType { RV, IOS, CN, HARMONYOS };
+
 // The overseas publisher SDK as the game sees it. Each base is a list of operations: TVXSDK::DoCharge(...),
 // TVXSDK::ShowAdAndVideo(...), TVXSDK::getLanguage().
 class TVXSDK : public User, public Payment, public Ads, public OverseasLogs {
 public:
+    static constexpr UPlatType SDKPlat = UPlatType::RV; // the edition of this game
+
     // Whoever comes first decides how the SDK reaches the game; a second call does nothing.
     static void Init(std::shared_ptr<SDKCallback> callback = nullptr);
     static inline std::shared_ptr<SDKCallback> mInf;

@@ -10,6 +10,7 @@
 #include "sdk/common/player_utils.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
+#include "sdk/common/today.h"
 #include "sdk/pay/payment.h"
 #include <algorithm>
 #include <map>
@@ -42,22 +43,16 @@ static const std::string claimCount = "monty_gift_get_total_count"; // -1: never
 static const std::string boughtLevel = "__month_gift_price_type_";
 static const std::string statusFromServer = "_monty_vip_values__";
 
-static std::string claimedOn(const DateTime &day)
+static std::string claimedToday()
 {
-    return "monty_gift_set_get_day" + std::to_string(day.year()) + "_" + std::to_string(day.month()) + "_" +
-           std::to_string(day.day());
-}
-
-static DateTime today()
-{
-    return DateTime::fromUnix(Clock::seconds()).date();
+    return "monty_gift_set_get_day" + todaysName();
 }
 
 static void claimToday()
 {
     LPlayerUtils::Save(stored(claimCount), std::max(LPlayerUtils::GetInt(stored(claimCount), -1), 0) + 1);
-    LPlayerUtils::Save(stored("monty_gift_last_get_day"), today().shortText());
-    LPlayerUtils::Save(stored(claimedOn(today())), 1);
+    LPlayerUtils::Save(stored("monty_gift_last_get_day"), DateTime::fromUnix(Clock::seconds()).shortText());
+    LPlayerUtils::Save(stored(claimedToday()), 1);
 }
 
 static void remember(int level, int status)
@@ -154,7 +149,7 @@ Status LMonthGiftManager::MonthGiftStatus()
         LLog::d("本地判断为已订购，经过服务器验证改成未订购");
         return Status::未订购;
     }
-    const bool isClaimed = LPlayerUtils::GetInt(stored(claimedOn(today())), 0) == 1;
+    const bool isClaimed = LPlayerUtils::GetInt(stored(claimedToday()), 0) == 1;
     return isClaimed ? Status::已领取 : Status::可领取;
 }
 

@@ -2,13 +2,13 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
-#include "engine/text/dates.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/sdk_host.h"
+#include "sdk/common/today.h"
 #include "sdk/pay/month_gift.h"
 #include <nlohmann/json.hpp>
 
@@ -16,7 +16,7 @@ COMPONENT(LPaymentSDK)
 COMPONENT(LJavaInterface)
 COMPONENT(LPayment)
 
-static constexpr int64_t startingTime = 3 * 10'000'000; // ticks
+static constexpr double startingTime = 3; // real seconds
 static Ref<LPayment> registered;
 
 bool LPaymentSDK::IsCUCard()
@@ -88,9 +88,7 @@ static const std::string totalPay = "L_Pay_TotalPay";
 
 static std::string todayPay()
 {
-    const auto today = DateTime::fromUnix(Clock::seconds());
-    return "L_Pay_TodayPay_" + std::to_string(today.year()) + "_" + std::to_string(today.month()) + "_" +
-           std::to_string(today.day());
+    return "L_Pay_TodayPay_" + todaysName();
 }
 
 static std::string successTimes(int chargeId)
@@ -124,7 +122,7 @@ static void count(int chargeId, float price)
 
 bool LPayment::isPaying()
 {
-    return startedAt && Clock::ticks() - startedAt < startingTime;
+    return startedAt && Time::sinceStart - *startedAt < startingTime;
 }
 
 LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
@@ -137,7 +135,7 @@ LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional
                      -1, -1);
         return nullptr;
     }
-    startedAt = Clock::ticks();
+    startedAt = Time::sinceStart;
     if (LogData::IsNullOrEmpty(logData))
         LLog::e("当前次调用计费没有传递日志数据不规范，请检查输出LOG！！！");
     return std::make_shared<Charge>(
@@ -201,7 +199,7 @@ void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
             Instance()->confirmCharge(charge, config);
             return;
         }
-        Instance()->startedAt = 0; // the gift is a charge of its own
+        Instance()->startedAt.reset(); // the gift is a charge of its own
         LMonthGiftManager::OnBuyMonthGiftButtonClick([charge, config](bool success, bool purchased) {
             if (!success || !purchased)
                 Instance()->confirmCharge(charge, config);
@@ -282,7 +280,7 @@ void LPayment::answer(const Charge &charge, bool paid)
 {
     if (paid && charge.item)
         attempt([&] { charge.item->GiveReward(); });
-    startedAt = 0;
+    startedAt.reset();
 
     IPay &platform = IPay::ofThisRun();
     platform.setPayLogEvent("callback", charge.callback ? "1" : "0");

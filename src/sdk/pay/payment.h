@@ -104,6 +104,7 @@ private:
     void settle(const Pending &charge, int code);
     void answer(const Charge &charge, bool paid);
 
-    Pending sent;          // to the platform, last
-    int64_t startedAt = 0; // ticks; 0 when no charge is starting
+    Pending sent; // to the platform, last
+    // When the charge began that is starting, if one is. The player may set the clock meanwhile.
+    std::optional<double> startedAt;
 };
