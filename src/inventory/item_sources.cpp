@@ -10,7 +10,7 @@ struct Way {
     PanelName window;
     int *page = nullptr;
     int number = 0;
-    PanelName left = PanelName::Null; // a window that is closed before
+    PanelName closed = PanelName::Null; // the pop-up that would lie in the way
 };
 
 static constexpr int *giftPage = &GiftCenterPage::nextGiftId, *shopPage = &ShopPage::GetInShopIndex;
@@ -54,7 +54,7 @@ void ItemsManager::JudgePanel(ItemId item)
         if (item >= way.firstItem && item <= way.lastItem) {
             if (way.page)
                 *way.page = way.number;
-            UIManagerBase::Instances->HidePanel(way.left);
+            UIManagerBase::Instances->HidePanel(way.closed);
             return UIManagerBase::Instances->OpenPanel(way.window);
         }
     goToShop();

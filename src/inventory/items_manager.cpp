@@ -118,8 +118,7 @@ static std::string text(const char *key)
 
 static void askToGetMore(int item, const std::string &question)
 {
-    TipsWindow::Instance().CreatPopWindow(
-        question, [item] { ItemsManager::Instances().JudgePanel(item); }, {}, false);
+    TipsWindow::Instance().CreatPopWindow(question, [item] { ItemsManager::Instances().JudgePanel(item); });
 }
 
 // "Not enough of the item: go and get some?"
