@@ -31,7 +31,7 @@ public:
 
     void BaseReturn(); // one step back
     void InterfaceJump(PanelName name);
-    void InterfaceJump(std::string_view name);            // as a button may be called
+    void InterfaceJump(std::string_view name);            // the name that a button or a building bears
     void ShowPanel(PanelName name, bool openMask = true); // a full window takes this one's place
     void HidePanel(PanelName name);
     void HidePanelSelf() { HidePanel(CurrentPanelName); }
