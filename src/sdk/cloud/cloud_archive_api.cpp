@@ -188,30 +188,45 @@ static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPat
     return files && files->contains(preferenceFile) ? restore(*files, gameBinPath) : NoFiles;
 }
 
+static RestoreCode tryToRestoreFrom(const Json &answer, const std::string &gameBinPath)
+{
+    try {
+        return restoreFrom(answer, gameBinPath);
+    } catch (const std::exception &error) {
+        Log::error(std::string("the cloud's copy cannot be used: ") + error.what());
+        return Failed;
+    }
+}
+
+static std::string withCode(Json answer, RestoreCode code)
+{
+    if (!answer.is_object())
+        answer = Json::object();
+    answer["sdk_code"] = int(code);
+    return textOf(answer);
+}
+
+void V307CloudArchiveAPI::NotifyArchiveToServer(const std::string &, std::function<void(bool)> callback)
+{
+    ask("notifyDownloadResult",
+        [callback](const std::string &answer) { callback(statusOf(answer, 0) == 1); });
+}
+
 void V307CloudArchiveAPI::download(const std::string &, const std::string &gameBinPath,
                                    std::function<void(bool, const std::string &)> callback)
 {
     if (!platform())
         return callback(false, "");
-    ask("download", [=](const std::string &answer) {
-        if (answer.empty()) // nothing came, so nothing went wrong with it
-            return callback(false, R"({"sdk_code":1})");
-        const Json told = ParseToJson(answer);
-        RestoreCode code = Failed;
-        try {
-            code = restoreFrom(told, gameBinPath);
-        } catch (const std::exception &error) {
-            Log::error(std::string("the cloud's copy cannot be used: ") + error.what());
-        }
-        const auto finish = [=](RestoreCode result) {
-            Json reply = told.is_object() ? told : Json::object();
-            reply["sdk_code"] = int(result);
-            callback(code == Restored, textOf(reply));
-        };
+    ask("download", [=](const std::string &text) {
+        if (text.empty()) // nothing came, so nothing went wrong with it
+            return callback(false, withCode({}, Restored));
+        const Json answer = ParseToJson(text);
+        const RestoreCode code = tryToRestoreFrom(answer, gameBinPath);
         if (code != Restored)
-            return finish(code);
+            return callback(false, withCode(answer, code));
         // Whatever comes of this, the save is the other one now.
-        ask("notifyDownloadResult",
-            [=](const std::string &noted) { finish(statusOf(noted, 0) == 1 ? Restored : NotNoted); });
+        NotifyArchiveToServer(optString(answer, "key", ""), [=](bool isNoted) {
+            callback(true, withCode(answer, isNoted ? Restored : NotNoted));
+        });
     });
 }

@@ -21,4 +21,6 @@ struct V307CloudArchiveAPI {
     // restarted. On failure the answer's "sdk_code" names the step.
     static void download(const std::string &downloadKey, const std::string &gameBinPath,
                          std::function<void(bool success, const std::string &answer)> callback);
+    // Tells the cloud that its copy is in use here.
+    static void NotifyArchiveToServer(const std::string &key, std::function<void(bool isNoted)> callback);
 };
