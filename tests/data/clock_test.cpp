@@ -122,6 +122,7 @@ TEST(ClockTest, writesSpansAndRemembersTimes)
     EXPECT_EQ(TimeDataManager::CountDown(-3725), "01:02:05");
     EXPECT_EQ(TimeDataManager::CountDown(400000), "111:06:40");
     TimeDataManager::setNowTime({2024, 1, 6, 12, 0, 0});
+    EXPECT_GT(TimeDataManager::GetDeltaTime(TimeDataManager::NowTime(), DateTime()), 0);
     EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), -7);
     TimeDataManager::RecordTime("end", 90);
     EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), 90);

@@ -72,6 +72,12 @@ bool TimeDataManager::IsSameDay(DateTime date1, std::optional<DateTime> date2)
     return isSameDay(date1, date2 ? *date2 : NowTime());
 }
 
+int TimeDataManager::GetDeltaTime(DateTime time1, DateTime time2)
+{
+    using Limits = std::numeric_limits<int>;
+    return int(std::clamp<std::int64_t>((time1 - time2).total, Limits::min(), Limits::max()));
+}
+
 std::string TimeDataManager::CountDown(std::int64_t time)
 {
     const std::int64_t seconds = std::abs(time);
