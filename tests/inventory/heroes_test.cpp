@@ -283,6 +283,33 @@ TEST_F(Heroes, powerWeighsTheStats)
     });
 }
 
+TEST_F(Heroes, zectersAndCardsAddPercentsOfAllElse)
+{
+    start([](RoleDataManager &roles) {
+        HeroData &hero = *roles.FindRoleInRolelist(pim);
+        const float own = RoleDataManager::getRoleAttribute(hero, 1, 1).Attack;
+        hero.equipments[0] = std::make_shared<EquipmentData>();
+        hero.equipments[0]->Attack = 20;
+        hero.zecter = std::make_shared<ZectersData>();
+        hero.zecter->Attribute = {ZecterDataManager::CreateZecterAttribute(1)};
+        hero.zecter->Attribute[0]->Value = 10;
+        hero.cards = {std::make_shared<CardData>()};
+        hero.cards[0]->Attribute = {CardDataManager::CreateCardAttribute(1)};
+        hero.cards[0]->Attribute[0]->Value = 5;
+        DataManager &data = DataManager::Instance();
+        EXPECT_FLOAT_EQ(data.getExternalAttribute(hero, false).Attack, 20 + (own + 20) * 0.15f);
+        EXPECT_FLOAT_EQ(data.getExternalAttributeInRole(hero, false).Attack, 20 + (own + 20) * 0.1f);
+
+        // A form fights at its own level, but not in the arena.
+        roles.FindSkinInfo(5137)->Level = 30;
+        const HeroData &formed = *roles.FindRoleInRolelist(forlan);
+        const auto healthAt = [&](bool isArena) {
+            return data.getFightAttributeForpowerWithSkinLevel(formed, 5137, 1, isArena, false).HP;
+        };
+        EXPECT_GT(healthAt(false), healthAt(true));
+    });
+}
+
 TEST_F(Heroes, tiesGiveAPartOfThePartners)
 {
     start([](RoleDataManager &roles) {
