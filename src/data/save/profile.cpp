@@ -1,6 +1,6 @@
 #include "data/save/profile.h"
+#include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
-#include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/stage_numbers.h"
 #include "data/tables/data_manager.h"
@@ -201,15 +201,15 @@ void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
 {
     const auto [key, oldKey] = starEntry(tollgate);
     StageNumbers &stars = starsOf(tollgate);
+    for (int stage = 0; stage < int(DataManager::MapDatas.size()); ++stage)
+        if (DataManager::MapDatas.contains(stage))
+            stars[std::to_string(stage)] = 0;
     if (SaveDataManager::HasKey(oldKey)) {
-        for (const auto &[stage, earned] : SaveDataManager::ReadData<std::map<std::string, int>>(oldKey))
+        for (const auto &[stage, earned] : readOldSave<std::map<std::string, int>>(oldKey))
             stars[stage] = earned;
         SaveLevelStars(tollgate);
         SaveDataManager::DeleteKey(oldKey);
     } else {
-        for (int stage = 0; stage < int(DataManager::MapDatas.size()); ++stage)
-            if (DataManager::MapDatas.contains(stage))
-                stars[std::to_string(stage)] = 0;
         readStageNumbers(SaveDataManager::GetGameArchiveDic(key), stars);
     }
     MDebug::Log(stars.size());
