@@ -175,7 +175,10 @@ TEST_F(Overseas, ProductDetailsAlwaysCallBack)
         android->script("answer GetChargesDetail " + bad);
         EXPECT_EQ(ask(), "none") << bad;
     }
-    EXPECT_EQ(TVXSDK::getChargeDetailImmediate(7)->getDisplayPrice(), "USD 9.50");
+    for (const char *store : {"normal", "refuse"}) { // the configuration knows the price as well
+        android->script(std::string(store) + " getChargeDetailImmediate");
+        EXPECT_EQ(TVXSDK::getChargeDetailImmediate(7)->getDisplayPrice(), "USD 9.50") << store;
+    }
     EXPECT_FALSE(TVXSDK::getChargeDetailImmediate(1000));
 
     SkuDetails round;

@@ -169,6 +169,12 @@ void Payment::CheckMonthValidate(int index, const Done &callback)
 
 // --- Products
 
+// A refusal is an object too, but has no price.
+static bool isProduct(const Json &answer)
+{
+    return answer.contains("price_amount_micros");
+}
+
 static SkuDetails readDetails(const Json &product)
 {
     return {.mChargeIndex = optInt(product, "cIndex", -1),
@@ -254,7 +260,7 @@ std::optional<SkuDetails> Payment::getChargeDetailImmediate(int index, bool useD
         return std::nullopt;
     }
     const JavaCall<std::string(std::string)> ask(store, "getChargeDetailImmediate");
-    if (const Json product = ParseToJson(ask(item->chargeName)); product.is_object()) {
+    if (const Json product = ParseToJson(ask(item->chargeName)); isProduct(product)) {
         SkuDetails details = readDetails(product);
         details.mChargeIndex = index;
         return details;
@@ -273,7 +279,7 @@ void Payment::QueryChargetInfo(int index, bool isSubscription, const std::string
         Log::info("QueryChargetInfo-" + answer);
         const Json product = ParseToJson(answer);
         const SkuDetails details = readDetails(product);
-        callback(product.is_object() ? &details : nullptr);
+        callback(isProduct(product) ? &details : nullptr);
     };
     if (!store)
         return read("");
