@@ -172,6 +172,22 @@ TEST_F(GameTables, EveryWaveFindsItsEnemies)
     EXPECT_EQ(log.text, "");
 }
 
+TEST_F(GameTables, StagesGiveWhatTheyShow)
+{
+    std::vector<int> shown;
+    for (const auto &[id, stage] : DataManager::MapDatas)
+        if (id <= 54 || (id > 1000 && id <= 1054))
+            std::ranges::copy(stage->DropThingsID, std::back_inserter(shown));
+    for (const int goods : shown) // the story hands out small items, gear and zecters alone
+        EXPECT_TRUE(goods <= 301 || (goods >= 6001 && goods <= 6068) || (goods >= 6501 && goods <= 6509))
+            << goods;
+
+    for (const auto &[id, fragment] : DataManager::Items)
+        for (const int source : fragment->SceneID)
+            EXPECT_TRUE(source < 0 || DataManager::MapDatas.at(source)->DropDebrisID == id)
+                << id << " is not in stage " << source;
+}
+
 TEST_F(GameTables, GoodsAreNamedByTheirKind)
 {
     EXPECT_EQ(EnumOfItems::GetItemsType(2, ItemType::Icon), "gold");

@@ -117,6 +117,7 @@ static const Reference references[] = {
     {DataManager::LegendExchangeDatas, "RewardItem,ItemId", goods},
     {DataManager::LegendExchangeDatas, "LegendID", hero},
     {DataManager::vipXmlInfo, "freeAwardList,vipGiftList", goods},
+    {DataManager::vipXmlInfo, "describNew,describOld", text},
     {DataManager::vipAddtionInfoXml, "Now,Next", text},
     {DataManager::giftVIPInfo, "Goods1,Goods2", goods},
 
@@ -142,6 +143,8 @@ static const Reference references[] = {
 
     {DataManager::UnionGroupShopData, "itemid", goods},
     {DataManager::GroupTaskReward, "item", goods},
+    {DataManager::GroupTask, "name,describe", text},
+    {DataManager::GroupMsgs, "describe", text},
 
     {DataManager::SparkLevels, "MapId", stage},
     {DataManager::SparkLevels, "FirstGift,Gift", goods},
@@ -167,6 +170,18 @@ static const Reference references[] = {
     {DataManager::BuildQuestInfo, "Constant,ItemId,RareId,RewardPreview", goods},
 };
 
+// A text may have a line for each key.
+static std::vector<std::string> idsIn(const Field &field, const void *row)
+{
+    std::string values;
+    field.type->format(field.in(row), values);
+    std::vector<std::string> ids;
+    for (const std::string &line : split(values, "\\n"))
+        for (const std::string &value : split(line, ","))
+            ids.push_back(value.substr(0, value.find_first_of(":=")));
+    return ids;
+}
+
 std::vector<std::string> brokenReferences()
 {
     std::vector<std::string> broken;
@@ -178,14 +193,10 @@ std::vector<std::string> brokenReferences()
             int number = 0;
             reference.table.eachRow([&](const void *row) {
                 ++number;
-                std::string values;
-                field.type->format(field.in(row), values);
-                for (const std::string &value : split(values, ",")) {
-                    const std::string id = value.substr(0, value.find_first_of(":="));
+                for (const std::string &id : idsIn(field, row))
                     if (!id.empty() && !reference.target.exists(id))
                         broken.push_back(fmt::format("{}, row {}: {} names no {} {}", reference.table.name,
                                                      number, column, reference.target.name, id));
-                }
             });
         }
     }

@@ -66,8 +66,14 @@ struct SparkLevel {
     std::string ElementInfo, LevelInfo;
     int TimeLimit = 0;
     std::vector<int> RaceNeed, AtkTypeNeed, FirstGift, FirstGiftProb, Gift, GiftProb;
+    int Boss = 0; // 1: the last level of its layer
     FIELDS(LevelId, MapId, Point, TaskName, LevelName, EnemyIcon, Element, ElementInfo, LevelInfo, TimeLimit,
-           RaceNeed, AtkTypeNeed, FirstGift, FirstGiftProb, Gift, GiftProb)
+           RaceNeed, AtkTypeNeed, FirstGift, FirstGiftProb, Gift, GiftProb, Boss)
+
+    std::string LName() const { return tableText(TaskName); }
+    std::string LLevelName() const { return tableText(LevelName); }
+    std::string LElementInfo() const { return tableText(ElementInfo); }
+    std::string LLevelInfo() const { return tableText(LevelInfo); }
 };
 
 // A world boss: a weekday and its three levels of difficulty.

@@ -1,5 +1,6 @@
 // The union: titles, messages, red packets, tasks, shop.
 #pragma once
+#include "data/tables/table_text.h"
 #include "engine/core/fields.h"
 #include <string>
 #include <vector>
@@ -12,11 +13,13 @@ struct GroupPrefixsData {
     FIELDS(contribution, prefix, level, id)
 };
 
-// A message of the union log.
+// A message of the union log, or the lines of a help text, separated by semicolons.
 struct GroupMsgData {
     int id = 0;
     std::string describe;
     FIELDS(id, describe)
+
+    std::string LDescribe() const { return tableText(describe); }
 };
 
 // A red packet that a charge puts into the union.
@@ -35,6 +38,9 @@ struct GroupTaskData {
         money = 0;
     FIELDS(id, task, name, describe, task_type, damage, pass_time, day_time, diamond, gold, contribution,
            money)
+
+    std::string LName() const { return tableText(name); }
+    std::string LDescribe() const { return tableText(describe); }
 };
 
 // What a degree of finished union tasks gives.
