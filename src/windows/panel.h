@@ -40,12 +40,15 @@ public:
     void SetPanelLayer(int layer);
     // After so much game time, unless the window was hidden meanwhile.
     void DelayAction(float delayTime, std::function<void()> after);
-    // Ends with this showing: the handler of an event, and the answer of a service that only draws.
+    // One handler for each event, until the window is hidden: _OnEnable() may run again to refresh it.
     template<class... Args, class Handler> void whileShown(Event<Args...> &event, Handler handler)
     {
-        event.listen(shownNow(), std::move(handler));
+        if (!showing)
+            return;
+        event.forget(*showing);
+        event.listen(*showing, std::move(handler));
     }
-    const Referable &shownNow() const; // lives until the window is hidden
+    const Referable &shownNow() const; // lives as long, for the answer of a service that only draws
 
     void created() override;
     void shown() override;

@@ -261,10 +261,12 @@ TEST_F(Windows, whatEndsWithTheShowing)
     manager->OpenPanel(PanelName::HerosPanel);
     Event<> paid;
     int told = 0, late = 0;
-    Heroes::Instance()->whileShown(paid, [&] { ++told; });
+    for (int i = 0; i < 2; ++i) // _OnEnable() may run again to refresh the window
+        Heroes::Instance()->whileShown(paid, [&] { ++told; });
     Heroes::Instance()->DelayAction(1, [&] { ++late; });
     paid();
     manager->HidePanel(PanelName::HerosPanel);
+    Heroes::Instance()->whileShown(paid, [&] { ++told; });
     paid();
     Loop::frame(2);
     EXPECT_EQ(told, 1);
