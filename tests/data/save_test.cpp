@@ -1,4 +1,5 @@
 #include "data/save/m_player_prefs.h"
+#include "data/save/map_data_manager.h"
 #include "data/save/records.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
@@ -106,6 +107,21 @@ TEST_F(SaveTest, preferencesOfOneTypeShareAnEntry)
     MPlayerPrefs::DeleteKey("readold");
     EXPECT_EQ(MPlayerPrefs::GetInt("readold"), 1);
     EXPECT_EQ(MPlayerPrefs::get30String(), "a=;name=x；y＝z");
+}
+
+TEST_F(SaveTest, whatCannotBeReadIsKeptBesideTheRest)
+{
+    preferences().setString("31", "days=3;broken;stars=many");
+    preferences().setString("33", "1_2,x");
+    const Log::Capture log;
+    MPlayerPrefs::SetInt("days", MPlayerPrefs::GetInt("days") + 1);
+    MapDataManager::ReadData();
+
+    EXPECT_EQ(preferences().getString("31"), "days=4");
+    EXPECT_EQ(preferences().getString("31.damaged"), "days=3;broken;stars=many");
+    EXPECT_EQ(MapDataManager::DropTimesDic.at("1"), 2);
+    EXPECT_EQ(preferences().getString("33.damaged"), "1_2,x");
+    EXPECT_EQ(log.text.find("broken"), std::string::npos) << "a log may travel further than a save";
 }
 
 TEST_F(SaveTest, preferencesMoveFromTheDeviceIntoTheArchive)

@@ -1,9 +1,6 @@
 #include "data/save/m_player_prefs.h"
-#include "data/save/save_data_manager.h"
+#include "data/save/careful_reading.h"
 #include "data/save/save_key.h"
-#include "engine/core/log.h"
-#include "engine/store/preferences.h"
-#include "engine/text/delimited.h"
 #include "engine/text/ordered_map.h"
 #include "sdk/common/player_utils.h"
 
@@ -41,14 +38,16 @@ template<class T> struct Entry {
     void load()
     {
         values.clear();
-        for (const std::string &pair : split(SaveDataManager::GetGameArchiveDic(key), ";")) {
-            const size_t equals = pair.find('=');
-            const auto value = equals == pair.npos ? std::nullopt : read(pair.substr(equals + 1), T());
-            if (value)
-                values[pair.substr(0, equals)] = *value;
-            else if (!pair.empty())
-                Log::warning("save entry " + std::string(key) + ": cannot read \"" + pair + '"');
-        }
+        for (auto &[name, value] : readRecords(key, ";", named))
+            values[name] = std::move(value);
+    }
+    static std::optional<std::pair<std::string, T>> named(const std::string &pair)
+    {
+        const size_t equals = pair.find('=');
+        if (equals != pair.npos)
+            if (auto value = read(pair.substr(equals + 1), T()))
+                return std::pair(pair.substr(0, equals), std::move(*value));
+        return {};
     }
     std::string text() const
     {

@@ -94,11 +94,10 @@ void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MO
 
 void MapDataManager::ReadData()
 {
-    const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::DebriseDropTimes);
-    if (text.empty())
+    if (SaveDataManager::GetGameArchiveDic(SaveKey::DebriseDropTimes).empty())
         return ClearData();
     DropTimesDic.clear();
-    readStageNumbers(text, DropTimesDic);
+    readStageNumbers(SaveKey::DebriseDropTimes, DropTimesDic);
 }
 
 void MapDataManager::ClearData()

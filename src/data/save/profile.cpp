@@ -210,7 +210,7 @@ void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
         SaveLevelStars(tollgate);
         SaveDataManager::DeleteKey(oldKey);
     } else {
-        readStageNumbers(SaveDataManager::GetGameArchiveDic(key), stars);
+        readStageNumbers(key, stars);
     }
     MDebug::Log(stars.size());
 }

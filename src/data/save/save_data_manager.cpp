@@ -38,8 +38,9 @@ std::string SaveDataManager::GetGameArchiveDic(const std::string &key, const std
 
 void SaveDataManager::putAside(const std::string &key, const std::string &text)
 {
-    Log::error("save entry " + key + " is damaged: " + text);
-    preferences().setString(key + ".damaged", text);
+    const std::string aside = key + ".damaged";
+    Log::error("save entry " + key + " is damaged, and kept as " + aside);
+    preferences().setString(aside, text);
     preferences().save();
 }
 

@@ -1,20 +1,19 @@
 #include "data/save/stage_numbers.h"
+#include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
-#include "engine/core/log.h"
 
-void readStageNumbers(const std::string &text, StageNumbers &into)
+static std::optional<std::pair<std::string, int>> stageNumber(const std::string &pair)
 {
-    if (text.empty())
-        return;
-    for (const std::string &pair : split(text, ",")) {
-        RecordReader pieces(pair, "_");
-        const std::string stage = pieces.text();
-        const int number = pieces.number();
-        if (pieces.sound())
-            into[stage] = number;
-        else
-            Log::warning("cannot read the stage record \"" + pair + '"');
-    }
+    RecordReader pieces(pair, "_");
+    const std::string stage = pieces.text();
+    const int number = pieces.number();
+    return pieces.sound() ? std::optional(std::pair(stage, number)) : std::nullopt;
+}
+
+void readStageNumbers(const std::string &key, StageNumbers &into)
+{
+    for (const auto &[stage, number] : readRecords(key, ",", stageNumber))
+        into[stage] = number;
 }
 
 std::string stageNumbersText(const StageNumbers &numbers)
