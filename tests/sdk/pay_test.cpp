@@ -1,4 +1,5 @@
 #include "facade_run.h"
+#include "sdk/common/l_log.h"
 #include "sdk/common/server_params.h"
 #include "sdk/items/items.h"
 #include "sdk/pay/month_gift.h"
@@ -148,6 +149,7 @@ struct EditorPay : Pay {
 
 TEST_F(EditorPay, ALogIsALineThatTheTesterReads)
 {
+    LLog::SetPrintLogTypes(PrintLogLevel::Debug);
     log.text.clear();
     facade->logSender->sendPaymentLog(4, LogData{1, 1, 5, 1});
     EXPECT_EQ(log.text, R"(sendLog : {"setChargeId":4,"setChargeHeroId":"1_5","setChargeMoney":30.5,)"

@@ -5,6 +5,7 @@
 #include "engine/text/delimited.h"
 #include "engine/text/ordered_map.h"
 #include "sdk/common/config_file.h"
+#include "sdk/common/l_log.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
@@ -12,6 +13,7 @@
 #include "sdk/items/items.h"
 #include "sdk/pay/voza_manager.h"
 #include <algorithm>
+#include <fmt/format.h>
 #include <pugixml.hpp>
 #include <tuple>
 
@@ -77,7 +79,10 @@ void LPaymentConfigManager::Initialize()
 
 const LChargeItem *LPaymentConfigManager::GetCharge(int chargeId)
 {
-    return charges.find(chargeId);
+    const LChargeItem *charge = charges.find(chargeId);
+    LLog::e("GetCharge>>" + toText(chargeId) +
+            (charge ? " flag = True money = " + toText(charge->money) : " flag = False item null"));
+    return charge;
 }
 
 const LPayConfigItem *LPaymentConfigManager::GetPayConfig(int itemId)
@@ -85,22 +90,38 @@ const LPayConfigItem *LPaymentConfigManager::GetPayConfig(int itemId)
     return configs.find(itemId);
 }
 
-std::optional<LPayItem> LPaymentConfigManager::GetPayConfigItem(int itemId, int count, DealPayReason reason,
-                                                                bool forceMath)
+static std::optional<LPayItem> choose(const LPayConfigItem &config, int count, DealPayReason reason,
+                                      bool forceMath)
 {
-    const LPayConfigItem *config = GetPayConfig(itemId);
-    if (!config)
-        return std::nullopt;
     std::optional<LPayItem> largest;
-    for (const LPayItem &offer : config->parseContent()) {
+    for (const LPayItem &offer : config.parseContent()) {
         if (offer.isBuy != int(reason))
             continue;
         if (forceMath ? offer.count == count : offer.count >= count)
             return offer;
         largest = offer;
     }
-    const bool isCurrency = itemId == 1 || itemId == 2;
+    const bool isCurrency = config.itemId == 1 || config.itemId == 2;
     return isCurrency && !forceMath ? largest : std::nullopt;
+}
+
+// For the log: "kind 1, 1000 for 10(8) gold, 0 diamonds, charge 3".
+static std::string described(const LPayItem &offer)
+{
+    const std::string less = offer.priceInLess ? "(" + toText(offer.priceInLess) + ")" : "";
+    return fmt::format("kind {}, {} for {}{} gold, {}{} diamonds, charge {}", offer.isBuy, offer.count,
+                       offer.priceInCoin, offer.priceInCoin ? less : "", offer.priceInDiamond,
+                       offer.priceInDiamond ? less : "", offer.chargeId);
+}
+
+std::optional<LPayItem> LPaymentConfigManager::GetPayConfigItem(int itemId, int count, DealPayReason reason,
+                                                                bool forceMath)
+{
+    const LPayConfigItem *config = GetPayConfig(itemId);
+    const auto offer = config ? choose(*config, count, reason, forceMath) : std::nullopt;
+    if (offer)
+        LLog::d("GetPayConfigItem " + described(*offer));
+    return offer;
 }
 
 std::optional<LPayItem> LPaymentConfigManager::GetPayConfigItemByChargeId(int chargeId)
