@@ -97,13 +97,14 @@ TEST_F(Progress, starsKeepTheBestResult)
 {
     keep("LevelStar", EncryptionTool::Encrypt(R"({"1": 2})"));
     keep("2641s2f12ds1a3fd12sa3f45af", "damaged"); // of elite stages
+    keep("19", "2_1");
     start([](PlayerDataManager &manager) {
         EXPECT_EQ(preferences().getString("18"), "1_2");
         manager.setLevelStar("1", 1, TOLLGATE_MODE::普通);
         manager.setLevelStar("2", 3, TOLLGATE_MODE::普通);
         manager.setLevelStar("no such stage", 3, TOLLGATE_MODE::普通);
         EXPECT_EQ(preferences().getString("18"), "1_2,2_3");
-        EXPECT_EQ(preferences().getString("19"), "");
+        EXPECT_EQ(preferences().getString("19"), "2_1");
     });
     start([](PlayerDataManager &manager) {
         EXPECT_EQ(manager.LevelStars.at("2"), 3);

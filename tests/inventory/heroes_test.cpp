@@ -414,6 +414,7 @@ TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
         preferences().setString("5002", "not a hero");
         preferences().setString("5098", "5098_3_2_10_0_1_0_5098_4;;;-1_0_0_0_0_0:;;0_0_0;");
         preferences().setString("37", "5001_3;x;5001_9;5002");
+        preferences().setString("b2g4r8j9dfwe4", "damaged levels of an older version");
         preferences().setString("38", "5137_7_1_2_3;;5040_x");
     });
     start([](RoleDataManager &roles) {

@@ -204,13 +204,12 @@ void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
     for (int stage = 0; stage < int(DataManager::MapDatas.size()); ++stage)
         if (DataManager::MapDatas.contains(stage))
             stars[std::to_string(stage)] = 0;
+    readStageNumbers(key, stars);
     if (SaveDataManager::HasKey(oldKey)) {
         for (const auto &[stage, earned] : readOldSave<std::map<std::string, int>>(oldKey))
             stars[stage] = earned;
         SaveLevelStars(tollgate);
         SaveDataManager::DeleteKey(oldKey);
-    } else {
-        readStageNumbers(key, stars);
     }
     MDebug::Log(stars.size());
 }

@@ -76,7 +76,7 @@ Heroes SaveDatas::ReadSkinLevelList()
     static constexpr const char *old = "b2g4r8j9dfwe4";
     const bool isOld = SaveDataManager::HasKey(old);
     auto levels = readOldSave<std::map<std::string, int>>(old);
-    if (!isOld)
+    if (levels.empty())
         for (const auto &level : readRecords(levelKey, ";", readLevel))
             levels.insert(level); // the first of an id holds
 
