@@ -3,16 +3,13 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
-#include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/phone_screen_info.h"
-#include "sdk/common/player_utils.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/voza_inf.h"
-#include "sdk/domestic/res_model.h"
 #include "sdk/domestic/voza_control.h"
 #include "sdk/items/items.h"
 #include "sdk/logs/log_sender.h"
@@ -94,97 +91,6 @@ bool LQorvane::IsHaveInternet() const
 bool LQorvane::isLandscape() const
 {
     return Device::screenWidth() > Device::screenHeight();
-}
-
-bool LQorvane::OpenLog()
-{
-    return Device::isEditor() || LChannelID::IsTest();
-}
-
-// Server parameters
-
-static void printLog(const std::string &line)
-{
-    if (LQorvane::OpenLog())
-        Log::info(line);
-}
-
-// Two kinds of parameters are orders to write or to delete a preference of the device.
-static void applyToPreferences(const std::string &key, const std::string &value)
-{
-    const auto parts = split(key, "_");
-    if (key == "FixLocalArchivesUpload" || key == "FixLocalArchivesDownload") {
-        if (const auto number = toInt(value))
-            preferences().setInt(key, *number);
-    } else if (key.starts_with("addLocal") && parts.size() >= 3) {
-        if (parts[1] == "1") {
-            if (const auto number = toInt(value))
-                preferences().setInt(parts[2], *number);
-        } else if (parts[1] == "2") {
-            if (const auto number = toFloat(value))
-                preferences().setFloat(parts[2], *number);
-        } else {
-            preferences().setString(parts[2], value);
-        }
-    } else if (key.starts_with("delLocal") && parts.size() >= 2) {
-        preferences().erase(parts[1]);
-    }
-}
-
-static void ParseParam(const Json &parameters)
-{
-    for (const auto &[key, json] : parameters.items()) {
-        if (key.empty())
-            continue;
-        if (key == "mobileCnf") {
-            Log::info("initAPI mobileCnf");
-            continue;
-        }
-        const std::string value = textOf(json);
-        applyToPreferences(key, value);
-        LBaseData::serverDynamicData[key] = value;
-        printLog(key + " ==> " + value);
-    }
-    preferences().save();
-}
-
-void LQorvane::readPackageList(const std::string &data)
-{
-    const Json answer = ParseToJson(data);
-    if (optInt(answer, "status", 0) < 1)
-        return;
-    LBaseData::serverControlData = data;
-    if (!answer.contains("param"))
-        return;
-    Json parameters = optJson(answer, "param");
-    ParseParam(parameters);
-    if (Device::isEditor() && !testParamKey.empty())
-        parameters[testParamKey] = testParamValue;
-
-    if (parameters.contains("isShowCostConfirm"))
-        LBaseData::isNeedCurrencyConfirm = toInt(textOf(parameters["isShowCostConfirm"])).value() > 0;
-    if (parameters.contains("appLog"))
-        LPlayerUtils::Save("appLog", optInt(parameters, "appLog", 0));
-    if (const auto icon = toInt(optString(parameters, "channelIcon", "")))
-        LBaseData::isOpenChannelIcon = *icon > 0;
-}
-
-void LQorvane::getPackageListData()
-{
-    request(QorOp::getPackageListData, [this](const std::string &answer) { onGotPackageListData(answer); });
-}
-
-void LQorvane::onGotPackageListData(const std::string &data)
-{
-    printLog("onGotPackageListData Start:" + data);
-    try {
-        readPackageList(data);
-    } catch (const std::exception &error) {
-        printLog(std::string("onGotPackageListData Err:") + error.what());
-    }
-    // Whoever waits for the servers hears of every answer, the bad ones too.
-    printLog("onGotPackageData Finally:");
-    OnGotPackageListData();
 }
 
 // Requests
@@ -370,33 +276,6 @@ void LQorvane::jumpOPPOGameCenter(std::function<void(bool)> callback)
         if (callback)
             callback(answer == "1");
     });
-}
-
-// Switches
-
-bool LQorvane::IsForceValidateUIChannel() const
-{
-    return LChannelID::IsOppo() || LChannelID::IsPebble() || LChannelID::IsHuawei() || LChannelID::IsVIVO();
-}
-
-bool LQorvane::UseValidateUI() const
-{
-    return IsForceValidateUIChannel() || LBaseData::GetServerParamB("ShowBtUI", true);
-}
-
-bool LQorvane::IsShowLottery() const
-{
-    return LBaseData::GetServerParamB("ShowCjGifts", false);
-}
-
-void LQorvane::getResVersion(const std::string &name, const std::string &resVersion,
-                             std::function<void(const LResModel *)> callback)
-{
-    const auto decode = [callback](const std::string &answer) {
-        const auto versions = LResModel::parse(answer);
-        callback(versions ? &*versions : nullptr);
-    };
-    ask(QorOp::getResVersion, decode, {name, resVersion});
 }
 
 // The device

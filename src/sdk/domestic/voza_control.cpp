@@ -4,15 +4,5 @@
 
 IQor &VOZAControl::getQor()
 {
-    static Qor_Editor editor;
-    static Qor_CN domestic;
-    static Qor_RV overseas;
-    switch (sdkPlatform()) {
-    case SdkPlatform::Editor:
-        return editor;
-    case SdkPlatform::Domestic:
-        return domestic;
-    default:
-        return overseas;
-    }
+    return ofThisPlatform<IQor, Qor_Editor, Qor_CN, Qor_RV>();
 }

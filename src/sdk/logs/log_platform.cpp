@@ -79,17 +79,7 @@ class Log_Editor final : public ILog {
 
 ILog &ILog::ofThisRun()
 {
-    static Log_Editor editor;
-    static Log_CN domestic;
-    static Log_RV overseas;
-    switch (sdkPlatform()) {
-    case SdkPlatform::Editor:
-        return editor;
-    case SdkPlatform::Domestic:
-        return domestic;
-    default:
-        return overseas;
-    }
+    return ofThisPlatform<ILog, Log_Editor, Log_CN, Log_RV>();
 }
 
 }

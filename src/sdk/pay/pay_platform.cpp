@@ -39,7 +39,5 @@ class PAY_Editor final : public IPay {
 
 IPay &IPay::ofThisRun()
 {
-    static PAY_RV device;
-    static PAY_Editor editor;
-    return sdkPlatform() == SdkPlatform::Editor ? static_cast<IPay &>(editor) : device;
+    return ofThisPlatform<IPay, PAY_Editor, PAY_RV, PAY_RV>();
 }
