@@ -26,8 +26,9 @@ const GameInfo &LCommonAPI::GetGameInfo()
     static const GameInfo info = [] {
         const JavaCall<std::string()> getGameInfo(rvsdk(), "getGameInfo");
         const Json json = ParseToJson(
-            isInEditor() ? TestHelper::invokeBlock("UTest_Utils.getTestGameInfo", {"RV"}).value_or("")
-                         : getGameInfo());
+            isInEditor()
+                ? TestHelper::invokeBlock("UTest_Utils.getTestGameInfo", {VOZA_Version::PLAT}).value_or("")
+                : getGameInfo());
         return GameInfo{optInt(json, "appId", 0), optInt(json, "version", 0),
                         optString(json, "channel_id", ""), optString(json, "device", "")};
     }();

@@ -30,6 +30,12 @@ struct ServerParam {
     static std::string read(const std::string &text, const std::string &otherwise);
 };
 
+// The SDK as it introduces itself.
+struct VOZA_Version {
+    static constexpr int version = 70, kiln = 3;
+    static constexpr const char *channel = "RV", *PLAT = "RV", *desc = "独立VOZA功能";
+};
+
 // Another source of parameters than the package list.
 struct IServerData {
     virtual ~IServerData() = default;
@@ -55,6 +61,14 @@ struct LBaseData {
     static int GetServerParamI(const std::string &key, int otherwise);
     static float GetServerParamF(const std::string &key, float otherwise);
     static std::string GetServerParamS(const std::string &key, const std::string &otherwise);
+};
+
+// Where the parameters of a package list come in.
+struct ServerParamManager {
+    static void RegisterServerParam(const std::string &key, const std::string &value)
+    {
+        LBaseData::serverDynamicData[key] = value;
+    }
 };
 
 // Whether the build was made for one of up to four channels.

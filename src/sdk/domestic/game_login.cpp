@@ -95,7 +95,8 @@ static bool send(const std::string &request, const std::function<void(const Logi
     if (sdkPlatform() == SdkPlatform::Editor) {
         const std::string function = "LZorVantheonGame_Account.doGameLogin";
         return TestHelper::functions.contains(function) &&
-               TestHelper::invokeBlock(function, {"RV", request, receiver(), ResultReceiver::METHOD});
+               TestHelper::invokeBlock(function,
+                                       {VOZA_Version::PLAT, request, receiver(), ResultReceiver::METHOD});
     }
     const JavaClass java("dad.ozeza.va.zero.user.astrlonHero.AccountAPI");
     if (java)

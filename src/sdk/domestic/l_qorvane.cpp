@@ -43,7 +43,7 @@ void LQorvane::created()
     object().keepAcrossScenes();
     LBaseData::appId = appId;
     LItemManager::Instance().LoadConfig();
-    Log::info("当前VOZA平台为: RV");
+    Log::info(std::string("当前VOZA平台为: ") + VOZA_Version::PLAT);
 }
 
 void LQorvane::firstFrame()

@@ -54,7 +54,7 @@ static void ParseParam(const Json &parameters)
         }
         const std::string value = textOf(json);
         applyToPreferences(key, value);
-        LBaseData::serverDynamicData[key] = value;
+        ServerParamManager::RegisterServerParam(key, value);
         printLog(key + " ==> " + value);
     }
     preferences().save();

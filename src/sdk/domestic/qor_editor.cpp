@@ -103,7 +103,7 @@ JavaValue askTestServer(const TestRequest &request, const std::vector<std::strin
         answer = [object = arguments[rest], method = arguments[rest + 1]](const std::string &reply) {
             Messages::send(object, method, reply);
         };
-    TestHelper::invoke(request.tag, "RV", data, answer);
+    TestHelper::invoke(request.tag, VOZA_Version::PLAT, data, answer);
     return isForObject ? JavaValue(true) : JavaValue();
 }
 
@@ -138,7 +138,7 @@ JavaValue Qor_Editor::call(QorOp operation, const Arguments &arguments, const An
         return {};
     case QorOp::getPVPWarRewardList:
         askTestFunction("LZORGAME_BossWar.getPVPWarRewardList", "getPVPWarRewardList",
-                        {"RV", textsOf(arguments).at(0)}, answer);
+                        {VOZA_Version::PLAT, textsOf(arguments).at(0)}, answer);
         return {};
     default:
         break;
@@ -146,7 +146,8 @@ JavaValue Qor_Editor::call(QorOp operation, const Arguments &arguments, const An
     if (const TestRequest *request = findRequest(operation, groupOf(facade)))
         return askTestServer(*request, textsOf(arguments), answer);
     if (operation == QorOp::getPackageListData)
-        askTestFunction("Game_Common_Func.getPackageListData", "getPackageListData", {"RV"}, answer);
+        askTestFunction("Game_Common_Func.getPackageListData", "getPackageListData", {VOZA_Version::PLAT},
+                        answer);
     return IQor::call(operation, arguments, answer);
 }
 

@@ -100,8 +100,7 @@ bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<Lo
 
 bool LItemManager::UseItem(int itemId, int number, const std::optional<LogData> &logData)
 {
-    const bool isMoney = itemId == 1 || itemId == 2;
-    if (isMoney && !logData)
+    if (Constants::isMoney(itemId) && !logData)
         LLog::e("金币/钻石的消耗需要附加物品消耗原因");
     return DealChangeItem(itemId, -number, logData);
 }

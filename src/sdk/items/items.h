@@ -6,6 +6,12 @@
 #include <string>
 #include <vector>
 
+// The game's money has these ids among the SDK's goods too.
+struct Constants {
+    static constexpr int DIAMOND = 1, COIN = 2;
+    static bool isMoney(int itemId) { return itemId == DIAMOND || itemId == COIN; }
+};
+
 // One of the goods that the SDK's rewards, gift codes and purchases speak of. They are not the game's own
 // goods: the game only hears of them.
 struct LItem {

@@ -20,8 +20,7 @@ void LLogSender::Initialize()
                     sendPaymentLog(chargeId, data);
             });
     LGameEventDispatcher::addListener<LItemCountChangeEvent>(*this, [this](const auto &change) {
-        const bool isCurrency = change.itemId == 1 || change.itemId == 2;
-        if (isCurrency && change.isConsume())
+        if (Constants::isMoney(change.itemId) && change.isConsume())
             sendConsumeLog(-change.nums, change.itemId, change.mLogData);
     });
     ILog::ofThisRun().doInitLog();

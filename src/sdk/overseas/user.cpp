@@ -67,7 +67,7 @@ void User::showToast(Text message)
 void User::getMailList(const std::function<void(Text)> &callback)
 {
     if (Device::isEditor())
-        TestHelper::invoke("getMailList", "RV", {}, callback);
+        TestHelper::invoke("getMailList", VOZA_Version::PLAT, {}, callback);
     else if (rvsdk)
         rvsdk.call("getAllMailListT", ResultReceiver::createCallback("getMailList_Callback_", callback));
     else
@@ -82,7 +82,8 @@ void User::delMails(Text mailIds, const std::function<void(bool, Text)> &callbac
     if (rvsdk)
         rvsdk.call("delMails", mailIds, ResultReceiver::createCallback("delMails", read),
                    ResultReceiver::METHOD);
-    else if (!Device::isEditor() || !TestHelper::invoke("delMails", "RV", {{"mailIds", mailIds}}, read))
+    else if (!Device::isEditor() ||
+             !TestHelper::invoke("delMails", VOZA_Version::PLAT, {{"mailIds", mailIds}}, read))
         callback(false, "");
 }
 
@@ -99,7 +100,7 @@ void User::updateUserInfo(Text nickname, Text phone, std::function<void(bool, Te
         TestHelper::Data data{{"nickname", nickname}};
         if (!phone.empty())
             data["phone"] = phone;
-        TestHelper::invoke("updateUser", "RV", data, read);
+        TestHelper::invoke("updateUser", VOZA_Version::PLAT, data, read);
     } else if (rvsdk) {
         // The answer comes to the object that stays, without a word for which request: the latest gets it.
         SDKLinkUI::Instance().object().getOrAdd<ResultReceiver>().callback = read;

@@ -101,8 +101,7 @@ static std::optional<LPayItem> choose(const LPayConfigItem &config, int count, D
             return offer;
         largest = offer;
     }
-    const bool isCurrency = config.itemId == 1 || config.itemId == 2;
-    return isCurrency && !forceMath ? largest : std::nullopt;
+    return Constants::isMoney(config.itemId) && !forceMath ? largest : std::nullopt;
 }
 
 // For the log: "kind 1, 1000 for 10(8) gold, 0 diamonds, charge 3".
