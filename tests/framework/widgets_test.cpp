@@ -135,8 +135,12 @@ TEST_F(Widgets, buttonsOfTemplatesClick)
                         ->copy(&window);
     EXPECT_EQ(close.getAllBelow<Button>().size(), 1u);
     EXPECT_EQ(close.get<Button>()->onClick.size(), 1u);
+    std::string &clip = AudioManager::Instance().ButtonPalyer->clip;
     EventSystem::send(close, Pointer::Down);
-    EXPECT_EQ(AudioManager::Instance().ButtonPalyer->clip, "返回取消");
+    EXPECT_EQ(std::exchange(clip, ""), "返回取消");
+    pass(0.3f);
+    close.get<Button>()->submit(); // with the keyboard
+    EXPECT_EQ(clip, "返回取消");
 }
 
 TEST_F(Widgets, aHeldButtonRepeats)

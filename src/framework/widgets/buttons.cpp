@@ -13,6 +13,8 @@ COMPONENT(TestButton)
 
 void MButton::playSound() const
 {
+    if (!needSound)
+        return;
     auto &audio = AudioManager::Instance();
     if (audioName != AudioName::None)
         audio.PlayButton(audioName);
@@ -41,8 +43,7 @@ void MButton::pointer(Pointer::Kind kind, const Pointer &pointer)
 {
     if (kind == Pointer::Down) {
         scaleTo(EndVec);
-        if (needSound)
-            playSound();
+        playSound();
     } else if (kind == Pointer::Up) {
         scaleTo(StartVec);
     } else if (kind == Pointer::Click && (!answers() || !accepts())) {
@@ -53,8 +54,10 @@ void MButton::pointer(Pointer::Kind kind, const Pointer &pointer)
 
 void MButton::submit()
 {
-    if (accepts())
-        Button::submit();
+    if (!accepts())
+        return;
+    playSound();
+    Button::submit();
 }
 
 // --- Held

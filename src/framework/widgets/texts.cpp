@@ -50,14 +50,14 @@ void NumberToImage::SetNum2Image()
 
 void TextParentFitter::lateFrame()
 {
-    constexpr float MaxWidth = 600;
     auto &text = *get<Text>();
-    const bool isLong = isOpen && text.preferredSize().x + offsetOfParent.x > MaxWidth;
-    const Vec2 wanted = text.preferredSize(isLong ? MaxWidth - offsetOfParent.x : 0);
+    const float widest = 600 - offsetOfParent.x;
+    const bool isLong = isOpen && text.preferredSize().x > widest;
+    const Vec2 wanted = text.preferredSize(isLong ? widest : 0);
     if (wanted == known)
         return;
     known = wanted;
-    const Vec2 size{isLong ? MaxWidth - offsetOfParent.x : std::ceil(wanted.x), std::ceil(wanted.y)};
+    const Vec2 size{isLong ? widest : std::ceil(wanted.x), std::ceil(wanted.y)};
     parentSize = {std::max(size.x + offsetOfParent.x, minSizeOfParent.x),
                   std::max(size.y + offsetOfParent.y, minSizeOfParent.y)};
     if (Object *parent = object().parent())
