@@ -39,6 +39,8 @@ std::string SaveDataManager::GetGameArchiveDic(const std::string &key, const std
 void SaveDataManager::putAside(const std::string &key, const std::string &text)
 {
     const std::string aside = key + ".damaged";
+    if (preferences().getString(aside) == text) // some entries are read again and again
+        return;
     Log::error("save entry " + key + " is damaged, and kept as " + aside);
     preferences().setString(aside, text);
     preferences().save();
