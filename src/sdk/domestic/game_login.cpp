@@ -9,6 +9,8 @@
 #include "sdk/common/platform.h"
 #include "sdk/common/test_helper.h"
 
+std::string VantheonAccountAPI::publicKey = LOGIN_KEY;
+
 static std::string lengthOf(const std::string &text)
 {
     return std::to_string(countCodePoints(text));

@@ -43,8 +43,7 @@ public:
     // and, where there is a private key, "vt_v_de".
     using Cipher = std::function<std::string(const std::string &)>;
 
-    // Settings of the build
-    static inline std::string publicKey;  // the service's RSA key, in XML; without it no login succeeds
+    static std::string publicKey;         // the service's RSA key, in XML: a setting of the build
     static inline std::string privateKey; // only where the game has to open what was sealed for the service
     static inline bool allowsUnsignedReplies = false; // for test servers
 
