@@ -1,22 +1,13 @@
 #include "app/server_save.h"
 #include "data/save/save_data_manager.h"
-#include "engine/core/loop.h"
-#include "engine/core/scene.h"
-#include "engine/store/places.h"
-#include "sdk/bridge/android_stand_in/android.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "support/publisher.h"
 #include <gtest/gtest.h>
 
 TEST(ServerSave, WhatWasSentIsNotRecordedAgain)
 {
-    Android android(Places::dataFolder() + "/servers.json");
-    Object &host = Object::make(SdkHost::ObjectName);
-    host.setActive(false);
-    host.add<LQorvane>().appId = 100100;
-    host.setActive(true);
-    Loop::frame(0.1f);
+    Publisher publisher;
     const auto send = [&](const char *device) {
-        android.script(device);
+        publisher.android.script(device);
         SaveDataManager::SaveData("5001", device);
         ServerSaveManager::RecordSeverData(ServerSaveManager::SendDataCache);
         for (int frame = 0; frame < 3; ++frame)
@@ -30,5 +21,5 @@ TEST(ServerSave, WhatWasSentIsNotRecordedAgain)
     SaveDataManager::SaveData("5001", "later");
     EXPECT_TRUE(ServerSaveManager::SendDataCache.empty());
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("5001"), "later");
-    EXPECT_NE(android.servers.readArchive({std::string("5001")}).find("normal"), std::string::npos);
+    EXPECT_NE(publisher.android.servers.readArchive({std::string("5001")}).find("normal"), std::string::npos);
 }

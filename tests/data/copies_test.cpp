@@ -2,24 +2,16 @@
 #include "data/save/ios_archive_manager.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/load_datas.h"
-#include "engine/core/loop.h"
-#include "engine/core/scene.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "framework/core/state.h"
-#include "sdk/bridge/android_stand_in/android.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "support/publisher.h"
 #include <gtest/gtest.h>
 
 TEST(Copies, AnAccountBringsItsArchive)
 {
-    Android android(Places::dataFolder() + "/servers.json");
-    Object &host = Object::make(SdkHost::ObjectName);
-    host.setActive(false);
-    host.add<LQorvane>().appId = 100100;
-    host.setActive(true);
-    Loop::frame(0.1f);
-    android.servers.saveArchive({std::string(R"({"1":"Ann","2":"team","5099":"hero"})")});
+    Publisher publisher;
+    publisher.android.servers.saveArchive({std::string(R"({"1":"Ann","2":"team","5099":"hero"})")});
     LoginState::isUserLoad = true;
     std::string heard;
     const auto ask = [&] {
@@ -31,7 +23,7 @@ TEST(Copies, AnAccountBringsItsArchive)
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("1"), "Ann");
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("5099"), "hero");
     EXPECT_FALSE(SaveDataManager::HasGameArchiveKey("2")); // what rivals see of the player
-    android.script("answer getgameArchiveT {\"status\":1}");
+    publisher.android.script("answer getgameArchiveT {\"status\":1}");
     ask();
     EXPECT_EQ(heard, "there none ");
 }

@@ -1,8 +1,8 @@
 #include "data/clock/time_data_manager.h"
-#include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "features/daily/mail/heart_beat_manager.h"
 #include "framework/core/state.h"
+#include "support/publisher.h"
 #include <gtest/gtest.h>
 
 TEST(HeartBeat, EachPartOfTheAnswerCountsForItself)
@@ -32,4 +32,15 @@ TEST(HeartBeat, EachPartOfTheAnswerCountsForItself)
         EXPECT_EQ(TimeDataManager::isServerTime, each.isTrusted) << each.answer;
     }
     EXPECT_EQ(TimeDataManager::NowTime().shortText(), "01/05/2024");
+}
+
+TEST(HeartBeat, ATestChannelCanKeepItsOwnTime)
+{
+    Publisher publisher;
+    for (const auto &[channel, wanted, isCorrected] :
+         {std::tuple("5123478", 1, false), {"7316258", 1, false}, {"7316258", 0, true}, {"1", 1, true}}) {
+        publisher.android.script(std::string("answer getChannelId ") + channel);
+        HubState::CorrectTime = wanted;
+        EXPECT_EQ(HeartBeatManager::CorrectTime(), isCorrected) << channel << wanted;
+    }
 }
