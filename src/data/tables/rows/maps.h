@@ -66,5 +66,6 @@ struct AirportData {
     int NeedLevel = 0, AwardExp = 0, Time = 0, Common = 0, Excellent = 0, Perfect = 0;
     FIELDS(ID, Name, Describe, NeedLevel, AwardExp, Time, Common, Excellent, Perfect)
 
+    std::string LName() const { return tableText(Name); }
     std::string LDescribe() const { return tableText(Describe); }
 };
