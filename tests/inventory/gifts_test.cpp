@@ -119,3 +119,31 @@ TEST_F(Gifts, drawGear)
         EXPECT_FALSE(GiftDataManager::CreateZecterGift(4008));
     });
 }
+
+TEST_F(Gifts, everyPackOfTheGameGivesSomething)
+{
+    using Packs = GiftDataManager;
+    static const std::map<int, size_t (*)(int)> goodsByTag = {
+        {1, [](int id) { return Packs::CreateRoleGift(id)->size(); }},
+        {2, [](int id) { return Packs::CreateEquipmentGift(id)->size(); }},
+        {3, [](int id) { return Packs::CreateZecterGift(id)->size(); }},
+        {4, [](int id) { return Packs::CreateCardGift(id)->size(); }},
+        {6, [](int) { return Packs::GetTamsivarAward().size(); }},
+        {7, [](int id) { return Packs::GetForlanGift(id)->size(); }},
+        {8, [](int id) { return size_t(Packs::GetCapsuleGift(id)->second); }},
+        {10, [](int id) { return Packs::GetLuckyBagGift(id)->size(); }},
+        {11, [](int id) { return Packs::CreateRuneGift(id)->size(); }},
+    };
+    start([](GiftDataManager &) {
+        for (const auto &[id, pack] : DataManager::GiftBags) {
+            const bool isSummon = id >= 4011 && id <= 4019 && pack->Tag != 6;
+            if (!isSummon)
+                EXPECT_GT(goodsByTag.at(pack->Tag)(id), 0u) << id;
+            else
+                for (const float draw : {0.f, 100.f}) { // from either pool
+                    Draws::script({draw, 0});
+                    EXPECT_GT(Packs::GetRoleOfOnceMeridianCall(id), 0) << id;
+                }
+        }
+    });
+}

@@ -144,6 +144,7 @@ public:
     void ChangeSkin(const HeroData &role, int index);
     void SkinQualityUp(HeroData &role, int index);
     void addSkinSkill(HeroData &role, int index);
+    static bool IsSpecialSkin(int skinId); // given or sold by other means than the hero's own window
     std::vector<int> GetNoBuySkinList(const HeroData &role) const;
     Heroes GetSkinByType(int rarity) const;
 

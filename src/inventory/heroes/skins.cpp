@@ -60,8 +60,7 @@ Heroes RoleDataManager::GetSkinByType(int rarity) const
     return skins;
 }
 
-// Skins that are given or sold by other means than the hero's own window.
-static bool isSpecial(int skinId)
+bool RoleDataManager::IsSpecialSkin(int skinId)
 {
     static constexpr int special[] = {5132, 5134, 5136, 5137, 5141, 5150, 5151, 5152, 5153, 5154,
                                       5155, 5156, 5157, 5056, 5057, 5059, 5060, 5061, 5062};
@@ -72,7 +71,7 @@ std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData &role) const
 {
     std::vector<int> skins;
     for (size_t i = 1; i < role.skins.size(); ++i)
-        if (!FindSkin(role.skins[i])->isOwn && !isSpecial(role.skins[i]))
+        if (!FindSkin(role.skins[i])->isOwn && !IsSpecialSkin(role.skins[i]))
             skins.push_back(role.skins[i]);
     return skins;
 }
