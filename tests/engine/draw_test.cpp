@@ -9,6 +9,7 @@
 
 #include <fstream>
 #include <random>
+#include <sstream>
 
 namespace {
 
@@ -104,6 +105,8 @@ TEST_F(TextTest, FitsIntoItsBox)
     style.size = 40;
     EXPECT_EQ(preferredSize("abcd", style), Vec2(80, 50));
     EXPECT_EQ(preferredSize("abcd", style, 40), Vec2(40, 100));
+    EXPECT_EQ(preferredSize("a\tb", style), Vec2(120, 50));
+    EXPECT_EQ(preferredSize("5\u03360\u0336", style), Vec2(40, 50)); // struck out
 
     style.bestFitMin = 10;
     EXPECT_EQ(TextLayout("abcd", {0, 0, 60, 30}, style).fontSize(), 24); // 30 high is the limit
@@ -210,8 +213,13 @@ TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
     EXPECT_EQ(read->row(0)[0], 0xFF336699u);
     EXPECT_EQ(read->row(1)[2], 0x80402010u);
 
+    std::ostringstream bytes;
+    bytes << std::ifstream(path).rdbuf();
+    EXPECT_EQ(Picture::decode(bytes.str(), "downloaded")->row(1)[2], 0x80402010u);
+
     std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
     const Log::Capture log;
+    EXPECT_GT(Picture::decode("", "downloaded")->width(), 0);
     EXPECT_GT(Picture::load(path)->width(), 0);
     EXPECT_NE(log.text.find(path), std::string::npos);
 }

@@ -58,6 +58,7 @@ struct TextCharacter {
     float advance = 0;
     Color color{};
     Vec2 corners[4];
+    bool struck = false; // by the mark U+0336 behind it, such as an old price
 
     bool hasArea() const { return corners[0].x != corners[1].x; }
     Vec2 pen() const; // where the character stands on its line

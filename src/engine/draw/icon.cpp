@@ -415,6 +415,12 @@ Picture draw(std::string_view name, int pixels)
 
 }
 
+bool hasIcon(std::string_view name)
+{
+    const std::vector<std::string> words = wordsOf(name);
+    return shapeWord(words) != words.end();
+}
+
 const Picture &iconPicture(std::string_view name, int pixels)
 {
     static std::map<std::pair<std::string, int>, Picture, std::less<>> icons;

@@ -234,13 +234,17 @@ static_assert(std::ranges::is_sorted(Pieces, {}, &IconPiece::shape));
 
 // Other words for the same things.
 constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
-    {"armor", "armour"}, {"bow", "ribbon"},     {"box", "chest"},      {"crystal", "gem"},
-    {"diamond", "gem"},  {"energy", "bolt"},    {"fire", "flame"},     {"fragment", "shard"}, {"gold", "coin"},
-    {"house", "home"},   {"jewel", "gem"},      {"left", "arrow"},     {"life", "heart"},     {"mail", "letter"},
-    {"medal", "ribbon"}, {"money", "coin"},     {"next", "arrow"},     {"no", "close"},       {"ok", "check"},
-    {"potion", "bottle"}, {"present", "gift"},  {"previous", "arrow"}, {"right", "arrow"},    {"rune", "shard"},
-    {"settings", "cog"}, {"shoe", "boot"},      {"shop", "bag"},       {"stamina", "bolt"},   {"thunder", "bolt"},
-    {"time", "clock"},   {"water", "drop"},     {"weapon", "sword"},   {"yes", "check"},      {"zecter", "lantern"},
+    {"ad", "play"}, {"ads", "play"}, {"armor", "armour"}, {"attack", "sword"}, {"award", "gift"},
+    {"bow", "ribbon"}, {"box", "chest"}, {"chip", "card"}, {"crystal", "gem"}, {"debris", "shard"},
+    {"defence", "shield"}, {"defense", "shield"}, {"diamond", "gem"}, {"dodge", "boot"}, {"energy", "bolt"},
+    {"equip", "armour"}, {"exp", "star"}, {"fire", "flame"}, {"fragment", "shard"}, {"friend", "heart"},
+    {"gold", "coin"}, {"house", "home"}, {"hp", "heart"}, {"jewel", "gem"}, {"left", "arrow"},
+    {"life", "heart"}, {"mail", "letter"}, {"map", "scroll"}, {"medal", "ribbon"}, {"money", "coin"},
+    {"next", "arrow"}, {"no", "close"}, {"ok", "check"}, {"potion", "bottle"}, {"power", "bolt"},
+    {"present", "gift"}, {"previous", "arrow"}, {"rank", "trophy"}, {"reward", "gift"}, {"right", "arrow"},
+    {"rune", "shard"}, {"settings", "cog"}, {"shoe", "boot"}, {"shop", "bag"}, {"stamina", "bolt"},
+    {"task", "scroll"}, {"thunder", "bolt"}, {"time", "clock"}, {"video", "play"}, {"water", "drop"},
+    {"weapon", "sword"}, {"yes", "check"}, {"zecter", "lantern"},
 };
 // clang-format on
 

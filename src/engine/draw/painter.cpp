@@ -277,6 +277,9 @@ void Painter::box(const Rect &area, const BoxLook &look)
     frame_->addBox(PaintCommand::Kind::Box, sharp, look.radius, 0, look.fill);
     if (look.border > 0)
         frame_->addBox(PaintCommand::Kind::Ring, sharp, look.radius, look.border, look.rim);
+    constexpr float Inside = 5;
+    const Rect inner{sharp.x + Inside, sharp.y + Inside, sharp.w - 2 * Inside, sharp.h - 2 * Inside};
+    frame_->addBox(PaintCommand::Kind::Ring, inner, look.radius - Inside, 1, look.inlay);
 }
 
 void Painter::picture(const Rect &area, const Picture &picture, const PictureLook &look)
@@ -410,6 +413,12 @@ void Painter::text(const TextLayout &text, const TextLook &look)
     if (look.outlineWidth > 0 && look.outline.a)
         layer({}, look.outlineWidth, &look.outline);
     layer({}, 0, nullptr);
+    for (const TextCharacter &character : text.characters())
+        if (character.struck) {
+            const float width = character.size / 14, middle = character.pen().y + character.size * 0.3f;
+            const Rect line{character.corners[3].x, middle - width / 2, character.advance, width};
+            frame_->addBox(PaintCommand::Kind::Box, line, 0, 0, faded(character.color, look.opacity));
+        }
 }
 
 PixelBox Painter::changed() const

@@ -27,6 +27,7 @@ struct BoxLook {
     float border = 0; // drawn inside the box's edge
     Gradient rim{};
     Shadow shadow{};
+    Color inlay{0, 0, 0, 0}; // a fine line that runs along the edge, a little inside it
 };
 
 struct PictureLook {

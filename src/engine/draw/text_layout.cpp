@@ -153,13 +153,33 @@ std::vector<Tag> findTags(const std::u32string &text)
     return tags;
 }
 
+constexpr char32_t Strike = U'\u0336';
+
+// Neither seen nor wide.
+constexpr bool isSilent(char32_t c)
+{
+    return c < U' ' || c == U'\u200B' || c == U'\u2060' || c == Strike;
+}
+
+constexpr bool isBlank(char32_t c)
+{
+    return c == U' ' || c == U'\t';
+}
+
+float advanceOf(char32_t c, float size, bool bold)
+{
+    const Typeface &typeface = Typeface::standard();
+    if (c == U'\t')
+        return 4 * typeface.advance(U' ', size, bold);
+    return isSilent(c) ? 0 : typeface.advance(c, size, bold);
+}
+
 // Gives every character its colour, size and advance.
 std::vector<TextCharacter> styled(std::string_view source, const TextStyle &style, float fontSize)
 {
     const std::u32string text = toCodePoints(source);
     const std::vector<Tag> tags =
         style.rich && source.find('<') != source.npos ? findTags(text) : std::vector<Tag>{};
-    const Typeface &typeface = Typeface::standard();
     std::vector<Color> colors{style.color};
     std::vector<float> sizes{fontSize};
     std::vector<TextCharacter> result;
@@ -167,9 +187,10 @@ std::vector<TextCharacter> styled(std::string_view source, const TextStyle &styl
     auto tag = tags.begin();
     for (size_t i = 0; i < text.size(); ++i) {
         if (tag == tags.end() || size_t(tag->first) != i) {
-            const bool drawn = text[i] > U' ' && text[i] != U'\u200B' && text[i] != U'\u2060';
-            const float advance =
-                drawn || text[i] == U' ' ? typeface.advance(text[i], sizes.back(), style.bold) : 0;
+            const bool drawn = text[i] != U' ' && !isSilent(text[i]);
+            const float advance = advanceOf(text[i], sizes.back(), style.bold);
+            if (text[i] == Strike && !result.empty())
+                result.back().struck = true;
             result.push_back({text[i], drawn, sizes.back(), advance, colors.back(), {}});
             continue;
         }
@@ -225,11 +246,11 @@ size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width
         if (c.advance == 0)
             continue;
         const bool mayBreak =
-            previous == U' ' || ((isWide(c.code) || isWide(previous)) && !opensSomething(previous));
-        if (i > first && previous && mayBreak && c.code != U' ' && !clingsToPrevious(c.code))
+            isBlank(previous) || ((isWide(c.code) || isWide(previous)) && !opensSomething(previous));
+        if (i > first && previous && mayBreak && !isBlank(c.code) && !clingsToPrevious(c.code))
             breakAt = i;
         x += c.advance;
-        if (width > 0 && x > width + Tolerance && c.code != U' ' && previous)
+        if (width > 0 && x > width + Tolerance && !isBlank(c.code) && previous)
             return breakAt > first ? breakAt : i;
         previous = c.code;
     }
@@ -251,7 +272,7 @@ std::vector<TextLine> breakLines(const std::vector<TextCharacter> &text, float w
             x += text[i].advance;
             if (text[i].advance > 0)
                 line.size = std::max(line.size, text[i].size);
-            if (text[i].advance > 0 && text[i].code != U' ')
+            if (text[i].advance > 0 && !isBlank(text[i].code))
                 line.width = x;
         }
         lines.push_back(line);

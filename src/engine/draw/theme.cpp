@@ -25,14 +25,15 @@ const BoxLook Theme::Window{18,
                             {Color::hex(0x232C45), Color::hex(0x151B2D)},
                             1.5f,
                             {Color::hex(0x6F7FA8), Color::hex(0x2C3654)},
-                            {Color::hex(0x000000, 170), 34, {0, -10}}};
+                            {Color::hex(0x000000, 170), 34, {0, -10}},
+                            Color::hex(0xF2C46D, 46)};
 const BoxLook Theme::Panel{12,
                            {Color::hex(0x2B3552), Color::hex(0x222B45)},
                            1,
                            {Color::hex(0x47557D), Color::hex(0x2C3757)},
                            {Color::hex(0x000000, 70), 8, {0, -3}}};
 const BoxLook Theme::Well{
-    10, {Color::hex(0x0C101C), Color::hex(0x131928)}, 1, {Color::hex(0x05070C), Color::hex(0x3A4668)}};
+    10, {Color::hex(0x0C101C), Color::hex(0x131928)}, 1, {Color::hex(0x080B14), Color::hex(0x2B3552)}};
 const BoxLook Theme::Bar{
     8, {Color::hex(0xF6D07A), Color::hex(0xD08F30)}, 1, {Color::hex(0xFFF0C4), Color::hex(0xB87A25)}};
 const BoxLook Theme::Notice{14,
@@ -40,6 +41,7 @@ const BoxLook Theme::Notice{14,
                             1,
                             {Color::hex(0xF2C46D, 190), Color::hex(0xF2C46D, 60)},
                             {Color::hex(0x000000, 150), 20, {0, -6}}};
+const BoxLook Theme::Chosen{10, Gold.withAlpha(0.12f), 2, Gold};
 const BoxLook Theme::RedDot{100,
                             {Color::hex(0xFF6B5C), Color::hex(0xD92B2B)},
                             1.5f,

@@ -11,7 +11,7 @@ inline constexpr Color DimText = Color::hex(0x9BA6BF);
 inline constexpr Color Gold = Color::hex(0xF2C46D);
 inline constexpr Color Good = Color::hex(0x6FD98B);
 inline constexpr Color Bad = Color::hex(0xF0705F);
-inline constexpr Color Veil = Color::hex(0x05070D, 176); // over what lies behind a window
+inline constexpr Color Veil = Color::hex(0x05070D, 150); // over what lies behind a window
 
 // `part` of b, from 0 to 1, and the rest of a.
 constexpr Color mix(Color a, Color b, float part)
@@ -29,6 +29,7 @@ extern const BoxLook Panel;  // groups things in a window
 extern const BoxLook Well;   // sunk in: lists, input fields, the track of a bar
 extern const BoxLook Bar;    // what fills the track
 extern const BoxLook Notice; // a short message over everything
+extern const BoxLook Chosen; // lies around one of several
 extern const BoxLook RedDot;
 
 // Items and heroes, from the common ones to the best.
