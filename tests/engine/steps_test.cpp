@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "engine/draw/picture.h"
 #include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
@@ -87,8 +88,8 @@ TEST(Steps, playAcrossRunsAndDays)
 TEST(Steps, writePictures)
 {
     const std::string file = Places::dataFolder() + "/stall.png";
-    EXPECT_EQ(play("picture " + file), "");
-    EXPECT_GT(std::filesystem::file_size(file), 1000u);
+    EXPECT_EQ(play("picture " + file + " 720 1280"), "");
+    EXPECT_EQ(Picture::load(file)->height(), 1280);
 }
 
 TEST(Steps, failureNamesLineAndWhatWasFound)

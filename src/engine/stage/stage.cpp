@@ -2,6 +2,7 @@
 #include "engine/core/loop.h"
 #include "engine/draw/theme.h"
 #include "engine/steps/steps.h"
+#include "engine/text/numbers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
@@ -66,11 +67,20 @@ void Stage::followTyping()
     screen.typeInto(typing ? &*typing : nullptr);
 }
 
-static const StepWord picture("picture", "FILE", [](const StepWords &given) {
-    Screen screen;
-    Canvas::setScreenSize(screen.size());
+// On a screen of another size the game goes on for a frame first, so that all has found its place.
+static void writePicture(const StepWords &given)
+{
+    const auto pixels = [&](size_t word, int usual) {
+        return given.size() > word ? toInt(given[word]).value_or(usual) : usual;
+    };
+    Screen screen(pixels(1, 1280), pixels(2, 720));
+    if (Canvas::screenSize() != screen.size()) {
+        Canvas::setScreenSize(screen.size());
+        Loop::frame(1.f / 60);
+    }
     Stage(screen).draw();
     screen.show();
     if (!screen.picture().save(given[0]))
         throw StepFailed("cannot write " + given[0]);
-});
+}
+static const StepWord picture("picture", "FILE [WIDTH] [HEIGHT]", writePicture);
