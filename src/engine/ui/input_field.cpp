@@ -42,14 +42,34 @@ void InputField::refresh()
     Widget::changed();
     while (caret < text_.size() && isContinuation(text_[caret])) // code changed the text around it
         ++caret;
-    if (label) {
-        std::string dots;
-        for (size_t i = secret_ ? countCodePoints(text_) : 0; i > 0; --i)
-            dots += "\u2022";
-        label->set(withoutMarkup(secret_ ? dots : text_));
-    }
+    if (label)
+        showPart();
     if (placeholder)
         placeholder->setVisible(text_.empty() && !typing);
+}
+
+// As much of the line as has room, with the caret in it.
+void InputField::showPart()
+{
+    label->setRich(false);
+    label->setWrap(false);
+    const std::u32string all =
+        secret_ ? std::u32string(countCodePoints(text_), U'\u2022') : toCodePoints(text_);
+    const TextLayout line(toUtf8(all), {}, label->style());
+    const float room = label->rect().size().x;
+    const auto fits = [&](size_t from, size_t to) {
+        return line.characters()[to].pen().x - line.characters()[from].pen().x <= room;
+    };
+    const size_t at = charactersBefore(text_, caret);
+    first = std::min(first, at);
+    while (first < at && !fits(first, at))
+        ++first;
+    while (first > 0 && fits(first - 1, all.size()))
+        --first;
+    size_t end = at;
+    while (end < all.size() && fits(first, end + 1))
+        ++end;
+    label->set(toUtf8(all.substr(first, end - first)));
 }
 
 void InputField::startTyping()
@@ -156,7 +176,7 @@ void InputField::paintOver(Painter &painter) const
     if (!typing || !label)
         return;
     const TextLayout &layout = label->layout();
-    const size_t index = std::min(charactersBefore(text_, caret), layout.characters().size() - 1);
+    const size_t index = std::min(charactersBefore(text_, caret) - first, layout.characters().size() - 1);
     const Vec2 offset = label->rect().inParent().center() - label->rect().rect().center();
     const Vec2 pen = layout.characters()[index].pen() + offset;
     const float height = layout.fontSize();

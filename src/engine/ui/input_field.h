@@ -35,10 +35,12 @@ public:
 private:
     void change(std::string text, bool tell);
     void refresh();
+    void showPart();
     std::string text_;
     int limit_ = 0;
     bool secret_ = false; // shown as dots
     bool digits_ = false; // takes nothing else
     bool typing = false;
     size_t caret = 0; // in bytes
+    size_t first = 0; // the character that is shown at the left end, when there is no room for all
 };
