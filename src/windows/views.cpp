@@ -15,6 +15,9 @@ static int rowsOf(int cells, int rowLength)
 // As large as its content, by the layout that the container has.
 static void fitContent(Object &container, int rowLength)
 {
+    const auto *layout = container.get<LayoutGroup>();
+    if (layout && (layout->fitWidth || layout->fitHeight))
+        return; // it does so itself
     auto &rect = container.getOrAdd<RectTransform>();
     const int count = container.childCount();
     if (const auto *grid = container.get<GridLayout>(); grid && rowLength > 0) {

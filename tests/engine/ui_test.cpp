@@ -426,6 +426,40 @@ TEST_F(Ui, WhatThePlayerTypesIsNoMarkup)
               preferredSize(withoutMarkup("<b>张关"), field.label->style()).x);
 }
 
+TEST_F(Ui, ALongLineShowsThePartThatIsTyped)
+{
+    auto &field = make<InputField>("Name", {-100, -20, 200, 40});
+    field.label = make<Text>("Text", {-100, -20, 200, 40}, &field.object());
+    field.set("a < b, and so on until there is no room left");
+    const auto shown = [&] { return field.label->text(); };
+    EXPECT_TRUE(field.text().ends_with(shown()));
+    EXPECT_LE(field.label->preferredSize().x, 200);
+    EXPECT_GT(field.label->preferredSize().x, 150);
+    field.startTyping();
+    field.key(Key::Home);
+    EXPECT_TRUE(field.text().starts_with(shown()) && shown().starts_with("a < b"));
+}
+
+// --- Pictures
+
+TEST_F(Ui, ASurfaceFillsRound)
+{
+    auto &shade = make<Image>("Shade", {-50, -50, 100, 100});
+    shade.setColor({0, 0, 0, 255});
+    const Field &fill = *shade.commonFields().find("fill");
+    EXPECT_TRUE(fill.type->parse(fill.in(&shade), "Clockwise"));
+    shade.setFillAmount(0.25f);
+    Picture picture(1280, 720);
+    Painter painter(picture);
+    Canvas::paintAll(painter);
+    painter.finish();
+    const Vec2 middle{640, 360};
+    const std::pair<Vec2, bool> places[] = {
+        {{30, -30}, true}, {{30, 30}, false}, {{-30, 30}, false}, {{-30, -30}, false}};
+    for (const auto &[way, isDark] : places)
+        EXPECT_EQ(picture.row(int(middle.y + way.y))[int(middle.x + way.x)] != 0, isDark) << way.x << way.y;
+}
+
 // --- Texts
 
 struct Marked final : TextEffect {
@@ -469,6 +503,7 @@ struct ShopWindow : Component {
     Ref<Button> buyButton;
     std::array<Ref<CellOfShop>, 2> cells;
     std::vector<Ref<Text>> names;
+    std::array<Ref<Object>, 5> stars;
     Ref<ScrollView> list;
     std::string said;
     float listHeight = 0;
@@ -483,7 +518,7 @@ struct ShopWindow : Component {
     void Mute(bool on) { said += on ? "mute " : "loud "; }
     void Rename(std::string name) { said += name + " "; }
     void BtnClose() { object().setActive(false); }
-    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names, list)
+    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names, stars, list)
     OPERATIONS(BtnBuy, ChooseTab, Mute, Rename, BtnClose)
     CHOICES({"ChooseTab", 1, 3})
 };
@@ -507,6 +542,13 @@ TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
     EXPECT_EQ(shop.listHeight, shop.list->rect().size().y);
     EXPECT_GT(shop.listHeight, 200);
     EXPECT_EQ(shop.cells[0]->window, &shop);
+    // Stars stand in a row, and what has nothing to say takes no room.
+    EXPECT_EQ(shop.stars[0]->position().y, shop.stars[4]->position().y);
+    const Object &names = *shop.names[0]->object().parent()->parent();
+    const float empty = names.get<RectTransform>()->size().y;
+    shop.names[0]->set("Mira");
+    Loop::frame(0.02f);
+    EXPECT_GT(names.get<RectTransform>()->size().y, empty);
     EXPECT_TRUE(shop.heroIcon && shop.exp->handle && shop.soldOut && shop.cells[1]->price && shop.names[5]);
     const auto press = [&](const char *name) {
         Object *object = findBelow(window, name);

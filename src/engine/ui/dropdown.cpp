@@ -7,7 +7,7 @@
 #include <algorithm>
 COMPONENT(Dropdown)
 
-static constexpr float RowHeight = 46, MostRows = 6;
+static constexpr float RowHeight = 46, MostRows = 6, Gap = 6, Edge = 12;
 
 int Dropdown::existing(int value) const
 {
@@ -99,23 +99,28 @@ void Dropdown::open()
     veil.add<PointerEvents>().click.listen(*this, [this](const Pointer &) { close(); });
 
     const Rect own = rect().onCanvas(), room = veil.get<RectTransform>()->onCanvas();
-    const float height = std::min(float(options_.size()), MostRows) * RowHeight + 8;
+    const float rowsSeen = std::min(float(options_.size()), MostRows);
+    const float height = rowsSeen * (RowHeight + Gap) - Gap + 2 * Edge;
     const bool below = own.y - height > room.y;
-    Object &box = Object::make("List", &veil);
-    box.add<RectTransform>().setInParent({own.x, below ? own.y - height - 4 : own.top() + 4, own.w, height});
+    Object &box = Object::make("List", &veil), &inside = Object::make("View", &box);
+    auto &frame = box.add<RectTransform>();
+    frame.setInParent({own.x, below ? own.y - height - 4 : own.top() + 4, own.w, height});
     box.add<Image>().setSprite("window");
-    auto &view = box.add<ScrollView>();
-    Object &content = Object::make("Content", &box);
+    const Rect seen{frame.rect().x + Edge, frame.rect().y + Edge, own.w - 2 * Edge, height - 2 * Edge};
+    inside.add<RectTransform>().setInParent(seen);
+    auto &view = inside.add<ScrollView>();
+    Object &content = Object::make("Content", &inside);
     auto &rows = content.add<RectTransform>();
     rows.setPivot({0.5f, 1});
-    rows.setInParent({4 - own.w / 2, height / 2 - 4 - 1, own.w - 8, 1});
+    rows.setInParent({-seen.w / 2, seen.h / 2 - 1, seen.w, 1});
     view.content = rows;
     auto &column = content.add<VerticalLayout>();
+    column.spacing = {Gap, Gap};
     column.fitHeight = column.expandWidth = true;
     for (int i = 0; i < int(options_.size()); ++i) {
         Object &row = Object::make(std::to_string(i), &content);
         row.add<LayoutElement>().preferred = {0, RowHeight};
-        row.add<RectTransform>().setSize({own.w - 8, RowHeight});
+        row.add<RectTransform>().setSize({seen.w, RowHeight});
         row.add<Image>().setSprite(i == value_ ? "button-main" : "button");
         row.add<Button>().clicked.listen(*this, [this, i] {
             close();

@@ -1,7 +1,6 @@
 #include "engine/ui/event_routes.h"
 #include "engine/core/stepping.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/scroll_view.h"
 
 static bool letsThrough(const Object &object)
 {
@@ -28,7 +27,8 @@ static bool blocks(const Object &object)
 const Object *EventRoutes::cutter(const Object &object, Vec2 onCanvas)
 {
     for (const Object *above = &object; above; above = above->parent()) {
-        const bool cuts = above->get<Mask>() || above->get<ScrollView>();
+        const auto *mask = above->get<Mask>();
+        const bool cuts = mask && mask->isShown();
         if (const auto *rect = above->get<RectTransform>(); cuts && rect && !rect->contains(onCanvas))
             return above;
     }

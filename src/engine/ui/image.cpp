@@ -78,6 +78,7 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
         {"well", Theme::Well},
         {"bar", Theme::Bar},
         {"notice", Theme::Notice},
+        {"chosen", Theme::Chosen},
         {"dot", Theme::RedDot},
         {"white", flat({})},
         {"veil", flat(Theme::Veil)},
@@ -146,6 +147,15 @@ static Rect filledPart(Rect area, PictureLook::Fill fill, float amount)
     return area;
 }
 
+// Of a surface that fills round, such as the shade over a skill that rests, its colour is enough.
+static void paintRound(Painter &painter, Rect area, const BoxLook &surface, PictureLook look)
+{
+    static const Picture white(1, 1, 0xFFFFFFFF);
+    look.tint = surface.fill.top;
+    look.radius = surface.radius;
+    painter.picture(area, white, look);
+}
+
 void Image::paint(Painter &painter) const
 {
     const Sprite sprite = shownSprite();
@@ -153,15 +163,18 @@ void Image::paint(Painter &painter) const
     const bool grey = material_ == "grey";
     if (color_.a == 0 || area.w <= 0 || area.h <= 0)
         return;
-    if (const auto look = surface(sprite ? sprite.name() : "white", get<Selectable>())) {
-        painter.box(filledPart(area, fill_, fillAmount_), tinted(*look, color_, grey));
-        return;
-    }
     PictureLook look;
     look.tint = color_;
     look.grey = grey;
     look.fill = fill_;
     look.amount = fillAmount_;
+    if (auto box = surface(sprite ? sprite.name() : "white", get<Selectable>())) {
+        const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
+        box = tinted(*box, color_, grey);
+        isRound ? paintRound(painter, area, *box, look)
+                : painter.box(filledPart(area, fill_, fillAmount_), *box);
+        return;
+    }
     if (const Picture *picture = sprite.picture())
         painter.picture(area, *picture, look);
     else

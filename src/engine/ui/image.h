@@ -4,7 +4,7 @@
 #include "engine/ui/widget.h"
 
 // A sprite in its rectangle. The theme's own surfaces are the sprites "window", "panel", "well", "bar",
-// "notice", "veil", "white", "dot", "knob", "check", "button", "button-main", "button-danger", and
+// "notice", "veil", "white", "chosen", "dot", "knob", "check", "button", "button-main", "button-danger", and
 // "quality-1" to "quality-6", the frames of goods.
 class Image : public Graphic {
 public:
@@ -21,6 +21,7 @@ public:
 
     void setBlocksPointer(bool blocks) { blocksPointer_ = blocks; }
     bool blocksPointer() const override { return blocksPointer_; }
+    bool isEmpty() const override { return !shownSprite(); }
     void paint(Painter &painter) const override;
     float preferredWidth() const override;
     float preferredHeight(float width) const override;

@@ -1,11 +1,28 @@
 #include "engine/ui/layout.h"
 #include "engine/core/loop.h"
+#include "engine/draw/painter.h"
 #include <algorithm>
 #include <numeric>
 COMPONENT(LayoutElement)
 COMPONENT(VerticalLayout)
 COMPONENT(HorizontalLayout)
 COMPONENT(GridLayout)
+
+static bool isLost(const LayoutElement &element)
+{
+    return element.with && (!element.with->object().isActive() || element.with->isEmpty());
+}
+
+bool LayoutElement::takesRoom() const
+{
+    return !ignore && !isLost(*this);
+}
+
+void LayoutElement::prepare(Painter &painter) const
+{
+    if (isLost(*this))
+        painter.fade(0);
+}
 
 // --- What an object would like
 
@@ -66,7 +83,7 @@ LayoutGroup::Children LayoutGroup::children() const
         if (!child->isActive())
             continue;
         const auto *element = child->get<LayoutElement>();
-        if (auto *rect = child->get<RectTransform>(); rect && !(element && element->ignore))
+        if (auto *rect = child->get<RectTransform>(); rect && !(element && !element->takesRoom()))
             all.push_back(rect);
     }
     return all;
@@ -294,6 +311,11 @@ int GridLayout::columnsIn(float width) const
 float GridLayout::measureWidth() const
 {
     const Children all = children();
+    if (spans && columns == 0 && cellSize.x > 0) {
+        std::vector<Rect> places(all.size());
+        size(all, 1e5f, places); // one row
+        return padding.left + padding.right + (all.empty() ? 0 : places.back().right());
+    }
     const int wide = columns > 0 ? columns : int(all.size());
     float cell = cellSize.x;
     for (const RectTransform *child : all)

@@ -12,13 +12,17 @@ bool parseField(std::string_view text, Padding &value); // "12", or "left,right,
 void formatField(const Padding &value, std::string &out);
 
 // What an object asks of the layout that it stands in.
-class LayoutElement final : public Component {
+class LayoutElement final : public Widget {
 public:
     bool ignore = false;    // the layout leaves it where it is
+    Ref<Widget> with;       // without it, or while that shows nothing, this is not seen and takes no room
     Vec2 preferred{-1, -1}; // -1: what its widgets would like
     Vec2 flexible;          // its share of the room that is left
 
-    FIELDS(ignore, preferred, flexible)
+    bool takesRoom() const;
+    void prepare(Painter &painter) const override;
+
+    FIELDS(ignore, with, preferred, flexible)
 };
 
 // What an object would like: the most that its widgets ask for, or the size that it has.

@@ -25,6 +25,13 @@ void prefer(Object &object, Vec2 size, Vec2 flexible)
     element.flexible = flexible;
 }
 
+void goWith(Object &frame, Component &widget)
+{
+    frame.getOrAdd<LayoutElement>().with = *widget.widget();
+    if (auto *image = frame.get<Image>())
+        image->setBlocksPointer(false); // where it was, something else may lie
+}
+
 Text &words(Object &parent, const std::string &name, const std::string &text, float size, Color color,
             TextAlign align)
 {
@@ -61,7 +68,21 @@ static Object &overlay(Object &object, const std::string &name, float side, floa
     return made;
 }
 
-Object &scrolling(Object &parent, const std::string &name)
+static LayoutGroup &columnsOf(Object &object, int count)
+{
+    if (count == 1) {
+        auto &column = layout<VerticalLayout>(object, 0, 16);
+        column.expandWidth = true;
+        return column;
+    }
+    auto &grid = layout<GridLayout>(object, 0, 12);
+    grid.cellSize = {};
+    grid.columns = count;
+    grid.spans = true;
+    return grid;
+}
+
+Object &scrolling(Object &parent, const std::string &name, int columns)
 {
     Object &view = child(parent, name), &inside = child(view, "Content");
     auto &rect = *inside.get<RectTransform>();
@@ -69,9 +90,9 @@ Object &scrolling(Object &parent, const std::string &name)
     rect.setPivot({0.5f, 1});
     const Rect room = view.get<RectTransform>()->rect();
     rect.setInParent({room.x, room.top(), room.w, 0});
-    auto &column = layout<VerticalLayout>(inside, 0, 16);
-    column.padding = {0, ScrollBar, 0, 6}; // the last shadow is seen
-    column.fitHeight = column.expandWidth = true;
+    LayoutGroup &group = columnsOf(inside, columns);
+    group.padding = {0, ScrollBar, 0, 6}; // the last shadow is seen
+    group.fitHeight = true;
     view.add<ScrollView>().content = rect;
     return inside;
 }
@@ -115,6 +136,12 @@ void dressDropdown(Object &object)
 {
     dressButton(object, "");
     object.get<Dropdown>()->label = object.find("Text")->get<Text>();
+    Object &sign = child(object, "Sign");
+    sign.add<Image>().setSprite("arrow down");
+    auto &place = *sign.get<RectTransform>();
+    place.setAnchor({1, 0.5f});
+    place.setSize({20, 20});
+    place.setAnchoredPosition({-24, 0});
 }
 
 void dressInput(Object &object, const std::string &placeholder)

@@ -3,7 +3,6 @@
 #include "engine/draw/theme.h"
 #include "engine/ui/layout.h"
 
-class Button;
 class Text;
 
 // The pieces from which plain windows are put together. All are patterns: they come to a scene as copies.
@@ -13,6 +12,7 @@ inline constexpr float ScrollBar = 12; // the room that its bar takes at a view'
 
 Object &child(Object &parent, const std::string &name);
 void prefer(Object &object, Vec2 size, Vec2 flexible = {});
+void goWith(Object &frame, Component &widget); // no frame without something in it
 template<class Layout> Layout &layout(Object &object, float padding, float spacing)
 {
     auto &made = object.add<Layout>();
@@ -26,8 +26,8 @@ Text &words(Object &parent, const std::string &name, const std::string &text, fl
 void caption(Object &parent, const std::string &text);
 void dressButton(Object &object, const std::string &text, const char *sprite = "button");
 
-// A view that scrolls what is put into the object that it returns.
-Object &scrolling(Object &parent, const std::string &name);
+// A view that scrolls what is put into the object that it returns, in one column or in several.
+Object &scrolling(Object &parent, const std::string &name, int columns = 1);
 // A control's own nodes; it is there already.
 void dressSlider(Object &object);
 void dressToggle(Object &object, const std::string &text);

@@ -48,7 +48,7 @@ static bool isKind(const std::string &word)
         "btn",    "button",    "text",   "txt",   "label", "lbl",    "image",   "img",    "pic",     "obj",
         "object", "go",        "tf",     "trans", "panel", "window", "toggle",  "slider", "ui",      "m",
         "page",   "transform", "parent", "root",  "mgr",   "view",   "manager", "manger", "control", "prefab",
-        "num",    "icon",      "item",   "info",  "show",  "base",   "self"};
+        "num",    "icon",      "sprite", "item",  "info",  "show",   "base",    "self"};
     return std::find(std::begin(kinds), std::end(kinds), lower(word)) != std::end(kinds);
 }
 

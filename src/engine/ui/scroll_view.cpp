@@ -2,6 +2,7 @@
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/theme.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include <algorithm>
 COMPONENT(ScrollView)
@@ -90,6 +91,12 @@ void ScrollView::reveal(const RectTransform &inner)
     content->object().setLocalPosition(content->object().localPosition() + by);
 }
 
+// Its content stays within its rectangle also while code keeps it from scrolling.
+void ScrollView::created()
+{
+    object().getOrAdd<Mask>();
+}
+
 void ScrollView::lateFrame()
 {
     if (!content)
@@ -172,9 +179,15 @@ float ScrollView::preferredHeight(float width) const
     return isInside && vertical ? wishedHeight(*content, width) : -1;
 }
 
-void ScrollView::prepare(Painter &painter) const
+// What goes on past the upper or lower edge lies in a shade there.
+static void shadeEdges(Painter &painter, const Rect &view, float at)
 {
-    painter.clip(rect().rect());
+    constexpr float Deep = 20;
+    constexpr Color Dark = Theme::Night.withAlpha(0.6f), Clear = Theme::Night.withAlpha(0);
+    if (at > 0.01f)
+        painter.box({view.x, view.y, view.w, Deep}, {.fill = {Clear, Dark}, .rim = {}});
+    if (at < 0.99f)
+        painter.box({view.x, view.top() - Deep, view.w, Deep}, {.fill = {Dark, Clear}, .rim = {}});
 }
 
 // A thin bar tells how much there is, and where the view stands.
@@ -184,6 +197,8 @@ void ScrollView::paintOver(Painter &painter) const
         return;
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
+    if (vertical && more.y > 0.5f)
+        shadeEdges(painter, view, at.y);
     BoxLook bar;
     bar.radius = 2;
     bar.fill = Theme::DimText.withAlpha(0.5f);

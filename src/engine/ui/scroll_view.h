@@ -18,13 +18,13 @@ public:
     bool follows(Vec2 way) const;            // it can be moved in this direction, or back
     void scrollBy(Vec2 way);
 
+    void created() override;
     void lateFrame() override;
     void hidden() override;
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     bool blocksPointer() const override { return true; }
     float preferredHeight(float width) const override; // as much as its content
-    void prepare(Painter &painter) const override;
     void paintOver(Painter &painter) const override;
 
     COMMON_FIELDS(content, horizontal, vertical, onMoved)

@@ -1,5 +1,5 @@
 #include "engine/ui/text.h"
-#include "engine/draw/painter.h"
+#include "engine/draw/theme.h"
 COMPONENT(Text)
 
 void Text::relayout()
@@ -15,6 +15,12 @@ void Text::set(std::string text)
         return;
     text_ = std::move(text);
     relayout();
+}
+
+void Text::setOutline(float width)
+{
+    if (std::exchange(outline_, width) != width)
+        changed();
 }
 
 TextStyle Text::style() const
@@ -98,7 +104,7 @@ static Color middle(Color a, Color b)
             uint8_t((a.a + b.a) / 2)};
 }
 
-static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout)
+static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout, const TextLook &look)
 {
     std::vector<TextCharacter> characters;
     for (size_t first = 0; first + 4 <= mesh.size(); first += 4) {
@@ -108,20 +114,23 @@ static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &
             character.corners[i] = Vec2(mesh[first + i].position);
         characters.push_back(character);
     }
-    painter.text(TextLayout(std::move(characters), layout.fontSize(), layout.bold()));
+    painter.text(TextLayout(std::move(characters), layout.fontSize(), layout.bold()), look);
 }
 
 void Text::paint(Painter &painter) const
 {
     if (text_.empty())
         return;
+    TextLook look;
+    look.outline = Theme::Night;
+    look.outlineWidth = clamp(outline_, 0, 20);
     std::vector<TextEffect *> effects;
     object().eachComponent([&](Component &component) {
         if (auto *effect = component.as<TextEffect>(); effect && effect->isShown())
             effects.push_back(effect);
     });
     if (effects.empty() && !fillsMesh())
-        return painter.text(layout());
+        return painter.text(layout(), look);
     TextMesh mesh;
     fillMesh(mesh);
     if (!effects.empty()) {
@@ -130,7 +139,7 @@ void Text::paint(Painter &painter) const
             effect->change(mesh);
         mesh = regrouped(mesh, 6, quadCorners);
     }
-    paintMesh(painter, mesh, layout());
+    paintMesh(painter, mesh, layout(), look);
 }
 
 static constexpr std::string_view alignments[] = {"UpperLeft",  "UpperCenter",  "UpperRight",

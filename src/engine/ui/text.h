@@ -38,6 +38,7 @@ public:
     void setWrap(bool on) { apply(wrap_, on); }
     void setCut(bool on) { apply(cut_, on); } // leaves out what is below the rectangle
     void setBestFit(bool on) { apply(bestFit_, on); }
+    void setOutline(float width); // dark, for texts over the world
     TextStyle style() const;
 
     const TextLayout &layout() const; // as it stands in the rectangle now, made on demand
@@ -46,12 +47,13 @@ public:
     virtual void fillMesh(TextMesh &mesh) const;     // for texts that draw themselves differently
     virtual bool fillsMesh() const { return false; } // true when fillMesh() does more than the usual
 
+    bool isEmpty() const override { return text_.empty(); }
     void paint(Painter &painter) const override;
     float preferredWidth() const override;
     float preferredHeight(float width) const override;
 
     COMMON_FIELDS(text_, fontSize_, color_, align_, bold_, rich_, wrap_, cut_, bestFit_, lineSpacing_,
-                  material_)
+                  outline_, material_)
 
 private:
     template<class Value> void apply(Value &own, Value value)
@@ -62,7 +64,7 @@ private:
     void relayout();
 
     std::string text_;
-    float fontSize_ = 22, lineSpacing_ = 1;
+    float fontSize_ = 22, lineSpacing_ = 1, outline_ = 0;
     TextAlign align_ = TextAlign::MiddleLeft;
     bool bold_ = false, rich_ = true, wrap_ = true, cut_ = false, bestFit_ = false;
 

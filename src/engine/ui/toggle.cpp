@@ -65,14 +65,8 @@ void Toggle::pointer(Pointer::Kind kind, const Pointer &pointer)
 // Without a mark of its own, it shows by a golden edge that it is on.
 void Toggle::paintOver(Painter &painter) const
 {
-    if (isOn_ && !mark) {
-        BoxLook edge;
-        edge.radius = 8;
-        edge.fill = Theme::Gold.withAlpha(0.12f);
-        edge.border = 2;
-        edge.rim = Theme::Gold;
-        painter.box(rect().rect(), edge);
-    }
+    if (isOn_ && !mark)
+        painter.box(rect().rect(), Theme::Chosen);
     Selectable::paintOver(painter);
 }
 

@@ -18,6 +18,7 @@ public:
     virtual void prepare(Painter &) const {}
     // What lies over the children.
     virtual void paintOver(Painter &) const {}
+    virtual bool isEmpty() const { return false; } // it has nothing to show
     // Stops the pointer, so that nothing below it is reached.
     virtual bool blocksPointer() const { return false; }
     // The size that it would like to have; less than 0 when it does not mind. A height may depend on the
