@@ -116,6 +116,10 @@ TEST_F(Media, APageTellsThatItHasLoaded)
     pressBack();
     EXPECT_EQ(told.back(), '4');
     EXPECT_FALSE(view.isVisible());
+    view.load();
+    object.setActive(false);
+    Loop::frame(0);
+    EXPECT_FALSE(view.isVisible()); // though `loaded` shows it
 }
 
 } // namespace

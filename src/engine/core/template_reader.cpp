@@ -267,8 +267,11 @@ void Reader::wire(const Wire &wire)
         path.remove_suffix(1);
     if (path.empty())
         return;
-    Object *object = &wire.component->object();
-    if (path.starts_with('/')) {
+    const Object *object = &wire.component->object();
+    if (path.starts_with('@')) {
+        object = Resources::pattern(std::string(path.substr(1)));
+        path = {};
+    } else if (path.starts_with('/')) {
         object = outermost;
         path.remove_prefix(1);
     }

@@ -33,6 +33,7 @@ void WebView::setInsets(Insets insets)
 
 void WebView::setVisible(bool next)
 {
+    next &= isShown(); // a page that loads late does not cover what came instead
     if (next && !page) {
         page = Object::make("WebPage");
         page->add<Canvas>().setSortingOrder(30000);
