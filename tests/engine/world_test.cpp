@@ -112,13 +112,23 @@ TEST_F(World, LayersCanPassThroughEachOther)
     make<SphereCollider>("a", {}).isTrigger = true;
     SphereCollider &b = make<SphereCollider>("b", {});
     b.object().add<Witness>();
-    b.object().layer = 8;
-    Physics::separate(0, 8);
+    Physics::separate(0, Layer::Glow);
+    b.object().layer = Layer::Glow;
     Loop::frame(0.1f);
     EXPECT_EQ(said(), "");
-    Physics::separate(0, 8, false);
+    Physics::separate(0, Layer::Glow, false);
     Loop::frame(0.1f);
     EXPECT_EQ(said(), "b+a ");
+
+    // Whoever is beaten is in nobody's way.
+    CharacterController &hero = make<CharacterController>("hero", {0, 0, -2});
+    hero.object().layer = Layer::Player;
+    for (const int layer : {Layer::Enemy, Layer::Passing}) {
+        b.object().layer = layer;
+        hero.object().setPosition({0, 0, -2});
+        hero.move({0, 0, 4});
+        EXPECT_EQ(hero.object().position().z > 1.9f, layer == Layer::Passing);
+    }
 }
 
 TEST_F(World, RaysFindTheNearestOfTheirLayers)
@@ -305,7 +315,9 @@ TEST_F(World, WaysLeadAroundWalls)
     ASSERT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 0}, corners), PathKind::Complete);
     EXPECT_GT(corners.size(), 2u);
     EXPECT_GT(std::abs(corners[1].z), 15);
-    EXPECT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 60}, corners), PathKind::None);
+    EXPECT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 60}, corners), PathKind::Partial); // up to the edge
+    EXPECT_GT(corners.back().z, 18);
+    EXPECT_EQ(Navigation::path({10, 0, 60}, {-10, 0, 0}, corners), PathKind::None);
     box("fence", {0, 1, 0}, {1, 4, 40}, 11);
     ASSERT_EQ(Navigation::path({-10, 0, 0}, {10, 0, 0}, corners), PathKind::Partial);
     EXPECT_LT(corners.back().x, 0);

@@ -178,9 +178,10 @@ const Mesh &currentMesh()
 
 const dtQueryFilter everywhere;
 
-dtPolyRef polygonAt(const dtNavMeshQuery &query, Vec3 &point)
+// The nearest one; the point is moved onto it.
+dtPolyRef polygonAt(const dtNavMeshQuery &query, Vec3 &point, float reach = 2)
 {
-    const float around[3] = {2, 4, 2};
+    const float around[3] = {reach, 2 * reach, reach};
     dtPolyRef found = 0;
     query.findNearestPoly(&point.x, around, &everywhere, &found, &point.x);
     return found;
@@ -206,6 +207,8 @@ PathKind Navigation::path(Vec3 from, Vec3 to, std::vector<Vec3> &corners)
     const Vec3 wanted = to;
     const dtPolyRef start = polygonAt(*mesh.query, from);
     dtPolyRef goal = polygonAt(*mesh.query, to);
+    if (!goal) // outside: towards the nearest edge
+        goal = polygonAt(*mesh.query, to, 200);
     if (!start || !goal)
         return PathKind::None;
 

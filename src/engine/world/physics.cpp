@@ -53,7 +53,16 @@ std::vector<Body> bodies;
 std::vector<Extent> order; // of the bodies along x; empty after one came or left
 std::vector<Touch> touches, before;
 uint32_t lastNumber = 0;
-uint32_t apart[32];
+
+// By layer, the layers that pass through it.
+std::array<uint32_t, 32> apart = [] {
+    std::array<uint32_t, 32> all{};
+    for (const int layer : {Layer::Passing, Layer::Enemy, Layer::Player}) {
+        all[Layer::Passing] |= 1u << layer;
+        all[size_t(layer)] |= 1u << Layer::Passing;
+    }
+    return all;
+}();
 
 } // namespace
 

@@ -16,7 +16,8 @@ struct Physics {
     // The nearest collider of the layers in `mask` (bit 11 is layer 11), triggers included.
     static RayHit cast(const Ray &ray, float length = 1e6f, int mask = -1);
 
-    // Colliders of these layers pass through each other and trigger nothing.
+    // Colliders of these layers pass through each other and trigger nothing. Those of Layer::Passing do so
+    // with fighters and their like from the start.
     static void separate(int layer, int other, bool apart = true);
     static bool areSeparate(int layer, int other);
 
