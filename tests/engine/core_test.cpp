@@ -222,6 +222,16 @@ TEST_F(Core, ATemplateMayListWhatRefersToOthers)
     EXPECT_EQ(made.two[0].target, copy.child(1));
 }
 
+TEST_F(Core, ATemplateMayReferToOthers)
+{
+    Log::Capture log;
+    const Object *pattern = readTemplate(
+        "bow", R"(<object name="Bow"><Speaker near="@scenes/parts/wall" all=".,@parts/None"/></object>)");
+    EXPECT_EQ(log.text, "no template parts/None\na template has gaps:\n    bow:1: no object @parts/None\n");
+    // The template itself, not a copy.
+    EXPECT_EQ(pattern->copy().get<Speaker>()->near, Resources::pattern("scenes/parts/wall"));
+}
+
 TEST_F(Core, ATemplateIsWiredAndItsCopiesAreSeparate)
 {
     Log::Capture log;
@@ -284,6 +294,14 @@ TEST_F(Core, ARoutineWaitsAndEndsWithItsObject)
     EXPECT_EQ(said(), "a> a. af ");
     one.destroyNow();
     EXPECT_FALSE(one.start(launch(one))); // its step may go on, but nothing new begins
+
+    Speaker &two = speaker("b");
+    two.object().setActive(true);
+    const RunningRoutine old = two.start(countDown(two, 9));
+    two.onHidden = [&] { two.object().setActive(true); };
+    two.object().setActive(false);
+    EXPECT_TRUE(two.isShown());
+    EXPECT_FALSE(old); // though its object came back at once
 }
 
 TEST_F(Core, NamedTimersRunOnWhileHidden)

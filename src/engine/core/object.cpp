@@ -270,9 +270,9 @@ void Object::spread()
     activeHere = next;
     ++revision;
     walk(components, [this](Component &component) {
-        component.settle();
-        if (!activeHere && component.hasRoutines)
+        if (!activeHere && component.hasRoutines) // before the hook, which may show the object again
             component.stopRoutines();
+        component.settle();
     });
     walk(below, [](Object &child) { child.spread(); });
 }
