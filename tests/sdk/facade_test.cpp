@@ -221,6 +221,7 @@ TEST_F(Facade, NothingThatComesInBreaksTheRun)
         "[1,2]",
         "{}",
         R"({"status":1,"data":{"a":[]},"param":[1]})",
+        R"({"status":1,"data":["1_5_2147483647","2_5_2147483647"]})",
         "_|_,",
         "1_x_",
         "null",

@@ -1,5 +1,6 @@
 #include "sdk/common/scrambler.h"
 #include "engine/text/numbers.h"
+#include <algorithm>
 
 // Reads the units of `source` as one string of bits and cuts it anew. Bits that do not fill
 // a last unit are either padded with zeros or dropped.
@@ -28,6 +29,12 @@ std::string LMD5Code::Encode(std::string_view source)
 std::string LMD5Code::Decode(std::string_view source)
 {
     return regroup<6, 8>(source, alphabetOrigin, 0, false);
+}
+
+ScrambledInt &ScrambledInt::operator+=(int change)
+{
+    const std::int64_t sum = std::int64_t(*this) + change;
+    return *this = int(std::clamp<std::int64_t>(sum, INT32_MIN, INT32_MAX));
 }
 
 ScrambledInt::operator int() const

@@ -21,5 +21,5 @@ struct ScrambledInt {
 
     ScrambledInt(int value) : scrambled(LMD5Code::Encode(std::to_string(value))) {}
     operator int() const;
-    ScrambledInt &operator+=(int change) { return *this = *this + change; }
+    ScrambledInt &operator+=(int change); // stops at the largest and the smallest int
 };

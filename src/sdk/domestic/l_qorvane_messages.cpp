@@ -74,7 +74,7 @@ static std::string give(VOZAInf &game, int type, int id, int count)
         const int current = game.GetGameLevel(true);
         if (current < count) {
             game.OpenLevel(count, LOpenLevelType::UpTo);
-            line = "恭喜你解锁了" + std::to_string(count - current) + "关卡\n";
+            line = "恭喜你解锁了" + std::to_string(std::int64_t(count) - current) + "关卡\n";
         }
     }
     return line;

@@ -89,10 +89,9 @@ bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<Lo
         LLog::e("没有找到 " + std::to_string(itemId) + " 的物品信息");
         return false;
     }
-    const std::int64_t count = std::int64_t(item->Count) + change;
-    if (count < 0)
+    if (item->Count < -std::int64_t(change))
         return false;
-    item->Count = int(std::min<std::int64_t>(count, INT32_MAX));
+    item->Count += change;
     save(*item);
     LGameEventDispatcher::dispatcherEvent(LItemCountChangeEvent{itemId, change, logData});
     return true;
