@@ -199,7 +199,7 @@ Component *PlainWindow::make(const ClassInfo &info, const std::string &name)
         return makePicture(info, name);
     if (isAny<Button>(*sample)) {
         Object &made = child(place(Buttons), name);
-        Component &button = made.add(info);
+        Component &button = &info == &classInfo<Button>() ? addButton(made) : made.add(info);
         dressButton(made, label(name));
         if (!row)
             buttons.push_back(made.get<Button>());

@@ -2,6 +2,7 @@
 #include "engine/draw/font.h"
 #include "engine/draw/theme.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/selectable.h"
 
 class Text;
 
@@ -24,6 +25,8 @@ template<class Layout> Layout &layout(Object &object, float padding, float spaci
 Text &words(Object &parent, const std::string &name, const std::string &text, float size = Theme::TextSize,
             Color color = Theme::Text, TextAlign align = TextAlign::MiddleLeft);
 void caption(Object &parent, const std::string &text);
+// A game with a class of its own for its buttons makes them here.
+inline Button &(*addButton)(Object &object) = [](Object &object) -> Button & { return object.add<Button>(); };
 void dressButton(Object &object, const std::string &text, const char *sprite = "button");
 
 // A view that scrolls what is put into the object that it returns, in one column or in several.

@@ -90,11 +90,11 @@ Button &PlainWindow::button(const std::string &name, const std::string &label)
         Object &made = child(*header, name);
         dressButton(made, label);
         prefer(made, {140, 48});
-        return made.add<Button>();
+        return addButton(made);
     }
     Object &made = child(section(Buttons), name);
     dressButton(made, label);
-    buttons.push_back(&made.add<Button>());
+    buttons.push_back(&addButton(made));
     return *buttons.back();
 }
 
@@ -116,7 +116,7 @@ void PlainWindow::completeChoice(const Choice &choice)
             continue;
         Object &number = child(numbers, std::string(choice.operation) + std::to_string(i));
         dressButton(number, labelOf(choice, i));
-        number.add<Button>().onClick.push_back(
+        addButton(number).onClick.push_back(
             {owner.object(), std::string(choice.operation), std::to_string(i)});
     }
 }
