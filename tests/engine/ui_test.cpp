@@ -320,6 +320,15 @@ TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)
     EXPECT_EQ(told, (std::vector<float>{1, 0.5f, 0}));
 }
 
+TEST_F(Ui, WhatAListCutsOffStaysOutOfReachWhileItDoesNotScroll)
+{
+    auto &view = make<ScrollView>("View", {-100, -50, 200, 100});
+    auto &cell = make<Button>("Cell", {-100, -150, 200, 90}, &view.object());
+    view.setEnabled(false);
+    EXPECT_NE(EventSystem::objectAt({0, -100}), &cell.object());
+    EXPECT_EQ(EventSystem::objectAt({0, 0}), nullptr);
+}
+
 TEST_F(Ui, LayoutsArrangeTheirChildren)
 {
     const struct {
