@@ -65,9 +65,9 @@ void Test_scale::shown()
 
 void Test_scale::frame()
 {
-    if (EventSystem::wentDown(Key::Up) && RealScale.x < InitialScale * MaxScale)
+    if (EventSystem::wentDown(Key::A) && RealScale.x < InitialScale * MaxScale)
         grow(ScaleSpeed);
-    if (EventSystem::wentDown(Key::Down) && RealScale.x > InitialScale * MinScale)
+    if (EventSystem::wentDown(Key::D) && RealScale.x > InitialScale * MinScale)
         grow(-ScaleSpeed);
 }
 

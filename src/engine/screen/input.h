@@ -17,7 +17,9 @@ enum class Key {
     Home,
     End,
     PageUp,
-    PageDown
+    PageDown,
+    A,
+    D,
 };
 
 // What the player did, in canvas units. Made by the window or, in tests, by a script.

@@ -27,6 +27,8 @@ constexpr KeyName Keys[] = {
     {SDLK_END, Key::End},
     {SDLK_PAGEUP, Key::PageUp},
     {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_a, Key::A},
+    {SDLK_d, Key::D},
 };
 
 struct WindowCloser {
