@@ -18,6 +18,8 @@ class Component;
 //
 // A component starts it: start(countDown()). Every wait takes at least until the next frame. Lambdas that are
 // routines must take what they need as arguments: their captures are gone after the first wait.
+// g++ 12 destroys twice what a lambda or a braced record owns that is made within a co_await: give it a name
+// in the line before.
 class Routine {
 public:
     struct promise_type;
@@ -50,7 +52,12 @@ private:
 
 // Waits until the condition holds; it is asked once a frame.
 struct until {
-    explicit until(std::function<bool()> holds) : holds(std::move(holds)) {}
+    template<class Condition> explicit until(Condition &&condition)
+        : holds(std::forward<Condition>(condition))
+    {
+        static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                      "give the lambda a name before the co_await");
+    }
     std::function<bool()> holds;
 
     bool await_ready() const { return false; }
