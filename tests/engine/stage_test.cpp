@@ -1,4 +1,5 @@
 #include "engine/core/scene.h"
+#include "engine/core/time.h"
 #include "engine/stage/stage.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -31,6 +32,16 @@ TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
     EXPECT_TRUE(changes());
     EXPECT_EQ(screen.picture().row(360)[640], 0xFFFF0000);
     canvas.destroyNow();
+}
+
+TEST(Stage, GoesOnWhereItWasAfterAHitch)
+{
+    struct : Screen {
+        double nextFrame() override { return 5; }
+    } slow;
+    Stage(slow).frame();
+    EXPECT_LT(Time::delta, 0.5f);
+    EXPECT_EQ(Time::unscaledDelta, 5);
 }
 
 TEST(Window, AHeldKeySteersOnButPressesOnce)

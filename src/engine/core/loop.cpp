@@ -24,10 +24,10 @@ static const Loop::Turn firstFrames(Loop::Steps, [] {
 });
 static const Loop::Turn lateFrames(Loop::LateSteps, Stepping::lateFrames);
 
-void Loop::frame(float seconds)
+void Loop::frame(float seconds, float most)
 {
     Time::unscaledDelta = seconds;
-    Time::delta = seconds * Time::scale;
+    Time::delta = std::min(seconds, most) * Time::scale;
     Time::sinceStart += seconds;
     Time::game += Time::delta;
     Time::physicsSteps += Time::delta > 0;

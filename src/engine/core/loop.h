@@ -10,7 +10,9 @@ struct Loop {
         Turn(Phase phase, void (*run)());
     };
 
-    static void frame(float seconds); // real time since the last one
+    // After so much real time. Game time grows by no more than `most`: after a hitch the game goes on where
+    // it was, and does not jump.
+    static void frame(float seconds, float most = 1e9f);
     static void pause(bool paused); // tells every component that the app went to or came from the background
     static void quit();             // ends the run with this frame; tells every component first
     static inline bool running = true;

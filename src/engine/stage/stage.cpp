@@ -14,7 +14,7 @@ void Stage::frame()
     const double seconds = screen.nextFrame();
     readInput();
     Canvas::setScreenSize(screen.size());
-    Loop::frame(float(seconds));
+    Loop::frame(float(seconds), 1 / 3.f);
     draw();
     followTyping();
     screen.show();
