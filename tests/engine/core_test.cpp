@@ -28,6 +28,8 @@ struct Speaker : Component {
     std::vector<Asked> asks;
     std::array<Asked, 2> two;
     std::array<Ref<Object>, 2> pair;
+    std::vector<std::shared_ptr<Asked>> shared;
+    std::shared_ptr<Asked> one;
     std::function<void()> onShown, onHidden, onFrame;
 
     void created() override { heard += says + "+ "; }
@@ -58,7 +60,7 @@ struct Speaker : Component {
     void Poke(Object *object) { heard += says + "@" + object->name() + " "; }
     void Wave() { heard += says + "~ "; }
 
-    FIELDS(says, near, friendly, all, numbers, asks, two, pair)
+    FIELDS(says, near, friendly, all, numbers, asks, two, pair, shared, one)
     OPERATIONS(Say, Count, Poke, Wave)
 };
 COMPONENT(Speaker)
@@ -230,6 +232,24 @@ TEST_F(Core, ATemplateMayReferToOthers)
     EXPECT_EQ(log.text, "no template parts/None\na template has gaps:\n    bow:1: no object @parts/None\n");
     // The template itself, not a copy.
     EXPECT_EQ(pattern->copy().get<Speaker>()->near, Resources::pattern("scenes/parts/wall"));
+}
+
+TEST_F(Core, EachCopyHasItsOwnSharedRecords)
+{
+    Log::Capture log;
+    const Object *pattern = readTemplate("bow", R"(<object name="Bow"><Speaker>
+    <shared target="String" operation="Wave"/><shared operation="Say"/><one target="." operation="Say"/></Speaker>
+    <object name="String"><Speaker/></object></object>)");
+    EXPECT_EQ(log.text, "");
+    const Object &first = pattern->copy();
+    const Speaker &one = *first.get<Speaker>(), &two = *first.copy().get<Speaker>();
+    ASSERT_EQ(two.shared.size(), 2u);
+    EXPECT_EQ(one.shared[0]->target, first.child(0));
+    EXPECT_EQ(two.shared[0]->target, two.object().child(0));
+    EXPECT_EQ(two.one->target, &two.object());
+    one.shared[1]->operation = "Wave";
+    EXPECT_EQ(two.shared[1]->operation, "Say");
+    EXPECT_FALSE(speaker().one);
 }
 
 TEST_F(Core, ATemplateIsWiredAndItsCopiesAreSeparate)

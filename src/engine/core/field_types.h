@@ -1,5 +1,5 @@
 #pragma once
-// The four kinds of field types; part of fields.h.
+// The kinds of field types; part of fields.h.
 
 // An enumerator is read as a number, unless its type has functions of its own.
 template<class T> constexpr bool isNumbered = std::is_enum_v<T> && !requires(std::string_view text, T &value)
@@ -87,6 +87,34 @@ public:
     }
 };
 
+// A record that several may hold: a list of one or none. Every copy of a component gets records of its own.
+template<class T> class SharedType final : public ListType {
+public:
+    SharedType() : ListType(fieldType<T>()) {}
+    size_t size(const void *field) const override { return record(field) != nullptr; }
+    void resize(void *field, size_t size) const override
+    {
+        if (!size)
+            record(field) = nullptr;
+        else if (!record(field))
+            record(field) = std::make_shared<T>();
+    }
+    void *at(void *field, size_t) const override { return record(field).get(); }
+    void copy(void *to, const void *from) const override { record(to) = record(from); }
+    void separate(void *field) const override
+    {
+        if (record(field))
+            record(field) = std::make_shared<T>(*record(field));
+    }
+
+private:
+    static std::shared_ptr<T> &record(void *field) { return *static_cast<std::shared_ptr<T> *>(field); }
+    static const std::shared_ptr<T> &record(const void *field)
+    {
+        return *static_cast<const std::shared_ptr<T> *>(field);
+    }
+};
+
 template<class T> constexpr bool isReference = false;
 template<class T> constexpr bool isReference<Ref<T>> = true;
 template<class T> struct ReferenceTarget;
@@ -98,6 +126,9 @@ template<class T> const FieldType &fieldType()
 {
     if constexpr (isReference<T>) {
         static const ReferenceType type(ReferenceTarget<T>::name);
+        return type;
+    } else if constexpr (requires(const T &t) { t->fields(), t.use_count(); }) {
+        static const SharedType<typename T::element_type> type;
         return type;
     } else if constexpr (requires(const T &t) { t.fields(); }) {
         static const RecordType<T> type;

@@ -29,6 +29,7 @@ public:
     virtual size_t size(const void *field) const;
     virtual void resize(void *field, size_t size) const;
     virtual void *at(void *field, size_t index) const;
+    virtual void separate(void *) const {} // gives a copy what it still shares with its pattern
     // Of a record
     virtual const class FieldTable &fields(const void *field) const;
 

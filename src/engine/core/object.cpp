@@ -76,6 +76,7 @@ static void redirect(const FieldType &type, void *field,
         break;
     }
     case FieldType::List:
+        type.separate(field);
         if (type.element().kind != FieldType::Value)
             for (size_t i = 0, size = type.size(field); i < size; ++i)
                 redirect(type.element(), type.at(field, i), copyOf);

@@ -232,6 +232,11 @@ void Reader::readFields(pugi::xml_node node, Component &component,
             record = type->at(record, place->second++);
             type = &type->element();
         }
+        if (type->kind == FieldType::List && type->element().kind == FieldType::Record) { // a shared one
+            type->resize(record, 1);
+            record = type->at(record, 0);
+            type = &type->element();
+        }
         if (type->kind == FieldType::Record)
             readFields(child, component, {&type->fields(record)}, record);
         else
