@@ -195,6 +195,16 @@ static size_t makeRoom(const FieldType &list, void *field, pugi::xml_node first)
     return list.size(field) == size ? 0 : size; // an array has its room already
 }
 
+// Each node adds one element to its list; none when there is no room for it.
+static void *nextElement(const FieldType &list, void *field, pugi::xml_node node,
+                         std::map<const void *, size_t> &places)
+{
+    const auto [place, isFirst] = places.try_emplace(field);
+    if (isFirst)
+        place->second = makeRoom(list, field, node);
+    return place->second == list.size(field) ? nullptr : list.at(field, place->second++);
+}
+
 void Reader::readFields(pugi::xml_node node, Component &component,
                         const std::vector<const FieldTable *> &tables, void *owner)
 {
@@ -212,7 +222,7 @@ void Reader::readFields(pugi::xml_node node, Component &component,
         else if (std::string_view(attribute.name()) != "enabled")
             gap(node, std::string(node.name()) + " has no field " + attribute.name());
     }
-    std::map<const Field *, size_t> places; // of the next elements of its lists
+    std::map<const void *, size_t> places; // of the next elements, by list
     for (const pugi::xml_node child : node.children()) {
         const Field *field = find(child.name());
         if (!field) {
@@ -221,16 +231,13 @@ void Reader::readFields(pugi::xml_node node, Component &component,
         }
         const FieldType *type = field->type;
         void *record = field->in(owner);
-        if (type->kind == FieldType::List) { // each element adds one
-            const auto [place, isFirst] = places.try_emplace(field);
-            if (isFirst)
-                place->second = makeRoom(*type, record, child);
-            if (place->second == type->size(record)) {
-                gap(child, std::string(node.name()) + " has no room for another " + child.name());
-                continue;
-            }
-            record = type->at(record, place->second++);
+        if (type->kind == FieldType::List) {
+            record = nextElement(*type, record, child, places);
             type = &type->element();
+        }
+        if (!record) {
+            gap(child, std::string(node.name()) + " has no room for another " + child.name());
+            continue;
         }
         if (type->kind == FieldType::List && type->element().kind == FieldType::Record) { // a shared one
             type->resize(record, 1);
