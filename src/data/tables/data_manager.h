@@ -215,6 +215,8 @@ public:
     void created() override;
 
 private:
+    static constexpr auto onFirstUse = TableFile::OnFirstUse;
+
     Routine LoadData();
     static Table<ChargingData> chargingRows;
 };

@@ -4,7 +4,8 @@
 #include <span>
 
 // A static table of the game: its file, and its rows once they were read. Rows stay where they are and are
-// read-only (`const`), except where a manager keeps the player's progress on them.
+// read-only (`const`), except where a manager keeps the player's progress on them. The tag of the rows is the
+// file's name, unless another one is given.
 class TableFile {
 public:
     enum When { AtStart, OnFirstUse };
@@ -36,10 +37,8 @@ protected:
 // Rows in the order of the file.
 template<class M> class Table final : public TableFile {
 public:
-    explicit Table(const char *name, const char *tag = nullptr, When when = AtStart)
-        : TableFile(name, tag ? tag : name, when)
-    {
-    }
+    explicit Table(const char *name, When when = AtStart) : Table(name, name, when) {}
+    Table(const char *name, const char *tag, When when = AtStart) : TableFile(name, tag, when) {}
 
     const LoadDatas::Rows<M> &all() const { return ready(), rows; }
     auto begin() const { return all().begin(); }
@@ -76,10 +75,8 @@ private:
 // Rows by their id, also walked in the order of the file as pairs of id and row.
 template<class M> class TableById final : public TableFile {
 public:
-    explicit TableById(const char *name, const char *tag = nullptr, When when = AtStart)
-        : TableFile(name, tag ? tag : name, when)
-    {
-    }
+    explicit TableById(const char *name, When when = AtStart) : TableById(name, name, when) {}
+    TableById(const char *name, const char *tag, When when = AtStart) : TableFile(name, tag, when) {}
 
     const LoadDatas::RowsById<M> &all() const { return ready(), rows; }
     auto begin() const { return all().begin(); }
