@@ -21,7 +21,8 @@ static constexpr Currency currencies[] = {
 
 using Answer = std::optional<std::string>; // none when the table has no such row
 
-template<auto icon, auto name, class Row> static Answer show(const std::shared_ptr<Row> &row, ItemType type)
+template<class Row> static Answer show(const std::shared_ptr<const Row> &row, std::string Row::*icon,
+                                       std::string (Row::*name)() const, ItemType type)
 {
     if (!row)
         return {};
@@ -30,12 +31,37 @@ template<auto icon, auto name, class Row> static Answer show(const std::shared_p
 
 static Answer item(int id, ItemType type)
 {
-    return show<&ItemData::ItemIcon, &ItemData::LItemName>(DataManager::Items.find(id), type);
+    return show(DataManager::Items.find(id), &ItemData::ItemIcon, &ItemData::LItemName, type);
 }
-
+static Answer rune(int id, ItemType type)
+{
+    return show(DataManager::Runes.find(&RunesData::ID, id), &RunesData::Icon, &RunesData::LName, type);
+}
+static Answer card(int id, ItemType type)
+{
+    return show(DataManager::Cards.find(&CardData::id, id), &CardData::icon, &CardData::Lname, type);
+}
+static Answer gift(int id, ItemType type)
+{
+    return show(DataManager::GiftBags.find(id), &GiftData::Icon, &GiftData::LName, type);
+}
 static Answer hero(int id, ItemType type)
 {
-    return show<&HeroData::RoleIcon, &HeroData::LRoleName>(DataManager::Roles.find(id), type);
+    return show(DataManager::Roles.find(id), &HeroData::RoleIcon, &HeroData::LRoleName, type);
+}
+static Answer equipment(int id, ItemType type)
+{
+    return show(DataManager::Equipments.find(&EquipmentData::ID, id), &EquipmentData::Icon,
+                &EquipmentData::LName, type);
+}
+static Answer zecter(int id, ItemType type)
+{
+    return show(DataManager::Zecters.find(&ZectersData::ID, id), &ZectersData::Icon, &ZectersData::LName,
+                type);
+}
+static Answer powerGem(int id, ItemType type)
+{
+    return show(DataManager::PowGems.find(id), &PowerGemData::NameIcon, &PowerGemData::LName, type);
 }
 
 struct Kind {
@@ -43,36 +69,9 @@ struct Kind {
     Answer (*answer)(int id, ItemType type);
 };
 static constexpr Kind kinds[] = {
-    {4, 600, item},
-    {1001, 1999,
-     [](int id, ItemType type) {
-         return show<&RunesData::Icon, &RunesData::LName>(DataManager::Runes.find(&RunesData::ID, id), type);
-     }},
-    {2001, 2999, item},
-    {3001, 3999,
-     [](int id, ItemType type) {
-         return show<&CardData::icon, &CardData::Lname>(DataManager::Cards.find(&CardData::id, id), type);
-     }},
-    {4001, 4999,
-     [](int id, ItemType type) {
-         return show<&GiftData::Icon, &GiftData::LName>(DataManager::GiftBags.find(id), type);
-     }},
-    {5001, 5999, hero},
-    {6001, 6499,
-     [](int id, ItemType type) {
-         return show<&EquipmentData::Icon, &EquipmentData::LName>(
-             DataManager::Equipments.find(&EquipmentData::ID, id), type);
-     }},
-    {6501, 6599,
-     [](int id, ItemType type) {
-         return show<&ZectersData::Icon, &ZectersData::LName>(DataManager::Zecters.find(&ZectersData::ID, id),
-                                                              type);
-     }},
-    {15001, 15200,
-     [](int id, ItemType type) {
-         return show<&PowerGemData::NameIcon, &PowerGemData::LName>(DataManager::PowGems.find(id), type);
-     }},
-    {15201, 15500, hero},
+    {4, 600, item},           {1001, 1999, rune},   {2001, 2999, item},      {3001, 3999, card},
+    {4001, 4999, gift},       {5001, 5999, hero},   {6001, 6499, equipment}, {6501, 6599, zecter},
+    {15001, 15200, powerGem}, {15201, 15500, hero},
 };
 
 struct Named {
