@@ -18,7 +18,7 @@ using Attribute = ZecterDataManager::Attribute;
 
 static constexpr int firstZecter = 6501, highestQuality = 5, qualityOfSkill = 3;
 static constexpr int firstSkill = 178, lastSkill = 190;
-static constexpr size_t zecterStats = 9, skillRow = 9, skillPlace = 2, skillSlot = 7;
+static constexpr size_t zecterStats = 9, skillRow = 9, skillPlace = 2;
 
 const GearBag<ZectersData>::Rules ZecterDataManager::rules = {
     .before =
@@ -188,7 +188,7 @@ static void wear(HeroData &hero, const Zecter &zecter, Zecters &backpack)
 {
     if (const Zecter worn = std::exchange(hero.zecter, zecter))
         backpack.push_back(worn);
-    hero.ownSkills.at(skillSlot) = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
+    hero.ownSkills.at(SkillSlot::zecter) = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
 }
 
 void ZecterDataManager::PutOn(HeroData &hero, Zecter zecter)
@@ -327,7 +327,7 @@ void ZecterDataManager::QualityUp(ZectersData &zecter, HeroData *hero)
 {
     raise(zecter, drawnFor(zecter.Quality + 1));
     if (hero && zecter.Quality == qualityOfSkill)
-        hero->ownSkills.at(skillSlot) = getZecterSkill(zecter);
+        hero->ownSkills.at(SkillSlot::zecter) = getZecterSkill(zecter);
     Progress::raised(Gear::Zecter, zecter.Quality, hero != nullptr);
 }
 

@@ -35,6 +35,9 @@ public:
     using Row = std::shared_ptr<const HeroData>;
     using Heroes = std::vector<Hero>;
 
+    // Ids. Skins have those above the heroes'.
+    static constexpr int firstHero = 5001, lastHero = 5099, lastSkin = 5199;
+
     Heroes roleList;
     Heroes fightRoleList; // who fights; places may be empty
     Heroes skinList;      // every skin, as the hero that would wear it

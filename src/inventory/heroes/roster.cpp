@@ -19,7 +19,7 @@ COMPONENT(RoleDataManager)
 using Hero = RoleDataManager::Hero;
 using Heroes = RoleDataManager::Heroes;
 
-static constexpr int firstHero = 5001, lastHero = 5099, formedHero = 5040;
+static constexpr int formedHero = 5040;
 
 int baseIdOf(const HeroData &role)
 {
@@ -188,7 +188,7 @@ Hero RoleDataManager::CreateHelpRole(int id, int level)
     if (!role)
         return nullptr;
     role->Level = level;
-    for (size_t slot = 0; slot < 6; ++slot)
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
         role->ownSkills[slot] = SkillDataManager::CreateSkill(skillOfSlot(*role, slot));
     return role;
 }

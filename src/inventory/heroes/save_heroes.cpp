@@ -21,7 +21,6 @@ using Hero = RoleDataManager::Hero;
 using Heroes = RoleDataManager::Heroes;
 
 static constexpr const char *SAVE_OWN_ROLE = "own";
-static constexpr int firstHero = 5001, lastHero = 5099;
 
 // --- The gems in the skins
 
@@ -249,7 +248,7 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
                 SaveRole(*hero, false);
             SaveDataManager::DeleteKey(old);
         }
-    for (int id = firstHero; id <= lastHero; ++id)
+    for (int id = RoleDataManager::firstHero; id <= RoleDataManager::lastHero; ++id)
         if (std::ranges::none_of(roles, [=](const Hero &role) { return baseIdOf(*role) == id; }))
             if (const Hero role = RoleDataManager::FindRole(id))
                 roles.push_back(role);

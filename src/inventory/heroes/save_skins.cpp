@@ -17,9 +17,8 @@ static const std::string levelKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::чЪош
 // Every hero and skin that there is, as the hero that would wear it.
 static Heroes allSkins()
 {
-    constexpr int first = 5001, last = 5199;
     Heroes skins;
-    for (int id = first; id <= last; ++id)
+    for (int id = RoleDataManager::firstHero; id <= RoleDataManager::lastSkin; ++id)
         if (const Hero skin = RoleDataManager::CreateRole(id))
             skins.push_back(skin);
     return skins;
@@ -44,9 +43,8 @@ Heroes SaveDatas::ReadSkinList()
                 owned.push_back(toInt(id).value_or(0));
 
     Heroes skins = allSkins();
-    constexpr int lastHero = 5099; // heroes own their first look
-    for (const Hero &skin : skins)
-        skin->isOwn = skin->RoleID <= lastHero || std::ranges::count(owned, skin->RoleID);
+    for (const Hero &skin : skins) // heroes own their first look
+        skin->isOwn = skin->RoleID <= RoleDataManager::lastHero || std::ranges::count(owned, skin->RoleID);
     if (SaveDataManager::HasKey(old)) {
         SaveSkinList(&skins);
         SaveDataManager::DeleteKey(old);

@@ -6,6 +6,12 @@
 struct HeroData;
 struct SkillData;
 
+// Where a hero's skills lie.
+struct SkillSlot {
+    static constexpr size_t shown = 6; // the first ones, which windows show
+    static constexpr size_t passive = 3, captain = 6, zecter = 7;
+};
+
 // The skills themselves: copies of their rows with a level of their own.
 class SkillDataManager final : public SingleMono<SkillDataManager> {
 public:

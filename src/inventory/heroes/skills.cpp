@@ -15,11 +15,9 @@ COMPONENT(SkillDataManager)
 using Skill = std::shared_ptr<SkillData>;
 using Skills = std::vector<Skill>;
 
-static constexpr size_t passiveSlot = 3, captainSlot = 6, zecterSlot = 7, shownSlots = 6;
-
 int RoleDataManager::skillOfSlot(const HeroData &role, size_t slot)
 {
-    static constexpr size_t places[shownSlots] = {0, 1, 2, 5, 3, 4};
+    static constexpr size_t places[SkillSlot::shown] = {0, 1, 2, 5, 3, 4};
     return places[slot] < role.SkillBox.size() ? role.SkillBox[places[slot]] : 0;
 }
 
@@ -27,7 +25,7 @@ void RoleDataManager::setInitialSkills(HeroData &role)
 {
     for (size_t slot = 0; slot < std::min(role.Skill.size(), role.ownSkills.size()); ++slot)
         role.ownSkills[slot] = SkillDataManager::CreateSkill(role.Skill[slot]);
-    role.ownSkills[captainSlot] = SkillDataManager::CreateSkill(role.CaptainSkill);
+    role.ownSkills[SkillSlot::captain] = SkillDataManager::CreateSkill(role.CaptainSkill);
 }
 
 // What a star brings to the hero, when it does not have it yet.
@@ -54,8 +52,8 @@ void RoleDataManager::addSkinSkill(HeroData &role, int index)
 Skills RoleDataManager::getInitiativeSkill(const HeroData &role) const
 {
     Skills active;
-    for (size_t slot = 0; slot < shownSlots; ++slot)
-        if (slot != passiveSlot && role.ownSkills[slot])
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
+        if (slot != SkillSlot::passive && role.ownSkills[slot])
             active.push_back(role.ownSkills[slot]);
     if (!hasForms(role) || HubState::gameType == GameType::SkillShow)
         return active;
@@ -68,18 +66,18 @@ Skills RoleDataManager::getInitiativeSkill(const HeroData &role) const
 Skill RoleDataManager::getPassivitySkill(const HeroData &role) const
 {
     const Hero form = hasForms(role) ? FindSkinInfo(role.RoleID) : nullptr;
-    return form && form->Quality < 3 ? nullptr : role.ownSkills[passiveSlot];
+    return form && form->Quality < 3 ? nullptr : role.ownSkills[SkillSlot::passive];
 }
 
 Skill RoleDataManager::getZecterSkill(const HeroData &role)
 {
-    return role.ownSkills[zecterSlot];
+    return role.ownSkills[SkillSlot::zecter];
 }
 
 std::vector<std::shared_ptr<const SkillData>> RoleDataManager::getRoleSkills(const HeroData &role)
 {
     std::vector<std::shared_ptr<const SkillData>> shown;
-    for (size_t slot = 0; slot < shownSlots; ++slot)
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
         shown.push_back(SkillDataManager::GetSkillBaseInfo(skillOfSlot(role, slot)));
     return shown;
 }
@@ -91,7 +89,7 @@ Skills &RoleDataManager::getOwnSkills(HeroData &role)
 
 int RoleDataManager::getOpenSkillNum(const HeroData &role)
 {
-    return int(std::count_if(role.ownSkills.begin(), role.ownSkills.begin() + shownSlots,
+    return int(std::count_if(role.ownSkills.begin(), role.ownSkills.begin() + SkillSlot::shown,
                              [](const Skill &skill) { return skill != nullptr; }));
 }
 

@@ -156,14 +156,14 @@ void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int 
     skin.zecter = role.zecter;
     skin.tiesLevel = role.tiesLevel;
 
-    constexpr size_t shownSlots = 6, zecterSlot = 7;
-    for (size_t slot = 0; slot < shownSlots; ++slot) {
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot) {
         const auto known = role.ownSkills[slot];
         skin.ownSkills[slot] = known ? SkillDataManager::CreateSkill(skillOfSlot(skin, slot)) : nullptr;
         if (skin.ownSkills[slot])
             skin.ownSkills[slot]->Level = known->Level;
     }
-    skin.ownSkills[zecterSlot] = role.ownSkills[zecterSlot]; // none, too: the skin may have been worn before
+    skin.ownSkills[SkillSlot::zecter] =
+        role.ownSkills[SkillSlot::zecter]; // none, too: the skin may have been worn before
 }
 
 Hero RoleDataManager::PreviewSkin(const HeroData &role, int index)
