@@ -11,16 +11,34 @@
 
 static constexpr const char *oldName = "AchievementSaving";
 
+static bool hasProgress(const Achievement &row)
+{
+    return row.isReached || row.isAwardGet || row.isTeachFinish || row.isShow || row.passedTimes > 0 ||
+           row.intensifyTimes > 0;
+}
+
+static AchievementSaveData recordOf(const Achievement &row)
+{
+    return {row.ID,     row.isReached,   row.isAwardGet,    row.isTeachFinish,
+            row.isShow, row.passedTimes, row.intensifyTimes};
+}
+
+static void takeProgress(Achievement &row, const AchievementSaveData &record)
+{
+    row.isReached = record.isReached;
+    row.isAwardGet = record.isAwardGet;
+    row.isTeachFinish = record.isTeachFinish;
+    row.isShow = record.isShow;
+    row.passedTimes = record.passedTimes;
+    row.intensifyTimes = record.intensifyTimes;
+}
+
 void SaveDatas::SaveAchievementList(bool send)
 {
     std::vector<std::string> records;
     for (const auto &row : DataManager::Achievements)
-        if (row->isReached || row->isAwardGet || row->isTeachFinish || row->isShow || row->passedTimes > 0 ||
-            row->intensifyTimes > 0)
-            records.push_back(AchievementSaveData{row->ID, row->isReached, row->isAwardGet,
-                                                  row->isTeachFinish, row->isShow, row->passedTimes,
-                                                  row->intensifyTimes}
-                                  .ToString());
+        if (hasProgress(*row))
+            records.push_back(recordOf(*row).ToString());
     const std::string text = join(records, ";");
     send ? SaveDataManager::SaveData(SaveKey::AchievementSaving, text)
          : SaveDataManager::SaveDataInCache(SaveKey::AchievementSaving, text);
@@ -65,15 +83,8 @@ const SaveDatas::List<Achievement> &SaveDatas::ReadAchievementList()
 
     const Records progress = savedRecords(text);
     for (const auto &row : DataManager::Achievements)
-        if (const auto saved = progress.find(std::to_string(row->ID)); saved != progress.end()) {
-            const AchievementSaveData &record = saved->second;
-            row->isReached = record.isReached;
-            row->isAwardGet = record.isAwardGet;
-            row->isTeachFinish = record.isTeachFinish;
-            row->isShow = record.isShow;
-            row->passedTimes = record.passedTimes;
-            row->intensifyTimes = record.intensifyTimes;
-        }
+        if (const auto saved = progress.find(std::to_string(row->ID)); saved != progress.end())
+            takeProgress(*row, saved->second);
     if (SaveDataManager::HasKey(oldName)) {
         SaveAchievementList(true);
         SaveDataManager::DeleteKey(oldName);

@@ -109,7 +109,8 @@ FightAttribute grownStats(const HeroData &row, int level, int quality);
 // The four that grow with levels and with skins.
 void setMainStats(HeroData &hero, const FightAttribute &stats, float factor = 1);
 
-// What a hero gains by what it wears; zecters and cards in percent. Written beside the managers of each kind.
+// What a hero gains by what it wears; zecters and cards in percent. The managers of the gear know heroes, so
+// heroes ask here, and the bodies stand beside those managers.
 struct WornStats {
     static FightAttribute equipment(const HeroData &hero);
     static FightAttribute runes(const HeroData &hero);
