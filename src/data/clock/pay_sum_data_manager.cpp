@@ -2,6 +2,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
 #include "data/save/record_reader.h"
+#include "data/save/saved.h"
+#include "engine/text/ordered_map.h"
 #include "framework/core/m_debug.h"
 
 COMPONENT(PaySumDataManager)

@@ -1,6 +1,4 @@
 #pragma once
-#include "data/save/saved.h"
-#include "engine/text/ordered_map.h"
 #include "framework/core/single_mono.h"
 
 // What the player had paid in all when an activity began, so that it counts only what came after.

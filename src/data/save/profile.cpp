@@ -2,7 +2,6 @@
 #include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
-#include "data/save/stage_numbers.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/maps.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/ordered_map.h"
+#include "data/save/stage_numbers.h"
 #include "framework/core/enums.h"
 #include "framework/core/single_mono.h"
 #include <optional>
@@ -21,7 +21,7 @@ struct PlayerData {
 class PlayerDataManager final : public SingleMono<PlayerDataManager> {
 public:
     PlayerData Player;
-    OrderedMap<std::string, int> LevelStars, EliteLevelStars; // by stage number
+    StageNumbers LevelStars, EliteLevelStars;
 
     void SavePlayerData();
     void SavePlayerDataInCache(); // also while saving is switched off
@@ -56,5 +56,5 @@ private:
     void readProfile();
     void readOldProfile();
     void readStars(TOLLGATE_MODE tollgate);
-    OrderedMap<std::string, int> &starsOf(TOLLGATE_MODE tollgate);
+    StageNumbers &starsOf(TOLLGATE_MODE tollgate);
 };

@@ -2,7 +2,6 @@
 // breaking through.
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "data/tables/rows/items.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
