@@ -21,8 +21,10 @@ Routine StartLoading::load()
     showProgress(0);
     co_await seconds(0.5f);
     co_await until([] { return DataManager::LoadOver || !DataManager::LoadFailure.empty(); });
-    if (!DataManager::LoadOver) { // nothing can be played without its tables
-        LoadProgress->set(withoutMarkup(DataManager::LoadFailure));
+    if (!DataManager::LoadOver) { // nothing can be played without its tables, which hold all texts, too
+        LoadProgress->set("The game's files are damaged. Please install it again.\n"
+                          "游戏文件已损坏，请重新安装。\n" +
+                          withoutMarkup(DataManager::LoadFailure));
         co_return;
     }
     InitLanguage();
