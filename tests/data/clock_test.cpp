@@ -8,7 +8,6 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/web/http.h"
-#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "support/new_run.h"

@@ -1,7 +1,6 @@
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
 #include "engine/core/loop.h"
-#include "engine/core/scene.h"
 #include "engine/store/places.h"
 #include "features/archive/cloud_archive.h"
 #include "sdk/bridge/android_stand_in/android.h"

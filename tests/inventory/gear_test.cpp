@@ -1,6 +1,5 @@
 #include "data/save/profile.h"
 #include "data/save/records.h"
-#include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
@@ -460,7 +459,7 @@ TEST_F(GearTest, zectersGrowByAbsorbingOthers)
         zecters().AddExp(growing, hero().get());
         EXPECT_EQ(growing->Quality, 3);
         EXPECT_EQ(growing->TotalExp, 0);
-        EXPECT_EQ(ZecterDataManager::getAttribute(*hero()).Attack >= 3 + 2 * 2, true);
+        EXPECT_GE(ZecterDataManager::getAttribute(*hero()).Attack, 3 + 2 * 2);
         zecters().ChooseMaterial(zecters().zecterList.back());
         zecters().AddExp(growing, hero().get());
         preferences().setString("worth", statsText(ZecterDataManager::getAttribute(*hero())));

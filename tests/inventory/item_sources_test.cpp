@@ -1,11 +1,8 @@
-#include "data/clock/time_data_manager.h"
 #include "engine/core/log.h"
-#include "engine/ui/canvas.h"
 #include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "support/window_screen.h"
 #include "windows/base_panel.h"
-#include "windows/ui_manager_base.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -26,13 +23,8 @@ WINDOW(Shop, WShopPanel)
 TEST(ItemSources, leadToTheWindowThatHasTheItem)
 {
     const Log::Capture quiet;
-    Object &canvas = Object::make("Canvas");
-    canvas.add<Canvas>();
-    Object::make("NormalRoot", &canvas);
-    Object::make("mask", &Object::make("PopUpRoot", &canvas)).add<Canvas>();
-    UIManagerBase &windows = canvas.add<UIManagerBase>();
-    Object::make(SdkHost::ObjectName).add<LQorvane>(); // else the game counts as offline
-    TimeDataManager::isServerTime = true;
+    const WindowScreen screen;
+    UIManagerBase &windows = *screen.windows;
 
     const struct {
         int item;

@@ -1,5 +1,4 @@
 #include "data/save/m_player_prefs.h"
-#include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/items.h"
 #include "engine/core/log.h"

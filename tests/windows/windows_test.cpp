@@ -1,4 +1,3 @@
-#include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/load_datas.h"
@@ -8,7 +7,6 @@
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
@@ -16,11 +14,10 @@
 #include "engine/world/renderer.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "support/window_screen.h"
 #include "windows/base_panel.h"
 #include "windows/gift_offer.h"
 #include "windows/layers.h"
-#include "windows/ui_manager_base.h"
 #include "windows/views.h"
 #include "windows/waitting_window.h"
 #include <gtest/gtest.h>
@@ -56,22 +53,12 @@ WINDOW(Gift, FirstChargeGift_Window)
 
 class Windows : public testing::Test {
 protected:
-    Windows()
-    {
-        Object &canvas = Object::make("Canvas");
-        canvas.add<Canvas>();
-        Object::make("NormalRoot", &canvas);
-        Object::make("mask", &Object::make("PopUpRoot", &canvas)).add<Canvas>();
-        manager = canvas.add<UIManagerBase>();
-        Object::make(SdkHost::ObjectName).add<LQorvane>(); // else the game counts as offline
-        TimeDataManager::isServerTime = true;
-        heard.clear();
-    }
     std::string said() { return std::exchange(heard, {}); }
     bool isShown(PanelName name) { return manager->find(name) && manager->find(name)->isShown(); }
     int layer(PanelName name) { return manager->find(name)->get<Canvas>()->sortingOrder(); }
 
-    Ref<UIManagerBase> manager;
+    const WindowScreen screen;
+    const Ref<UIManagerBase> manager = screen.windows;
 };
 
 } // namespace
@@ -150,7 +137,6 @@ TEST_F(Windows, whatIsMissingDoesNotCostTheWindowThatIsThere)
     EXPECT_TRUE(isShown(PanelName::HerosPanel));
 }
 
-// A pop-up that was left open lies between two full windows in the history.
 TEST_F(Windows, aWindowMayComeFromATemplateOfItsCaller)
 {
     manager->OpenPanel(PanelName::HerosPanel);
@@ -163,6 +149,7 @@ TEST_F(Windows, aWindowMayComeFromATemplateOfItsCaller)
     EXPECT_EQ(layer(PanelName::Setting_Window), 101);
 }
 
+// A pop-up that was left open lies between two full windows in the history.
 TEST_F(Windows, backNeverLeavesAnEmptyScreen)
 {
     manager->OpenPanel(PanelName::WPrisonPanel);
