@@ -1,6 +1,6 @@
 #include "app/wiring.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/map_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "features/archive/cloud_archive.h"
 #include "inventory/items_manager.h"
 

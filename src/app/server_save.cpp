@@ -1,7 +1,7 @@
 #include "app/server_save.h"
 #include "data/save/m_player_prefs.h"
-#include "data/save/map_data_manager.h"
 #include "data/save/saved.h"
+#include "data/stages/map_data_manager.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "inventory/items_manager.h"

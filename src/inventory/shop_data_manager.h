@@ -1,5 +1,5 @@
 #pragma once
-#include "data/save/map_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "framework/core/single_mono.h"
 #include <memory>
 #include <vector>

@@ -1,6 +1,6 @@
-#include "data/save/dialogue_data_manager.h"
-#include "data/save/map_data_manager.h"
 #include "data/save/profile.h"
+#include "data/stages/dialogue_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/encryption_tool.h"
 #include "data/tables/rows/maps.h"

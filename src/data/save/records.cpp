@@ -19,6 +19,7 @@ template<class Record> static std::optional<Record> ifSound(const RecordReader &
     return reader.sound() ? std::optional(std::move(record)) : std::nullopt;
 }
 
+// A damaged one spoils its record here, while AttributeSaveData::Parse makes the best of it.
 static std::optional<AttributeSaveData> attribute(const std::string &text)
 {
     if (text.empty())

@@ -1,5 +1,5 @@
-#include "data/save/dialogue_data_manager.h"
-#include "data/save/map_data_manager.h"
+#include "data/stages/dialogue_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/maps.h"
 

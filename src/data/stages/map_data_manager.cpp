@@ -1,4 +1,4 @@
-#include "data/save/map_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
