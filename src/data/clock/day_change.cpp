@@ -21,7 +21,7 @@
 COMPONENT(TimeDataManager)
 
 static const char *const todayKey = "TodayDate", *const weekKey = "WeekData",
-                         *const playedKey = "TodayTotalGameTime";
+                         *const totalKey = "TotalGameDay", *const playedKey = "TodayTotalGameTime";
 
 void DayHandlers::operator()() const
 {
@@ -99,6 +99,22 @@ void TimeDataManager::SetWeekData()
     Log::error("*************清除周存档***************");
     MPlayerPrefs::SetString(weekKey, NowTime().shortText());
     ClearDataEveryWeek();
+}
+
+// The time is set again and again, but each date counts once. The first day played is not counted.
+void TimeDataManager::countGameDay()
+{
+    static DateTime counted;
+    const DateTime today = NowTime().date();
+    if (today == counted || IsSameDay(GetRecordTime(todayKey), today))
+        return;
+    counted = today;
+    MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
+}
+
+int TimeDataManager::GetTotalGameDay()
+{
+    return MPlayerPrefs::GetInt(totalKey);
 }
 
 // --- Today's time of play

@@ -52,17 +52,6 @@ Routine TimeDataManager::tellTimeSet()
     timeSet();
 }
 
-// The time is set again and again, but each date counts once. The first day played is not counted.
-void TimeDataManager::countGameDay()
-{
-    static DateTime counted;
-    const DateTime today = NowTime().date();
-    if (today == counted || IsSameDay(GetRecordTime("TodayDate"), today))
-        return;
-    counted = today;
-    MPlayerPrefs::SetInt("TotalGameDay", GetTotalGameDay() + 1);
-}
-
 // --- Dates
 
 bool TimeDataManager::IsSameDay(DateTime date1, std::optional<DateTime> date2)
@@ -96,11 +85,6 @@ int TimeDataManager::GetNowTime(TimeData TD)
 DateTime TimeDataManager::TodayEndTime()
 {
     return NowTime().date().addDays(1).addSeconds(-1);
-}
-
-int TimeDataManager::GetTotalGameDay()
-{
-    return MPlayerPrefs::GetInt("TotalGameDay");
 }
 
 // --- Remembered times
