@@ -22,6 +22,12 @@ static bool isStacked(const ItemData &item)
     return item.PileAmount >= 2;
 }
 
+// The fragments of heroes lie in a list of their own.
+static bool isDebris(const ItemData &item)
+{
+    return isStacked(item) && item.ItemType == Debris;
+}
+
 static bool isCapsule(const ItemData &item)
 {
     return item.ItemType == UpgradeCapsule || item.ItemType == Capsule;
@@ -53,7 +59,7 @@ Item ItemDataManager::CreateItem(int id)
 Item ItemDataManager::getItemFormPackage(int id) const
 {
     const Row row = getItemInfo(id);
-    return row ? found(row->ItemType == Debris ? debrisList : propList, id) : nullptr;
+    return row ? found(isDebris(*row) ? debrisList : propList, id) : nullptr;
 }
 
 int ItemDataManager::getItemAmount(int id) const
@@ -79,25 +85,23 @@ void ItemDataManager::AddToPackage(const Row &item, int num)
 {
     if (!item)
         return;
-    const auto added = [&](Items &list, int amount) {
+    const auto add = [&](int amount) {
+        Items &list = isDebris(*item) ? debrisList : propList;
         list.push_back(DataManager::Clone(*item));
         list.back()->Amount = amount;
     };
     if (!isStacked(*item)) {
         for (int i = 0; i < num; ++i)
-            added(propList, 1);
-        SortPropList();
+            add(1);
     } else if (const Item stack = getItemFormPackage(item->ItemID)) {
         stack->Amount = int(std::min<int64_t>(int64_t(stack->Amount) + num, INT32_MAX));
-    } else if (item->ItemType == Debris) {
-        added(debrisList, num);
-        SortDebrisList();
     } else {
-        added(propList, num);
+        add(num);
         RecordHadCapsule(*item);
-        SortPropList();
     }
-    if (isStacked(*item) && item->ItemType == Debris)
+    SortPropList();
+    SortDebrisList();
+    if (isDebris(*item))
         debrisChanged(*item, true);
 
     MDebug::LogError("SavePropList");
@@ -112,7 +116,7 @@ void ItemDataManager::RemoveFromPackage(const Item &item, int num)
     if (!item || num == 0)
         return;
     MDebug::Log(item->LItemName());
-    Items &list = item->ItemType == Debris && isStacked(*item) ? debrisList : propList;
+    Items &list = isDebris(*item) ? debrisList : propList;
     const auto place = std::ranges::find(list, item);
     if (place == list.end()) {
         MDebug::LogError("背包无此物品");
@@ -292,12 +296,12 @@ static Items allProps()
     return all;
 }
 
-void SaveDatas::SavePropList(Optional<ItemData> props)
+void SaveDatas::SavePropList(Given<ItemData> props)
 {
     propEntry.write(recordsOf(props ? *props : allProps()));
 }
 
-void SaveDatas::SavePropListInCache(Optional<ItemData> props)
+void SaveDatas::SavePropListInCache(Given<ItemData> props)
 {
     propEntry.write(recordsOf(props ? *props : allProps()), true);
 }
@@ -307,12 +311,12 @@ Items SaveDatas::ReadPropList()
     return propEntry.readPieces<ItemData>(readItem, [this](const Items &props) { SavePropList(&props); });
 }
 
-void SaveDatas::SaveDebrisList(Optional<ItemData> debris)
+void SaveDatas::SaveDebrisList(Given<ItemData> debris)
 {
     debrisEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList));
 }
 
-void SaveDatas::SaveDebrisListInCache(Optional<ItemData> debris)
+void SaveDatas::SaveDebrisListInCache(Given<ItemData> debris)
 {
     debrisEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList), true);
 }

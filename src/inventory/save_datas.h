@@ -3,7 +3,6 @@
 #pragma once
 #include "framework/core/single_mono.h"
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,7 +22,7 @@ struct Achievement;
 class SaveDatas final : public SingleMono<SaveDatas> {
 public:
     template<class T> using List = std::vector<std::shared_ptr<T>>;
-    template<class T> using Optional = const List<T> *; // none: the manager's own list
+    template<class T> using Given = const List<T> *; // what to write; none: the manager's own list
 
     // An ordinary write is dropped while a downloaded archive waits for the restart; one "in cache" is not.
 
@@ -35,11 +34,11 @@ public:
     List<HeroData> ReadRoleList();
 
     // Skins: which are owned, their levels, and the forms of the hero that has several.
-    void SaveSkinList(Optional<HeroData> skins = nullptr);
+    void SaveSkinList(Given<HeroData> skins = nullptr);
     List<HeroData> ReadSkinList();
-    void SaveSkinLeveList(Optional<HeroData> skins = nullptr);
+    void SaveSkinLeveList(Given<HeroData> skins = nullptr);
     List<HeroData> ReadSkinLevelList();
-    void SaveSkinInfo(Optional<HeroData> forms = nullptr);
+    void SaveSkinInfo(Given<HeroData> forms = nullptr);
     List<HeroData> ReadSkinInfoList();
 
     // A piece from its record, a rune with its experience and its lock; none for an empty slot, and for an id
@@ -51,29 +50,29 @@ public:
 
     // The cards that all heroes wear.
     List<CardData> ReadEquipCardList();
-    void SaveEquipCardList(Optional<CardData> cards = nullptr);
+    void SaveEquipCardList(Given<CardData> cards = nullptr);
     void ClearHeroCardList();
 
     // The backpack.
-    void SaveEquipmentList(Optional<EquipmentData> pieces = nullptr);
-    void SaveEquipmentListInCache(Optional<EquipmentData> pieces = nullptr);
+    void SaveEquipmentList(Given<EquipmentData> pieces = nullptr);
+    void SaveEquipmentListInCache(Given<EquipmentData> pieces = nullptr);
     List<EquipmentData> ReadEquipmentList();
-    void SaveRuneList(Optional<RunesData> runes = nullptr);
+    void SaveRuneList(Given<RunesData> runes = nullptr);
     List<RunesData> ReadRuneList();
-    void SaveZecterList(Optional<ZectersData> zecters = nullptr);
-    void SaveZecterListInCache(Optional<ZectersData> zecters = nullptr);
+    void SaveZecterList(Given<ZectersData> zecters = nullptr);
+    void SaveZecterListInCache(Given<ZectersData> zecters = nullptr);
     List<ZectersData> ReadZecterList();
-    void SaveCardList(Optional<CardData> cards = nullptr);
+    void SaveCardList(Given<CardData> cards = nullptr);
     List<CardData> ReadCardList();
-    void SavePropList(Optional<ItemData> props = nullptr);
-    void SavePropListInCache(Optional<ItemData> props = nullptr);
+    void SavePropList(Given<ItemData> props = nullptr);
+    void SavePropListInCache(Given<ItemData> props = nullptr);
     List<ItemData> ReadPropList();
-    void SaveDebrisList(Optional<ItemData> debris = nullptr);
-    void SaveDebrisListInCache(Optional<ItemData> debris = nullptr);
+    void SaveDebrisList(Given<ItemData> debris = nullptr);
+    void SaveDebrisListInCache(Given<ItemData> debris = nullptr);
     List<ItemData> ReadDebriseList();
-    void SaveGiftList(Optional<const GiftData> gifts = nullptr);
+    void SaveGiftList(Given<const GiftData> gifts = nullptr);
     List<const GiftData> ReadGiftData();
-    void SaveSkinPowerGemList(Optional<SkinPowerGemData> gems = nullptr);
+    void SaveSkinPowerGemList(Given<SkinPowerGemData> gems = nullptr);
     List<SkinPowerGemData> ReadSkinPowerGemList();
 
     void SaveAchievementList(bool send);

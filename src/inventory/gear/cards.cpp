@@ -295,12 +295,12 @@ static constexpr GoodsEntry cardEntry{
               &GoodsSaveData::exp>},
     wornEntry{SaveKey::EquipCardSaving, "EquipCardSaving", "23ds5f6a121f", nullptr, true};
 
-void SaveDatas::SaveCardList(Optional<CardData> cards)
+void SaveDatas::SaveCardList(Given<CardData> cards)
 {
     cardEntry.write(ownedRecords(cards ? *cards : CardDataManager::Instance().cardList));
 }
 
-void SaveDatas::SaveEquipCardList(Optional<CardData> cards)
+void SaveDatas::SaveEquipCardList(Given<CardData> cards)
 {
     wornEntry.write(recordsOf(cards ? *cards : CardDataManager::Instance().cardEquipList));
 }

@@ -280,12 +280,12 @@ bool EquipmentDataManager::HaveBetterPartEquip(int part, const Piece &worn) cons
 static constexpr GoodsEntry equipmentEntry{SaveKey::EquipmentSaving, "EquipmentSaving", "njsjksadf3da234",
                                            oldSample<&GoodsSaveData::ID, &GoodsSaveData::Level>};
 
-void SaveDatas::SaveEquipmentList(Optional<EquipmentData> pieces)
+void SaveDatas::SaveEquipmentList(Given<EquipmentData> pieces)
 {
     equipmentEntry.write(ownedRecords(pieces ? *pieces : EquipmentDataManager::Instance().equipmentList));
 }
 
-void SaveDatas::SaveEquipmentListInCache(Optional<EquipmentData> pieces)
+void SaveDatas::SaveEquipmentListInCache(Given<EquipmentData> pieces)
 {
     equipmentEntry.write(ownedRecords(pieces ? *pieces : EquipmentDataManager::Instance().equipmentList),
                          true);

@@ -205,7 +205,7 @@ Gems PowerGemDataManager::JointsortPowerGemList(Gems gems, PowerGemAttributeType
 
 static const std::string gemEntry = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::能量宝石);
 
-void SaveDatas::SaveSkinPowerGemList(Optional<SkinPowerGemData> gems)
+void SaveDatas::SaveSkinPowerGemList(Given<SkinPowerGemData> gems)
 {
     std::vector<std::string> records;
     for (const Gem &gem : gems ? *gems : PowerGemDataManager::Instance().skinPowerGemList)

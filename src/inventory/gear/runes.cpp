@@ -200,7 +200,7 @@ Runes RuneDataManager::TestCreatRune()
 static constexpr GoodsEntry runeEntry{SaveKey::RuneSaving, "RuneSaving", "sdfs2f7189njysjh",
                                       oldSample<&GoodsSaveData::ID, &GoodsSaveData::Level>};
 
-void SaveDatas::SaveRuneList(Optional<RunesData> runes)
+void SaveDatas::SaveRuneList(Given<RunesData> runes)
 {
     runeEntry.write(ownedRecords(runes ? *runes : RuneDataManager::Instance().runeList));
 }

@@ -337,12 +337,12 @@ static constexpr GoodsEntry zecterEntry{
     SaveKey::ZecterSaving, "ZecterSaving", "dfs5a4fa1f2ds1a",
     oldSample<&GoodsSaveData::ID, &GoodsSaveData::Quality, &GoodsSaveData::exp>};
 
-void SaveDatas::SaveZecterList(Optional<ZectersData> zecters)
+void SaveDatas::SaveZecterList(Given<ZectersData> zecters)
 {
     zecterEntry.write(ownedRecords(zecters ? *zecters : ZecterDataManager::Instance().ownedZecters()));
 }
 
-void SaveDatas::SaveZecterListInCache(Optional<ZectersData> zecters)
+void SaveDatas::SaveZecterListInCache(Given<ZectersData> zecters)
 {
     SaveZecterList(zecters);
 }

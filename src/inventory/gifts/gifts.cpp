@@ -62,7 +62,7 @@ void GiftDataManager::RemoveTamsivarBox()
     RemoveFromPackage(box == giftLsit.end() ? nullptr : *box);
 }
 
-void SaveDatas::SaveGiftList(Optional<const GiftData> gifts)
+void SaveDatas::SaveGiftList(Given<const GiftData> gifts)
 {
     std::vector<int> ids;
     for (const Gift &gift : gifts ? *gifts : GiftDataManager::Instance().giftLsit)

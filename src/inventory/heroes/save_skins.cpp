@@ -24,7 +24,7 @@ static Heroes allSkins()
     return skins;
 }
 
-void SaveDatas::SaveSkinList(Optional<HeroData> skins)
+void SaveDatas::SaveSkinList(Given<HeroData> skins)
 {
     std::vector<int> owned;
     for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinList)
@@ -54,7 +54,7 @@ Heroes SaveDatas::ReadSkinList()
 
 // --- Levels
 
-void SaveDatas::SaveSkinLeveList(Optional<HeroData> skins)
+void SaveDatas::SaveSkinLeveList(Given<HeroData> skins)
 {
     std::vector<std::string> levels;
     for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
@@ -102,7 +102,7 @@ static Hero formOf(int id, const HeroData &progress = {})
     return form;
 }
 
-void SaveDatas::SaveSkinInfo(Optional<HeroData> forms)
+void SaveDatas::SaveSkinInfo(Given<HeroData> forms)
 {
     std::vector<std::string> records;
     for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
