@@ -3,7 +3,7 @@
 #include "support/publisher.h"
 #include <gtest/gtest.h>
 
-TEST(ServerSave, WhatWasSentIsNotRecordedAgain)
+TEST(ServerSave, whatWasSentIsNotRecordedAgain)
 {
     Publisher publisher;
     const auto send = [&](const char *device) {

@@ -8,7 +8,7 @@
 #include "support/publisher.h"
 #include <gtest/gtest.h>
 
-TEST(Copies, AnAccountBringsItsArchive)
+TEST(Copies, anAccountBringsItsArchive)
 {
     Publisher publisher;
     publisher.android.servers.saveArchive({std::string(R"({"1":"Ann","2":"team","5099":"hero"})")});
@@ -28,7 +28,7 @@ TEST(Copies, AnAccountBringsItsArchive)
     EXPECT_EQ(heard, "there none ");
 }
 
-TEST(Copies, SaveFilesGoIntoOneAndComeBack)
+TEST(Copies, saveFilesGoIntoOneAndComeBack)
 {
     const std::string folder = Places::privateFolder() + "/";
     LoadDatas::folder = Places::dataFolder();

@@ -63,7 +63,7 @@ protected:
 
 }
 
-TEST(TableFileTest, GivesBackWhatWasPacked)
+TEST(TableFileTest, givesBackWhatWasPacked)
 {
     for (const std::string text : {"", "<a/>", "灯 𝄞 <b c=\"1\"/>"}) {
         EXPECT_EQ(EncryptionTool::Decrypt(EncryptionTool::Encrypt(text)), text);
@@ -72,7 +72,7 @@ TEST(TableFileTest, GivesBackWhatWasPacked)
     EXPECT_THAT(unpackTable(packTable("<a/>")), testing::Eq(std::string("<\0a\0/\0>\0", 8)));
 }
 
-TEST(TableFileTest, RefusesDamagedFiles)
+TEST(TableFileTest, refusesDamagedFiles)
 {
     const std::string file = packTable(std::string(1000, 'x'));
     for (const std::string &damaged : {std::string(), std::string("<Table/>"), file.substr(0, 20),
@@ -81,7 +81,7 @@ TEST(TableFileTest, RefusesDamagedFiles)
     EXPECT_ANY_THROW(EncryptionTool::Decrypt("abc"));
 }
 
-TEST_F(TablesTest, RowsTakeTheirDefaultsAndNameWhatDoesNotFit)
+TEST_F(TablesTest, rowsTakeTheirDefaultsAndNameWhatDoesNotFit)
 {
     table("Map", R"(<Map MapID="1" BossID="5,6" HeroId="4,x,6" Money="lots"/><Map/><Other MapID="2"/>
                     <Map MapName="harbour" MapID="3" MaxDropTimes="2" Wind="7"/>)");
@@ -100,7 +100,7 @@ TEST_F(TablesTest, RowsTakeTheirDefaultsAndNameWhatDoesNotFit)
     EXPECT_THAT(log.text, HasSubstr("Map: nothing reads the column Wind"));
 }
 
-TEST_F(TablesTest, DictionariesAreKeyedByTheirIdOrByTheRowsNumber)
+TEST_F(TablesTest, dictionariesAreKeyedByTheirIdOrByTheRowsNumber)
 {
     table("Items", R"(<Item ItemID="7" Value="1"/><Item ItemID="none"/><Item ItemID="7" Value="2"/>)");
     table("Strengthening", R"(<Strengthening Strenglevel="10"/><Strengthening Strenglevel="20"/>)");
@@ -116,7 +116,7 @@ TEST_F(TablesTest, DictionariesAreKeyedByTheirIdOrByTheRowsNumber)
                 ElementsAre(std::pair(1, 50)));
 }
 
-TEST_F(TablesTest, PlainTextsNameTheirColumnsFirst)
+TEST_F(TablesTest, plainTextsNameTheirColumnsFirst)
 {
     Resources::folder = folder;
     write(folder + "/levels.txt", "id, boss,gold\r\n7,9,20\r\n8,,5,extra\r\n");
@@ -128,7 +128,7 @@ TEST_F(TablesTest, PlainTextsNameTheirColumnsFirst)
     EXPECT_THAT(lines.at("8"), ElementsAre(std::pair("boss", ""), std::pair("gold", "5")));
 }
 
-TEST_F(TablesTest, ADamagedFileNamesItselfAndTheGameWaits)
+TEST_F(TablesTest, aDamagedFileNamesItselfAndTheGameWaits)
 {
     write(folder + "/Translate.bin", "nothing");
     Log::Capture log;
@@ -141,18 +141,18 @@ TEST_F(TablesTest, ADamagedFileNamesItselfAndTheGameWaits)
     DataManager::Instance().object().destroyNow();
 }
 
-TEST_F(GameTables, FitTheirRows)
+TEST_F(GameTables, fitTheirRows)
 {
     EXPECT_EQ(complaints, "");
 }
 
-TEST_F(GameTables, ReferToNothingThatIsMissing)
+TEST_F(GameTables, referToNothingThatIsMissing)
 {
     const auto broken = brokenReferences();
     EXPECT_THAT(broken, IsEmpty()) << join(broken, "\n");
 }
 
-TEST_F(GameTables, AreCompleteTwelveFramesAfterTheStart)
+TEST_F(GameTables, areCompleteTwelveFramesAfterTheStart)
 {
     DataManager::Instance();
     for (int frame = 0; frame < 11; ++frame)
@@ -164,7 +164,7 @@ TEST_F(GameTables, AreCompleteTwelveFramesAfterTheStart)
     EXPECT_FALSE(DataManager::SevenDayRewards.empty());
 }
 
-TEST_F(GameTables, EveryWaveFindsItsEnemies)
+TEST_F(GameTables, everyWaveFindsItsEnemies)
 {
     Log::Capture log;
     const auto &waves = ConfigData::Instance().SceneInfoData;
@@ -172,7 +172,7 @@ TEST_F(GameTables, EveryWaveFindsItsEnemies)
     EXPECT_EQ(log.text, "");
 }
 
-TEST_F(GameTables, StagesGiveWhatTheyShow)
+TEST_F(GameTables, stagesGiveWhatTheyShow)
 {
     std::vector<int> shown;
     for (const auto &[id, stage] : DataManager::MapDatas)
@@ -188,7 +188,7 @@ TEST_F(GameTables, StagesGiveWhatTheyShow)
                 << id << " is not in stage " << source;
 }
 
-TEST_F(GameTables, GoodsAreNamedByTheirKind)
+TEST_F(GameTables, goodsAreNamedByTheirKind)
 {
     EXPECT_EQ(EnumOfItems::GetItemsType(2, ItemType::Icon), "gold");
     EXPECT_EQ(EnumOfItems::GetItemsType(30, ItemType::Name), "gerenjingyan");
@@ -198,7 +198,7 @@ TEST_F(GameTables, GoodsAreNamedByTheirKind)
     EXPECT_EQ(EnumOfItems::GetItemsType(650, ItemType::Name), "");
 }
 
-TEST(RowsTest, CopiesShareNothing)
+TEST(RowsTest, copiesShareNothing)
 {
     HeroData hero;
     hero.rune[0] = std::make_shared<RunesData>();
@@ -212,7 +212,7 @@ TEST(RowsTest, CopiesShareNothing)
     EXPECT_EQ(hero.zecter->Attribute[0]->Value, 0);
 }
 
-TEST(RowsTest, ReadBackTheirTexts)
+TEST(RowsTest, readBackTheirTexts)
 {
     const SkinPowerGemData bare{7, 2, 1, 3, {}}, set{7, 2, 1, 3, {{4, 1.5f}, {5, 2}}};
     EXPECT_EQ(bare.ToString(), "7_2_1_3:");
@@ -224,7 +224,7 @@ TEST(RowsTest, ReadBackTheirTexts)
     EXPECT_EQ(GroupShop::Parse("").ToString(), "0_0_0_0_0_0_0");
 }
 
-TEST(RowsTest, SkillsBeyondTheirListsKeepTheLastEntry)
+TEST(RowsTest, skillsBeyondTheirListsKeepTheLastEntry)
 {
     SkillData skill;
     skill.HurtRateAdd = {10, 20, 30};

@@ -20,7 +20,7 @@ struct Archive : testing::Test {
 
 } // namespace
 
-TEST_F(Archive, AFailedUploadCostsNothing)
+TEST_F(Archive, aFailedUploadCostsNothing)
 {
     PlayerDataManager::Instance().Player.vipLevel = 3;
     struct Case {
@@ -45,7 +45,7 @@ TEST_F(Archive, AFailedUploadCostsNothing)
     EXPECT_EQ(CloudArchive::uploadsLeft(), 0);
 }
 
-TEST_F(Archive, ADownloadEndsTheRunsOwnSave)
+TEST_F(Archive, aDownloadEndsTheRunsOwnSave)
 {
     struct Case {
         const char *device, *failure;

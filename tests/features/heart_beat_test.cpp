@@ -5,7 +5,7 @@
 #include "support/publisher.h"
 #include <gtest/gtest.h>
 
-TEST(HeartBeat, EachPartOfTheAnswerCountsForItself)
+TEST(HeartBeat, eachPartOfTheAnswerCountsForItself)
 {
     auto &heart = Object::make("heart").add<HeartBeatManager>();
     int mails = 0;
@@ -34,7 +34,7 @@ TEST(HeartBeat, EachPartOfTheAnswerCountsForItself)
     EXPECT_EQ(TimeDataManager::NowTime().shortText(), "01/05/2024");
 }
 
-TEST(HeartBeat, ATestChannelCanKeepItsOwnTime)
+TEST(HeartBeat, aTestChannelCanKeepItsOwnTime)
 {
     Publisher publisher;
     for (const auto &[channel, wanted, isCorrected] :
