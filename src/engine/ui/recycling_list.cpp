@@ -4,11 +4,6 @@
 #include <algorithm>
 COMPONENT(RecyclingList)
 
-bool RecyclingList::isLevel() const
-{
-    return view->horizontal && !view->vertical;
-}
-
 float RecyclingList::step() const
 {
     return std::max(1.f, length + spacing);
@@ -29,7 +24,7 @@ void RecyclingList::start(const Object &row, int count, Shows show)
     shows = std::move(show);
     const auto *shape = row.get<RectTransform>();
     const Vec2 size = shape ? shape->size() : Vec2{100, 100};
-    length = rowLength > 0 ? rowLength : isLevel() ? size.x : size.y;
+    length = rowLength > 0 ? rowLength : view->isLevel() ? size.x : size.y;
     setCount(count);
 }
 
@@ -41,8 +36,8 @@ void RecyclingList::setCount(int count)
     const float all = std::max(0.f, float(count_) * step() - spacing);
     RectTransform &content = *view->content;
     // The content keeps its start where it is.
-    const Vec2 grown = isLevel() ? Vec2{all - content.size().x, 0} : Vec2{0, all - content.size().y};
-    const Vec2 pivot = isLevel() ? Vec2{content.pivot().x, 0} : Vec2{0, content.pivot().y - 1};
+    const Vec2 grown = view->isLevel() ? Vec2{all - content.size().x, 0} : Vec2{0, all - content.size().y};
+    const Vec2 pivot = view->isLevel() ? Vec2{content.pivot().x, 0} : Vec2{0, content.pivot().y - 1};
     content.setSize(content.size() + grown);
     content.object().setLocalPosition(content.object().localPosition() + grown * pivot);
     place(false);
@@ -58,9 +53,9 @@ float RecyclingList::scrolled() const
     const Rect lies = view->content->inParent(), seen = view->rect().rect();
     const Object *parent = view->content->object().parent();
     if (parent == &object())
-        return isLevel() ? seen.x - lies.x : lies.top() - seen.top();
+        return view->isLevel() ? seen.x - lies.x : lies.top() - seen.top();
     const Rect outside = view->content->onCanvas(), window = view->rect().onCanvas();
-    return isLevel() ? window.x - outside.x : outside.top() - window.top();
+    return view->isLevel() ? window.x - outside.x : outside.top() - window.top();
 }
 
 // Each row stands for the one entry of those seen that leaves the same rest, so scrolling by one entry
@@ -68,7 +63,7 @@ float RecyclingList::scrolled() const
 void RecyclingList::place(bool anew)
 {
     const Rect seen = view->rect().rect();
-    const int room = int(std::ceil((isLevel() ? seen.w : seen.h) / step())) + 1;
+    const int room = int(std::ceil((view->isLevel() ? seen.w : seen.h) / step())) + 1;
     const int most = std::min(room, count_);
     first = std::clamp(int(std::floor(scrolled() / step())), 0, std::max(0, count_ - most));
     while (int(rows.size()) < most) {
@@ -93,7 +88,7 @@ void RecyclingList::place(bool anew)
         auto &rect = row.object->getOrAdd<RectTransform>();
         const float at = float(index) * step();
         const Vec2 own = rect.size();
-        rect.setInParent(isLevel()
+        rect.setInParent(view->isLevel()
                              ? Rect{area.x + at, area.center().y - own.y / 2, length, own.y}
                              : Rect{area.center().x - own.x / 2, area.top() - at - length, own.x, length});
         row.object->setActive(true);
@@ -122,7 +117,7 @@ void RecyclingList::reveal(int index)
         return;
     const float by = float(std::clamp(index, 0, std::max(0, count_ - 1))) * step() - scrolled();
     Object &content = view->content->object();
-    content.setLocalPosition(content.localPosition() + (isLevel() ? Vec3{-by, 0} : Vec3{0, by}));
+    content.setLocalPosition(content.localPosition() + (view->isLevel() ? Vec3{-by, 0} : Vec3{0, by}));
     place(false);
 }
 

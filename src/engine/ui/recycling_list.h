@@ -30,7 +30,6 @@ public:
 
 private:
     void place(bool anew);
-    bool isLevel() const;
 
     Ref<ScrollView> view;
     Ref<Object> pattern;

@@ -9,6 +9,7 @@ public:
     std::vector<Call> onMoved;
     Ref<RectTransform> content;
     bool horizontal = false, vertical = true;
+    bool isLevel() const { return horizontal && !vertical; } // it moves sideways only
 
     Vec2 position() const; // 0,0: the lower left end of the content is seen, 1,1: the upper right one
     void setPosition(Vec2 position);

@@ -5,11 +5,6 @@
 COMPONENT(ItemMgr)
 COMPONENT(SuperScrollView)
 
-static bool isLevel(const ScrollView &view)
-{
-    return view.horizontal && !view.vertical;
-}
-
 void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onChange,
                                   std::function<void()> refresh)
 {
@@ -69,7 +64,7 @@ int SuperScrollView::NextShowIndex() const
 float SuperScrollView::viewLength() const
 {
     const auto &view = *get<ScrollView>();
-    return isLevel(view) ? view.rect().size().x : view.rect().size().y;
+    return view.isLevel() ? view.rect().size().x : view.rect().size().y;
 }
 
 bool SuperScrollView::CantScrollNext() const
@@ -95,8 +90,8 @@ void SuperScrollView::FlopPage(bool isNext)
     const float by = (std::nearbyint(now / step) + (isNext ? 1 : -1)) * step - now;
     Object &content = view->content->object();
     flop.kill();
-    flop = isLevel(*view) ? Tween::moveToX(content, content.localPosition().x - by, 0.1f)
-                          : Tween::moveToY(content, content.localPosition().y + by, 0.1f);
+    flop = view->isLevel() ? Tween::moveToX(content, content.localPosition().x - by, 0.1f)
+                           : Tween::moveToY(content, content.localPosition().y + by, 0.1f);
 }
 
 // --- What follows from it

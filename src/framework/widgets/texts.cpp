@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
+#include "framework/text/language_manager.h"
 #include "framework/text/my_extend_script.h"
 
 COMPONENT(NumberToImage)
@@ -91,7 +92,7 @@ void InputFieldCharacterLitmit::firstFrame()
 void TolenTextLineFeed::shown()
 {
     auto &text = *get<Text>();
-    text.set(join(split(text.text(), "\\n"), "\n"));
+    text.set(withLineBreaks(text.text()));
 }
 
 void TexC::frame()
