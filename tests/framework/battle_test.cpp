@@ -1,7 +1,9 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/resources.h"
+#include "engine/device/device.h"
 #include "engine/store/places.h"
+#include "engine/store/preferences.h"
 #include "framework/battle/asset_bundles.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
@@ -151,4 +153,28 @@ TEST(GameManager, takesUnknownQualityAsLow)
         manager.QualitySet(asked);
         EXPECT_EQ(manager.Quilty, given) << asked;
     }
+}
+
+TEST(GameManager, choosesTheQualityThatFitsTheDevice)
+{
+    GameManager &manager = GameManager::Instance();
+    const struct {
+        Device::Platform platform;
+        int memory;
+        GameQuilty fits;
+    } cases[] = {
+        {Device::Android, 2399, GameQuilty::Low},    {Device::Android, 2400, GameQuilty::Middle},
+        {Device::Android, 3499, GameQuilty::Middle}, {Device::Android, 3500, GameQuilty::High},
+        {Device::IPhone, 2399, GameQuilty::Low},     {Device::IPhone, 2400, GameQuilty::High},
+    };
+    for (const auto &each : cases) {
+        Device::platform = each.platform, Device::memory = each.memory;
+        preferences().erase("GameQualityInt");
+        manager.ChangeGameQuality();
+        EXPECT_EQ(manager.Quilty, each.fits) << each.memory;
+    }
+    Device::memory = 2399; // what was chosen once stays
+    manager.ChangeGameQuality();
+    EXPECT_EQ(manager.Quilty, GameQuilty::High);
+    Device::platform = Device::Android, Device::memory = 4096;
 }

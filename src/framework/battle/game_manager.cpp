@@ -28,12 +28,20 @@ void GameManager::QualitySet(int quilty)
     Quilty = isKnown ? GameQuilty(quilty) : GameQuilty::Low;
 }
 
+static GameQuilty tierOfDevice()
+{
+    if (Device::memory < 2400)
+        return GameQuilty::Low;
+    if (Device::isAndroid() && Device::memory < 3500)
+        return GameQuilty::Middle;
+    return GameQuilty::High;
+}
+
 void GameManager::ChangeGameQuality()
 {
     const char *const key = "GameQualityInt";
     if (!preferences().has(key)) {
-        const bool isWeak = Device::memory<2400, isStrong = Device::memory> 3499 || !Device::isAndroid();
-        preferences().setInt(key, isWeak ? 0 : isStrong ? 2 : 1);
+        preferences().setInt(key, int(tierOfDevice()));
         preferences().save();
     }
     QualitySet(preferences().getInt(key));
