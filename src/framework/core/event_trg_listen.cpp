@@ -12,6 +12,14 @@ EventTrgListen *EventTrgListen::Get(Object *go)
     return nullptr;
 }
 
+// The callback is a copy, since it may replace itself.
+template<class Callback, class... Args>
+static void tell(Callback callback, Object &object, const Args &...args)
+{
+    if (callback)
+        callback(object, args...);
+}
+
 static constexpr std::pair<Pointer::Kind, EventTrgListen::VoidDelegate EventTrgListen::*> callbacks[] = {
     {Pointer::Click, &EventTrgListen::onClick},     {Pointer::Down, &EventTrgListen::onDown},
     {Pointer::Enter, &EventTrgListen::onEnter},     {Pointer::Exit, &EventTrgListen::onExit},
@@ -29,16 +37,15 @@ void EventTrgListen::pointer(Pointer::Kind kind, const Pointer &pointer)
 {
     if (kind == Pointer::Select || kind == Pointer::Deselect)
         isSelected = kind == Pointer::Select;
-    // Copies are called: a callback may replace itself.
-    if (const VectorDelegate heard = kind == Pointer::Drag ? onDrag : nullptr)
-        heard(object(), pointer.delta);
+    if (kind == Pointer::Drag)
+        tell(onDrag, object(), pointer.delta);
     for (const auto &[wanted, callback] : callbacks)
-        if (const VoidDelegate heard = wanted == kind ? this->*callback : nullptr)
-            heard(object());
+        if (wanted == kind)
+            tell(this->*callback, object());
 }
 
 void EventTrgListen::frame()
 {
-    if (const VoidDelegate heard = isSelected ? onUpdateSelect : nullptr)
-        heard(object());
+    if (isSelected)
+        tell(onUpdateSelect, object());
 }
