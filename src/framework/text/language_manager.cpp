@@ -35,6 +35,7 @@ constexpr std::string Translate::*columns[] = {
     &Translate::Thai,       &Translate::MalayLanguage, &Translate::Korean,
     &Translate::Indonesian, &Translate::Arabic,        &Translate::Vietnamese,
 };
+static_assert(std::size(columns) == size_t(LanguageType::越南语) + 1);
 
 std::string inCurrentLanguage(const Translate &row)
 {

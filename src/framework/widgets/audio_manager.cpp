@@ -15,6 +15,8 @@ static const std::string names[] = {
     "MainBgm4", "卡沃界面BGM", "背包卡牌UIBgm", "PVP准备界面BGM", "战斗准备场景", "BOSS出场音效",
     "boss战1",  "主界面开场",  "渊魔兽战",      "弗兰场景",
 };
+static_assert(std::size(names) == size_t(AudioName::弗兰场景) + 1);
+
 const std::string &toText(AudioName name)
 {
     return names[int(name)];
@@ -22,6 +24,7 @@ const std::string &toText(AudioName name)
 
 static constexpr AudioName menuTracks[] = {AudioName::UI界面, AudioName::MainBgm2, AudioName::MainBgm3,
                                            AudioName::MainBgm4};
+
 static bool isMenuTrack(const std::string &clip)
 {
     return std::any_of(std::begin(menuTracks), std::end(menuTracks),
