@@ -6,14 +6,13 @@
 #include <algorithm>
 #include <ctime>
 
-namespace {
-std::int64_t zoneOffset(std::time_t universal)
+// Seconds by which the local time is ahead at that moment.
+static std::int64_t zoneOffset(std::time_t universal)
 {
     std::tm local{};
     localtime_r(&universal, &local);
     return local.tm_gmtoff;
 }
-} // namespace
 
 void WyLog::Info(const std::string &tag, const std::string &str)
 {
@@ -24,6 +23,7 @@ void WyLog::Info(const std::string &tag, const std::string &str)
 std::int64_t WyLog::CurrentUnix()
 {
     const std::int64_t local = Clock::seconds();
+    // The offset belongs to the universal time, which is not known yet: the local one is close enough to ask.
     return local - zoneOffset(local - zoneOffset(local));
 }
 

@@ -35,8 +35,8 @@ void CombineMesh::shown()
     if (std::exchange(haveCombine, true))
         return;
     const CombinedRenderer &whole = combine(object());
-    for (const Ref<Renderer> &part : whole.parts)
-        if (isSame)
+    if (isSame)
+        for (const Ref<Renderer> &part : whole.parts)
             part->material = whole.parts.front()->material;
 }
 

@@ -18,6 +18,7 @@ void CompentLanguageSet::hidden()
     LanguageSwitch::OnChangeLanguage.forget(*this);
 }
 
+// Through a reference, so that an object without a text costs a line in the log, not the game.
 Text &CompentLanguageSet::label() const
 {
     return *Ref<Text>(get<Text>());

@@ -75,11 +75,12 @@ public:
         const auto found = std::find(std::begin(list), std::end(list), value);
         return found == std::end(list) ? -1 : int(found - std::begin(list));
     }
-    template<class Object, class Action> static Object NotNull(Object object, const Action &action)
+    // Runs the action when there is a value, and hands the value on.
+    template<class T, class Action> static T NotNull(T value, const Action &action)
     {
-        if (object)
+        if (value)
             action();
-        return object;
+        return value;
     }
     static bool IsNull(std::string_view text) { return text.empty(); }
 

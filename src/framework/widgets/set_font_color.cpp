@@ -1,6 +1,7 @@
 #include "framework/widgets/set_font_color.h"
 #include "engine/text/utf8.h"
 #include <algorithm>
+#include <span>
 
 COMPONENT(SetFontColor)
 
@@ -27,6 +28,16 @@ static Color mix(Color from, Color to, float part)
     return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), channel(from.a, to.a)};
 }
 
+// One line, from its lowest corner to its highest.
+static void shade(std::span<TextCorner> line, Color bottom, Color top)
+{
+    const auto height = [](const TextCorner &corner) { return corner.position.y; };
+    const auto [lowest, highest] = std::ranges::minmax_element(line, {}, height);
+    const float low = height(*lowest), all = height(*highest) - low;
+    for (TextCorner &corner : line)
+        corner.color = mix(bottom, top, all > 0 ? (height(corner) - low) / all : 0);
+}
+
 void SetFontColor::Gradient(TextMesh &mesh) const
 {
     const std::u32string text = toCodePoints(get<Text>()->text());
@@ -38,12 +49,8 @@ void SetFontColor::Gradient(TextMesh &mesh) const
         const auto line = lineOf(*first);
         const auto end =
             std::find_if(first, mesh.end(), [&](const TextCorner &c) { return lineOf(c) != line; });
-        const auto [low, high] = std::minmax_element(
-            first, end, [](const TextCorner &a, const TextCorner &b) { return a.position.y < b.position.y; });
-        const float bottom = low->position.y, height = high->position.y - bottom;
-        for (; first != end; ++first)
-            first->color = mix(bottomColor, topColor,
-                               height > 0 ? clamp((first->position.y - bottom) / height, 0, 1) : 0);
+        shade({first, end}, bottomColor, topColor);
+        first = end;
     }
 }
 
