@@ -25,11 +25,11 @@ struct CloudArchive : ArchiveState {
     static inline std::string failure;    // why the last download failed, as the publisher numbers it
     static inline Event<> denied;         // this account may not have the copy
 
-    // What can be done, and what it needs. The answers come later, also when nobody looks any more.
+    // What can be done while the network is there. The answers come later, also when nobody looks any more.
     static void begin();
     static void bindAccount();
-    static void upload();   // an upload that is left
-    static void findCopy(); // the network, as all of them
+    static void upload(); // whoever offers it asks first whether one is left
+    static void findCopy();
     static void download(); // replaces this device's save: the game has to be started anew
 
     static int vipLevel();
