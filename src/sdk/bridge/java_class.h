@@ -24,6 +24,13 @@ using JavaValue = std::variant<std::monostate, bool, int, std::int64_t, float, d
 
 using JavaArguments = std::vector<JavaValue>;
 
+// What is not there (no class, no answer) reads as empty, as zero or as false.
+template<class Result> Result valueIn(const JavaValue &answer)
+{
+    const Result *found = std::get_if<Result>(&answer);
+    return found ? *found : Result();
+}
+
 struct JavaError : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -56,7 +63,7 @@ public:
     {
         JavaValue answer = send(method, {valueOf(arguments)...});
         if constexpr (!std::is_void_v<Result>)
-            return resultOf<Result>(answer);
+            return valueIn<Result>(answer);
     }
     JavaValue send(const std::string &method, JavaArguments arguments) const;
 
@@ -67,13 +74,6 @@ private:
             return std::string(argument);
         else
             return argument;
-    }
-
-    template<class Result> static Result resultOf(const JavaValue &answer)
-    {
-        // What is not there (no class, no answer) reads as empty, as zero or as false.
-        const Result *result = std::get_if<Result>(&answer);
-        return result ? *result : Result();
     }
 
     std::string name;

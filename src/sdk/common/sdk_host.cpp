@@ -1,6 +1,8 @@
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/voza_inf.h"
 
+LatchedEvent<> SdkHost::OnInit;
+
 SdkHost::~SdkHost()
 {
     if (registered == this)

@@ -18,7 +18,7 @@ public:
     static bool isOnline();
     static void showTip(const std::string &tip); // to the player, when the game is there
 
-    static inline LatchedEvent<> OnInit;
+    static LatchedEvent<> OnInit;
 
     std::shared_ptr<VOZAInf> mInf;
 

@@ -36,13 +36,13 @@ public:
 
     std::unique_ptr<LLogSender> logSender; // from the first frame on
 
-    static inline LatchedEvent<> OnGotPackageListData;
-    static inline Event<const std::string &> OnActivityJumpEvent; // a page's address
-    static inline LatchedEvent<std::string> OnGuestPlayTimeLimitEvent;
-    static inline Event<bool, int> OnSDKDialogShowEvent2; // opened or closed, how many are open
-    static inline Event<const std::string &, const std::string &, int> OnRealNameCallbackForVersion;
-    static inline Event<bool> OnChannelLoginListener;
-    static inline Event<const SDKAccount *, const SDKAccount *> OnAccountChangedListener; // old, new
+    static LatchedEvent<> OnGotPackageListData;
+    static Event<const std::string &> OnActivityJumpEvent; // a page's address
+    static LatchedEvent<std::string> OnGuestPlayTimeLimitEvent;
+    static Event<bool, int> OnSDKDialogShowEvent2; // opened or closed, how many are open
+    static Event<const std::string &, const std::string &, int> OnRealNameCallbackForVersion;
+    static Event<bool> OnChannelLoginListener;
+    static Event<const SDKAccount *, const SDKAccount *> OnAccountChangedListener; // old, new
 
     LQorvane();
     ~LQorvane() override;
@@ -59,12 +59,12 @@ public:
     bool Is307Offline() const { return appId == 307; }
     bool Is307Online() const { return appId == 120014 || appId == 50011; }
     static bool OpenLog();
-    void RestartGame() { tell(QorOp::RestartGame, {1000}); }
+    void RestartGame();
 
     // Account
-    std::string UID() { return text(QorOp::getUID); }
-    std::string NickName() { return text(QorOp::GetNickName); }
-    std::string getChannelID() override { return text(QorOp::getChannelID); }
+    std::string UID();
+    std::string NickName();
+    std::string getChannelID() override;
     bool IsNicknameMofifed() const;
     void UpdateNickName(const std::string &nickName, const std::string &phoneNum, Outcome callback);
     void doInit(int logType, AccountAnswer callback);
@@ -76,51 +76,33 @@ public:
     void GetTotelPriceFromServer(DateTime start, DateTime end, Answer callback);
     void onGameLoginResultForVersion(const std::string &name);
     void setUserCertificationInfo(const std::string &name, bool isRealName, int age, int gameTime);
-    int getGameTime() { return number(QorOp::getGameTime); }
+    int getGameTime();
 
     // The copy of the save
     void GameArchive(const std::string &data, Outcome callback);
-    void getGameArchive(const std::string &archive_type, Answer callback)
-    {
-        request(QorOp::getGameArchive, std::move(callback), {archive_type});
-    }
-    void resetUserArchives(Answer callback) { ask(QorOp::resetUserArchives, std::move(callback)); }
-    void checkHeart(Answer callback) { request(QorOp::checkHeart, std::move(callback)); }
+    void getGameArchive(const std::string &archive_type, Answer callback);
+    void resetUserArchives(Answer callback);
+    void checkHeart(Answer callback);
 
     // Mail
     void getMailList(Answer callback);
     void delMail(const std::vector<std::string> &ids, Answer callback);
-    int GetUnReadMailNum() { return number(QorOp::GetUnReadMailNum); }
+    int GetUnReadMailNum();
     void SetMailCountListener(std::function<void(int)> listener);
     void GetNeverReadMailNum();
 
     // PVP and ranks
     void addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback);
-    void getPvpUserList(Answer callback) { request(QorOp::getPvpUserList, std::move(callback)); }
-    void getPvpRank(int limit, Answer callback)
-    {
-        request(QorOp::getPvpRank, std::move(callback), {std::to_string(limit)});
-    }
-    void getPvpUserData(const std::string &fuid, Answer callback)
-    {
-        request(QorOp::getPvpUserData, std::move(callback), {fuid});
-    }
-    void getPVPWarRewardList(const std::string &type, Answer callback)
-    {
-        request(QorOp::getPVPWarRewardList, std::move(callback), {type});
-    }
+    void getPvpUserList(Answer callback);
+    void getPvpRank(int limit, Answer callback);
+    void getPvpUserData(const std::string &fuid, Answer callback);
+    void getPVPWarRewardList(const std::string &type, Answer callback);
     void save3V3Score(bool is_win, int max_count, Answer callback);
-    void get3V3Rank(int limit, Answer callback) { request(QorOp::get3V3Rank, std::move(callback), {limit}); }
-    void get3V3RandomByRange(Answer callback) { request(QorOp::get3V3RandomByRange, std::move(callback)); }
-    void get3V3Top10(Answer callback) { request(QorOp::get3V3Top10, std::move(callback)); }
-    void getAllRanks(const std::string &type, Answer callback)
-    {
-        request(QorOp::getAllRanks, std::move(callback), {type});
-    }
-    void setAllRanks(const std::string &type, const std::string &value, Answer callback)
-    {
-        request(QorOp::setAllRanks, std::move(callback), {type, value});
-    }
+    void get3V3Rank(int limit, Answer callback);
+    void get3V3RandomByRange(Answer callback);
+    void get3V3Top10(Answer callback);
+    void getAllRanks(const std::string &type, Answer callback);
+    void setAllRanks(const std::string &type, const std::string &value, Answer callback);
     void GetGameRank(Answer callBack);
     void submitRankScore(int score);
 
@@ -131,42 +113,39 @@ public:
     void OpenWebPage(const std::string &data, const std::string &linkType);
     void ShowMailDialog(const std::string &linkType);
     bool ShowActivityPage(bool autoAlertTip);
-    void GetActivityPageData(Answer callback) { request(QorOp::GetActivityPageData, std::move(callback)); }
+    void GetActivityPageData(Answer callback);
     void GetGameParam(
-        const std::string &json, Answer callback = [](const std::string &) {})
-    {
-        ask(QorOp::GetGameParam, std::move(callback), {json});
-    }
-    std::string getBasicWebParams() { return text(QorOp::getBasicWebParams); }
-    std::string get307H5UrlOversea() { return text(QorOp::get307H5UrlOversea); }
-    std::string DesEncrypt(const std::string &plain) { return text(QorOp::DesEncrypt, {plain}); }
-    void OpenKefu() { tell(QorOp::OpenKefu); }
-    void jumpUserprivacyPage() { tell(QorOp::jumpUserprivacyPage); }
-    void jumpUserServerPage() { tell(QorOp::jumpUserServerPage); }
-    void jumpToMarket() { tell(QorOp::jumpToMarket); }
-    void submitComments(const std::string &content) { tell(QorOp::submitComments, {content}); }
-    void launchGameCenter() { tell(QorOp::launchGameCenter); }
+        const std::string &json, Answer callback = [](const std::string &) {});
+    std::string getBasicWebParams();
+    std::string get307H5UrlOversea();
+    std::string DesEncrypt(const std::string &plain);
+    void OpenKefu();
+    void jumpUserprivacyPage();
+    void jumpUserServerPage();
+    void jumpToMarket();
+    void submitComments(const std::string &content);
+    void launchGameCenter();
     void jumpOPPOGameCenter(std::function<void(bool)> callback);
-    bool isFormGameCenter() { return yes(QorOp::isFormGameCenter); }
+    bool isFormGameCenter();
     int GetSignedDay() const { return -1; }
 
     // What the servers switch on
     bool IsForceValidateUIChannel() const;
     bool UseValidateUI() const;
     bool IsShowLottery() const;
-    void initLogFlag(Answer callback) { ask(QorOp::initLogFlag, std::move(callback)); }
+    void initLogFlag(Answer callback);
     void getResVersion(const std::string &name, const std::string &resVersion,
                        std::function<void(const LResModel *)> callback);
 
     // The device
-    std::string getDeviceId() { return text(QorOp::getDeviceId); }
+    std::string getDeviceId();
     LPhoneScreenInfo getPhoneScreenInfo();
-    bool isInstallDY() { return yes(QorOp::isInstallDY); }
-    bool isInstallQQ() { return yes(QorOp::isInstallQQ); }
-    bool isInstallWX() { return yes(QorOp::isInstallWX); }
-    bool IsPackageInstalled(const std::string &pkgName) { return yes(QorOp::IsPackageInstalled, {pkgName}); }
-    void OpenApp(const std::string &pkgName) { tell(QorOp::OpenApp, {pkgName}); }
-    void GetClipboardContent(Answer callback) { request(QorOp::GetClipboardContent, std::move(callback)); }
+    bool isInstallDY();
+    bool isInstallQQ();
+    bool isInstallWX();
+    bool IsPackageInstalled(const std::string &pkgName);
+    void OpenApp(const std::string &pkgName);
+    void GetClipboardContent(Answer callback);
     void checkInvalidWord(const std::string &content, std::function<void(bool)> isAcceptable);
 
     // Gift codes, rewards and discounts of the servers
@@ -179,7 +158,7 @@ public:
     // Entries "type_id_count"; none when the game has not registered its side.
     std::optional<std::vector<LRewardItem>> ParseReward(const std::vector<std::string> &entries,
                                                         bool giveReward = true);
-    void OnChannelLoginResult(bool isLoginSuccess) { OnChannelLoginListener(isLoginSuccess); }
+    void OnChannelLoginResult(bool isLoginSuccess);
 
     // Messages of the device's side
     void giveUserReward(const std::string &data);
@@ -189,10 +168,10 @@ public:
     void SDKDialogShow(const std::string &state);
     void CertificatioinCallback(const std::string &data);
     void OnGuestPlayTimeLimit(const std::string &limit);
-    void JumpActivity(const std::string &url) { OnActivityJumpEvent(url); }
+    void JumpActivity(const std::string &url);
     void OnUIDChanged(const std::string &data);
     void LeShiLoginStatus(const std::string &status);
-    void LoginSucceeded() { OnChannelLoginListener(true); }
+    void LoginSucceeded();
 
     // The answer to a request that is answered by the facade's own operations; comes from the device or from
     // the platform.

@@ -13,6 +13,21 @@
 
 static const std::string nicknameChanged = "is_user_nickname_has_modify___-1111";
 
+std::string LQorvane::UID()
+{
+    return text(QorOp::getUID);
+}
+
+std::string LQorvane::NickName()
+{
+    return text(QorOp::GetNickName);
+}
+
+std::string LQorvane::getChannelID()
+{
+    return text(QorOp::getChannelID);
+}
+
 bool LQorvane::IsNicknameMofifed() const
 {
     return LPlayerUtils::GetInt(nicknameChanged, 0) == 1;
@@ -129,4 +144,9 @@ void LQorvane::onGameLoginResultForVersion(const std::string &name)
 void LQorvane::setUserCertificationInfo(const std::string &name, bool isRealName, int age, int gameTime)
 {
     tell(QorOp::setUserCertificationInfo, {name, isRealName, age, gameTime});
+}
+
+int LQorvane::getGameTime()
+{
+    return number(QorOp::getGameTime);
 }

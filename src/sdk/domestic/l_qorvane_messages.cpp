@@ -302,3 +302,18 @@ void LQorvane::LeShiLoginStatus(const std::string &status)
 {
     OnChannelLoginListener(toInt(status) == 1);
 }
+
+void LQorvane::LoginSucceeded()
+{
+    OnChannelLoginListener(true);
+}
+
+void LQorvane::OnChannelLoginResult(bool isLoginSuccess)
+{
+    OnChannelLoginListener(isLoginSuccess);
+}
+
+void LQorvane::JumpActivity(const std::string &url)
+{
+    OnActivityJumpEvent(url);
+}

@@ -116,6 +116,11 @@ bool LQorvane::IsShowLottery() const
     return LBaseData::GetServerParamB("ShowCjGifts", false);
 }
 
+void LQorvane::initLogFlag(Answer callback)
+{
+    ask(QorOp::initLogFlag, std::move(callback));
+}
+
 void LQorvane::getResVersion(const std::string &name, const std::string &resVersion,
                              std::function<void(const LResModel *)> callback)
 {

@@ -30,26 +30,20 @@ JavaValue IQor::call(QorOp operation, const Arguments &arguments, const Answer &
     return {};
 }
 
-static bool isSent(const JavaValue &answer)
-{
-    const bool *sent = std::get_if<bool>(&answer);
-    return sent && *sent;
-}
-
 bool IQor::getNewServerActivityConfig(const std::string &callbackName, const std::string &methodName)
 {
-    return isSent(call(QorOp::getNewServerActivityConfig, {callbackName, methodName}));
+    return valueIn<bool>(call(QorOp::getNewServerActivityConfig, {callbackName, methodName}));
 }
 
 bool IQor::uploadNewServerRankResult(const std::string &rankType, int value, const std::string &callbackName,
                                      const std::string &methodName)
 {
-    return isSent(
+    return valueIn<bool>(
         call(QorOp::uploadNewServerRankResult, {rankType, std::to_string(value), callbackName, methodName}));
 }
 
 bool IQor::getNewServerRanks(const std::string &rankType, const std::string &callbackName,
                              const std::string &methodName)
 {
-    return isSent(call(QorOp::getNewServerRanks, {rankType, callbackName, methodName}));
+    return valueIn<bool>(call(QorOp::getNewServerRanks, {rankType, callbackName, methodName}));
 }
