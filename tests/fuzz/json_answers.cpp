@@ -1,5 +1,6 @@
 #include "sdk/common/base_result.h"
 #include "sdk/overseas/sdk_callback.h"
+#include <nlohmann/json.hpp>
 
 // An answer of a service: whatever it is, it can be read, and reads the same once it was written back.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)

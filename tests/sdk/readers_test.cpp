@@ -2,6 +2,7 @@
 #include "sdk/common/crypto.h"
 #include "sdk/common/scrambler.h"
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 TEST(LenientJson, GivesTheDefaultForWhateverIsMissingOrOfAnotherKind)
 {

@@ -2,6 +2,7 @@
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/test_helper.h"
+#include <nlohmann/json.hpp>
 
 static const JavaClass &rvsdk()
 {

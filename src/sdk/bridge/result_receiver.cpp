@@ -1,6 +1,7 @@
 #include "sdk/bridge/result_receiver.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include <nlohmann/json.hpp>
 
 void ResultReceiver::OnResult(std::string answer)
 {

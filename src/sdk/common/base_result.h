@@ -1,12 +1,11 @@
 #pragma once
-
 #include "sdk/common/lenient_json.h"
 #include <functional>
-#include <nlohmann/json.hpp>
+#include <memory>
 
 // What every answer of the publisher's services begins with.
 struct BaseResult {
-    Json ServerData;
+    std::shared_ptr<const Json> ServerData; // the whole answer; none before it was read
     int StatusCode = 0;
     std::string Msg;
 
@@ -22,9 +21,11 @@ struct ServerResultCall {
     static void Call(const std::string &text, const std::function<void(Result &)> &action)
     {
         Result result;
-        if (Json object = ParseToJson(text); object.is_object())
-            result.Parse(object);
+        readObject(text, [&](const Json &object) { result.Parse(object); });
         if (action)
             action(result);
     }
+
+private:
+    static void readObject(const std::string &text, const std::function<void(const Json &)> &read);
 };

@@ -3,6 +3,7 @@
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/test_helper.h"
+#include <nlohmann/json.hpp>
 
 std::optional<GameServeritem> GameServeritem::Parse(const Json &json)
 {

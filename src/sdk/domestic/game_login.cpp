@@ -8,6 +8,7 @@
 #include "sdk/common/game_context.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/test_helper.h"
+#include <nlohmann/json.hpp>
 
 std::string VantheonAccountAPI::publicKey = LOGIN_KEY;
 

@@ -7,6 +7,7 @@
 #include "sdk/common/test_helper.h"
 #include "sdk/overseas/receivers.h"
 #include "sdk/overseas/tvxsdk.h"
+#include <nlohmann/json.hpp>
 
 // Lets the SDK's pages ask for the player's progress.
 class SDKGetterInf final : public JavaProxy {

@@ -176,7 +176,7 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)
-        StoreQuestion::ask(optString(wanted.item, "name", ""), "US$ " + fixedText(wanted.price, 2), decide);
+        StoreQuestion::ask(wanted.name, "US$ " + fixedText(wanted.price, 2), decide);
     else
         decide(true);
 }

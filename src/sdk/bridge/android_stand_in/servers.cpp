@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-Servers::Servers(std::string storedIn) : file(std::move(storedIn))
+Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::make_shared<Json>())
 {
     state = {{"nickname", ""},
              {"archive", Json::object()},
@@ -404,9 +404,14 @@ Servers::Purchase Servers::wanted(const JavaArguments &arguments)
 {
     const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
     const auto price = [](const Json &item) { return toDouble(optString(item, "price", "")).value_or(0); };
-    if (second.is_object())
-        return {second, optString(first, "cId", ""), price(second) - price(first)};
-    return {first, "", price(first)};
+    const bool isUpgrade = second.is_object();
+    const Json &item = isUpgrade ? second : first;
+    return {optString(item, "cId", ""),
+            optString(item, "code", ""),
+            optString(item, "name", ""),
+            optInt(item, "month", 0) == 1,
+            isUpgrade ? optString(first, "cId", "") : "",
+            isUpgrade ? price(second) - price(first) : price(first)};
 }
 
 std::string Servers::purchase(const JavaArguments &arguments)
@@ -415,10 +420,10 @@ std::string Servers::purchase(const JavaArguments &arguments)
     Json &paid = state["paid"][today()], &running = state["subscriptions"];
     paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
     std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
-    if (optInt(bought.item, "month", 0) == 1)
-        running.push_back(optString(bought.item, "cId", ""));
+    if (bought.isSubscription)
+        running.push_back(bought.index);
     save();
-    return optString(bought.item, "code", "");
+    return bought.code;
 }
 
 std::string Servers::products(const JavaArguments &arguments)

@@ -1,7 +1,7 @@
 #pragma once
 #include "sdk/bridge/java_class.h"
 #include "sdk/common/lenient_json.h"
-#include <nlohmann/json.hpp>
+#include <memory>
 
 // The publisher's servers: one player's account, mail, archives, purchases and ranks, kept in a file. Each
 // operation takes the arguments of the Java method that it answers.
@@ -48,7 +48,8 @@ public:
 
     // Purchases. A product is known from the first pay map that names it.
     struct Purchase {
-        Json item;            // its pay map
+        std::string index, code, name;
+        bool isSubscription;
         std::string replaces; // the subscription that it is an upgrade of
         double price;         // which costs the difference only
     };
@@ -71,5 +72,6 @@ private:
     void save() const;
 
     std::string file;
-    Json state;
+    const std::shared_ptr<Json> stored; // apart, so that this header does without the dear one of JSON
+    Json &state = *stored;
 };
