@@ -231,6 +231,8 @@ void Qor_CN::IsCanDoCharge(const std::string &data)
         mJavaClass.call(parts[2], parts[1], CheckChargeValidate(parts[0]));
 }
 
+enum ChargeRule { Always = 0, WithoutItem = 1, BelowLevel = 2, OnlyOnce = 3 };
+
 bool Qor_CN::CheckChargeValidate(const std::string &validateStr)
 {
     if (validateStr.empty())
@@ -242,15 +244,15 @@ bool Qor_CN::CheckChargeValidate(const std::string &validateStr)
         const int kind = toInt(parts[0]).value_or(0);
         const int id = toInt(parts[1]).value_or(0);
         const int value = toInt(parts[2]).value_or(0);
-        if (kind == 0)
+        if (kind == Always)
             return true;
-        if (kind == 3)
+        if (kind == OnlyOnce)
             return LPayment::GetPaySuccessTimes(id) < 1;
-        if (kind > 2 || kind < 0)
+        if (kind != WithoutItem && kind != BelowLevel)
             continue;
         // An item that the SDK does not know stands in no one's way.
         const LItem *item = LItemManager::Instance().GetItem(id);
-        if (!item || (kind == 1 ? item->Count <= 0 : item->Level < value))
+        if (!item || (kind == WithoutItem ? item->Count <= 0 : item->Level < value))
             return true;
     }
     return false;

@@ -99,6 +99,19 @@ askStore(const std::string &method, const PayReceiver::Answer &answer, const Arg
     receiver->OnFail("");
 }
 
+// A purchase that is paid counts, and is logged after the game has heard of it.
+static PayReceiver::Answer settled(float price, int index, bool isBuyItem, int itemIdFor, int consumePath,
+                                   const Payment::Done &callback)
+{
+    return [=](const std::string *paid) {
+        if (!paid)
+            return callback(false);
+        addToTotals(price);
+        callback(true);
+        OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
+    };
+}
+
 void Payment::DoCharge(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
                        const Done &callback)
 {
@@ -110,14 +123,8 @@ void Payment::DoCharge(int index, const std::string &ext, bool isBuyItem, int it
         return callback(false);
     }
     item->ext = ext;
-    const auto settle = [=, price = item->chargeAmount](const std::string *paid) {
-        if (!paid)
-            return callback(false);
-        addToTotals(price);
-        callback(true);
-        OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
-    };
-    askStore("Buy", settle, textOf(payMap(*item)), item->isMonth);
+    askStore("Buy", settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
+             textOf(payMap(*item)), item->isMonth);
 }
 
 void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
@@ -128,14 +135,9 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     const auto now = KLDPayConfig::GetPayItem(newIndex), before = KLDPayConfig::GetPayItem(oldIndex);
     if (!now || !before)
         return callback(false);
-    const auto settle = [=, difference = now->chargeAmount - before->chargeAmount](const std::string *paid) {
-        if (!paid)
-            return callback(false);
-        addToTotals(difference);
-        callback(true);
-        OverseasLogs::SendPaymentLog(true, newIndex, itemIdFor, consumePath);
-    };
-    askStore("upgradeMonthCharge", settle, textOf(payMap(*before)), textOf(payMap(*now)));
+    const float difference = now->chargeAmount - before->chargeAmount;
+    askStore("upgradeMonthCharge", settled(difference, newIndex, true, itemIdFor, consumePath, callback),
+             textOf(payMap(*before)), textOf(payMap(*now)));
 }
 
 bool Payment::canDoCharge()

@@ -5,15 +5,21 @@
 
 static GRewardType typeOf(const GRewardItem &item)
 {
-    switch (item.typeId) {
-    case 1:
+    if (item.typeId == 1)
         return GRewardType::添加物品;
-    case 2:
+    if (item.typeId == 2)
         return GRewardType::升级物品;
-    case 3: // the id tells which levels: 1 up to one, 0 some more, -1 all
-        return item.itemId >= -1 && item.itemId <= 1 ? GRewardType(3 - item.itemId) : GRewardType::添加物品;
-    default:
+    if (item.typeId != 3)
         return GRewardType::类型未知;
+    switch (item.itemId) { // which levels
+    case 1:
+        return GRewardType::解锁到指定关卡;
+    case 0:
+        return GRewardType::解锁后面关卡;
+    case -1:
+        return GRewardType::开启全关卡;
+    default:
+        return GRewardType::添加物品;
     }
 }
 

@@ -78,14 +78,16 @@ Type LMonthGiftManager::MonthGiftType()
     const auto payment = LPayment::Instance();
     if (!payment)
         return Type::无;
+    // A build for one carrier sells nothing to the cards of another.
     const Ref<LPaymentSDK> card = payment->paySDK;
     const bool isCM = LChannelID::IsCM(), isCU = LChannelID::IsCU(), isCT = LChannelID::IsCT();
-    const bool isCMMM = LChannelID::IsCMMM();
-    if (card->IsCTCard() && !isCM && !isCU && !isCMMM)
+    if (LChannelID::IsCMMM())
+        return Type::无;
+    if (card->IsCTCard() && !isCM && !isCU)
         return Type::电信;
-    if (card->IsCUCard() && !isCM && !isCT && !isCMMM)
+    if (card->IsCUCard() && !isCM && !isCT)
         return Type::联通;
-    if (card->IsCMCard() && !isCT && !isCU && !isCMMM)
+    if (card->IsCMCard() && !isCT && !isCU)
         return Type::移动;
     return Type::无;
 }

@@ -74,7 +74,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"isFormGameCenter", Caller, false},
              {"launchGameCenter"},
              {"jumpOPPOGameCenter", Last, "0"},
-             {"doRestart", Quit}, // whoever started the game starts it again,
+             {"doRestart", Quit}, // whoever started the game starts it again
          }},
         {"com.qorv.gamecenter.sdk.acc.AccInterface",
          {

@@ -355,11 +355,10 @@ std::string Servers::fought(const JavaArguments &arguments)
     const int change =
         won ? std::clamp((rival - own) / 14 + 22, 5, 46) : -std::clamp((own - rival) / 14 + 22, 5, 26);
 
-    Json &now = state;
-    now["score"] = std::max(0, now["score"].get<int>() + change);
-    now["total"] = now["total"].get<int>() + 1;
-    now["wins"] = now["wins"].get<int>() + won;
-    now["still_win"] = won ? now["still_win"].get<int>() + 1 : 0;
+    state["score"] = std::max(0, state["score"].get<int>() + change);
+    state["total"] = state["total"].get<int>() + 1;
+    state["wins"] = state["wins"].get<int>() + won;
+    state["still_win"] = won ? state["still_win"].get<int>() + 1 : 0;
     save();
     return ok({{"add_score", change}, {"still_win_score", 0}});
 }
