@@ -1,6 +1,7 @@
 // Values that a class high up owns and lower code reads. The owner inherits its struct, so
 // UIGameManager::CurrentLevel and HubState::CurrentLevel are the same variable. Values only:
-// whatever acts on them lives with the owner.
+// whatever acts on them lives with the owner. Many files include this, so lists and texts get their values in
+// the .cpp, or each of those files would compile them.
 #pragma once
 
 #include "engine/core/event.h"
@@ -20,7 +21,7 @@ struct HubState {
     static inline bool AllowTestButton = false;
     static inline int gameVersion = 1;
     // The application's identifier. The edition of the Samsung store has one of its own.
-    static inline std::string applicationId = "com.vantheon.astralongames";
+    static std::string applicationId;
     static bool IsSamsungPlatform() { return applicationId == "com.vantheon.astralongames.meridian"; }
 
     static inline bool isLowDevice = false; // keeps no windows in memory across a battle
@@ -34,9 +35,9 @@ struct HubState {
     static inline bool IsSweep = false;
     static inline bool IsSuccessPanel = false;
 
-    static inline int CorrectTime = 0; // the server's "IsCorrectionTime"
-    static inline std::vector<int> ToPlayRoleID{-1, -1, -1};
-    static inline std::map<int, int> lastPowerDic; // by the hero's base id
+    static inline int CorrectTime = 0;      // the server's "IsCorrectionTime"
+    static std::vector<int> ToPlayRoleID;   // the line-up, -1 for an empty place
+    static std::map<int, int> lastPowerDic; // by the hero's base id
 
     static inline Ref<Object> SDK;               // carries the publisher's SDK
     static inline Ref<Object> ConsumeAndSetting; // the bar with the currencies, which some windows hide
@@ -60,5 +61,5 @@ struct ArchiveState {
 
 // The language window's, SwitchLanguageWindow's.
 struct LanguageSwitch {
-    static inline Event<> OnChangeLanguage;
+    static Event<> OnChangeLanguage;
 };
