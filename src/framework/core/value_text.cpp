@@ -9,27 +9,30 @@
 ValueText::ValueText(float value) : text(generalText(value)) {}
 ValueText::ValueText(double value) : text(fmt::format("{:.15g}", value)) {}
 
+// The value for the "{0}" at the beginning of the text, which then begins behind it; none when something else
+// stands there.
+static const ValueText *takeValue(std::string_view &text, std::initializer_list<ValueText> values)
+{
+    size_t index = 0;
+    const char *const end = text.data() + text.size();
+    const auto [after, error] = std::from_chars(text.data() + 1, end, index);
+    if (text.front() != '{' || error != std::errc() || after == end || *after != '}' ||
+        index >= values.size())
+        return nullptr;
+    text.remove_prefix(size_t(after + 1 - text.data()));
+    return values.begin() + index;
+}
+
 std::string formatted(std::string_view pattern, std::initializer_list<ValueText> values)
 {
     std::string result;
-    while (!pattern.empty()) {
-        const char first = pattern.front();
-        const bool isBrace = first == '{' || first == '}';
-        if (isBrace && pattern.size() > 1 && pattern[1] == first) {
-            result += first;
-            pattern.remove_prefix(2);
-            continue;
+    while (!pattern.empty())
+        if (const ValueText *value = takeValue(pattern, values)) {
+            result += value->text;
+        } else {
+            const bool isDouble = pattern.starts_with("{{") || pattern.starts_with("}}");
+            result += pattern.front();
+            pattern.remove_prefix(isDouble ? 2 : 1);
         }
-        size_t index = 0;
-        const char *end = pattern.data() + pattern.size();
-        const auto [after, error] = std::from_chars(pattern.data() + 1, end, index);
-        if (first == '{' && error == std::errc() && after != end && *after == '}' && index < values.size()) {
-            result += values.begin()[index].text;
-            pattern.remove_prefix(after + 1 - pattern.data());
-            continue;
-        }
-        result += first;
-        pattern.remove_prefix(1);
-    }
     return result;
 }

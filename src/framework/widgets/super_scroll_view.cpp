@@ -19,11 +19,7 @@ void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onC
         onLastIndexChange = std::move(onChange);
     datasNum = count;
     if (isNew) {
-        for (Object *sample : view->content->object().children())
-            sample->setActive(false);
-        list = object().getOrAdd<RecyclingList>();
-        list->spacing = rowOrLineSpacing;
-        list->start(*itemPrefab, count, [this](Object &row, int index) { update(row, index); });
+        makeItems(view->content->object());
     } else {
         list->setCount(count);
         list->refresh();
@@ -32,6 +28,15 @@ void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onC
         maxItemCount = int(std::ceil(viewLength() / list->step())) + 1;
     lastIndex = -1;
     follow();
+}
+
+void SuperScrollView::makeItems(const Object &content)
+{
+    for (Object *sample : content.children())
+        sample->setActive(false);
+    list = object().getOrAdd<RecyclingList>();
+    list->spacing = rowOrLineSpacing;
+    list->start(*itemPrefab, datasNum, [this](Object &item, int index) { update(item, index); });
 }
 
 void SuperScrollView::update(Object &item, int index)

@@ -60,6 +60,7 @@ public:
     OPERATIONS(JumpToIndex, FlopPage)
 
 private:
+    void makeItems(const Object &content);
     void update(Object &item, int index);
     void follow();
     float viewLength() const;
