@@ -95,8 +95,7 @@ TEST_F(Music, soundPauseTakesAllSourcesOfItsObject)
     EXPECT_TRUE(one.enabled() && two.enabled());
 }
 
-// It may come to be shown before anything has made a sound.
-TEST(SoundPause, knowsTheSwitchOfTheLastRun)
+TEST(SoundPause, leavesSoundsOnBeforeAnythingElseWasHeard)
 {
     Object &object = Object::make("Gong");
     const auto &source = object.add<AudioSource>();

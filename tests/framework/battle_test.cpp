@@ -1,5 +1,4 @@
 #include "engine/core/log.h"
-#include "engine/core/loop.h"
 #include "engine/core/resources.h"
 #include "engine/device/device.h"
 #include "engine/store/places.h"
@@ -7,6 +6,7 @@
 #include "framework/battle/asset_bundles.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
+#include "support/pass.h"
 
 #include <filesystem>
 #include <fstream>
@@ -127,10 +127,6 @@ TEST_F(ResourcePoolTest, dropsCopiesAfterTheirQuietTime)
     const auto single = pool.Spawn("Bolt", {}, still);
     one->setActive(false);
     single->setActive(false);
-    const auto pass = [](int seconds) {
-        for (int i = 0; i < seconds * 4; ++i)
-            Loop::frame(0.25f);
-    };
     pass(30); // no fight yet
     GameManager::Instance().gamestate = GameState::GameRun;
     pass(30); // one is in use

@@ -1,4 +1,3 @@
-#include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/ui/canvas.h"
@@ -10,6 +9,7 @@
 #include "framework/effects/motion.h"
 #include "framework/effects/particles.h"
 #include "framework/effects/screen_effects.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 class Player : public Component {};
@@ -28,11 +28,6 @@ protected:
     {
         object.setActive(false);
         return object.add<T>();
-    }
-    static void pass(float seconds)
-    {
-        for (; seconds > 0.001f; seconds -= 0.05f)
-            Loop::frame(0.05f);
     }
     // A wide floor below y = 0.
     void makeFloor()

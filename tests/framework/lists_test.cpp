@@ -1,9 +1,9 @@
-#include "engine/core/loop.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/selectable.h"
 #include "framework/widgets/cell_rows.h"
 #include "framework/widgets/super_scroll_view.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -57,11 +57,6 @@ protected:
             all += shows + " ";
         return all;
     }
-    static void pass(int frames)
-    {
-        for (; frames > 0; --frames)
-            Loop::frame(0.05f);
-    }
 };
 
 } // namespace
@@ -83,23 +78,23 @@ TEST_F(Lists, aFewItemsShowALongList)
     EXPECT_FALSE(back.object().isActive());
     EXPECT_TRUE(next.object().isActive());
 
-    pass(1);
+    pass(0.05f);
     next.click();
-    pass(4);
+    pass(0.2f);
     EXPECT_EQ(list.LastShowIndex(), 1);
     EXPECT_EQ(read(), "1b 2c 3d 4e 5f ");
     EXPECT_TRUE(back.object().isActive());
     EXPECT_EQ(lastIndexes, (std::vector{4, 5}));
 
     list.JumpToIndex(100);
-    pass(1);
+    pass(0.05f);
     EXPECT_TRUE(list.CantScrollNext());
     EXPECT_FALSE(next.object().isActive());
     EXPECT_EQ(read(), "5f 6g 7h 8i 9j ");
 
     tasks.resize(2); // a player who got the other rewards
     list.SetScroller(nullptr, tasks);
-    pass(2);
+    pass(0.1f);
     EXPECT_EQ(read(), "0a 1b ");
     EXPECT_EQ(list.LastShowIndex(), 0);
 }

@@ -1,7 +1,7 @@
-#include "engine/core/loop.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -37,8 +37,7 @@ TEST_F(Notices, toastsAreReadSideBySideAndUsedAgain)
         tips.CreatTips(text);
     EXPECT_EQ(toasts(), (std::vector<std::string>{"a", "b", "c"}));
     const int parts = tips.object().childCount();
-    for (int i = 0; i < 30; ++i)
-        Loop::frame(0.1f);
+    pass(3);
     EXPECT_EQ(toasts(), std::vector<std::string>{});
     tips.CreatTips("d");
     EXPECT_EQ(toasts(), std::vector<std::string>{"d"});

@@ -1,9 +1,9 @@
-#include "engine/core/loop.h"
 #include "engine/device/device.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
 #include "framework/widgets/adaptation.h"
 #include "framework/widgets/scene_3d.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -103,8 +103,9 @@ TEST_F(SceneViews, oneBackdropAtATime)
 TEST_F(SceneViews, loadingEndsInAPause)
 {
     object.add<Loading>();
-    for (int i = 0; i < 45 && object.isActive(); ++i)
-        Loop::frame(0.1f);
+    pass(3.9f);
+    EXPECT_TRUE(object.isActive());
+    pass(0.2f);
     EXPECT_FALSE(object.isActive());
     EXPECT_EQ(GameManager::Instance().gamestate, GameState::Pause);
 }

@@ -1,10 +1,10 @@
-#include "engine/core/loop.h"
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "framework/widgets/do_sth.h"
 #include "framework/widgets/show_effects.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -23,11 +23,6 @@ protected:
     {
         object.setActive(false);
         return object.add<T>();
-    }
-    static void pass(float seconds, float step = 0.05f)
-    {
-        for (; seconds > 0.001f; seconds -= step)
-            Loop::frame(step);
     }
     std::function<void()> tell(const char *text)
     {

@@ -70,7 +70,7 @@ TEST_F(LanguageManagerTest, joinsKeysAndFillsInValues)
     EXPECT_EQ(LanguageManager::GetText("k2", LanguageConfigType::UI显示的文字, 3, "x"), "two of 3, {x}, {9}");
 }
 
-TEST(MyExtendScript, numbersInTexts)
+TEST(MyExtendScript, readsAndWritesNumbersInTexts)
 {
     EXPECT_EQ(MyExtendScript::ToIntArray("1,-2", ","), (std::vector{1, -2}));
     EXPECT_TRUE(MyExtendScript::ToIntArray("", ",").empty());
@@ -96,6 +96,11 @@ TEST(MyExtendScript, roundsByMode)
         EXPECT_EQ(MyExtendScript::FloatToInt(value, mode), result) << value << " by " << mode;
 }
 
+TEST(MyExtendScript, strikesTextsThrough)
+{
+    EXPECT_EQ(MyExtendScript::SetDeletLine("小a"), "小\u0336a\u0336");
+}
+
 TEST(StringUtil, measuresNamesAndKnowsIds)
 {
     EXPECT_EQ(StringUtil::StrLength("ab"), 2);
@@ -105,7 +110,6 @@ TEST(StringUtil, measuresNamesAndKnowsIds)
     EXPECT_FALSE(StringUtil::IsNumberId(""));
     EXPECT_FALSE(StringUtil::IsNumberId("12a"));
     EXPECT_TRUE(StringUtil::QuickValidate("b+", "abba"));
-    EXPECT_EQ(MyExtendScript::SetDeletLine("小"), "小\u0336");
 }
 
 TEST(TimeManager, writesAndReadsClockTexts)

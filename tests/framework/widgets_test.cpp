@@ -1,4 +1,3 @@
-#include "engine/core/loop.h"
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
@@ -10,6 +9,7 @@
 #include "framework/widgets/pictures.h"
 #include "framework/widgets/set_font_color.h"
 #include "framework/widgets/texts.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -20,12 +20,6 @@ protected:
 
     Widgets() { window.add<Canvas>(); }
     ~Widgets() override { window.destroyNow(); }
-
-    static void pass(float seconds)
-    {
-        for (; seconds > 0.001f; seconds -= 0.05f)
-            Loop::frame(0.05f);
-    }
 };
 
 // Where the corners stand and in which colour, without repeats.
@@ -46,7 +40,7 @@ std::string looks(const TextMesh &mesh)
 
 } // namespace
 
-TEST_F(Widgets, numbersOfSprites)
+TEST_F(Widgets, spritesShowANumber)
 {
     struct {
         const char *text;
@@ -154,7 +148,7 @@ struct Shop : Component {
 COMPONENT(Shop)
 }
 
-TEST_F(Widgets, soDoThoseOfPlainWindows)
+TEST_F(Widgets, plainWindowsHaveTheGamesButtons)
 {
     const Object &shop = readTemplate("test", "<object name='Shop'><Shop/></object>")->copy(&window);
     EXPECT_EQ(shop.getAllBelow<Button>().size(), 2u);
@@ -175,7 +169,7 @@ TEST_F(Widgets, aHeldButtonRepeats)
     EXPECT_EQ(times, 4);
 }
 
-TEST_F(Widgets, gradientOutlineAndShadow)
+TEST_F(Widgets, aTextGetsAGradientAnOutlineAndAShadow)
 {
     auto &text = window.add<Text>();
     auto &effect = window.add<SetFontColor>();
