@@ -1,3 +1,4 @@
+#include "engine/core/log.h"
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
@@ -95,6 +96,18 @@ TEST_F(Widgets, aFrameGrowsWithItsText)
     pass(0.05f);
     EXPECT_EQ(fitter.parentSize.x, 600);
     EXPECT_GT(fitter.parentSize.y, 100); // it has several lines now
+}
+
+// A template may forget one.
+TEST_F(Widgets, partsWithoutTheirNeighbourAreLoggedAndTheGameGoesOn)
+{
+    for (const char *part :
+         {"NumberToImage", "TextParentFitter", "TolenTextLineFeed", "ChangeMaterialOffest"}) {
+        const Log::Capture log;
+        Object::make("Lonely", &window).add(*ClassInfo::find(part));
+        pass(0.05f);
+        EXPECT_NE(log.text, "") << part;
+    }
 }
 
 TEST_F(Widgets, twoQuickTapsCountAsOne)

@@ -38,7 +38,7 @@ void Line::frame()
     if (!hero())
         return;
     const Vec3 from = hero()->position(), to = object().position(), chest = Vec3::Up * 2;
-    auto &line = *get<LineRenderer>();
-    line.points = {from + chest, to + chest};
-    line.material.set("_MainTex_ScaleX", ::distance(from, to) / distance);
+    const Ref<LineRenderer> line = get<LineRenderer>();
+    line->points = {from + chest, to + chest};
+    line->material.set("_MainTex_ScaleX", ::distance(from, to) / distance);
 }

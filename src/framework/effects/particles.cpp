@@ -86,8 +86,9 @@ static void placeTexture(Material &material, Vec2 scale, Vec2 offset)
 
 void ChangeMaterialOffest::frame()
 {
+    const Ref<Renderer> renderer = get<Renderer>();
     V2 += Vec2{x, y} * Time::delta;
-    placeTexture(get<Renderer>()->material, {1, 1}, V2);
+    placeTexture(renderer->material, {1, 1}, V2);
 }
 
 Routine weaponanima::play()

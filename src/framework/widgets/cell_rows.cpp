@@ -42,14 +42,14 @@ void EnhancedScrollerCellView::SetName(const std::string &Name, int index, int r
 // A hidden row, from which the list makes its own.
 Ref<Object> CellScroller::makeRow(const Object &cell, float cellSize)
 {
-    const auto &view = *get<ScrollView>();
+    const Ref<ScrollView> view = get<ScrollView>();
+    const Vec2 size = view->rect().size();
     Object &row = Object::makePattern("Row");
     row.setActive(false);
     row.setParent(&object());
-    const Vec2 size = view.rect().size();
-    row.add<RectTransform>().setSize(view.isLevel() ? Vec2{cellSize, size.y} : Vec2{size.x, cellSize});
+    row.add<RectTransform>().setSize(view->isLevel() ? Vec2{cellSize, size.y} : Vec2{size.x, cellSize});
     LineLayout &layout =
-        view.isLevel() ? static_cast<LineLayout &>(row.add<VerticalLayout>()) : row.add<HorizontalLayout>();
+        view->isLevel() ? static_cast<LineLayout &>(row.add<VerticalLayout>()) : row.add<HorizontalLayout>();
     layout.controlWidth = layout.controlHeight = false;
     layout.align = TextAlign::MiddleCenter;
     row.add<EnhancedScrollerCellView>().SetInit(cell, cellsPerRow);

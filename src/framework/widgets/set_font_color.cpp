@@ -8,7 +8,7 @@ COMPONENT(SetFontColor)
 void SetFontColor::shown()
 {
     if (isGradient)
-        get<Text>()->setCut(false);
+        Ref<Text>(get<Text>())->setCut(false);
 }
 
 // The outline's copies follow the gradient, and all of them cast the shadow.

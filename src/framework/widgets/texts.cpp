@@ -24,7 +24,8 @@ void NumberToImage::shown()
 // One text for each place.
 std::vector<std::string> NumberToImage::digits() const
 {
-    const std::string &shown = get<Text>()->text(), text = shown.empty() ? "0" : shown;
+    const Ref<Text> label = get<Text>();
+    const std::string text = label->text().empty() ? "0" : label->text();
     if (!UseSameImageArray)
         return split(text, "*");
     if (text.size() > image.size())
@@ -51,10 +52,10 @@ void NumberToImage::SetNum2Image()
 
 void TextParentFitter::lateFrame()
 {
-    auto &text = *get<Text>();
+    const Ref<Text> text = get<Text>();
     const float widest = 600 - offsetOfParent.x;
-    const bool isLong = isOpen && text.preferredSize().x > widest;
-    const Vec2 wanted = text.preferredSize(isLong ? widest : 0);
+    const bool isLong = isOpen && text->preferredSize().x > widest;
+    const Vec2 wanted = text->preferredSize(isLong ? widest : 0);
     if (wanted == known)
         return;
     known = wanted;
@@ -91,8 +92,8 @@ void InputFieldCharacterLitmit::firstFrame()
 
 void TolenTextLineFeed::shown()
 {
-    auto &text = *get<Text>();
-    text.set(withLineBreaks(text.text()));
+    const Ref<Text> text = get<Text>();
+    text->set(withLineBreaks(text->text()));
 }
 
 void TexC::frame()
