@@ -5,10 +5,10 @@
 #include "engine/text/numbers.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/player_utils.h"
+#include "sdk/common/service_dates.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/domestic/voza_control.h"
-#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 static const std::string nicknameChanged = "is_user_nickname_has_modify___-1111";
@@ -114,11 +114,6 @@ void LQorvane::ValidateVIPStatus(Outcome callback)
     });
 }
 
-static std::string packed(const DateTime &day)
-{
-    return fmt::format("{:04}{:02}{:02}", day.year(), day.month(), day.day());
-}
-
 void LQorvane::GetTotelPriceFromServer(DateTime start, DateTime end, Answer callback)
 {
     if (Device::isEditor()) {
@@ -133,7 +128,7 @@ void LQorvane::GetTotelPriceFromServer(DateTime start, DateTime end, Answer call
         if (callback)
             callback(sum);
     };
-    request(QorOp::GetTotelPriceFromServer, decode, {packed(start), packed(end)});
+    request(QorOp::GetTotelPriceFromServer, decode, {serviceDay(start), serviceDay(end)});
 }
 
 void LQorvane::onGameLoginResultForVersion(const std::string &name)

@@ -4,8 +4,8 @@
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/common/service_dates.h"
 #include "sdk/domestic/l_qorvane.h"
-#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 void LQorvane::GameArchive(const std::string &data, Outcome callback)
@@ -144,9 +144,7 @@ void LQorvane::submitRankScore(int score)
 {
     if (!IsHaveInternet())
         return;
-    const auto now = DateTime::fromUnix(Clock::seconds());
-    const std::string time = fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", now.year(), now.month(),
-                                         now.day(), now.hour(), now.minute(), now.second());
+    const std::string time = serviceTime(DateTime::fromUnix(Clock::seconds()));
     const Json data = {{"score", score}, {"startTime", "0"}, {"nickname", NickName()}, {"distance", time}};
     Log::info("uploadScore:" + textOf(data));
     tell(QorOp::submitRankScore, {textOf(data), ""});

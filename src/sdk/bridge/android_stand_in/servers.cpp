@@ -7,6 +7,7 @@
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/crypto.h"
+#include "sdk/common/service_dates.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -50,21 +51,14 @@ static std::string refused(const char *reason)
     return textOf({{"status", 0}, {"msg", reason}});
 }
 
-// As servers write it: "2026-01-05 08:30:00".
 static std::string now()
 {
-    const DateTime time = DateTime::fromUnix(Clock::seconds());
-    char text[40];
-    snprintf(text, sizeof text, "%04d-%02d-%02d %s", time.year(), time.month(), time.day(),
-             time.timeOfDay().text().c_str());
-    return text;
+    return serviceTime(DateTime::fromUnix(Clock::seconds()));
 }
 
 static std::string today()
 {
-    std::string day = now().substr(0, 10);
-    std::erase(day, '-');
-    return day;
+    return serviceDay(DateTime::fromUnix(Clock::seconds()));
 }
 
 // --- The account
