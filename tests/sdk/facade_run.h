@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include "engine/core/messages.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
@@ -12,7 +11,6 @@
 #include "sdk/common/platform.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
-#include "sdk/logs/log_sender.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/pay/payment.h"
 #include "sdk/pay/voza_manager.h"

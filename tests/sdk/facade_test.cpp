@@ -1,3 +1,4 @@
+#include "engine/core/messages.h"
 #include "engine/text/dates.h"
 #include "engine/web/http.h"
 #include "facade_run.h"

@@ -1,7 +1,9 @@
+#include "engine/core/messages.h"
 #include "facade_run.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/server_params.h"
 #include "sdk/items/items.h"
+#include "sdk/logs/log_sender.h"
 #include "sdk/pay/month_gift.h"
 #include "sdk/pay/test_pay_confirm.h"
 

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/common/lenient_json.h"
 #include "sdk/common/scrambler.h"
 #include "sdk/common/today.h"
 #include "sdk/overseas/charge_config.h"

@@ -1,8 +1,9 @@
 #pragma once
-#include "sdk/common/lenient_json.h"
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 struct RV_ChargeItem;
@@ -31,8 +32,8 @@ public:
     using Details = std::map<int, SkuDetails>; // by charge index
 
     static void InitPayment();
-    static inline bool test =
-        false; // every purchase and check succeeds at once, without a store; as in the editor
+    // Every purchase and check succeeds at once, without a store; as in the editor.
+    static inline bool test = false;
 
     static void DoCharge(int index, bool isBuyItem, int itemIdFor, int consumePath, const Done &callback)
     {

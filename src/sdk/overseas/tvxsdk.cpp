@@ -6,6 +6,11 @@
 #include "sdk/common/today.h"
 #include "sdk/overseas/receivers.h"
 
+Event<const std::string &> TVXSDK::OnGotPackageListDataEvent;
+QueuedEvent<std::string> TVXSDK::OnTVXMissOrderEvent, TVXSDK::OnIOSMissOrderEvent;
+QueuedEvent<std::string> &TVXSDK::OnFullPlatsMissOrderEvent = OnTVXMissOrderEvent;
+LatchedEvent<> TVXSDK::OnRefuseStoragePermissionEvent;
+
 // What the SDK gets when the game has nothing to say to it.
 struct DefaultSDKCallback final : SDKCallback {
     void OnMailCountChanged(int count) override { Log::info("OnMailCountChanged:" + std::to_string(count)); }

@@ -20,12 +20,12 @@ public:
     static inline std::shared_ptr<SDKCallback> mInf;
 
     // The raw package list, as often as it comes.
-    static inline Event<const std::string &> OnGotPackageListDataEvent;
+    static Event<const std::string &> OnGotPackageListDataEvent;
     // Purchases that were paid and not delivered. What comes early waits for the first listener.
-    static inline QueuedEvent<std::string> OnTVXMissOrderEvent, OnIOSMissOrderEvent;
-    static inline QueuedEvent<std::string> &OnFullPlatsMissOrderEvent = OnTVXMissOrderEvent;
+    static QueuedEvent<std::string> OnTVXMissOrderEvent, OnIOSMissOrderEvent;
+    static QueuedEvent<std::string> &OnFullPlatsMissOrderEvent; // the first of them
     // The player does not let the game into the storage.
-    static inline LatchedEvent<> OnRefuseStoragePermissionEvent;
+    static LatchedEvent<> OnRefuseStoragePermissionEvent;
 
     // Server parameters: those changed from afar go before those of the package list.
     static bool GetServerParamB(const std::string &name, bool otherwise);

@@ -16,6 +16,8 @@ COMPONENT(LPaymentSDK)
 COMPONENT(LJavaInterface)
 COMPONENT(LPayment)
 
+Event<bool, int> LPayment::onPayTriggerEvent;
+
 static constexpr double startingTime = 3; // real seconds
 static Ref<LPayment> registered;
 

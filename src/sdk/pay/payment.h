@@ -19,7 +19,7 @@ public:
 
     int curChargeId = -1; // went to the platform last
     void announce(int chargeId);
-    // Past the offers, and nobody waits for the result. The text travels with the purchase.
+    // Without an offer before it, and nobody hears the result. The text travels with the purchase.
     void startPayment(int chargeId, const std::string &ext = "");
     void startSubscribePayment(int chargeId);
     void InitOperator() { IPay::ofThisRun().InitOperator(); }
@@ -62,7 +62,7 @@ public:
     Ref<LPaymentSDK> paySDK;                                            // of the same object
     Event<bool, int, float, const std::optional<LogData> &> onPayEvent; // paid?, charge, price
     // A charge goes to the platform (true), or its result is there.
-    static inline Event<bool, int> onPayTriggerEvent;
+    static Event<bool, int> onPayTriggerEvent;
 
     // Refused while another charge is only just starting.
     void StartBuyCharge(int chargeId, Callback callback, std::optional<LPayItem> payItem,
