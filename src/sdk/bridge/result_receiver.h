@@ -19,8 +19,8 @@ public:
 
     // All give the name of the new receiver's object: "<tag>_Result_Callback_<ticks>".
     static std::string createCallback(const std::string &tag, Action action);
-    static std::string createCallbackWithoutNoDestory(const std::string &tag,
-                                                      Action action); // for many answers
+    // Stays for many answers.
+    static std::string createCallbackWithoutNoDestory(const std::string &tag, Action action);
     // Whether the answer is an object with "status" 1. No action, no receiver, and an empty name.
     static std::string
     createStatusCallback(const std::string &tag,

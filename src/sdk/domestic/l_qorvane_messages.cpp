@@ -11,7 +11,8 @@
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
 
-// Through this one the device's side answers a request.
+// Through this one the device's side answers a request. An operation runs a plain function, which can hold no
+// row: each row gets a function of its own.
 template<size_t row> static Operation relay()
 {
     return {QorRelays[row].operation, std::string(), [](Component &on, const Argument &answer) {
