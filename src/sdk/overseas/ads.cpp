@@ -4,6 +4,8 @@
 #include "sdk/overseas/payment.h"
 #include <nlohmann/json.hpp>
 
+std::shared_ptr<Push> Ads::push = std::make_shared<Push>();
+
 // While testing, every ad counts as played, and none is shown.
 template<class Value> static bool isTest(int position, const Push::Played<Value> &callback)
 {

@@ -62,7 +62,7 @@ struct GameShowData {
 
 // Ads for the game. The ad module puts itself into `push`.
 struct Ads {
-    static inline std::shared_ptr<Push> push = std::make_shared<Push>();
+    static std::shared_ptr<Push> push;
 
     static void ShowAdAndVideo(int position, const Push::Played<int> &callback);
     static void ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback);
