@@ -44,7 +44,9 @@ public:
 
     // An active copy at that place; none, with a line in the log, when there is no such template.
     Ref<Object> Spawn(const std::string &name, Vec3 pos, Quat rot, PoolType type = PoolType::Normal);
+    // By the template itself. One that is not pooled is copied.
     Ref<Object> Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, PoolType type = PoolType::Normal);
+    // Below another parent. The pool must have loaded the template.
     Ref<Object> Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, Object *parentTF);
 
     // Drops all copies and templates when a battle is left.

@@ -6,6 +6,7 @@ COMPONENT(ParticleMirror)
 COMPONENT(ParticleScaling)
 COMPONENT(Line)
 
+// The class of the hero lies higher: here it is a component like any other.
 static const Object *hero()
 {
     const auto *player = static_cast<Component *>(FightState::curPlayer.target());
