@@ -1,7 +1,6 @@
 #include "sdk/bridge/result_receiver.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include <nlohmann/json.hpp>
 
 void ResultReceiver::OnResult(std::string answer)
 {
@@ -45,7 +44,6 @@ std::string ResultReceiver::createStatusCallback(const std::string &tag,
 {
     if (!action)
         return "";
-    return createCallback(tag, [action](const std::string &answer) {
-        action(optInt(ParseToJson(answer), "status", 0) == 1, answer);
-    });
+    return createCallback(tag,
+                          [action](const std::string &answer) { action(statusOf(answer) == 1, answer); });
 }

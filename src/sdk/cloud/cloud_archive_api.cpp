@@ -38,11 +38,6 @@ static void ask(const char *method, V307CloudArchiveAPI::Answer callback, const 
     java.call(method, arguments..., receiver, ResultReceiver::METHOD);
 }
 
-static int statusOf(const std::string &answer, int otherwise)
-{
-    return optInt(ParseToJson(answer), "status", otherwise);
-}
-
 // --- The account
 
 bool V307CloudArchiveAPI::hasAccountBindRecord()
@@ -70,7 +65,7 @@ void V307CloudArchiveAPI::showLogin(std::function<void(int, const std::string &)
 void V307CloudArchiveAPI::getArchiveStatus(int type, Answer callback)
 {
     const auto note = [callback](const std::string &answer) {
-        if (statusOf(answer, 0) == -400) // the account is not bound any more
+        if (statusOf(answer) == -400) // the account is not bound any more
             rememberBound(false);
         callback(answer);
     };
@@ -208,8 +203,7 @@ static std::string withCode(Json answer, RestoreCode code)
 
 void V307CloudArchiveAPI::NotifyArchiveToServer(const std::string &, std::function<void(bool)> callback)
 {
-    ask("notifyDownloadResult",
-        [callback](const std::string &answer) { callback(statusOf(answer, 0) == 1); });
+    ask("notifyDownloadResult", [callback](const std::string &answer) { callback(statusOf(answer) == 1); });
 }
 
 void V307CloudArchiveAPI::download(const std::string &, const std::string &gameBinPath,

@@ -61,6 +61,11 @@ std::string optString(const Json &object, std::string_view key, const std::strin
     return value.is_null() ? otherwise : textOf(value);
 }
 
+int statusOf(std::string_view answer, int otherwise)
+{
+    return optInt(ParseToJson(answer), "status", otherwise);
+}
+
 const Json &optJson(const Json &object, std::string_view key)
 {
     const Json &value = valueOf(object, key);

@@ -20,6 +20,9 @@ std::int64_t optLong(const Json &object, std::string_view key, std::int64_t othe
 float optFloat(const Json &object, std::string_view key, float otherwise);
 std::string optString(const Json &object, std::string_view key, const std::string &otherwise);
 
+// Most answers tell by their "status" how it went.
+int statusOf(std::string_view answer, int otherwise = 0);
+
 // The nested object or list under the key, else null. It lives as long as the outer object.
 const Json &optJson(const Json &object, std::string_view key);
 const Json &optArray(const Json &object, std::string_view key);

@@ -72,7 +72,7 @@ static LQorvane::Answer loginDecoder(const char *request,
                                      std::function<void(int, const std::string &)> callback)
 {
     return [request, callback](const std::string &answer) {
-        const int status = optInt(ParseToJson(answer), "status", 0);
+        const int status = statusOf(answer);
         Log::info(std::string(request) + " Result >>> " + std::to_string(status));
         if (callback)
             callback(status, answer);

@@ -13,7 +13,7 @@ void LQorvane::GameArchive(const std::string &data, Outcome callback)
     request(QorOp::GameArchive,
             [callback](const std::string &answer) {
                 if (callback)
-                    callback(optInt(ParseToJson(answer), "status", 0) == 1, answer);
+                    callback(statusOf(answer) == 1, answer);
             },
             {data});
 }

@@ -154,7 +154,7 @@ void LQorvane::checkInvalidWord(const std::string &content, std::function<void(b
 {
     const auto decode = [isAcceptable](const std::string &answer) {
         if (isAcceptable)
-            isAcceptable(optInt(ParseToJson(answer), "status", 1) == 0);
+            isAcceptable(statusOf(answer, 1) == 0);
     };
     ask(QorOp::checkInvalidWord, decode, {content});
 }

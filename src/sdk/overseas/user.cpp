@@ -77,9 +77,7 @@ void User::getMailList(const std::function<void(Text)> &callback)
 
 void User::delMails(Text mailIds, const std::function<void(bool, Text)> &callback)
 {
-    const auto read = [callback](Text answer) {
-        callback(optInt(ParseToJson(answer), "status", 0) == 1, answer);
-    };
+    const auto read = [callback](Text answer) { callback(statusOf(answer) == 1, answer); };
     if (rvsdk)
         rvsdk.call("delMails", mailIds, ResultReceiver::createCallback("delMails", read),
                    ResultReceiver::METHOD);

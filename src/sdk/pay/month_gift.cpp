@@ -14,7 +14,6 @@
 #include "sdk/pay/payment.h"
 #include <algorithm>
 #include <map>
-#include <nlohmann/json.hpp>
 
 using Type = MonthGiftTypeEnum;
 using Status = MonthGiftStatusType;
@@ -174,7 +173,7 @@ void LMonthGiftManager::Initialize(Result reward, std::function<void(const Month
         return;
     SdkHost::current()->ValidateVIPStatus([](bool, const std::string &answer) {
         constexpr int ended = 2;
-        if (optInt(ParseToJson(answer), "status", 0) == ended)
+        if (statusOf(answer) == ended)
             remember(-1, ended);
     });
 }
