@@ -184,9 +184,12 @@ private:
     void onGotPackageListData(const std::string &data);
     void readPackageList(const std::string &data);
 
-    // Remembers who asked; the platform, or the device, answers through answered().
+    // Three ways to the platform. The answer to a request may come from the device's side, through
+    // answered(): the facade remembers who waits for it.
     void request(QorOp operation, Answer callback, const Arguments &arguments = {});
+    // The answer goes straight to the caller.
     void ask(QorOp operation, Answer callback, const Arguments &arguments = {});
+    // What there is to know comes back at once; as a text, a number or a truth value by the three below.
     JavaValue tell(QorOp operation, const Arguments &arguments = {});
     std::string text(QorOp operation, const Arguments &arguments = {});
     int number(QorOp operation, const Arguments &arguments = {});
