@@ -1,9 +1,7 @@
 #include "data/save/profile.h"
-#include "data/save/records.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
-#include "engine/core/log.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/state.h"
@@ -12,13 +10,10 @@
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/goods_entry.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/progress.h"
 #include "inventory/save_datas.h"
-#include "inventory/stats.h"
-#include "support/new_run.h"
+#include "support/gear.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -27,33 +22,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int pim = 5001, gold = 2;
-
-// Each part is a run of the game on what the runs before it saved.
-class GearTest : public testing::Test {
-protected:
-    static void SetUpTestSuite()
-    {
-        const Log::Capture quiet;
-        LoadDatas::folder = PACKED_TABLES;
-        readTables(TableFile::all());
-    }
-    static void start(const std::function<void()> &part)
-    {
-        inNewRun([&] {
-            const Log::Capture quiet;
-            PlayerDataManager::Instance().Player.Level = 40;
-            part();
-        });
-    }
-    static std::shared_ptr<HeroData> hero()
-    {
-        RoleDataManager &roles = RoleDataManager::Instance();
-        if (!roles.IsOwnRole(pim))
-            roles.RoleActivation(pim, 30, 3);
-        return roles.FindRoleInRolelist(pim);
-    }
-};
+constexpr int gold = 2;
 
 EquipmentDataManager &equipment()
 {
@@ -70,23 +39,6 @@ CardDataManager &cards()
 ZecterDataManager &zecters()
 {
     return ZecterDataManager::Instance();
-}
-
-// All pieces of a list, as they are saved: with their levels and their attributes.
-template<class Pieces> std::string textOf(const Pieces &pieces)
-{
-    std::string text;
-    for (const GoodsSaveData &record : recordsOf(pieces))
-        text += record.ToString() + ' ';
-    return text;
-}
-
-std::string statsText(const FightAttribute &stats)
-{
-    std::string text;
-    for (const auto stat : FightAttribute::all)
-        text += toText(stats.*stat) + ' ';
-    return text;
 }
 
 } // namespace
@@ -144,184 +96,6 @@ TEST_F(GearTest, drawsAtTheirEdges)
                 EXPECT_EQ(result(), value) << what << ", draw " << draw;
                 Draws::seed(1);
             }
-    });
-}
-
-// --- Equipment
-
-TEST_F(GearTest, fivePiecesBecomeABetterOne)
-{
-    start([] {
-        const auto add = [](int id, int level) {
-            const auto piece = EquipmentDataManager::CreateEquipment(id, level);
-            equipment().AddToPackage(piece);
-            return piece;
-        };
-        for (int i = 0; i < 4; ++i)
-            add(6011, 1);
-        for (const int level : {4, 9, 2, 2, 7})
-            add(6021, level);
-        const auto best = add(6061, 1);
-        EXPECT_EQ(equipment().PutInCompoundList(best), -1);
-
-        // A choice that cannot be completed is given up.
-        EXPECT_EQ(equipment().PutInCompoundList(equipment().equipmentList.back()), 0);
-        EXPECT_FALSE(equipment().PutInCompoundListOneKey());
-        EXPECT_TRUE(equipment().isCompoundListEmpty());
-        EXPECT_EQ(equipment().EquipmentCompound(), nullptr);
-
-        EXPECT_TRUE(equipment().PutInCompoundListOneKey());
-        const auto merged = equipment().EquipmentCompound();
-        EXPECT_EQ(merged->Quality, 3);
-        EXPECT_EQ(merged->Level, 9);
-
-        for (size_t slot = 0; slot < 5; ++slot)
-            equipment().EquipmentCompoundList[slot] = best; // nothing is better than these
-        EXPECT_EQ(equipment().EquipmentCompound(), nullptr);
-        preferences().setString("pieces", textOf(equipment().equipmentList));
-    });
-    start([] {
-        EXPECT_THAT(equipment().equipmentList, SizeIs(6));
-        EXPECT_EQ(textOf(equipment().equipmentList), preferences().getString("pieces"));
-    });
-}
-
-TEST_F(GearTest, wornEquipmentGrowsAndIsRemouldedAndBroken)
-{
-    start([] {
-        const auto worn = EquipmentDataManager::CreateEquipment(6061, 4),
-                   old = EquipmentDataManager::CreateEquipment(6051);
-        equipment().AddToPackage(worn);
-        equipment().AddToPackage(old);
-        equipment().PutOnEquipment(*hero(), old, 0);
-        equipment().PutOnEquipment(*hero(), worn, 0);
-        EXPECT_THAT(equipment().equipmentList, ElementsAre(old));
-        EXPECT_EQ(worn->belongTo, pim);
-        EXPECT_EQ(old->belongTo, 0);
-
-        Draws::script({0});
-        equipment().EquipmentLevleUp(*worn);
-        equipment().EquipmentLevleUp(*worn);
-        EXPECT_THAT(worn->changeAttributeID, ElementsAre(1));
-        const float attack = worn->Attack;
-        Draws::script({91});
-        equipment().RemouldAttribute(*worn, 0);
-        equipment().RemouldAttribute(*worn, 1); // there is none
-        EXPECT_THAT(worn->changeAttributeID, ElementsAre(4));
-        EXPECT_FLOAT_EQ(worn->Attack, attack - 25 + 100);
-        preferences().setString("worth", statsText(EquipmentDataManager::getAttribute(*hero())));
-    });
-    start([] {
-        EXPECT_EQ(statsText(EquipmentDataManager::getAttribute(*hero())), preferences().getString("worth"));
-        const auto first = equipment().equipmentList.at(0),
-                   material = EquipmentDataManager::CreateEquipment(6052);
-        equipment().AddToPackage(material);
-        equipment().TakeOffEquipment(*hero(), 0);
-        equipment().TakeOffEquipment(*hero(), 0);
-        equipment().PutOnEquipment(*hero(), first, 0);
-        const auto best = equipment().equipmentList.at(0);
-        EXPECT_EQ(equipment().BreakEquip(best, {material}), nullptr); // it cannot become anything
-        const auto next = equipment().BreakEquip(first, {material}, &hero()->equipments);
-        EXPECT_EQ(hero()->equipments[0], next);
-        EXPECT_THAT(equipment().equipmentList, ElementsAre(best));
-    });
-    start([] {
-        EXPECT_EQ(hero()->equipments[0]->Quality, 6);
-        EXPECT_EQ(hero()->equipments[0]->belongTo, pim);
-    });
-}
-
-TEST_F(GearTest, strengtheningHasItsPriceAndItsEnd)
-{
-    start([] {
-        struct Case {
-            int id, level, cap;
-            int diamonds;
-            size_t materialRow; // 0: no more materials
-        };
-        const Case cases[] = {
-            {6051, 3, 20, 5 * (3 + 19) * 17 / 2, 3},
-            {6051, 30, 40, 0, 0},
-            {6051, 20, 20, 0, 20},
-            {6061, 10, 20, 0, 39},
-            {6061, 30, 40, 0, 0},
-            {6051, 1, 1, 0, 1},
-        };
-        for (const auto &[id, level, cap, diamonds, row] : cases) {
-            PlayerDataManager::Instance().Player.Level = cap;
-            const auto piece = EquipmentDataManager::CreateEquipment(id, level);
-            const int last =
-                level == 30 && id == 6051 ? DataManager::EquipmentLevelData.at(39)->TotalDiamond : 0;
-            EXPECT_EQ(EquipmentDataManager::getCostDiamond(piece), diamonds + last) << id << ' ' << level;
-            EXPECT_EQ(EquipmentDataManager::getLevelUpMaterial(piece),
-                      row ? DataManager::EquipmentLevelData.at(int(row))->Material1 : std::vector<int>());
-        }
-        PlayerDataManager::Instance().Player.Level = 20;
-        int levels = 0;
-        Progress::levelled.listen([&](Gear, int, int times) { levels += times; });
-        const auto piece = EquipmentDataManager::CreateEquipment(6011, 3);
-        equipment().EquipmentLevelUpOneKey(*piece);
-        equipment().EquipmentLevelUpOneKey(*piece);
-        equipment().EquipmentLevleUp(*piece);
-        EXPECT_EQ(levels, 17);
-        EXPECT_FLOAT_EQ(piece->Attack, EquipmentDataManager::CreateEquipment(6011, 20)->Attack);
-        EXPECT_EQ(EquipmentDataManager::getAttrbuteOfPart(*piece, 11)[0], 14 + 1.5f * 10);
-    });
-}
-
-TEST_F(GearTest, attributesRaiseTheStatOfTheirId)
-{
-    const std::pair<int, float EquipmentData::*> cases[] = {
-        {4, &EquipmentData::Attack},          {57, &EquipmentData::CritChance},
-        {73, &EquipmentData::HitRate},        {77, &EquipmentData::AntiCri},
-        {92, &EquipmentData::PhysicsDefense}, {96, &EquipmentData::MagicDefense},
-    };
-    for (const auto &[id, stat] : cases) {
-        EquipmentData piece;
-        EquipmentDataManager::AddAttribute(piece, id, 1, 5);
-        EXPECT_EQ(piece.*stat, 5) << id;
-        EquipmentDataManager::AddAttribute(piece, id);
-        EXPECT_EQ(piece.*stat, 5 + DataManager::GetEquipmentChangeAttribute(id).Value) << id;
-        EquipmentDataManager::AddAttribute(piece, id, -1);
-        EXPECT_EQ(piece.*stat, 5) << id;
-        for (const int unknown : {0, 97, INT32_MIN})
-            EquipmentDataManager::AddAttribute(piece, unknown, 1, 5);
-        FightAttribute sum;
-        addStats(sum, piece);
-        float all = 0;
-        for (const auto stat : FightAttribute::all)
-            all += sum.*stat;
-        EXPECT_EQ(all, 5);
-    }
-}
-
-TEST_F(GearTest, tellsOfPiecesThatTheLeaderLacks)
-{
-    start([] {
-        int told = 0;
-        EquipmentDataManager::betterPieceCame.listen([&](const auto &) { ++told; });
-        const auto isBetter = [](int id) {
-            bool isBetter = false;
-            EquipmentDataManager::CheckNewEqu(EquipmentDataManager::CreateEquipment(id), isBetter);
-            return isBetter;
-        };
-        EXPECT_FALSE(isBetter(6021)); // nobody leads
-        hero()->equipments[0] = EquipmentDataManager::CreateEquipment(6021, 10);
-        HubState::ToPlayRoleID = {pim, -1, -1};
-        EXPECT_FALSE(isBetter(6022));
-        EXPECT_TRUE(isBetter(6031));
-        EXPECT_TRUE(isBetter(6013)); // for an empty slot
-        EXPECT_EQ(told, 2);
-        TutorialState::TutorialPlaying = true;
-        EXPECT_FALSE(isBetter(6031));
-
-        const auto worn = hero()->equipments[0];
-        EXPECT_FALSE(equipment().HaveBetterPartEquip(1, nullptr));
-        equipment().AddToPackage(EquipmentDataManager::CreateEquipment(6011, 30));
-        EXPECT_TRUE(equipment().HaveBetterPartEquip(1, nullptr));
-        EXPECT_FALSE(equipment().HaveBetterPartEquip(1, worn));
-        equipment().AddToPackage(EquipmentDataManager::CreateEquipment(6022, 12));
-        EXPECT_TRUE(equipment().HaveBetterPartEquip(1, worn));
     });
 }
 
