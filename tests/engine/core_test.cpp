@@ -354,6 +354,13 @@ TEST_F(Core, AnEventWalksASnapshot)
     one.object().destroyNow();
     event(2);
     EXPECT_EQ(said(), "");
+
+    Log::Capture log;
+    event.listen([](int) { Ref<Speaker>()->Wave(); });
+    event.listen([&](int n) { two.Count(n); });
+    event(3);
+    EXPECT_EQ(said(), "b#3 "); // the error of one is none of the next one's
+    EXPECT_EQ(log.text, "a listener failed: a reference to a {anonymous}::Speaker that is none was used\n");
 }
 
 TEST_F(Core, ASceneOpensInTheOrderOfItsClasses)

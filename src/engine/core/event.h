@@ -1,12 +1,16 @@
 #pragma once
 #include "engine/core/ref.h"
 #include <algorithm>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
 
+void reportFailedListener(const std::exception &error);
+
 // Listeners are called in the order in which they came. Raising walks a snapshot, so they may come and go
-// meanwhile; one that left is not called any more. A subscription ends with its owner.
+// meanwhile; one that left is not called any more. A subscription ends with its owner. An error inside ends
+// that listener alone: who raised the event may be in the middle of a purchase.
 template<class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
@@ -40,7 +44,7 @@ public:
         const auto snapshot = listeners;
         for (const auto &listener : snapshot)
             if (listener->lives())
-                Handler(listener->handler)(args...); // a copy: the handler may end its own subscription
+                call(listener->handler, args...);
     }
 
 private:
@@ -50,6 +54,14 @@ private:
         Handler handler;
         bool lives() const { return handler && (!owned || owner.target()); }
     };
+    static void call(Handler handler, const Args &...args) // a copy: it may end its own subscription
+    {
+        try {
+            handler(args...);
+        } catch (const std::exception &error) {
+            reportFailedListener(error);
+        }
+    }
     void add(Listener listener) { listeners.push_back(std::make_shared<Listener>(std::move(listener))); }
     void sweep()
     {
