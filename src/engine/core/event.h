@@ -1,71 +1,71 @@
 #pragma once
 #include "engine/core/ref.h"
-#include <algorithm>
-#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
 
-void reportFailedListener(const std::exception &error);
+// What is the same for all events: a file that only declares one has hardly anything to compile.
+class Listeners {
+public:
+    Listeners() = default;
+    ~Listeners();
+
+    void forget(const Referable &owner);
+    void clear();
+    bool empty() const;
+
+protected:
+    struct Listener {
+        AnyRef owner;
+        bool owned, ended = false;
+
+        explicit Listener(const Referable *owner) : owner(owner), owned(owner) {}
+        virtual ~Listener() = default;
+        bool lives() const { return !ended && (!owned || owner.target()); }
+    };
+    using List = std::vector<std::shared_ptr<Listener>>;
+
+    void add(std::shared_ptr<Listener> listener);
+    const List &living();
+    static void reportFailed(const std::exception &error);
+
+private:
+    List all;
+};
 
 // Listeners are called in the order in which they came. Raising walks a snapshot, so they may come and go
 // meanwhile; one that left is not called any more. A subscription ends with its owner. An error inside ends
 // that listener alone: who raised the event may be in the middle of a purchase.
-template<class... Args> class Event {
+template<class... Args> class Event : public Listeners {
 public:
     using Handler = std::function<void(Args...)>;
 
-    void listen(const Referable &owner, Handler handler) { add({&owner, true, std::move(handler)}); }
-    void listen(Handler handler) { add({{}, false, std::move(handler)}); } // for the whole run
-    void forget(const Referable &owner)
+    void listen(const Referable &owner, Handler handler)
     {
-        for (auto &listener : listeners)
-            if (listener->owned && listener->owner.target() == &owner)
-                listener->handler = nullptr;
-        sweep();
+        add(std::make_shared<Subscription>(&owner, handler));
     }
-    void clear()
+    void listen(Handler handler)
     {
-        for (auto &listener : listeners)
-            listener->handler = nullptr;
-        listeners.clear();
-    }
-    bool empty() const
-    {
-        return std::none_of(listeners.begin(), listeners.end(),
-                            [](const auto &listener) { return listener->lives(); });
-    }
+        add(std::make_shared<Subscription>(nullptr, handler));
+    } // for the whole run
 
     void operator()(Args... args)
     {
-        if (listeners.empty())
-            return;
-        sweep();
-        const auto snapshot = listeners;
+        const List snapshot = living();
         for (const auto &listener : snapshot)
             if (listener->lives())
-                call(listener->handler, args...);
+                try {
+                    static_cast<Subscription &>(*listener).handler(args...);
+                } catch (const std::exception &error) {
+                    reportFailed(error);
+                }
     }
 
 private:
-    struct Listener {
-        AnyRef owner;
-        bool owned;
+    struct Subscription final : Listener {
         Handler handler;
-        bool lives() const { return handler && (!owned || owner.target()); }
-    };
-    static void call(Handler handler, const Args &...args) // a copy: it may end its own subscription
-    {
-        try {
-            handler(args...);
-        } catch (const std::exception &error) {
-            reportFailedListener(error);
+        Subscription(const Referable *owner, Handler &handler) : Listener(owner), handler(std::move(handler))
+        {
         }
-    }
-    void add(Listener listener) { listeners.push_back(std::make_shared<Listener>(std::move(listener))); }
-    void sweep()
-    {
-        std::erase_if(listeners, [](const auto &listener) { return !listener->lives(); });
-    }
-    std::vector<std::shared_ptr<Listener>> listeners;
+    };
 };
