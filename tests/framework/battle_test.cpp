@@ -14,10 +14,11 @@
 
 namespace {
 std::string shownAs; // names of the templates whose copies came to be shown, in order
+Vec3 shownAt;
 
 struct Effect : Component {
     std::string look;
-    void shown() override { shownAs += look + " "; }
+    void shown() override { shownAs += look + " ", shownAt = object().position(); }
     FIELDS(look)
 };
 COMPONENT(Effect)
@@ -105,7 +106,8 @@ TEST_F(ResourcePoolTest, takesTemplatesAsWellAsNames)
     const Ref<Object> enemy = Resources::pattern("Enemy/Enemy_a");
     pool.Spawn(enemy, {}, still, PoolType::Enemy);
     EXPECT_EQ(copiesOf("Enemy_a"), 1u);
-    pool.Spawn("Free", {}, still); // not in the list of names: a plain copy
+    pool.Spawn("Free", {1, 2, 3}, still); // not in the list of names: a plain copy
+    EXPECT_EQ(shownAt, Vec3(1, 2, 3));
     EXPECT_EQ(shownAs, "Enemy/Enemy_a Prefab/Free ");
 
     const Log::Capture log;

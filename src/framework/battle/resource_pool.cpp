@@ -22,6 +22,14 @@ Object &placed(Object &copy, Vec3 pos, Quat rot)
     return copy;
 }
 
+// Where it stands is known before its hooks run: an enemy returns to the place where it appeared.
+Object &freeCopy(const Object &pattern, Vec3 pos, Quat rot)
+{
+    Object &copy = placed(pattern.copyPattern(), pos, rot);
+    copy.setParent(nullptr);
+    return copy;
+}
+
 bool isInUse(const Ref<Object> &copy)
 {
     return copy && copy->isShown();
@@ -162,7 +170,7 @@ Ref<Object> ResourcePool::Spawn(const std::string &name, Vec3 pos, Quat rot, Poo
         if (target->Obj)
             return target->GetSpawn(pos, rot);
     } else if (const Ref<Object> obj = templateOf(name, type)) {
-        return placed(obj->copy(), pos, rot);
+        return freeCopy(*obj, pos, rot);
     }
     return nullptr;
 }
@@ -172,7 +180,7 @@ Ref<Object> ResourcePool::Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, Pool
     const auto loaded = TargetDic.find(obj.get());
     TargetClass *target = loaded != TargetDic.end() ? loaded->second : find(obj->name());
     if (!target)
-        return placed(obj->copy(), pos, rot);
+        return freeCopy(*obj, pos, rot);
     load(*target, type);
     if (!target->Obj)
         target->Obj = obj; // what the caller holds serves as well
