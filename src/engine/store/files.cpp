@@ -38,22 +38,37 @@ static bool flushFolder(const std::string &path)
     return flushed;
 }
 
-static bool writeDurably(const std::string &path, std::string_view content)
+// Two files take each other's place. Not every file system can do it.
+static bool exchange(const std::string &one, const std::string &other)
 {
-    const std::string fresh = path + ".new", old = path + ".old";
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (file < 0)
-        return false;
-    const bool whole = writeAll(file, content) && fsync(file) == 0;
-    if (close(file) != 0 || !whole)
-        return false;
-    // A second name for the present version, so that there is one under `path` at every moment.
+    return renameat2(AT_FDCWD, one.c_str(), AT_FDCWD, other.c_str(), RENAME_EXCHANGE) == 0;
+}
+
+// The fresh file becomes the present version, and that one the older. There is one under `path` at every
+// moment.
+static bool takePlace(const std::string &fresh, const std::string &path)
+{
+    const std::string old = path + ".old";
+    if (exchange(fresh, path))
+        return exchange(fresh, old) || rename(fresh.c_str(), old.c_str()) == 0;
     if (access(path.c_str(), F_OK) == 0) {
         unlink(old.c_str());
         if (link(path.c_str(), old.c_str()) != 0)
             Log::warning("no older version kept of " + path + ": " + std::strerror(errno));
     }
-    return rename(fresh.c_str(), path.c_str()) == 0 && flushFolder(path);
+    return rename(fresh.c_str(), path.c_str()) == 0;
+}
+
+static bool writeDurably(const std::string &path, std::string_view content)
+{
+    // What the last save left over is filled anew: on the disk this takes half the time of making a file.
+    const std::string fresh = path + ".new";
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0)
+        return false;
+    const bool whole =
+        writeAll(file, content) && ftruncate(file, off_t(content.size())) == 0 && fsync(file) == 0;
+    return close(file) == 0 && whole && takePlace(fresh, path) && flushFolder(path);
 }
 
 namespace {
