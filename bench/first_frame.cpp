@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <sys/wait.h>
 #include <unistd.h>
 
 static constexpr const char *Inside = "INSIDE_FIRST_FRAME";
@@ -37,6 +38,20 @@ static void showFirstFrame()
     _exit(0);
 }
 
+static int startAnew()
+{
+    int ends[2];
+    if (pipe(ends) != 0)
+        std::exit(1);
+    if (fork() == 0) {
+        dup2(ends[1], STDOUT_FILENO);
+        execl("/proc/self/exe", "bench", "first_frame", nullptr);
+        _exit(1);
+    }
+    close(ends[1]);
+    return ends[0];
+}
+
 // From starting the program, with all that it links, to its first frame.
 static void firstFrame()
 {
@@ -44,18 +59,14 @@ static void firstFrame()
         return showFirstFrame();
     setenv(Inside, "1", true);
     setenv("SDL_VIDEODRIVER", "dummy", true);
-    char path[4096] = {};
-    if (readlink("/proc/self/exe", path, sizeof path - 1) < 0)
-        return;
-    double memory = 0;
+    char memory[32] = {};
     const double time = milliseconds([&] {
-        FILE *program = popen(("exec '" + std::string(path) + "' first_frame").c_str(), "r");
-        if (!program || std::fscanf(program, "%lf", &memory) != 1)
+        if (read(startAnew(), memory, sizeof memory - 1) <= 0)
             std::exit(1);
-        pclose(program);
     });
+    wait(nullptr);
     report("e_first_frame", time, "ms");
-    report("f_empty_rss", memory, "MiB");
+    report("f_empty_rss", std::atof(memory), "MiB");
 }
 
 static const Workload e("first_frame", firstFrame);
