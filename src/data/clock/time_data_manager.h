@@ -38,8 +38,8 @@ public:
 
     static bool IsSameDay(DateTime date1, std::optional<DateTime> date2 = {}); // without a second: today
     static int GetDeltaTime(DateTime time1, DateTime time2); // seconds; an unset date is long ago
-    static std::string CountDown(std::int64_t time); // 3725 seconds are "01:02:05"
-    static int GetNowTime(TimeData TD);              // Sunday is 0
+    static std::string CountDown(std::int64_t time);         // 3725 seconds are "01:02:05"
+    static int GetNowTime(TimeData TD);                      // Sunday is 0
     static DateTime TodayEndTime();
     static bool IsInTimeInterval(DateTime time, DateTime startTime, DateTime EndTime)
     {

@@ -14,6 +14,6 @@ class Object;
 //
 // An element named object is a child, any other a component, its attributes their fields. A reference is a
 // path below the component's own object, from the outermost one with a leading "/", or another template with
-// a leading "@": hitEffect="@Prefab/Sparks". Records and lists of them are elements below the component, named
-// like the field. All that does not fit goes into one message, and the rest is built.
+// a leading "@": hitEffect="@Prefab/Sparks". Records and lists of them are elements below the component,
+// named like the field. All that does not fit goes into one message, and the rest is built.
 Object *readTemplate(const std::string &file, const std::string &text);
