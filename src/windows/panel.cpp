@@ -56,13 +56,6 @@ void Panel::hidden()
     _OnDisable();
 }
 
-const Referable &Panel::shownNow() const
-{
-    if (!showing)
-        throw std::logic_error("the window is not shown");
-    return *showing;
-}
-
 void Panel::DelayAction(float delayTime, std::function<void()> after)
 {
     static constexpr auto wait = [](float time, std::function<void()> action) -> Routine {

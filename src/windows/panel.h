@@ -48,7 +48,6 @@ public:
         event.forget(*showing);
         event.listen(*showing, std::move(handler));
     }
-    const Referable &shownNow() const; // lives as long, for the answer of a service that only draws
 
     void created() override;
     void shown() override;

@@ -9,7 +9,6 @@
 
 #include <fstream>
 #include <random>
-#include <sstream>
 
 namespace {
 
@@ -213,13 +212,8 @@ TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
     EXPECT_EQ(read->row(0)[0], 0xFF336699u);
     EXPECT_EQ(read->row(1)[2], 0x80402010u);
 
-    std::ostringstream bytes;
-    bytes << std::ifstream(path).rdbuf();
-    EXPECT_EQ(Picture::decode(bytes.str(), "downloaded")->row(1)[2], 0x80402010u);
-
     std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
     const Log::Capture log;
-    EXPECT_GT(Picture::decode("", "downloaded")->width(), 0);
     EXPECT_GT(Picture::load(path)->width(), 0);
     EXPECT_NE(log.text.find(path), std::string::npos);
 }

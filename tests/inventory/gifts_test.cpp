@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/store/preferences.h"
 #include "inventory/gifts/gift_data_manager.h"
+#include "support/game_tables.h"
 #include "support/new_run.h"
 #include <gmock/gmock.h>
 
@@ -17,11 +18,7 @@ namespace {
 
 class Gifts : public testing::Test {
 protected:
-    static void SetUpTestSuite()
-    {
-        LoadDatas::folder = PACKED_TABLES;
-        readTables(TableFile::all());
-    }
+    static void SetUpTestSuite() { readGameTables(); }
     static void start(const std::function<void(GiftDataManager &gifts)> &part)
     {
         inNewRun([&] {

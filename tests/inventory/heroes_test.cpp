@@ -19,6 +19,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/progress.h"
 #include "inventory/save_datas.h"
+#include "support/game_tables.h"
 #include "support/new_run.h"
 #include <gmock/gmock.h>
 
@@ -33,11 +34,7 @@ constexpr int pim = 5001, oona = 5002, brannoc = 5003, forlan = 5040;
 // Each part is a run of the game on what the runs before it saved.
 class Heroes : public testing::Test {
 protected:
-    static void SetUpTestSuite()
-    {
-        LoadDatas::folder = PACKED_TABLES;
-        readTables(TableFile::all());
-    }
+    static void SetUpTestSuite() { readGameTables(); }
     static void start(const std::function<void(RoleDataManager &roles)> &part)
     {
         inNewRun([&] {

@@ -11,6 +11,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/save_datas.h"
+#include "support/game_tables.h"
 #include "support/new_run.h"
 #include <gmock/gmock.h>
 
@@ -37,8 +38,7 @@ TEST(OldSaves, comeOverOnce)
         {"AchievementSaving", "1_False_False_False_False_2_0", "28", "1_False_False_False_False_2_0"},
         {"9a45ef121fa", "[4001,4001,9]", "29", "4001_4001"},
     };
-    LoadDatas::folder = PACKED_TABLES;
-    readTables(TableFile::all());
+    readGameTables();
     const auto start = [] {
         RoleDataManager::Instance();
         EquipmentDataManager::Instance();

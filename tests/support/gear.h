@@ -7,6 +7,7 @@
 #include "inventory/goods_entry.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/stats.h"
+#include "support/game_tables.h"
 #include "support/new_run.h"
 
 constexpr int pim = 5001;
@@ -14,12 +15,7 @@ constexpr int pim = 5001;
 // Each part is a run of the game on what the runs before it saved.
 class GearTest : public testing::Test {
 protected:
-    static void SetUpTestSuite()
-    {
-        const Log::Capture quiet;
-        LoadDatas::folder = PACKED_TABLES;
-        readTables(TableFile::all());
-    }
+    static void SetUpTestSuite() { readGameTables(); }
     static void start(const std::function<void()> &part)
     {
         inNewRun([&] {

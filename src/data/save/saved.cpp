@@ -29,12 +29,10 @@ std::string SavedEntry::load() const
     return where == Archive ? SaveDataManager::GetGameArchiveDic(key) : MPlayerPrefs::GetString(key);
 }
 
-void SavedEntry::store(const std::string &text, bool always) const
+void SavedEntry::store(const std::string &text) const
 {
     if (where == Preference)
         MPlayerPrefs::SetString(key, text);
-    else if (always)
-        SaveDataManager::SaveDataInCache(key, text);
     else
         SaveDataManager::SaveData(key, text);
 }

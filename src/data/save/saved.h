@@ -18,7 +18,7 @@ protected:
     SavedEntry(std::string key, Store store);
     ~SavedEntry();
     std::string load() const;
-    void store(const std::string &text, bool always) const;
+    void store(const std::string &text) const;
     void putAside(const std::string &text) const;
 
     bool isRead = false;
@@ -61,8 +61,7 @@ public:
     }
     Record *operator->() { return &**this; }
 
-    void save() { store(format(**this), false); }
-    void saveInCache() { store(format(**this), true); } // also while saving is switched off
+    void save() { store(format(**this)); }
 
 private:
     Record read() const

@@ -41,40 +41,25 @@ const Picture &Picture::reduced(int level) const
     return half_->reduced(level - 1);
 }
 
-static std::shared_ptr<const Picture> read(png_image &image, bool begun, const std::string &name)
+std::shared_ptr<const Picture> Picture::load(const std::string &path)
 {
     constexpr int Largest = 8192;
-    image.format = PNG_FORMAT_BGRA;
-    if (begun && image.width <= Largest && image.height <= Largest) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (png_image_begin_read_from_file(&image, path.c_str()) && image.width <= Largest &&
+        image.height <= Largest) {
+        image.format = PNG_FORMAT_BGRA;
         Picture picture(int(image.width), int(image.height));
-        uint32_t *pixels = picture.row(0);
-        if (png_image_finish_read(&image, nullptr, pixels, 0, nullptr)) {
-            std::for_each(pixels, pixels + size_t(picture.width()) * picture.height(), [](uint32_t &pixel) {
+        if (png_image_finish_read(&image, nullptr, picture.row(0), 0, nullptr)) {
+            for (uint32_t &pixel : picture.pixels_)
                 pixel = toPixel(Color::hex(pixel & 0xFFFFFF, uint8_t(pixel >> 24)));
-            });
             return std::make_shared<const Picture>(std::move(picture));
         }
     }
     png_image_free(&image);
-    Log::error("Picture can't be read: " + name +
+    Log::error("Picture can't be read: " + path +
                (image.message[0] ? std::string(": ") + image.message : ""));
-    return std::make_shared<const Picture>(Picture::broken());
-}
-
-std::shared_ptr<const Picture> Picture::load(const std::string &path)
-{
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    const bool begun = png_image_begin_read_from_file(&image, path.c_str());
-    return read(image, begun, path);
-}
-
-std::shared_ptr<const Picture> Picture::decode(std::string_view png, const std::string &name)
-{
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    const bool begun = png_image_begin_read_from_memory(&image, png.data(), png.size());
-    return read(image, begun, name);
+    return std::make_shared<const Picture>(broken());
 }
 
 // Large squares in magenta and black: nobody takes them for a part of the game.

@@ -29,8 +29,6 @@ public:
 
     // Reads a PNG. A missing or broken file is named in the log and gives the mark of broken pictures.
     static std::shared_ptr<const Picture> load(const std::string &path);
-    // The same from bytes that were downloaded; `name` is for the log.
-    static std::shared_ptr<const Picture> decode(std::string_view png, const std::string &name);
     static Picture broken();
     bool save(const std::string &path) const;
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "data/tables/load_datas.h"
+#include "engine/core/log.h"
+
+// The tables that the game comes with.
+inline void readGameTables()
+{
+    const Log::Capture quiet;
+    LoadDatas::folder = PACKED_TABLES;
+    readTables(TableFile::all());
+}
