@@ -1,32 +1,80 @@
-// Turns the readable tables into the files that the game reads:
+// Turns the readable tables into the files that the game reads. The texts lie by feature, and become the two
+// translation tables.
 //
-//     pack_tables OUTPUT_FOLDER TABLE.xml...
+//     pack_tables OUTPUT_FOLDER tables TABLE.xml...
+//     pack_tables OUTPUT_FOLDER texts FEATURE.xml...
 #include "data/tables/table_file.h"
 #include <cstdio>
-#include <exception>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <pugixml.hpp>
+#include <sstream>
 
-static std::string read(const std::filesystem::path &path)
+using Path = std::filesystem::path;
+
+static std::string read(const Path &path)
 {
     std::ifstream file(path, std::ios::binary);
     file.exceptions(std::ios::failbit);
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
+static void pack(const Path &folder, const std::string &table, const std::string &xml)
+{
+    std::ofstream file(folder / (table + ".bin"), std::ios::binary);
+    if (!(file << packTable(xml)).flush())
+        throw std::runtime_error("cannot write " + table);
+}
+
+// Other languages are written as their columns are called.
+static const char *columnOf(const char *attribute)
+{
+    static const std::map<std::string_view, const char *> columns = {
+        {"key", "Info"}, {"en", "English"}, {"zh", "Chinese"}, {"tw", "Chinese2"}};
+    const auto column = columns.find(attribute);
+    return column == columns.end() ? attribute : column->second;
+}
+
+static std::string gatherTexts(const std::vector<Path> &features, const char *group, const char *table)
+{
+    pugi::xml_document all;
+    pugi::xml_node rows = all.append_child(table);
+    std::map<std::string, Path> givenBy;
+    for (const Path &feature : features) {
+        pugi::xml_document file;
+        if (const auto result = file.load_file(feature.c_str()); !result)
+            throw std::runtime_error(feature.string() + ": " + result.description());
+        for (const pugi::xml_node text : file.child("texts").child(group).children("text")) {
+            const std::string key = text.attribute("key").value();
+            if (const auto [first, isNew] = givenBy.emplace(key, feature); !isNew)
+                throw std::runtime_error(feature.string() + ": " + key + " is in " + first->second.string());
+            for (const char *language : {"en", "zh", "tw"})
+                if (!text.attribute(language))
+                    throw std::runtime_error(feature.string() + ": " + key + " lacks " + language);
+            pugi::xml_node row = rows.append_child("Translate");
+            for (const pugi::xml_attribute attribute : text.attributes())
+                row.append_attribute(columnOf(attribute.name())) = attribute.value();
+        }
+    }
+    std::ostringstream xml;
+    all.save(xml);
+    return xml.str();
+}
+
 int main(int count, char **arguments)
 try {
-    if (count < 3)
-        return std::fputs("pack_tables OUTPUT_FOLDER TABLE.xml...\n", stderr), 2;
-    const std::filesystem::path folder = arguments[1];
+    if (count < 4)
+        return std::fputs("pack_tables OUTPUT_FOLDER tables|texts FILE.xml...\n", stderr), 2;
+    const Path folder = arguments[1];
+    const std::vector<Path> files(arguments + 3, arguments + count);
     std::filesystem::create_directories(folder);
-    for (int i = 2; i < count; ++i) {
-        const std::filesystem::path source = arguments[i];
-        std::ofstream file(folder / source.stem().concat(".bin"), std::ios::binary);
-        file << packTable(read(source));
-        if (!file.flush())
-            throw std::runtime_error("cannot write " + source.stem().string());
+    if (arguments[2] == std::string_view("texts")) {
+        pack(folder, "Translate", gatherTexts(files, "tables", "Translate"));
+        pack(folder, "Translate2", gatherTexts(files, "windows", "Translate2"));
+    } else {
+        for (const Path &table : files)
+            pack(folder, table.stem(), read(table));
     }
 } catch (const std::exception &error) {
     std::fprintf(stderr, "pack_tables: %s\n", error.what());

@@ -1,5 +1,5 @@
-#include "app/wiring.h"
-#include "data/tables/load_datas.h"
+#include "app/wiring/wiring.h"
+#include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -10,7 +10,7 @@
 #include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/text/numbers.h"
-#include "sdk/bridge/android_stand_in/android.h"
+#include "stand_in/device/android.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -53,8 +53,7 @@ static std::optional<Options> readOptions(int count, char **arguments)
 static void startGame()
 {
     Android::ofThisRun(); // from now on the game has an Android side
-    listenToAll();
-    addDailyResets();
+    Wiring::wireAll();
     Scene::load("first");
 }
 
@@ -104,11 +103,10 @@ int main(int count, char **arguments)
     const std::optional<Options> options = readOptions(count, arguments);
     if (!options)
         return 1;
-    if (chdir(GAME_FOLDER) != 0) {
-        Log::error("the game's folder " GAME_FOLDER " is gone");
+    if (chdir(BuildSettings::gameFolder) != 0) {
+        Log::error(std::string("the game's folder is gone: ") + BuildSettings::gameFolder);
         return 1;
     }
-    LoadDatas::folder = PACKED_TABLES;
     const bool done = options->steps.empty() ? play(*options) : playStepsFile(*options);
     return done ? 0 : 1;
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/event_system.h"
 #include "windows/ui_manager_base.h"
 
-static UIManagerBase &manager()
+static UIManagerBase &windowManager()
 {
     if (!UIManagerBase::Instances)
         throw StepFailed("no scene with windows is open yet");
@@ -15,7 +15,7 @@ static void open(const StepWords &given)
     const PanelName name = parsePanelName(given[0]);
     if (name == PanelName::Null)
         throw StepFailed("no window has this name");
-    manager().OpenPanel(name);
+    windowManager().OpenPanel(name);
 }
 
 static void goBack(const StepWords &)

@@ -272,10 +272,10 @@ void UIManagerBase::DestroyPanel()
 
 // --- What is shown
 
-Maybe<Object> UIManagerBase::find(PanelName name) const
+Object *UIManagerBase::find(PanelName name) const
 {
     const Ref<Object> *window = Panel.find(name);
-    return Maybe(window ? window->get() : nullptr);
+    return window ? window->get() : nullptr;
 }
 
 Object *UIManagerBase::JudgeHavePopUpWindow() const
@@ -321,7 +321,7 @@ int UIManagerBase::GetMaxLayer() const
 {
     int highest = 0;
     for (const auto &[name, window] : Panel)
-        if (const auto canvas = window && window->isShown() ? window->get<Canvas>() : nullptr)
+        if (const auto *canvas = window && window->isShown() ? window->get<Canvas>() : nullptr)
             highest = std::max(highest, canvas->sortingOrder());
     return highest;
 }

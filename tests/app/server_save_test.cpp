@@ -1,4 +1,4 @@
-#include "app/server_save.h"
+#include "app/wiring/server_save.h"
 #include "data/save/save_data_manager.h"
 #include "support/publisher.h"
 #include <gtest/gtest.h>

@@ -187,7 +187,6 @@ TEST(DailyTest, countersRunOutAndStampsHoldForADay)
 
 TEST(PaySumTest, countsFromTheFirstQuestion)
 {
-    LoadDatas::folder = PACKED_TABLES;
     const auto paid = [](int total, int before) {
         inNewRun([=] {
             const Log::Capture quiet;

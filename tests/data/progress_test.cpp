@@ -18,8 +18,6 @@ namespace {
 // Each part is a run of the game on what the runs before it saved.
 class Progress : public testing::Test {
 protected:
-    static void SetUpTestSuite() { LoadDatas::folder = PACKED_TABLES; }
-
     // As an earlier run has left it.
     static void keep(const char *key, const std::string &text)
     {

@@ -51,7 +51,7 @@ class GameTables : public testing::Test {
 protected:
     static void SetUpTestSuite()
     {
-        LoadDatas::folder = PACKED_TABLES;
+        LoadDatas::folder = BuildSettings::packedTables;
         Log::Capture log([](Log::Level level, std::string_view line) {
             if (level != Log::Info)
                 complaints += std::string(line) + '\n';

@@ -3,7 +3,7 @@
 #include "engine/core/loop.h"
 #include "engine/store/places.h"
 #include "features/archive/cloud_archive.h"
-#include "sdk/bridge/android_stand_in/android.h"
+#include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -17,7 +17,6 @@ TEST(Achievements, progressComesBackAlsoFromDamagedSaves)
         {"1_True_False_False_True_3_0;77777_True_True_True_True_9_9", 3, "1_True_False_False_True_3_0"},
         {"1_True_False_False_True_3_0;damaged", 3, "1_True_False_False_True_3_0"},
     };
-    LoadDatas::folder = PACKED_TABLES;
     for (const auto &[entry, passed, after] : cases)
         inNewRun([&] {
             const Log::Capture quiet;

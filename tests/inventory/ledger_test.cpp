@@ -22,7 +22,6 @@ protected:
     {
         inNewRun([&] {
             const Log::Capture quiet;
-            LoadDatas::folder = PACKED_TABLES;
             DataManager::Items.read();
             part(ItemsManager::Instances());
         });

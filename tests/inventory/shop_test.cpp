@@ -8,7 +8,6 @@ using testing::ElementsAre;
 
 TEST(Shops, chooseWhatLiesInAPlace)
 {
-    LoadDatas::folder = PACKED_TABLES;
     DataManager::ShopSellDatas.read();
     const struct {
         int order;

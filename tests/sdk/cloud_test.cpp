@@ -6,13 +6,13 @@
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/encodings.h"
-#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/cloud/cloud_archive_api.h"
 #include "sdk/cloud/lzma_text.h"
 #include "sdk/cloud/save_container.h"
 #include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/player_utils.h"
+#include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 

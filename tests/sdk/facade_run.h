@@ -7,13 +7,13 @@
 #include "engine/device/device.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
-#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/pay/payment.h"
 #include "sdk/pay/voza_manager.h"
+#include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 
 // A run of the game's SDK on a device, with an empty preference store.

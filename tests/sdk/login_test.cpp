@@ -1,9 +1,9 @@
 #include "engine/core/loop.h"
 #include "engine/store/places.h"
 #include "engine/text/encodings.h"
-#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/domestic/account_api.h"
 #include "sdk/domestic/game_login.h"
+#include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 #include <openssl/core_names.h>

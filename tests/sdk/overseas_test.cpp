@@ -6,10 +6,10 @@
 #include "engine/device/device.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
-#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/overseas/charge_check.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -7,6 +7,5 @@
 inline void readGameTables()
 {
     const Log::Capture quiet;
-    LoadDatas::folder = PACKED_TABLES;
     readTables(TableFile::all());
 }

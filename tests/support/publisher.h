@@ -3,8 +3,8 @@
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/store/places.h"
-#include "sdk/bridge/android_stand_in/android.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "stand_in/device/android.h"
 
 // A device with the publisher's SDK on it, and the servers behind it.
 struct Publisher {

@@ -4,7 +4,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/store/places.h"
-#include "sdk/bridge/android_stand_in/android.h"
+#include "stand_in/device/android.h"
 #include "windows/ui_manager_base.h"
 #include <gtest/gtest.h>
 
@@ -18,7 +18,6 @@ static constexpr PanelName all[] = {
 TEST(EveryWindow, OpensAndCloses)
 {
     Android android(Places::dataFolder() + "/servers.json");
-    LoadDatas::folder = PACKED_TABLES;
     Scene::load("first");
     const auto isReady = [] {
         return UIManagerBase::Instances && UIManagerBase::Instances->find(PanelName::Cover);

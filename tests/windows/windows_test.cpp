@@ -209,7 +209,6 @@ TEST_F(Windows, gatesTellWhyTheyAreClosed)
 
 TEST_F(Windows, giftsAreOfferedByTheirOddsAndSoManyTimes)
 {
-    LoadDatas::folder = PACKED_TABLES;
     ChargingData &point = **DataManager::Chargings().find("1_1");
     point.ChargingID = {182, 182, 185};
     point.Probability = {50, 30, 30};

@@ -1,13 +1,13 @@
 #define OPENSSL_SUPPRESS_DEPRECATED // single DES is only left in the low-level calls
 #include "data/tables/encryption_tool.h"
+#include "engine/build_settings.h"
 #include "engine/text/encodings.h"
 #include "engine/text/utf8.h"
 #include <openssl/des.h>
 #include <stdexcept>
 
 static constexpr size_t blockSize = 8;
-static constexpr std::u16string_view encryptKey = TABLE_KEY; // a setting of the build
-static_assert(encryptKey.size() == 4, "TABLE_KEY has four characters");
+static constexpr const char16_t *encryptKey = BuildSettings::tableKey;
 
 static std::string toUtf16(std::string_view text)
 {
@@ -52,7 +52,7 @@ static std::string fromUtf16(std::string_view bytes)
 static void runCipher(std::string &bytes, int direction)
 {
     DES_cblock key;
-    for (size_t i = 0; i < encryptKey.size(); ++i) {
+    for (size_t i = 0; i < 4; ++i) {
         key[2 * i] = encryptKey[i] & 255;
         key[2 * i + 1] = encryptKey[i] >> 8;
     }

@@ -41,11 +41,11 @@ static Answer card(int id, ItemType type)
 {
     return show(DataManager::Cards.find(&CardData::id, id), &CardData::icon, &CardData::Lname, type);
 }
-static Answer gift(int id, ItemType type)
+static Answer giftKind(int id, ItemType type)
 {
     return show(DataManager::GiftBags.find(id), &GiftData::Icon, &GiftData::LName, type);
 }
-static Answer hero(int id, ItemType type)
+static Answer heroKind(int id, ItemType type)
 {
     return show(DataManager::Roles.find(id), &HeroData::RoleIcon, &HeroData::LRoleName, type);
 }
@@ -69,9 +69,9 @@ struct Kind {
     Answer (*answer)(int id, ItemType type);
 };
 static constexpr Kind kinds[] = {
-    {4, 600, item},           {1001, 1999, rune},   {2001, 2999, item},      {3001, 3999, card},
-    {4001, 4999, gift},       {5001, 5999, hero},   {6001, 6499, equipment}, {6501, 6599, zecter},
-    {15001, 15200, powerGem}, {15201, 15500, hero},
+    {4, 600, item},           {1001, 1999, rune},       {2001, 2999, item},      {3001, 3999, card},
+    {4001, 4999, giftKind},   {5001, 5999, heroKind},   {6001, 6499, equipment}, {6501, 6599, zecter},
+    {15001, 15200, powerGem}, {15201, 15500, heroKind},
 };
 
 struct Named {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/build_settings.h"
 #include "engine/core/fields.h"
 #include "engine/core/routine.h"
 #include "engine/text/ordered_map.h"
@@ -22,7 +23,7 @@ public:
     template<class M> using RowsById = OrderedMap<int, std::shared_ptr<M>>;
 
     // Where the table files are.
-    static inline std::string folder = "tables";
+    static inline std::string folder = BuildSettings::packedTables;
 
     // The rows with the given tag, in the order of the file. The name may begin with "ConfigData/".
     template<class M> static Rows<M> LoadData(std::string_view xmlName, std::string_view tag)

@@ -9,12 +9,12 @@ struct Message {
 };
 }
 
-static std::mutex guard;
+static std::mutex queueGuard;
 static std::vector<Message> sent;
 
 void Messages::send(std::string object, std::string operation, std::string text)
 {
-    const std::lock_guard lock(guard);
+    const std::lock_guard lock(queueGuard);
     sent.push_back({std::move(object), std::move(operation), std::move(text)});
 }
 
@@ -22,7 +22,7 @@ static void deliver()
 {
     std::vector<Message> all;
     {
-        const std::lock_guard lock(guard);
+        const std::lock_guard lock(queueGuard);
         all.swap(sent);
     }
     for (const Message &message : all)

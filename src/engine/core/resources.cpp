@@ -61,23 +61,23 @@ static Object *plainPattern(const std::string &path)
     return &made;
 }
 
-Maybe<const Object> Resources::pattern(const std::string &path)
+const Object *Resources::pattern(const std::string &path)
 {
     static auto &read = *new std::unordered_map<std::string, const Object *>;
     const auto [known, isNew] = read.try_emplace(path);
     if (!isNew)
-        return Maybe(known->second);
+        return known->second;
     const auto file = fileOf(path);
     Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
     if (!made)
         Log::warning("no template " + path);
     else if (layOut)
         layOut(*made);
-    return Maybe(read[path] = made);
+    return read[path] = made;
 }
 
-Maybe<Object> Resources::make(const std::string &path, Object *parent)
+Object *Resources::make(const std::string &path, Object *parent)
 {
     const Object *found = pattern(path);
-    return Maybe(found ? &found->copy(parent) : nullptr);
+    return found ? &found->copy(parent) : nullptr;
 }

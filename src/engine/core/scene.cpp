@@ -43,12 +43,12 @@ static Object *firstActive(const Object &above, std::string_view name)
     return nullptr;
 }
 
-Maybe<Object> Scene::find(std::string_view path)
+Object *Scene::find(std::string_view path)
 {
     const size_t slash = path.find('/');
     for (Object *root : {&top(), &keptTop()})
         if (Object *first = firstActive(*root, path.substr(0, slash))) {
-            const auto found = slash == path.npos ? Maybe(first) : first->find(path.substr(slash + 1));
+            Object *found = slash == path.npos ? first : first->find(path.substr(slash + 1));
             if (found && found->isShown())
                 return found;
         }

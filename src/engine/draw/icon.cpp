@@ -13,9 +13,8 @@
 
 namespace {
 
-using Theme::mix;
-
-constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000), Ink = Color::hex(0x1A1426);
+constexpr Color IconWhite = Color::hex(0xFFFFFF), IconBlack = Color::hex(0x000000),
+                InkColor = Color::hex(0x1A1426);
 
 // "hero/Aria_5103", "chestGold" -> hero, aria, 5103 and chest, gold.
 std::vector<std::string> wordsOf(std::string_view name)
@@ -122,13 +121,13 @@ Palette paletteOf(std::string_view name, const std::vector<std::string> &words)
             found != std::end(ColorWords))
             main = found->color;
     return {main,
-            mix(main, White, 0.45f),
-            mix(main, Black, 0.35f),
+            Theme::mix(main, IconWhite, 0.45f),
+            Theme::mix(main, IconBlack, 0.35f),
             Color::hex(0xB9C6DA),
             Color::hex(0xF0BE55),
             Color::hex(0x9A6B43),
             Color::hex(0xF5ECD8),
-            Ink,
+            InkColor,
             Color::hex(0xFFFFFF, 90)};
 }
 
@@ -232,7 +231,7 @@ private:
     {
         for (const std::vector<Vec2> &line : outline)
             for (size_t i = 0; i < line.size(); ++i)
-                painter_.line(line[i], line[(i + 1) % line.size()], width, Ink);
+                painter_.line(line[i], line[(i + 1) % line.size()], width, InkColor);
     }
 
     void fill(const IconPiece &piece)
@@ -250,7 +249,8 @@ private:
         const Color color = palette_[size_t(piece.tone)];
         const bool flat = piece.tone == Tone::Shine || piece.tone == Tone::Ink;
         painter_.polygon(corners, flat ? Gradient(color)
-                                       : Gradient(mix(color, White, 0.18f), mix(color, Black, 0.16f)));
+                                       : Gradient(Theme::mix(color, IconWhite, 0.18f),
+                                                  Theme::mix(color, IconBlack, 0.16f)));
     }
 
     Painter &painter_;
@@ -282,7 +282,7 @@ void drawInitials(Painter &painter, const std::string &text, TextAlign align, fl
     style.align = align;
     style.wrap = false;
     TextLook look;
-    look.outline = Ink;
+    look.outline = InkColor;
     look.outlineWidth = size / 8;
     painter.text(TextLayout(text, {5, 2, 90, 96}, style), look);
 }
@@ -291,7 +291,8 @@ void drawInitials(Painter &painter, const std::string &text, TextAlign align, fl
 void drawTile(Painter &painter, Color upper, Color lower)
 {
     painter.box(Whole, {CornerRadius, {upper, lower}});
-    painter.box({14, 22, 72, 72}, {36, {mix(upper, White, 0.3f).withAlpha(0.45f), upper.withAlpha(0)}});
+    painter.box({14, 22, 72, 72},
+                {36, {Theme::mix(upper, IconWhite, 0.3f).withAlpha(0.45f), upper.withAlpha(0)}});
 }
 
 void drawHero(Painter &painter, const std::vector<std::string> &words, Palette palette)
@@ -303,9 +304,9 @@ void drawHero(Painter &painter, const std::vector<std::string> &words, Palette p
                 behind = choice.from(MainColors);
     palette[size_t(Light)] = hair;
     palette[size_t(Paper)] = skin;
-    palette[size_t(Wood)] = mix(skin, Color::hex(0x8A3A30), 0.3f);
+    palette[size_t(Wood)] = Theme::mix(skin, Color::hex(0x8A3A30), 0.3f);
     palette[size_t(Shine)] = Color::hex(0xFFFFFF, 220);
-    drawTile(painter, mix(behind, Theme::Night, 0.25f), mix(behind, Theme::Night, 0.7f));
+    drawTile(painter, Theme::mix(behind, Theme::Night, 0.25f), Theme::mix(behind, Theme::Night, 0.7f));
 
     const std::string hairStyle = std::to_string(choice.below(5)), body = std::to_string(choice.below(3));
     const std::string own = std::to_string(choice.below(5));
@@ -317,7 +318,7 @@ void drawHero(Painter &painter, const std::vector<std::string> &words, Palette p
 void drawSkill(Painter &painter, std::string_view shape, const Palette &palette)
 {
     using enum Tone;
-    drawTile(painter, palette[size_t(Main)], mix(palette[size_t(Main)], Theme::Night, 0.65f));
+    drawTile(painter, palette[size_t(Main)], Theme::mix(palette[size_t(Main)], Theme::Night, 0.65f));
     painter.save();
     painter.place({18, 18}, 0, {0.64f, 0.64f});
     IconArtist(painter, palette).draw({shape});
@@ -389,7 +390,7 @@ void drawShape(Painter &painter, std::string_view name)
         painter.restore();
         return;
     }
-    drawTile(painter, palette[0], mix(palette[0], Theme::Night, 0.6f));
+    drawTile(painter, palette[0], Theme::mix(palette[0], Theme::Night, 0.6f));
     drawInitials(painter, initialsOf(words, 0), TextAlign::MiddleCenter, 46);
 }
 

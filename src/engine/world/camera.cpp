@@ -27,9 +27,9 @@ void Camera::hidden()
     cameras.leave(*this);
 }
 
-Maybe<Camera> Camera::main()
+Camera *Camera::main()
 {
-    Maybe<Camera> found;
+    Camera *found = nullptr;
     cameras.each([&](Camera &camera) {
         if (camera.isMain && !found)
             found = &camera;

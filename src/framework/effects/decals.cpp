@@ -68,7 +68,7 @@ void DecalPainter::PaintDecal(const RayHit &hit, Color color, float scaleBonus)
         return;
     const Ref<Object> &pattern = PaintDecalPrefabs[size_t(Draws::below(0, int(PaintDecalPrefabs.size())))];
     Object &decal = splash(*pattern, hit, MinScale * scaleBonus, MaxScale * scaleBonus);
-    if (auto renderer = decal.get<Renderer>())
+    if (auto *renderer = decal.get<Renderer>())
         renderer->material.color = color;
     decal.setParent(DecalsParent.get(), true);
     paintDecals.resize(size_t(PoolSize));

@@ -26,7 +26,7 @@ void RadialBlurEffects::frame()
 
 void RadialBlurEffects::hidden()
 {
-    if (auto blur = get<Blur>())
+    if (auto *blur = get<Blur>())
         blur->setEnabled(false);
 }
 

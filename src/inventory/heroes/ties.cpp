@@ -4,7 +4,7 @@
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/save_datas.h"
 
-static constexpr int highestLevel = 10;
+static constexpr int highestTieLevel = 10;
 
 std::shared_ptr<const TiesInfo> TiesDataManager::GetTiesInfo(int baseId)
 {
@@ -31,7 +31,7 @@ TiesDataManager::ForEachTie<TiesCondition> TiesDataManager::GetTiesCondition(con
 {
     ForEachTie<TiesCondition> next;
     for (size_t tie = 0; tie < next.size(); ++tie)
-        next[tie] = GetTiesConditionByLevel(int(tie), std::min(hero.tiesLevel[tie], highestLevel - 1));
+        next[tie] = GetTiesConditionByLevel(int(tie), std::min(hero.tiesLevel[tie], highestTieLevel - 1));
     return next;
 }
 
@@ -39,7 +39,7 @@ TiesDataManager::ForEachTie<TiesPlues> TiesDataManager::GetTiesPlues(const HeroD
 {
     ForEachTie<TiesPlues> now;
     for (size_t tie = 0; tie < now.size(); ++tie)
-        now[tie] = GetTiesPluesByLevel(int(tie), std::clamp(hero.tiesLevel[tie], 1, highestLevel));
+        now[tie] = GetTiesPluesByLevel(int(tie), std::clamp(hero.tiesLevel[tie], 1, highestTieLevel));
     return now;
 }
 
@@ -52,7 +52,7 @@ void TiesDataManager::OpenHeroTies(HeroData &hero, int tie)
 void TiesDataManager::UpgradeHeroTies(HeroData &hero, int tie)
 {
     int &level = hero.tiesLevel[size_t(tie)];
-    if (level >= highestLevel)
+    if (level >= highestTieLevel)
         return;
     ++level;
     SaveDatas::Instance().SaveRole(hero);

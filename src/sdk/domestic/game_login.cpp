@@ -1,4 +1,5 @@
 #include "sdk/domestic/game_login.h"
+#include "engine/build_settings.h"
 #include "engine/core/log.h"
 #include "engine/text/utf8.h"
 #include "sdk/bridge/common_api.h"
@@ -10,7 +11,7 @@
 #include "sdk/common/test_helper.h"
 #include <nlohmann/json.hpp>
 
-std::string VantheonAccountAPI::publicKey = LOGIN_KEY;
+std::string VantheonAccountAPI::publicKey = BuildSettings::loginKey;
 
 static std::string lengthOf(const std::string &text)
 {

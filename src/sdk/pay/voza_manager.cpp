@@ -7,7 +7,7 @@
 
 COMPONENT(VOZAManager)
 
-static Ref<VOZAManager> registered;
+static Ref<VOZAManager> theManager;
 
 void VOZAInstance::ExitGame()
 {
@@ -16,15 +16,15 @@ void VOZAInstance::ExitGame()
 
 Ref<VOZAManager> VOZAManager::Instance()
 {
-    if (!registered)
+    if (!theManager)
         if (const Object *object = Scene::find(SdkHost::ObjectName))
-            registered = object->get<VOZAManager>();
-    return registered;
+            theManager = object->get<VOZAManager>();
+    return theManager;
 }
 
 void VOZAManager::created()
 {
-    registered = this;
+    theManager = this;
     object().keepAcrossScenes();
 }
 

@@ -1,10 +1,9 @@
-#include "app/server_save.h"
+#include "app/wiring/server_save.h"
+#include "app/wiring/wiring.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/saved.h"
-#include "data/stages/map_data_manager.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
-#include "inventory/items_manager.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <nlohmann/json.hpp>
@@ -46,16 +45,13 @@ void ServerSaveManager::OnOldUserLoad()
     for (int level = 1; level <= 12; ++level)
         for (const char *text : {"gotFreeAward", "buyPrivilegeGift"})
             MPlayerPrefs::GetString(text + toText(level));
+    for (const auto &[place, convert] : Wiring::oldSaves)
+        convert();
 }
 
 void ServerSaveManager::InitUserData()
 {
-    static constexpr void (*reads[])() = {
-        ItemsManager::ReadData,
-        ItemsManager::ResetData,
-        MapDataManager::ResetData,
-    };
-    for (const auto read : reads)
+    for (const auto &[place, read] : Wiring::atStart)
         read();
 }
 

@@ -1,4 +1,4 @@
-#include "sdk/bridge/android_stand_in/servers.h"
+#include "stand_in/publisher/servers.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/store/files.h"

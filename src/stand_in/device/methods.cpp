@@ -1,4 +1,4 @@
-#include "sdk/bridge/android_stand_in/methods.h"
+#include "stand_in/device/methods.h"
 #include <algorithm>
 
 using enum AnswerTo;

@@ -1,6 +1,6 @@
 #pragma once
-#include "sdk/bridge/android_stand_in/servers.h"
 #include "sdk/bridge/java_class.h"
+#include "stand_in/publisher/servers.h"
 #include <deque>
 #include <map>
 #include <optional>

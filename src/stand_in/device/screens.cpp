@@ -1,4 +1,4 @@
-#include "sdk/bridge/android_stand_in/screens.h"
+#include "stand_in/device/screens.h"
 #include "engine/core/resources.h"
 #include "engine/ui/text.h"
 

@@ -1,8 +1,7 @@
-#include "app/wiring.h"
-#include "data/clock/time_data_manager.h"
+#include "app/wiring/wiring.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/equipment_data_manager.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "inventory/items_manager.h"
 #include "windows/ui_manager_base.h"
 
 static void answerAchievement(bool wantsToSee)
@@ -23,11 +22,13 @@ static void answerNewEquipment(bool wantsToWear)
         UIManagerBase::Instances->OpenPanel(PanelName::EquipmentPanel);
 }
 
-// Several listeners of one event are called in the order in which they stand here.
-void listenToAll()
-{
-    LQorvane::OnGotPackageListData.listen(TimeDataManager::readServerParameters);
+static const Wiring inventoryWiring(Feature::Inventory, [] {
+    Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
+    Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
+    Wiring::atStart[StartRead::Ledger] = ItemsManager::ReadData;
+    Wiring::atStart[StartRead::LedgerCounters] = ItemsManager::ResetData;
+
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentAnswered.listen(answerNewEquipment);
-}
+});

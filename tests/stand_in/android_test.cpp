@@ -4,11 +4,11 @@
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "engine/ui/selectable.h"
-#include "sdk/bridge/android_stand_in/android.h"
-#include "sdk/bridge/android_stand_in/methods.h"
 #include "sdk/bridge/common_api.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/overseas/pay_receiver.h"
+#include "stand_in/device/android.h"
+#include "stand_in/device/methods.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "sdk/bridge/android_stand_in/servers.h"
 #include "sdk/bridge/java_class.h"
+#include "stand_in/publisher/servers.h"
 
 // Who gets the answer of a method, if it is not returned at once.
 enum class AnswerTo {

@@ -1,12 +1,12 @@
-#include "sdk/bridge/android_stand_in/android.h"
+#include "stand_in/device/android.h"
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
 #include "engine/steps/steps.h"
 #include "engine/store/places.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
-#include "sdk/bridge/android_stand_in/methods.h"
-#include "sdk/bridge/android_stand_in/screens.h"
+#include "stand_in/device/methods.h"
+#include "stand_in/device/screens.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 

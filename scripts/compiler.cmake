@@ -1,0 +1,51 @@
+# How the game is compiled and linked.
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    # Works with precompiled headers only when told so, and for every copy of the repository alike.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE})
+    if(NOT FUZZ)
+        add_compile_options(-fpch-preprocess)
+    endif()
+endif()
+
+find_program(MOLD mold)
+if(MOLD AND NOT FUZZ)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+# Programs at a fixed address are a third smaller. Only those that stay with the developer are built so.
+if(CMAKE_BUILD_TYPE STREQUAL Debug AND NOT FUZZ)
+    add_compile_options(-fno-pie)
+    add_link_options(-no-pie)
+endif()
+
+# Nearly all of a frame is spent in the engine, and nearly all of a build outside of it.
+# g++ 12 takes inlined string code for an overflow.
+set(optimised -O2 -Wno-stringop-overflow -Wno-restrict -Wno-array-bounds)
+set(warnings -Wall -Wextra -Werror -Wno-subobject-linkage) # which takes the files of a batch for headers
+set(CMAKE_CXX_FLAGS_RELEASE "")
+set(CMAKE_CXX_FLAGS_DEBUG "")
+if(FUZZ)
+    add_compile_options(-w -g1 -fsanitize=fuzzer-no-link,address) # the warnings are those of g++
+    add_link_options(-fsanitize=address)
+    set(engine_options -O1)
+    set(game_options -O0)
+elseif(CHECKED)
+    # Optimised code takes four times as long to compile with the checks for undefined behaviour.
+    add_compile_options(${warnings} -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+    add_link_options(-fsanitize=address,undefined)
+    set(engine_options -Og -Wno-maybe-uninitialized)
+    set(game_options -O0)
+else()
+    add_compile_options(${warnings})
+    set(engine_options ${optimised})
+    set(game_options ${optimised})
+    if(CMAKE_BUILD_TYPE STREQUAL Debug)
+        set(game_options -O0 -g1)
+    endif()
+endif()
+
+# Nobody uses these parts of the JSON library, which every file that includes it would compile.
+add_compile_definitions(JSON_HAS_FILESYSTEM=0 JSON_HAS_EXPERIMENTAL_FILESYSTEM=0 JSON_HAS_RANGES=0)

@@ -1,0 +1,9 @@
+// What was settled when the game was built. CMakeLists.txt tells what each is for.
+#pragma once
+
+namespace BuildSettings {
+extern const char gameFolder[];    // holds the assets
+extern const char packedTables[];  // a folder
+extern const char16_t tableKey[5]; // four characters
+extern const char loginKey[];
+}
