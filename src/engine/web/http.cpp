@@ -4,15 +4,19 @@
 #include <curl/curl.h>
 #include <map>
 #include <memory>
+#include <strings.h>
 
 namespace {
 
-constexpr long longestWait = 20;          // seconds
+constexpr int mostRedirects = 5;
+constexpr long longestWait = 20;          // seconds, for each address
 constexpr size_t largestBody = 32u << 20; // nothing that the game asks for comes near
 
 struct Request {
     std::unique_ptr<CURL, void (*)(CURL *)> handle{curl_easy_init(), curl_easy_cleanup};
-    std::string body;
+    std::string address, body;
+    bool hasForm = false;
+    int redirects = 0;
     Http::Heard heard;
 };
 
@@ -62,12 +66,12 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
         return;
     }
     auto request = std::make_unique<Request>();
+    request->address = address;
+    request->hasForm = form != nullptr;
     request->heard = std::move(heard);
     CURL *const handle = request->handle.get();
     curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, longestWait);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
@@ -80,18 +84,53 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
     requests().running[handle] = std::move(request);
 }
 
+bool isSecure(const std::string &address)
+{
+    return strncasecmp(address.c_str(), "https:", 6) == 0;
+}
+
+// With its port.
+std::string_view hostOf(std::string_view address)
+{
+    if (const size_t slashes = address.find("://"); slashes != address.npos)
+        address.remove_prefix(slashes + 3);
+    return address.substr(0, address.find_first_of("/?#"));
+}
+
+// Sends the request on, when its answer says so and that is safe. Otherwise the redirect is the answer.
+bool redirect(Request &request, long status)
+{
+    CURL *const handle = request.handle.get();
+    const char *named = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &named);
+    if (!named)
+        return false;
+    const std::string next = named;
+    request.hasForm &= status == 307 || status == 308; // the others ask for a page
+    if (++request.redirects > mostRedirects || !Http::mayRedirect(request.address, next, request.hasForm)) {
+        Log::warning("a web request's redirect was not followed");
+        return false;
+    }
+    request.address = next;
+    request.body.clear();
+    curl_easy_setopt(handle, CURLOPT_URL, next.c_str());
+    if (!request.hasForm)
+        curl_easy_setopt(handle, CURLOPT_HTTPGET, 1L);
+    curl_multi_add_handle(requests().all, handle);
+    return true;
+}
+
 void finish(CURL *handle, CURLcode result)
 {
-    const auto found = requests().running.find(handle);
-    const std::unique_ptr<Request> request = std::move(found->second);
-    requests().running.erase(found);
-
     long status = 0;
     if (result == CURLE_OK)
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     else
         Log::warning(std::string("a web request failed: ") + curl_easy_strerror(result));
     curl_multi_remove_handle(requests().all, handle);
+    if (status != 0 && redirect(*requests().running.at(handle), status))
+        return;
+    const std::unique_ptr<Request> request = std::move(requests().running.extract(handle).mapped());
     Loop::post([answer = Http::Answer{int(status), std::move(request->body)},
                 heard = std::move(request->heard)] { heard(answer); });
 }
@@ -107,6 +146,11 @@ const Loop::Turn turn(Loop::Input, [] {
 });
 
 } // namespace
+
+bool Http::mayRedirect(const std::string &from, const std::string &to, bool withForm)
+{
+    return (isSecure(to) || !isSecure(from)) && (!withForm || hostOf(to) == hostOf(from));
+}
 
 void Http::get(const std::string &address, Heard heard)
 {

@@ -18,6 +18,9 @@ struct Http {
     static void get(const std::string &address, Heard heard);
     static void post(const std::string &address, const Form &form, Heard heard);
 
+    // A few redirects are followed; but none from https to http, and none that takes a form to another host.
+    static bool mayRedirect(const std::string &from, const std::string &to, bool withForm);
+
     // Tests put themselves in the network's place.
     static inline std::function<Answer(const std::string &address, const Form &form)> standIn;
 };
