@@ -50,6 +50,11 @@ GoodsSaveData recordOf(const ItemData &item)
     return {.ID = item.ItemID, .Num = item.Amount, .Attribute = {}};
 }
 
+bool isWhole(const GoodsSaveData &saved, const GoodsSaveData &built)
+{
+    return saved.ID <= 0 || (built.ID == saved.ID && built.Attribute.size() >= saved.Attribute.size());
+}
+
 // --- Entries
 
 static constexpr const char *between = SeparatorString::otherSaveData[0];
@@ -84,6 +89,14 @@ void GoodsEntry::write(const std::vector<GoodsSaveData> &records, bool always) c
         texts.push_back(record.ToString());
     const std::string text = join(texts, between);
     always ? SaveDataManager::SaveDataInCache(key, text) : SaveDataManager::SaveData(key, text);
+}
+
+void GoodsEntry::putAside() const
+{
+    if (const std::string text = SaveDataManager::GetGameArchiveDic(key); !text.empty())
+        return SaveDataManager::putAside(key, text);
+    const char *name = SaveDataManager::HasKey(oldName) ? oldName : olderName;
+    SaveDataManager::putAside(name, preferences().getString(name));
 }
 
 bool GoodsEntry::hasOldNames() const

@@ -25,6 +25,9 @@ template<class Pieces> std::vector<GoodsSaveData> recordsOf(const Pieces &pieces
     return records;
 }
 
+// Whether a piece that was built from a saved record has kept all of it. What the tables do not know is lost.
+bool isWhole(const GoodsSaveData &saved, const GoodsSaveData &built);
+
 // A backpack as an entry of the save archive: a record for each piece, joined by "?". Older versions kept the
 // same records, or samples of them, under names of their own.
 struct GoodsEntry {
@@ -43,9 +46,13 @@ struct GoodsEntry {
     std::vector<std::shared_ptr<T>> readPieces(const Build &build, const Save &save) const
     {
         std::vector<std::shared_ptr<T>> pieces;
-        for (const GoodsSaveData &record : read())
-            if (std::shared_ptr<T> piece = build(record); piece || hasSlots)
+        for (const GoodsSaveData &record : read()) {
+            std::shared_ptr<T> piece = build(record);
+            if (!isWhole(record, recordOf(piece)))
+                putAside();
+            if (piece || hasSlots)
                 pieces.push_back(std::move(piece));
+        }
         if (hasOldNames()) {
             save(pieces);
             deleteOldNames();
@@ -54,6 +61,7 @@ struct GoodsEntry {
     }
 
 private:
+    void putAside() const;
     bool hasOldNames() const;
     void deleteOldNames() const;
     std::vector<GoodsSaveData> readOlder() const;

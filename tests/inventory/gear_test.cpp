@@ -393,17 +393,38 @@ TEST_F(GearTest, recordsThatCannotBeAreMadeSound)
     const Case cases[] = {
         {equipment, "-1_0_0_0_0_0:", "none"},
         {equipment, "6499_0_5_0_0_0:", "none"},
-        {equipment, "6061_0_-5_0_0_0:0_0=1_0=97_0=-3_0", "6061_0_1_0_0_0:"},
-        {equipment, "6061_0_11_0_0_0:0_0=1_0=97_0=-3_0=2_0=3_0", "6061_0_11_0_0_0:1_0=2_0"},
-        {equipment, "6061_0_2000000000_0_0_0:", "6061_0_61_0_0_0:"},
+        {equipment, "6061_0_-5_0_0_0:0_0=1_0=97_0=-3_0", "6061_0_1_0_0_0:1_0"},
+        {equipment, "6061_0_11_0_0_0:0_0=1_0=97_0=-3_0=2_0=3_0", "6061_0_11_0_0_0:1_0=2_0=3_0"},
+        {equipment, "6061_0_2000000000_0_0_0:", "6061_0_10000_0_0_0:"},
         {rune, "1999_0_5_0_0_0:", "none"},
-        {rune, "1021_0_99_0_-7_1:", "1021_0_9_0_0_1:"},
+        {rune, "1021_0_99_0_-7_1:", "1021_0_99_0_0_1:"},
         {zecter, "0_0_0_3_0_0:", "none"},
         {zecter, "6999_0_0_1_50_0:1_3", "6501_0_0_1_50_0:1_3"},
-        {zecter, "6501_0_0_3_0_0:1_999=2_999=10_5000=4_1=5_1", "6501_0_0_3_0_0:1_7=2_4=10_190"},
+        {zecter, "6501_0_0_3_0_0:1_999=2_999=10_5000=4_1=5_1", "6501_0_0_3_0_0:1_7=2_4=10_5000"},
         {card, "3999_0_0_3_0_0:", "none"},
         {card, "3001_0_0_9_0_0:1_3=2_2=99_5=3_1=4_1=5_1=6_1=7_1", "3001_0_0_6_0_0:1_3=2_2=3_1=4_1=5_1=6_1"},
     };
     for (const auto &[read, record, sound] : cases)
         EXPECT_EQ(read(record), sound) << record;
+}
+
+TEST_F(GearTest, whatTheTablesDoNotKnowIsPutAside)
+{
+    for (const auto &[entry, isLost] : {std::pair{"6061_0_2_0_0_0:1_0=2_0", false},
+                                        {"6061_0_2_0_0_0:1_0=97_0", true},
+                                        {"6061_0_2_0_0_0:?6499_0_5_0_0_0:", true}})
+        inNewRun([&] {
+            preferences().setString("22", entry);
+            EXPECT_EQ(SaveDatas::Instance().ReadEquipmentList().size(), 1u);
+            EXPECT_EQ(preferences().getString("22.damaged"), isLost ? entry : "");
+        });
+}
+
+TEST_F(GearTest, zecterStepsBeginAtTheSecondQualityWhateverTheRowHas)
+{
+    inNewRun([] {
+        const_cast<ZectersData &>(*ZecterDataManager::getZecterData(6501)).Quality = 3;
+        EXPECT_EQ(ZecterDataManager::CreateZecterSpecified(6501, 1, false)->Quality, 3);
+        EXPECT_EQ(ZecterDataManager::CreateZecterSpecified(6501, 4, false)->Attribute.size(), 4u);
+    });
 }

@@ -445,11 +445,15 @@ TEST_F(Heroes, opponentsBringWhatFits)
         record.Runes.assign(40, {});
         record.Cards.assign(40, {});
         record.tiesLevel.assign(40, 1);
+        record.Equipments[0] = *GoodsSaveData::Parse("6061_0_11_0_0_0:1_0=2_0=3_0");
+        record.Runes[0] = *GoodsSaveData::Parse("1021_0_99_0_0_0:");
         const auto opponent = RoleDataManager::CreatRoleFromRoleSave(record);
         ASSERT_TRUE(opponent);
         EXPECT_EQ(opponent->Quality, 6);
         EXPECT_THAT(opponent->ownSkills, SizeIs(10));
         EXPECT_THAT(opponent->cards, SizeIs(5));
+        EXPECT_THAT(opponent->equipments[0]->changeAttributeID, SizeIs(2));
+        EXPECT_EQ(opponent->rune[0]->Level, 9);
         record.ID = record.useSkinId = 12;
         EXPECT_EQ(RoleDataManager::CreatRoleFromRoleSave(record), nullptr);
     });
@@ -465,5 +469,17 @@ TEST_F(Heroes, aBorrowedHeroIsNotSaved)
     start([](RoleDataManager &roles) {
         EXPECT_FALSE(roles.IsOwnRole(pim));
         EXPECT_EQ(roles.FindSkinInfo(forlan)->Quality, 1);
+    });
+}
+
+TEST_F(Heroes, aLoadedHeroShowsTheValuesOfTheSkinThatItWears)
+{
+    inNewRun([] {
+        MPlayerPrefs::SetString("own", "5025", true);
+        preferences().setString("5025", "5025_1_1_0_0_1_0_5129_1;;;-1_0_0_0_0_0:;;0_0_0;");
+    });
+    inNewRun([] {
+        const_cast<HeroData &>(*RoleDataManager::FindRoleNotClone(5129)).HP = 1e6f;
+        EXPECT_GT(RoleDataManager::Instance().FindRoleInRolelist(5025)->HP, 5e5f);
     });
 }

@@ -59,7 +59,7 @@ static Piece countedEquipment(int id, int level, bool isCount, bool send)
     return piece;
 }
 
-Piece EquipmentDataManager::CreateEquipment(int id, int level, bool isCount)
+Piece EquipmentDataManager::CreateEquipment(int id, int level, bool isCount, int)
 {
     return countedEquipment(id, level, isCount, true);
 }
@@ -296,11 +296,9 @@ Piece SaveDatas::ReadEquipment(const GoodsSaveData &record)
 {
     if (!EquipmentDataManager::getEquipmentData(record.ID))
         return nullptr;
-    const int highest = int(DataManager::PlayerLevelUpExp.size()) + 1;
-    const Piece piece = makeEquipment(record.ID, std::clamp(record.Level, 1, highest));
+    const Piece piece = makeEquipment(record.ID, readLevel(record));
     for (const auto &[attribute, value] : record.Attribute)
-        if (attribute >= 1 && size_t(attribute) <= DataManager::equipmentReset.size() &&
-            int(piece->changeAttributeID.size()) < piece->Level / 5) {
+        if (attribute >= 1 && size_t(attribute) <= DataManager::equipmentReset.size()) {
             piece->changeAttributeID.push_back(attribute);
             EquipmentDataManager::AddAttribute(*piece, attribute);
         }

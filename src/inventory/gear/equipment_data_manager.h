@@ -37,7 +37,8 @@ public:
 
     static Row getEquipmentData(int id);
     // A blank piece, which is never saved, for an id that no row has.
-    static Piece CreateEquipment(int id, int level = 1, bool isCount = true);
+    // The quality is always that of the row.
+    static Piece CreateEquipment(int id, int level = 1, bool isCount = true, int quality = 1);
     static Piece CreateEquipmentInCache(int id, int level = 1, bool isCount = true);
     // Adds the value, or for -1 the one of the attribute's row, as often as `add` says: -1 takes it off.
     static void AddAttribute(EquipmentData &piece, int attributeID, int add = 1, int defaultValue = -1);

@@ -14,6 +14,11 @@ template<class Pieces> std::vector<GoodsSaveData> ownedRecords(const Pieces &pie
 }
 
 // Damaged records and those of opponents may say anything; sums of it must stay numbers.
+inline int readLevel(const GoodsSaveData &record)
+{
+    return std::clamp(record.Level, 1, 10'000);
+}
+
 inline int readExp(const GoodsSaveData &record)
 {
     return std::clamp(record.exp, 0, 1'000'000'000);

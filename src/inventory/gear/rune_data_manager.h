@@ -66,17 +66,36 @@ public:
     void CompoundRunesOneKey();        // the best rune eats all others
     bool IsContainSeniorRune() const;  // and good ones are among them
 
-    // One rune that is to grow, those that it can eat, and the ones chosen for it.
+    // One rune that is to grow, those that it can eat, those that are never offered, and the ones chosen for it.
+    using Chosen = SlotRow<RunesData, 5>;
     Rune upgradeRune;
     bool inBackpack = false;
-    Runes cloneRuneList;
-    SlotRow<RunesData, 5> consumeRuneArray;
+    Runes cloneRuneList, waitChooseRune;
+    Chosen consumeRuneArray;
 
     void SelectUpgradeRune(Rune rune, bool inBackpack);
     void SelectUpgradeRune() { SelectUpgradeRune(upgradeRune, inBackpack); }
     void SelectConsumeRune(const Rune &rune);
-    bool CurrentRuneSelected(const Rune &rune) const { return consumeRuneArray.contains(rune); }
     bool OnKeySelectRune();
     bool SureUpgrade(HeroData *hero = nullptr); // the one that carries the rune
-    void CancelUpgrade() { consumeRuneArray.clear(); }
+    void CancelUpgrade() { ClearConsumeArray(); }
+
+    const Rune &GetUpgradeRune() const { return upgradeRune; }
+    const Chosen &GetConsumeRune() const { return consumeRuneArray; }
+    const Runes &GetCloneRuneList() const { return cloneRuneList; }
+    const Runes &GetWaitChooseRune() const { return waitChooseRune; }
+
+    bool CurrentRuneSelected(const Rune &rune) const { return HaveRuneInConsumeArray(rune); }
+    bool HaveRuneInConsumeArray(const Rune &rune) const { return consumeRuneArray.contains(rune); }
+    bool AddConsumeRuneArray(const Rune &rune) { return consumeRuneArray.put(rune); }
+    void DelConsumeRuneArray(Rune rune);
+    void ClearConsumeArray() { consumeRuneArray.clear(); }
+    void InitConsumeArray() { consumeRuneArray = {}; }
+
+    void AddRuneInList(const Rune &rune) { cloneRuneList.push_back(rune); }
+    void RemoveRuneInList(Rune rune) { std::erase(cloneRuneList, rune); }
+    void InitWaitChooseList() { waitChooseRune.clear(); }
+    void SelectWaitChooseRune();
+    // They have not left the backpack, so that nothing is lost with a choice that is given up.
+    void ReturnWaitChooseToRuneList() { waitChooseRune.clear(); }
 };

@@ -66,13 +66,30 @@ void RuneDataManager::SelectUpgradeRune(Rune rune, bool isInBackpack)
 {
     upgradeRune = rune;
     inBackpack = isInBackpack;
-    consumeRuneArray.clear();
-    cloneRuneList = bag.where([&](const Rune &other) { return other != rune && isFood(*other); });
+    cloneRuneList = runeList;
+    RemoveRuneInList(rune);
+    InitConsumeArray();
+    SelectWaitChooseRune();
+}
+
+void RuneDataManager::SelectWaitChooseRune()
+{
+    InitWaitChooseList();
+    for (const Rune &rune : std::exchange(cloneRuneList, {}))
+        (isFood(*rune) ? cloneRuneList : waitChooseRune).push_back(rune);
+}
+
+void RuneDataManager::DelConsumeRuneArray(Rune rune)
+{
+    while (consumeRuneArray.remove(rune)) {
+    }
 }
 
 void RuneDataManager::SelectConsumeRune(const Rune &rune)
 {
-    if (!consumeRuneArray.remove(rune) && !consumeRuneArray.put(rune))
+    if (HaveRuneInConsumeArray(rune))
+        DelConsumeRuneArray(rune);
+    else if (!AddConsumeRuneArray(rune))
         toast("kqe_133");
 }
 
@@ -81,7 +98,7 @@ bool RuneDataManager::OnKeySelectRune()
     if (!canGrow(upgradeRune))
         return false;
     for (auto weakest = cloneRuneList.rbegin(); weakest != cloneRuneList.rend(); ++weakest)
-        if (!consumeRuneArray.contains(*weakest) && !consumeRuneArray.put(*weakest))
+        if (!HaveRuneInConsumeArray(*weakest) && !AddConsumeRuneArray(*weakest))
             break;
     return true;
 }
@@ -94,15 +111,16 @@ bool RuneDataManager::SureUpgrade(HeroData *hero)
     for (const Rune &rune : consumeRuneArray)
         if (bag.take(rune)) {
             upgradeRune->TotalExp += rune->Exp;
-            std::erase(cloneRuneList, rune);
+            RemoveRuneInList(rune);
         }
-    consumeRuneArray.clear();
+    ClearConsumeArray();
+    ReturnWaitChooseToRuneList();
     RuneLevelUp(*upgradeRune);
     bag.sort();
     SaveDatas::Instance().SaveRuneList();
-    if (!inBackpack && hero) {
+    if (!inBackpack && hero)
         SaveDatas::Instance().SaveRole(*hero);
+    if (!inBackpack)
         Progress::powerChanged(hero);
-    }
     return true;
 }

@@ -207,10 +207,9 @@ void SaveDatas::SaveRuneList(Given<RunesData> runes)
 
 Rune SaveDatas::ReadRune(const GoodsSaveData &record)
 {
-    const auto row = DataManager::Runes.find(&RunesData::ID, record.ID);
-    if (!row)
+    if (!DataManager::Runes.find(&RunesData::ID, record.ID))
         return nullptr;
-    const Rune rune = RuneDataManager::CreateRune(record.ID, std::clamp(record.Level, 1, row->MaxLevel));
+    const Rune rune = RuneDataManager::CreateRune(record.ID, readLevel(record));
     rune->isLocked = record.BoolValue;
     rune->TotalExp = readExp(record);
     return rune;

@@ -78,30 +78,25 @@ Attribute ZecterDataManager::getInitialAttribute(const ZectersData &row)
     return std::make_shared<ZecterAttribute>();
 }
 
-static Zecter ofFirstQuality(const ZectersData &row)
-{
-    const Zecter zecter = DataManager::Clone(row);
-    zecter->Attribute = {ZecterDataManager::getInitialAttribute(row)};
-    return zecter;
-}
-
 static Attribute drawnFor(int quality)
 {
     return ZecterDataManager::CreateZecterAttribute(quality == qualityOfSkill);
 }
 
-static void raise(ZectersData &zecter, const Attribute &gained)
+static void raise(ZectersData &zecter, int quality, const Attribute &gained)
 {
-    ++zecter.Quality;
+    zecter.Quality = quality;
     zecter.Attribute.front()->Value += zecter.Increase;
     zecter.Attribute.push_back(gained);
 }
 
-static Zecter raisedTo(int quality, const ZectersData &row)
+// Every step from the second quality on brings its attribute, whatever quality the row has.
+static Zecter raisedTo(int quality, const ZectersData &row, const std::function<Attribute(int)> &gainedAt = drawnFor)
 {
-    const Zecter zecter = ofFirstQuality(row);
-    while (zecter->Quality < std::min(quality, highestQuality))
-        raise(*zecter, drawnFor(zecter->Quality + 1));
+    const Zecter zecter = DataManager::Clone(row);
+    zecter->Attribute = {ZecterDataManager::getInitialAttribute(row)};
+    for (int step = 2; step <= std::min(quality, highestQuality); ++step)
+        raise(*zecter, step, gainedAt(step));
     return zecter;
 }
 
@@ -325,7 +320,7 @@ void ZecterDataManager::AddExp(Zecter zecter, HeroData *hero)
 
 void ZecterDataManager::QualityUp(ZectersData &zecter, HeroData *hero)
 {
-    raise(zecter, drawnFor(zecter.Quality + 1));
+    raise(zecter, zecter.Quality + 1, drawnFor(zecter.Quality + 1));
     if (hero && zecter.Quality == qualityOfSkill)
         hero->ownSkills.at(SkillSlot::zecter) = getZecterSkill(zecter);
     Progress::raised(Gear::Zecter, zecter.Quality, hero != nullptr);
@@ -355,7 +350,7 @@ static Attribute readAttribute(const GoodsSaveData &record, int quality)
                                     ? ZecterDataManager::CreateZecterAttribute(record.Attribute[place].ID)
                                     : nullptr;
     if (attribute && quality == qualityOfSkill)
-        attribute->Value = std::clamp(record.Attribute[place].Value, float(firstSkill), float(lastSkill));
+        attribute->Value = std::clamp(record.Attribute[place].Value, 0.f, 1e6f); // an id
     return attribute ? attribute : drawnFor(quality);
 }
 
@@ -364,9 +359,7 @@ Zecter SaveDatas::ReadZecter(const GoodsSaveData &record)
     const auto row = record.ID > 0 ? rowFor(record.ID) : nullptr;
     if (!row)
         return nullptr;
-    const Zecter zecter = ofFirstQuality(*row);
-    while (zecter->Quality < std::min(record.Quality, highestQuality))
-        raise(*zecter, readAttribute(record, zecter->Quality + 1));
+    const Zecter zecter = raisedTo(record.Quality, *row, [&](int step) { return readAttribute(record, step); });
     zecter->TotalExp = readExp(record);
     return zecter;
 }

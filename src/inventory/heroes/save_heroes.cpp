@@ -5,6 +5,7 @@
 #include "data/save/record_reader.h"
 #include "data/save/records.h"
 #include "data/save/save_key.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -125,7 +126,7 @@ void SaveDatas::addToOwned(int baseId)
 
 // --- Building heroes
 
-// Opponents' records come from outside: what has no slot or no row is left out.
+// What has no slot or no row is left out.
 static Hero heroOf(const RoleSaveData &record)
 {
     const int quality = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
@@ -145,7 +146,7 @@ static Hero heroOf(const RoleSaveData &record)
         const auto &[id, skillLevel] = record.Skills[slot];
         hero->ownSkills[slot] = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
         if (hero->ownSkills[slot])
-            hero->ownSkills[slot]->Level = int(std::clamp(skillLevel, 0.f, 100.f));
+            hero->ownSkills[slot]->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
     }
     for (size_t slot = 0; slot < std::min(record.Equipments.size(), hero->equipments.size()); ++slot)
         if ((hero->equipments[slot] = SaveDatas::ReadEquipment(record.Equipments[slot])))
@@ -156,10 +157,25 @@ static Hero heroOf(const RoleSaveData &record)
     return hero;
 }
 
+// Opponents' records come from outside: they keep no more than a player can reach.
+static RoleSaveData withinLimits(RoleSaveData record)
+{
+    for (AttributeSaveData &skill : record.Skills)
+        skill.Value = std::min(skill.Value, 100.f);
+    for (GoodsSaveData &piece : record.Equipments) {
+        piece.Level = std::clamp(piece.Level, 1, int(DataManager::PlayerLevelUpExp.size()) + 1);
+        piece.Attribute.resize(std::min(piece.Attribute.size(), size_t(piece.Level / 5)));
+    }
+    for (GoodsSaveData &rune : record.Runes)
+        if (const auto row = DataManager::Runes.find(&RunesData::ID, rune.ID))
+            rune.Level = std::min(rune.Level, row->MaxLevel);
+    return record;
+}
+
 Hero RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData &record)
 {
     constexpr size_t cardSlots = 5;
-    const Hero hero = heroOf(record);
+    const Hero hero = heroOf(withinLimits(record));
     if (!hero)
         return nullptr;
     hero->isOwn = record.isOwn;
@@ -230,16 +246,29 @@ std::vector<RoleSaveData> SaveDatas::savedHeroes()
     return records;
 }
 
+static bool wearsAll(const HeroData &hero, const RoleSaveData &saved)
+{
+    const auto areWhole = [](const std::vector<GoodsSaveData> &records, std::vector<GoodsSaveData> built) {
+        built.resize(records.size());
+        return std::ranges::equal(records, built, isWhole);
+    };
+    return areWhole(saved.Equipments, recordsOf(hero.equipments)) && areWhole(saved.Runes, recordsOf(hero.rune)) &&
+           isWhole(saved.Zecter, recordOf(hero.zecter));
+}
+
 SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
 {
     Heroes roles;
     for (const RoleSaveData &record : savedHeroes()) {
         const Hero hero = heroOf(record);
+        if (!hero || !wearsAll(*hero, record))
+            SaveDataManager::putAside(std::to_string(record.ID), record.ToString());
         if (!hero)
             continue;
         hero->isOwn = true;
         takeGems(*hero);
-        RoleDataManager::showGrowth(*hero);
+        setMainStats(*hero, grownStats(*hero, hero->Level, hero->Quality), // by the row of the skin that it wears
+                     1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero->RoleID));
         roles.push_back(hero);
     }
     for (const char *old : {secondList, firstCount})
