@@ -1,4 +1,5 @@
 #include "windows/panel_name.h"
+#include <algorithm>
 
 namespace {
 struct Named {
@@ -28,6 +29,11 @@ PanelName parsePanelName(std::string_view text)
         if (each.text == text)
             return each.name;
     return PanelName::Null;
+}
+
+bool isEnumKey(std::string_view text)
+{
+    return std::ranges::any_of(names, [=](const Named &each) { return each.text.find(text) != text.npos; });
 }
 
 bool isPopUp(PanelName name)

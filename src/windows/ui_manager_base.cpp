@@ -25,6 +25,8 @@ void UIManagerBase::created()
         for (Object *child : root->children())
             if (const PanelName name = parsePanelName(child->name()); name != PanelName::Null)
                 Panel[name] = child;
+            else if (isEnumKey(child->name()))
+                MDebug::LogError(child->name() + " is only a part of a window's name");
 }
 
 // --- Opening

@@ -91,6 +91,8 @@ TEST_F(Lists, aFewItemsShowALongList)
     EXPECT_TRUE(list.CantScrollNext());
     EXPECT_FALSE(next.object().isActive());
     EXPECT_EQ(read(), "5f 6g 7h 8i 9j ");
+    EXPECT_EQ(lastIndexes, (std::vector{4, 5, 6, 7, 8, 9}));
+    EXPECT_EQ(view.get<ScrollView>()->content->size().y, 10 * (25 + 5));
 
     tasks.resize(2); // a player who got the other rewards
     list.SetScroller(nullptr, tasks);

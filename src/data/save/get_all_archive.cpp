@@ -15,7 +15,7 @@ void GetAllArchive::DownLoadArchive(const std::string &key, std::function<void(c
 }
 
 // False when the reply holds no entries.
-static bool takeEntries(const std::string &reply)
+static bool DealArchive(const std::string &reply)
 {
     const Json json = ParseToJson(reply);
     const Json &entries = optJson(json, "data");
@@ -35,7 +35,7 @@ void GetAllArchive::DownLoadArchive(std::function<void()> act, std::function<voi
     std::erase_if(keys, [](const std::string &key) { return key == "2" || key == "3"; }); // for rivals only
     DownLoadArchive(join(keys, "|"),
                     [act = std::move(act), fail = std::move(fail)](const std::string &reply) {
-                        if (const auto &next = takeEntries(reply) ? act : fail)
+                        if (const auto &next = DealArchive(reply) ? act : fail)
                             next();
                     });
 }

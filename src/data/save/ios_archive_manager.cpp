@@ -19,6 +19,13 @@ std::string IOSArchiveManager::GetIosArchivePath()
     return folder + "/alldic.bin";
 }
 
+bool IOSArchiveManager::SaveData(const std::string &path, const std::string &object)
+{
+    if (fs::exists(path))
+        MDebug::LogError("删除的旧的" + fs::path(path).filename().string());
+    return replaceFile(path, object);
+}
+
 void IOSArchiveManager::ReadAllBin()
 {
     Json all = Json::object(); // by the names of the files
@@ -26,6 +33,7 @@ void IOSArchiveManager::ReadAllBin()
         const std::string name = file.path().filename(), key = file.path().stem();
         if (!file.is_regular_file() || file.path().extension() != ".bin")
             continue;
+        MDebug::LogError(name);
         if (fs::exists(fs::path(LoadDatas::folder) / name)) {
             MDebug::LogError("过滤掉的" + name); // the game ships it
             continue;
@@ -38,8 +46,8 @@ void IOSArchiveManager::ReadAllBin()
     }
     const std::string bundle = all.dump();
     MDebug::LogError(all.size());
-    MDebug::LogError("存档大小" + toText(bundle.size() / 1024) + "kb");
-    replaceFile(GetIosArchivePath(), bundle);
+    if (SaveData(GetIosArchivePath(), bundle))
+        MDebug::LogError("存档大小" + toText(bundle.size() / 1024) + "kb");
 }
 
 // The bundle may come from elsewhere: its names stay within the folder.
@@ -55,7 +63,7 @@ void IOSArchiveManager::WriteAllBin()
     if (!all.is_object())
         return MDebug::LogError("异常的alldic.bin");
     for (const auto &[key, object] : all.items())
-        if (isFileName(key))
-            replaceFile(Places::privateFolder() + "/" + key + ".bin", object.dump());
+        if (isFileName(key) && !SaveData(Places::privateFolder() + "/" + key + ".bin", object.dump()))
+            return;
     MDebug::LogError("写入完成");
 }

@@ -28,7 +28,12 @@ static std::string readFile(const std::string &path)
 
 std::string LoadDatas::ReadBinData(std::string_view xmlName)
 {
-    const std::string name(fileOf(xmlName));
+    return DownloadBin(fileOf(xmlName));
+}
+
+std::string LoadDatas::DownloadBin(std::string_view path)
+{
+    const std::string name(path);
     Log::info(name);
     try {
         return unpackTable(readFile(folder + '/' + name + ".bin"));
@@ -39,12 +44,17 @@ std::string LoadDatas::ReadBinData(std::string_view xmlName)
 
 std::unique_ptr<pugi::xml_document> LoadDatas::ReadData(std::string_view xmlName)
 {
-    const std::string xml = ReadBinData(xmlName);
+    return Downloader(fileOf(xmlName));
+}
+
+std::unique_ptr<pugi::xml_document> LoadDatas::Downloader(std::string_view path)
+{
+    const std::string xml = DownloadBin(path);
     auto document = std::make_unique<pugi::xml_document>();
     const auto result =
         document->load_buffer(xml.data(), xml.size(), pugi::parse_default, pugi::encoding_utf16_le);
     if (!result)
-        throw std::runtime_error(fmt::format("{}.bin: {}", fileOf(xmlName), result.description()));
+        throw std::runtime_error(fmt::format("{}.bin: {}", path, result.description()));
     return document;
 }
 

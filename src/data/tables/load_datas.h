@@ -59,6 +59,9 @@ public:
     // The file as it is; its first child is the element that holds the rows.
     static std::unique_ptr<pugi::xml_document> ReadData(std::string_view xmlName);
     static std::string ReadBinData(std::string_view xmlName); // its text, in UTF-16
+    // The same by the file's bare name.
+    static std::unique_ptr<pugi::xml_document> Downloader(std::string_view path);
+    static std::string DownloadBin(std::string_view path);
 
 private:
     using AddRow = std::function<void *(int key)>;

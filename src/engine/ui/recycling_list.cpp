@@ -33,7 +33,7 @@ void RecyclingList::setCount(int count)
     count_ = std::max(0, count);
     if (!view)
         return;
-    const float all = std::max(0.f, float(count_) * step() - spacing);
+    const float all = std::max(0.f, float(count_) * step() - (spacesLastRow ? 0 : spacing));
     RectTransform &content = *view->content;
     // The content keeps its start where it is.
     const Vec2 grown = view->isLevel() ? Vec2{all - content.size().x, 0} : Vec2{0, all - content.size().y};

@@ -22,6 +22,7 @@ public:
     float scrolled() const; // how far the start of the content lies before the start of the view
 
     float spacing = 0;
+    bool spacesLastRow = false; // the spacing follows it, too
     float rowLength = 0; // 0: the row's own height, or width when the view scrolls sideways
 
     std::string_view needs() const override { return "ScrollView"; }

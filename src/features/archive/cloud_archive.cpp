@@ -41,7 +41,7 @@ void CloudArchive::bindAccount()
 
 // --- Uploads of a day
 
-static const char *const usedToday = "gau";
+static const char *const SAVE_USED_DATA = "gau";
 
 int CloudArchive::vipLevel()
 {
@@ -52,35 +52,35 @@ int CloudArchive::uploadsLeft()
 {
     static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
     const size_t level = size_t(vipLevel());
-    return (level < std::size(allowed) ? allowed[level] : 0) - MPlayerPrefs::GetInt(usedToday);
+    return (level < std::size(allowed) ? allowed[level] : 0) - MPlayerPrefs::GetInt(SAVE_USED_DATA);
 }
 
 void CloudArchive::ClearData()
 {
-    MPlayerPrefs::SetInt(usedToday, 0);
+    MPlayerPrefs::SetInt(SAVE_USED_DATA, 0);
 }
 
-static void countUploads(int more)
+static void SetUsedUploadCount(int more)
 {
-    MPlayerPrefs::SetInt(usedToday, std::max(0, MPlayerPrefs::GetInt(usedToday) + more));
+    MPlayerPrefs::SetInt(SAVE_USED_DATA, std::max(0, MPlayerPrefs::GetInt(SAVE_USED_DATA) + more));
 }
 
-static void uploaded(const std::string &answer)
+static void UploadCallBack(const std::string &answer)
 {
     const Json reply = ParseToJson(answer);
     const bool isStored = optString(reply, "status", "") == "1";
     if (isStored)
         CloudArchive::uploadTime = optString(reply, "upload_time", "");
     else
-        countUploads(-1);
+        SetUsedUploadCount(-1);
     CloudArchive::turnTo(isStored ? CloudArchive::Uploaded : CloudArchive::UploadFailed);
 }
 
 void CloudArchive::upload()
 {
-    countUploads(1);
+    SetUsedUploadCount(1);
     wait();
-    Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", uploaded); });
+    Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
 }
 
 // --- Downloads
@@ -107,8 +107,9 @@ static void downloadFailed(const std::string &status)
     CloudArchive::turnTo(CloudArchive::DownloadFailed);
 }
 
-static void downloaded(bool success, const std::string &answer)
+static void DownloadCallBack(bool success, const std::string &answer)
 {
+    Log::info("下载完成的回调");
     if (!success)
         return downloadFailed(optString(ParseToJson(answer), "status", "0"));
     CloudArchive::turnTo(CloudArchive::Downloaded);
@@ -124,7 +125,8 @@ void CloudArchive::download()
         const std::string key = optString(optJson(reply, "data"), "secret_key", "");
         if (status != "1" || key.empty())
             return downloadFailed(status == "-3" ? status : "-404");
+        Log::info("有存档开始下载");
         SaveDataManager::canSave = false; // or what this run still knows would replace what comes
-        V307CloudArchiveAPI::download(key, "", downloaded);
+        V307CloudArchiveAPI::download(key, "", DownloadCallBack);
     });
 }

@@ -38,13 +38,13 @@ bool isInUse(const Ref<Object> &copy)
 
 // --- One template's copies
 
-Object &ResourcePool::TargetClass::GetSpawn(Vec3 pos, Quat rot, Object *parentTF)
+Object &ResourcePool::TargetClass::GetSpawn(Vec3 pos, Quat rot, Object *parentTF, bool isRTF)
 {
     Object &copy = GetHideTF();
     copy.setActive(false); // it may only have been hidden with its parent
     Object *const parent = parentTF ? parentTF : ObjParentTF.get();
     if (copy.parent() != parent)
-        copy.setParent(parent, true);
+        copy.setParent(parent, !isRTF);
     recordEnableTime = 0;
     return placed(copy, pos, rot);
 }
@@ -168,7 +168,7 @@ Ref<Object> ResourcePool::Spawn(const std::string &name, Vec3 pos, Quat rot, Poo
     if (TargetClass *target = find(name)) {
         load(*target, type);
         if (target->Obj)
-            return target->GetSpawn(pos, rot);
+            return target->GetSpawn(pos, rot, nullptr, IsRectTransform);
     } else if (const Ref<Object> obj = templateOf(name, type)) {
         return freeCopy(*obj, pos, rot);
     }
@@ -184,12 +184,12 @@ Ref<Object> ResourcePool::Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, Pool
     load(*target, type);
     if (!target->Obj)
         target->Obj = obj; // what the caller holds serves as well
-    return target->GetSpawn(pos, rot);
+    return target->GetSpawn(pos, rot, nullptr, IsRectTransform);
 }
 
 Ref<Object> ResourcePool::Spawn(const Ref<Object> &obj, Vec3 pos, Quat rot, Object *parentTF)
 {
-    return TargetDic.at(obj.get())->GetSpawn(pos, rot, parentTF);
+    return TargetDic.at(obj.get())->GetSpawn(pos, rot, parentTF, IsRectTransform);
 }
 
 void ResourcePool::restPool()

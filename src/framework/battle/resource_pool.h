@@ -26,7 +26,7 @@ public:
         size_t CurI = 0;                    // where the next search for a free copy begins
         float recordEnableTime = 0;         // seconds without a copy in use
 
-        Object &GetSpawn(Vec3 pos, Quat rot, Object *parentTF = nullptr);
+        Object &GetSpawn(Vec3 pos, Quat rot, Object *parentTF, bool isRTF);
         // Destroys the copies.
         void clear();
 
@@ -36,6 +36,11 @@ public:
     };
 
     static ResourcePool &Instance();
+
+    // A copy that gets another parent keeps its local size, as what is drawn on a canvas must; else its size in
+    // the world.
+    bool IsRectTransform = false;
+    FIELDS(IsRectTransform)
 
     // Reads the names of all templates on first use and makes an entry for each.
     void init();

@@ -15,8 +15,6 @@ void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onC
     if (!itemPrefab || !view || !view->content)
         return;
     refreshAction = std::move(refresh);
-    if (onChange)
-        onLastIndexChange = std::move(onChange);
     datasNum = count;
     if (isNew) {
         makeItems(view->content->object());
@@ -26,7 +24,11 @@ void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onC
     }
     if (maxItemCount < 1)
         maxItemCount = int(std::ceil(viewLength() / list->step())) + 1;
-    lastIndex = -1;
+    lastIndex = std::max(0, list->rowCount() - 1);
+    if (onChange) {
+        onLastIndexChange = onChange;
+        onChange(lastIndex);
+    }
     follow();
 }
 
@@ -36,6 +38,7 @@ void SuperScrollView::makeItems(const Object &content)
         sample->setActive(false);
     list = object().getOrAdd<RecyclingList>();
     list->spacing = rowOrLineSpacing;
+    list->spacesLastRow = true;
     list->start(*itemPrefab, datasNum, [this](Object &item, int index) { update(item, index); });
 }
 
@@ -116,9 +119,13 @@ void SuperScrollView::follow()
     setUsable(lastBtn, btnHideMode, !CantScrollLast());
     setUsable(nextBtn, btnHideMode, !CantScrollNext());
     firstIndex = list->firstRow();
-    const int last = std::max(0, firstIndex + list->rowCount() - 1);
-    if (std::exchange(lastIndex, last) != last && onLastIndexChange)
-        onLastIndexChange(last);
+    // Who listens hears of every entry on the way, and may set the list up anew meanwhile.
+    const auto last = [this] { return std::max(0, list->firstRow() + list->rowCount() - 1); };
+    while (lastIndex != last()) {
+        lastIndex += lastIndex < last() ? 1 : -1;
+        if (const IndexChange tell = onLastIndexChange)
+            tell(lastIndex);
+    }
 }
 
 void SuperScrollView::firstFrame()

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/fields.h"
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -38,8 +39,13 @@ void readFields(const pugi::xml_node &element, void *record, const FieldTable &f
 // there is no such configuration, or none that can be read.
 bool loadConfig(const std::string &name, const std::function<void *()> &add, const FieldTable &fields);
 
-template<class Record> std::vector<Record> loadConfig(const std::string &name)
+// Who wants to hear of a newer copy, by the configuration's name.
+inline std::map<std::string, std::function<void()>> configUpdateActions;
+
+template<class Record> std::vector<Record> loadConfig(const std::string &name, std::function<void()> onUpdate = {})
 {
+    if (onUpdate)
+        configUpdateActions[name] = std::move(onUpdate);
     std::vector<Record> records;
     loadConfig(
         name, [&]() -> void * { return &records.emplace_back(); }, fieldsOf<Record>());

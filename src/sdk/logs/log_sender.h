@@ -15,6 +15,7 @@ public:
     void sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const std::optional<LogData> &data);
     void sendPaymentLog(int chargeId, const std::optional<LogData> &data);
     void SendPageLog(bool isPage, const std::string &from, const std::string &to, const std::string &mark);
+    void SendPageShownLog(const std::optional<LogData> &) {} // the publisher keeps no such log
 
     void send307ConsumeLog(int costType, int costForItem, int costCount, int costItemId, int countAfterCost,
                            int levelAfterCost, int pageId);

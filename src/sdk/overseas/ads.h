@@ -102,8 +102,12 @@ struct Ads {
     {
         ShowNative(-1, y, width, height, position, callback);
     }
+    static void ShowNative2() {}
+    static void HideNative() {}
     static bool canShowMoreGame() { return false; }
     static void startMoreGame() {}
+    static void SendGamePromotionLog() {}
+    static void CallPushEvent(int /*position*/) {}
     static void GetGamePromotionData(int /*type*/, int /*count*/,
                                      const std::function<void(const std::vector<GameShowData> *)> &callback)
     {

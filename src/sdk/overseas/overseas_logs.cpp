@@ -6,29 +6,17 @@
 #include "sdk/overseas/tvxsdk.h"
 #include <nlohmann/json.hpp>
 
-static JavaClass logs;
+using LogRecord = TVXSDKLOG::ILog;
 
 void OverseasLogs::InitLogs()
 {
     if (isInEditor())
         return;
-    logs = JavaClass("dad.ozeza.va.zero.account.log.LogAPI");
+    LogRecord::Init();
     analytics = JavaClass("dad.ozeza.va.zero.analysis.Analystics");
 }
 
 // --- Records
-
-void OverseasLogs::SendLog(LogKind kind, const std::vector<LogField> &fields)
-{
-    try {
-        logs.call("initLogT", int(kind));
-        for (const LogField &field : fields)
-            logs.send(field.setter, {field.value});
-        logs.call("sendLog", int(kind));
-    } catch (const JavaError &error) {
-        logFailedCall("sendLog", error);
-    }
-}
 
 static int gameLevel(int type)
 {
@@ -44,42 +32,50 @@ static std::string purpose(bool isBuyItem, int itemId)
 void OverseasLogs::SendPlayLog(int result, int reviveCount, int gameTime, int coins, float distance,
                                float score)
 {
-    SendLog(Play, {{"setDeathScore", int(score)},
-                   {"setDeathDistance", int(distance)},
-                   {"setDeathRoadName", gameLevel(0)},
-                   {"setDeathRevieveCount", reviveCount},
-                   {"setDeathCoinCollection", coins},
-                   {"setDeathGameTime", gameTime},
-                   {"setDeathResult", result}});
+    LogRecord::InitLog(LogRecord::Play);
+    LogRecord::SetDeathScore(int(score));
+    LogRecord::SetDeathDistance(int(distance));
+    LogRecord::SetDeathRoadName(gameLevel(0));
+    LogRecord::SetDeathRevieveCount(reviveCount);
+    LogRecord::SetDeathCoinCollection(coins);
+    LogRecord::SetDeathGameTime(gameTime);
+    LogRecord::SetDeathResult(result);
+    LogRecord::SendLog(LogRecord::Play);
 }
 
 void OverseasLogs::SendConsumeLog(bool isBuyItem, int diamonds, int cards, int itemId, int consumePath)
 {
-    SendLog(Consume, {{"setConsumeHeroId", purpose(isBuyItem, itemId)},
-                      {"setConsumeCardNum", cards},
-                      {"setConsumeItemId", itemId},
-                      {"setConsumeDiamondNum", diamonds},
-                      {"setConsumePath", consumePath},
-                      {"setConsumeMaxLevel", gameLevel(1)}});
+    LogRecord::InitLog(LogRecord::Consume);
+    LogRecord::SetConsumeHeroId(purpose(isBuyItem, itemId));
+    LogRecord::SetConsumeCardNum(cards);
+    LogRecord::SetConsumeItemId(itemId);
+    LogRecord::SetConsumeDiamondNum(diamonds);
+    LogRecord::SetConsumePath(consumePath);
+    LogRecord::SetConsumeMaxLevel(gameLevel(1));
+    LogRecord::SendLog(LogRecord::Consume);
 }
 
 void OverseasLogs::SendPaymentLog(bool isBuyItem, int chargeIndex, int itemId, int consumePath)
 {
     const auto item = KLDPayConfig::GetPayItem(chargeIndex);
-    SendLog(Charge, {{"setChargeId", chargeIndex},
-                     {"setChargeHeroId", purpose(isBuyItem, itemId)},
-                     {"setChargeMoney", item ? item->chargeAmount : 0.0f},
-                     {"setChargeLevel", gameLevel(0)},
-                     {"setChargePath", consumePath},
-                     {"setChargeMaxLevel", gameLevel(1)}});
+    LogRecord::InitLog(LogRecord::Charge);
+    LogRecord::SetChargeId(chargeIndex);
+    LogRecord::SetChargeHeroId(purpose(isBuyItem, itemId));
+    LogRecord::SetChargeMoney(item ? item->chargeAmount : 0.0f);
+    LogRecord::SetChargeLevel(gameLevel(0));
+    LogRecord::SetChargePath(consumePath);
+    LogRecord::SetChargeMaxLevel(gameLevel(1));
+    LogRecord::SendLog(LogRecord::Charge);
 }
 
 void OverseasLogs::SendPageLog(bool isPage, Text from, Text to, Text remark)
 {
-    SendLog(Page, {{"setPageType", isPage ? 1 : 2},
-                   {"setPageFrom", from},
-                   {"setPageTo", to},
-                   {"setPageRemark", remark}});
+    LogRecord::InitLog(LogRecord::Page);
+    LogRecord::SetPageType(isPage ? 1 : 2);
+    LogRecord::SetPageFrom(from);
+    LogRecord::SetPageTo(to);
+    LogRecord::SetPageRemark(remark);
+    LogRecord::SendLog(LogRecord::Page);
 }
 
 // --- Analytics

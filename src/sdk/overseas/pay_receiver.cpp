@@ -3,31 +3,30 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 
-PayReceiver &PayReceiver::create(const std::string &tag, const Answer &answer)
+KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &answer)
 {
-    static int made = 0; // within one tick of the clock
-    const std::string name =
-        "KLDPayCallback_" + std::to_string(Clock::ticks()) + tag + '_' + std::to_string(++made);
-    Object &object = Object::make(name);
+    static int64_t last = 0; // two of one tag may be made within a tick of the clock
+    last = std::max(last + 1, Clock::ticks());
+    Object &object = Object::make("KLDPayCallback_" + std::to_string(last) + tag);
     object.keepAcrossScenes();
-    auto &receiver = object.add<PayReceiver>();
+    auto &receiver = object.add<KLDPayCallback>();
     receiver.answer = answer;
     return receiver;
 }
 
-void PayReceiver::OnSuccess(std::string text)
+void KLDPayCallback::OnSuccess(std::string text)
 {
     Log::info("Pay OnSuccess");
     settle(&text);
 }
 
-void PayReceiver::OnFail(std::string reason)
+void KLDPayCallback::OnFail(std::string reason)
 {
     Log::info("Pay OnFail : " + reason);
     settle(nullptr);
 }
 
-void PayReceiver::settle(const std::string *text)
+void KLDPayCallback::settle(const std::string *text)
 {
     // Gone before the game goes on: whatever happens there, this purchase is settled.
     object().destroyNow();

@@ -4,10 +4,10 @@
 #include <string>
 
 // Hears what became of one request to the store, once: a repeated answer finds nobody.
-class PayReceiver final : public Component {
+class KLDPayCallback final : public Component {
 public:
     using Answer = std::function<void(const std::string *)>; // none when it failed
-    static PayReceiver &create(const std::string &tag, const Answer &answer);
+    static KLDPayCallback &create(const std::string &tag, const Answer &answer);
 
     void OnSuccess(std::string answer);
     void OnFail(std::string reason); // JSON with "goodsId" and "msg"

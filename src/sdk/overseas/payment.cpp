@@ -21,6 +21,11 @@ static bool succeedsAtOnce()
     return Payment::test || isInEditor();
 }
 
+void printNotImpl(const std::string &method)
+{
+    Log::error(method + "方法在平台(RV)没有实现");
+}
+
 void Payment::InitPayment()
 {
     const KLDPayConfig *config = KLDPayConfig::getInstance();
@@ -64,7 +69,7 @@ static void addToTotals(float price)
 
 // --- Purchases
 
-static Json payMap(const RV_ChargeItem &item)
+static Json getPayDic(const RV_ChargeItem &item)
 {
     const KLDPayConfig *config = KLDPayConfig::getInstance();
     return {{"cId", toText(item.chargeIndex)},
@@ -81,19 +86,19 @@ static Json payMaps(const Payment::Indexes &indexes)
     Json maps = Json::array();
     for (int index : indexes)
         if (const auto item = KLDPayConfig::GetPayItem(index))
-            maps.push_back(payMap(*item));
+            maps.push_back(getPayDic(*item));
     return maps;
 }
 
 // Calls a method that takes the name of a pay receiver as its last argument.
 template<class... Arguments> static void
-askStore(const std::string &method, const PayReceiver::Answer &answer, const Arguments &...arguments)
+askStore(const std::string &method, const std::string &tag, const KLDPayCallback::Answer &answer, const Arguments &...arguments)
 {
-    Ref<PayReceiver> receiver = PayReceiver::create(method, answer);
+    Ref<KLDPayCallback> receiver = KLDPayCallback::create(tag, answer);
     try {
         if (store)
             return store.call(method, arguments..., receiver->name());
-        Log::error(method + "方法在平台(RV)没有实现"); // there is no store
+        printNotImpl(method); // there is no store
     } catch (const JavaError &error) {
         logFailedCall(method.c_str(), error);
     }
@@ -101,7 +106,7 @@ askStore(const std::string &method, const PayReceiver::Answer &answer, const Arg
 }
 
 // A purchase that is paid counts, and is logged after the game has heard of it.
-static PayReceiver::Answer settled(float price, int index, bool isBuyItem, int itemIdFor, int consumePath,
+static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, int itemIdFor, int consumePath,
                                    const Payment::Done &callback)
 {
     return [=](const std::string *paid) {
@@ -113,7 +118,7 @@ static PayReceiver::Answer settled(float price, int index, bool isBuyItem, int i
     };
 }
 
-void Payment::DoCharge(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
+void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
                        const Done &callback)
 {
     if (succeedsAtOnce())
@@ -124,8 +129,8 @@ void Payment::DoCharge(int index, const std::string &ext, bool isBuyItem, int it
         return callback(false);
     }
     item->ext = ext;
-    askStore("Buy", settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
-             textOf(payMap(*item)), item->isMonth);
+    askStore("Buy", "DoCharge_" + toText(index), settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
+             textOf(getPayDic(*item)), item->isMonth);
 }
 
 void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
@@ -137,8 +142,8 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     if (!now || !before)
         return callback(false);
     const float difference = now->chargeAmount - before->chargeAmount;
-    askStore("upgradeMonthCharge", settled(difference, newIndex, true, itemIdFor, consumePath, callback),
-             textOf(payMap(*before)), textOf(payMap(*now)));
+    askStore("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex), settled(difference, newIndex, true, itemIdFor, consumePath, callback),
+             textOf(getPayDic(*before)), textOf(getPayDic(*now)));
 }
 
 bool Payment::canDoCharge()
@@ -160,7 +165,7 @@ void Payment::CheckMulMonthValidate(const Indexes &indexes,
             valid.push_back(toInt(index).value_or(-1));
         callback(&valid);
     };
-    askStore("CheckMulMonthValidate", read, textOf(payMaps(indexes)));
+    askStore("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read, textOf(payMaps(indexes)));
 }
 
 void Payment::CheckMonthValidate(int index, const Done &callback)
@@ -244,7 +249,7 @@ void Payment::GetChargesDetail(const Indexes &indexes, const std::function<void(
         }
         callback(&details);
     };
-    askStore("GetChargesDetail", read, textOf(payMaps(indexes)));
+    askStore("GetChargesDetail", "GetChargesDetail_" + join(indexes, ""), read, textOf(payMaps(indexes)));
 }
 
 void Payment::GetChargeDetail(int index, const std::function<void(const SkuDetails *)> &callback)

@@ -37,9 +37,14 @@ public:
 
     static void DoCharge(int index, bool isBuyItem, int itemIdFor, int consumePath, const Done &callback)
     {
-        DoCharge(index, "", isBuyItem, itemIdFor, consumePath, callback);
+        DoChargeWithExt(index, "", isBuyItem, itemIdFor, consumePath, callback);
     }
     static void DoCharge(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
+                         const Done &callback)
+    {
+        DoChargeWithExt(index, ext, isBuyItem, itemIdFor, consumePath, callback);
+    }
+    static void DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
                          const Done &callback);
     // From one subscription to another, for the difference in price.
     static void upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
@@ -68,4 +73,21 @@ public:
     // All that was ever paid through this store, and on this day.
     static float TotalPay();
     static float TodayPay();
+};
+
+void printNotImpl(const std::string &method);
+
+// The domestic edition has no overseas store, and says so to whoever asks.
+struct Payment_CN {
+    using Done = Payment::Done;
+    using Indexes = Payment::Indexes;
+    using Text = const std::string &;
+
+    static void doInit() { printNotImpl("doInit"); }
+    static void DoCharge(const RV_ChargeItem &, bool, int, int, const Done &) { printNotImpl("DoCharge"); }
+    static void upgardeChargeTo(int, int, int, int, const Done &) { printNotImpl("upgardeChargeTo"); }
+    static void CheckMulMonthValidate(const Indexes &, const std::function<void(const Indexes *)> &) { printNotImpl("CheckMulMonthValidate"); }
+    static void GetChargesDetail(const Indexes &, const std::function<void(const Payment::Details *)> &) { printNotImpl("GetChargesDetail"); }
+    static std::string GetChargeDetailImmediate(Text) { return ""; }
+    static bool QueryChargeInfo(bool, Text, Text, Text) { return false; }
 };

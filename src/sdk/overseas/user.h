@@ -14,6 +14,11 @@ struct PlayGameUserInfo {
     static std::optional<PlayGameUserInfo> Parse(const std::string &text);
 };
 
+// The bridge to that service. The game asks nothing of it.
+struct PlayGameAPI {
+    static JavaClass java() { return JavaClass("com.games.playgames.PlayGameAPI"); }
+};
+
 // The player's overseas account, and what the SDK knows of the device. Before Init(), and without the SDK,
 // each question has an empty answer.
 class User {

@@ -11,7 +11,7 @@ class PAY_RV final : public IPay {
     {
         const bool isBuyItem = why.type == int(LPayReason::购买物品);
         TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName,
-                         [result](bool paid) { result(paid ? PAYMENT_SUCCESS : PAYMENT_FAILED); });
+                         [result](bool paid) { result(paid ? PAYMENT_SUCCESS : 0); });
     }
     void exitGame() override { TVXSDK::ExitGame(); }
     void StartMoreGame() override { TVXSDK::startMoreGame(); }

@@ -29,6 +29,7 @@ bool LPaymentSDK::IsCUCard()
 void LPaymentSDK::announce(int chargeId)
 {
     LPayment::onPayTriggerEvent(true, chargeId);
+    Log::info("SET ChargeId: " + std::to_string(chargeId));
     curChargeId = chargeId;
 }
 
@@ -38,6 +39,20 @@ void LPaymentSDK::startPayment(int chargeId, const std::string &ext)
     if (!ext.empty())
         charge.ext = textOf({{"payload", ext}});
     LPayment::Instance()->sendToPlatform(std::make_shared<LPayment::Charge>(std::move(charge)));
+}
+
+void LPaymentSDK::StartLargePayment(int chargeId, const std::string &channel)
+{
+    LPayment::Instance()->sendLargeToPlatform(std::make_shared<LPayment::Charge>(LPayment::Charge{chargeId}), channel);
+}
+
+void LPaymentSDK::setPayLogEvent(const std::string &tag, const std::string &value)
+{
+    try {
+        IPay::ofThisRun().setPayLogEvent(tag, value);
+    } catch (const std::exception &) {
+        // no charge fails for its log
+    }
 }
 
 void LPaymentSDK::startSubscribePayment(int chargeId)
@@ -71,9 +86,9 @@ void LPayment::created()
     if (registered && registered != this)
         return;
     registered = this;
-    SdkHost::OnInit.listen(*this, [] {
+    SdkHost::OnInit.listen(*this, [this] {
         LPaymentConfigManager::Initialize();
-        IPay::ofThisRun().doInitPay();
+        paySDK->initPaymentSDK();
     });
 }
 
@@ -113,11 +128,19 @@ int LPayment::GetPaySuccessTimes(int chargeId)
     return LPlayerUtils::GetInt(successTimes(chargeId), 0);
 }
 
-static void count(int chargeId, float price)
+void LPayment::SetTotalPay(float money)
 {
-    LPlayerUtils::Save(totalPay, LPayment::TotalPay() + price);
-    LPlayerUtils::Save(todayPay(), LPayment::TodayPay() + price);
-    LPlayerUtils::Save(successTimes(chargeId), LPayment::GetPaySuccessTimes(chargeId) + 1);
+    LPlayerUtils::Save(totalPay, money);
+}
+
+void LPayment::SetTodayPay(float money)
+{
+    LPlayerUtils::Save(todayPay(), money);
+}
+
+void LPayment::SetPaySuccessTimes(int chargeId)
+{
+    LPlayerUtils::Save(successTimes(chargeId), GetPaySuccessTimes(chargeId) + 1);
 }
 
 // Start of a charge
@@ -125,6 +148,12 @@ static void count(int chargeId, float price)
 bool LPayment::isPaying()
 {
     return startedAt && Time::sinceStart - *startedAt < startingTime;
+}
+
+void LPayment::SetIsPaying(bool isPaying)
+{
+    Log::info("isPaying >>> " + toText(isPaying));
+    startedAt = isPaying ? std::optional(Time::sinceStart) : std::nullopt;
 }
 
 LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
@@ -137,7 +166,7 @@ LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional
                      -1, -1);
         return nullptr;
     }
-    startedAt = Time::sinceStart;
+    SetIsPaying(true);
     if (LogData::IsNullOrEmpty(logData))
         LLog::e("当前次调用计费没有传递日志数据不规范，请检查输出LOG！！！");
     return std::make_shared<Charge>(
@@ -160,13 +189,15 @@ void LPayment::StartBuyCharge(int chargeId, Callback callback, std::optional<LPa
 void LPayment::StartLargePayment(int chargeId, Callback onPayResult, std::optional<LogData> logData,
                                  const std::string &channel)
 {
-    const Pending pending = begin(chargeId, std::move(onPayResult), {}, std::move(logData));
-    if (!pending)
-        return;
-    announce(pending);
-    Log::info("large: " + std::to_string(chargeId));
-    IPay::ofThisRun().StartLargePayment(chargeId, channel,
-                                        [pending](int code) { Instance()->settle(pending, code); });
+    if (const Pending pending = begin(chargeId, std::move(onPayResult), {}, std::move(logData)))
+        sendLargeToPlatform(pending, channel);
+}
+
+void LPayment::sendLargeToPlatform(const Pending &charge, const std::string &channel)
+{
+    announce(charge);
+    Log::info("large: " + std::to_string(charge->id));
+    IPay::ofThisRun().StartLargePayment(charge->id, channel, [charge](int code) { Instance()->settle(charge, code); });
 }
 
 void LPayment::announce(const Pending &charge)
@@ -201,7 +232,7 @@ void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
             Instance()->confirmCharge(charge, config);
             return;
         }
-        Instance()->startedAt.reset(); // the gift is a charge of its own
+        Instance()->SetIsPaying(false); // the gift is a charge of its own
         LMonthGiftManager::OnBuyMonthGiftButtonClick([charge, config](bool success, bool purchased) {
             if (!success || !purchased)
                 Instance()->confirmCharge(charge, config);
@@ -269,10 +300,13 @@ void LPayment::settle(const Pending &charge, int code)
     const float price = config ? config->money : 0;
     Log::info("OnPayHandleResult___" + std::to_string(code) + "__" + std::to_string(id));
 
-    IPay::ofThisRun().setPayLogEvent("charge_id", std::to_string(id));
+    setPayLogEvent("charge_id", std::to_string(id));
     attempt([&] { onPayTriggerEvent(false, id); });
-    if (paid)
-        count(id, price);
+    if (paid) {
+        SetTotalPay(TotalPay() + price);
+        SetTodayPay(TodayPay() + price);
+        SetPaySuccessTimes(id);
+    }
     answer(*charge, paid);
     if (charge->callback)
         onPayEvent(paid, id, price, charge->why);
@@ -282,20 +316,19 @@ void LPayment::answer(const Charge &charge, bool paid)
 {
     if (paid && charge.item)
         attempt([&] { charge.item->GiveReward(); });
-    startedAt.reset();
+    SetIsPaying(false);
 
-    IPay &platform = IPay::ofThisRun();
-    platform.setPayLogEvent("callback", charge.callback ? "1" : "0");
+    setPayLogEvent("callback", charge.callback ? "1" : "0");
     if (!charge.callback)
         return;
     const std::string point = "计费点" + std::to_string(charge.id);
     const PayResult result = paid ? PayResult{PayResultCode::计费成功, point + "支付成功"}
                                   : PayResult{PayResultCode::计费失败, point + "支付失败"};
-    platform.setPayLogEvent("call_game1", "1");
+    setPayLogEvent("call_game1", "1");
     const std::string error = attempt([&] { charge.callback(result, charge.id, 4); });
     if (error.empty())
-        platform.setPayLogEvent("call_game2", "2");
+        setPayLogEvent("call_game2", "2");
     else
-        platform.setPayLogEvent("call_game_err", error);
-    platform.setPayLogEvent("call_game3", "3");
+        setPayLogEvent("call_game_err", error);
+    setPayLogEvent("call_game3", "3");
 }

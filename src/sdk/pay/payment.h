@@ -21,7 +21,11 @@ public:
     void announce(int chargeId);
     // Without an offer before it, and nobody hears the result. The text travels with the purchase.
     void startPayment(int chargeId, const std::string &ext = "");
+    void StartLargePayment(int chargeId, const std::string &channel);
     void startSubscribePayment(int chargeId);
+    void setPayLogEvent(const std::string &tag, const std::string &value); // never fails
+    void initPaymentSDK() { IPay::ofThisRun().doInitPay(); }
+    bool HasLargeCharge() { return IPay::ofThisRun().HasLargeCharge(); }
     void InitOperator() { IPay::ofThisRun().InitOperator(); }
     void SetMobileNet(bool isOpen) { IPay::ofThisRun().SetMobileNet(isOpen); }
     void exitGame() { IPay::ofThisRun().exitGame(); }
@@ -69,14 +73,24 @@ public:
                         std::optional<LogData> logData, bool checkMonth);
     void StartLargePayment(int chargeId, Callback onPayResult, std::optional<LogData> logData,
                            const std::string &channel);
-    bool HasLargeCharge() { return IPay::ofThisRun().HasLargeCharge(); }
+    bool HasLargeCharge() { return paySDK->HasLargeCharge(); }
     bool isPaying(); // within three seconds after the start of a charge
+    void SetIsPaying(bool isPaying);
 
     static float TotalPay();
     static float TodayPay();
+    static void SetTotalPay(float money);
+    static void SetTodayPay(float money);
     static int GetPaySuccessTimes(int chargeId);
+    static void SetPaySuccessTimes(int chargeId); // one more
 
     void OnPayHandleResult(int resultCode); // of the charge that went to the platform last
+    void OnCancel(int code) { OnPayHandleResult(code); }
+
+    // The way that a charge has come, for platforms that record it.
+    void setPayLogEvent(const std::string &tag, const std::string &value) { paySDK->setPayLogEvent(tag, value); }
+    void setReceivePayResult() { setPayLogEvent("receive", "1"); }
+    void setGivePayReward() { setPayLogEvent("reward", "1"); }
 
     void created() override;
     void firstFrame() override;
@@ -98,6 +112,7 @@ private:
                   std::optional<LogData> logData);
     void announce(const Pending &charge);
     void sendToPlatform(const Pending &charge);
+    void sendLargeToPlatform(const Pending &charge, const std::string &channel);
     void offerMonthGift(const Pending &charge, const LChargeItem &config);
     void confirmCharge(const Pending &charge, const LChargeItem &config);
 

@@ -24,6 +24,11 @@ public:
     void BtnOfDownloadGameData();
     void BtnOfCancelDownload() { turnTo(Main); }
     void BntOfClosedloadSuccess(); // starts the game anew
+    void BtnOfExitArchivePanel() { HidePanelSelf(); }
+    void BtnOfCloseUploadSuccessWindow() { HidePanelSelf(); }
+    void BtnOfCloseUploadFailWindow() { HidePanelSelf(); }
+    void BtnOfClosedloadFail() { HidePanelSelf(); }
+    void BtnOfScreenshot() { start(Screenshots()); }
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -32,9 +37,10 @@ public:
            downloadFailText)
     OPERATIONS(BtnOfLogin, BtnOfRelogin, BtnOfShowUploadWindow, BtnOfUploadGameData, BtnOfReUpload,
                BtnOfCancelUpload, BtnOfShowDownloadWindow, BtnOfDownloadGameData, BtnOfCancelDownload,
-               BntOfClosedloadSuccess)
+               BntOfClosedloadSuccess, BtnOfExitArchivePanel, BtnOfCloseUploadSuccessWindow, BtnOfCloseUploadFailWindow, BtnOfClosedloadFail, BtnOfScreenshot)
 
 private:
     void refresh();
     void showDenied();
+    static Routine Screenshots() { co_await nextFrame(); } // the picture is left to the device
 };
