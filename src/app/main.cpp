@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "data/save/save_data_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -8,11 +9,14 @@
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
+#include "engine/store/files.h"
+#include "engine/store/log_file.h"
 #include "engine/store/places.h"
+#include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "shell/save_notice.h"
 #include "stand_in/device/android.h"
 
-#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -52,6 +56,9 @@ static std::optional<Options> readOptions(int count, char **arguments)
 
 static void startGame()
 {
+    if (!preferences().readingTrouble().empty())
+        return UnreadableSave::waitAndThen(startGame);
+    SaveDataManager::keepCipherKey();
     Android::ofThisRun(); // from now on the game has an Android side
     Wiring::wireAll();
     Scene::load("first");
@@ -79,10 +86,7 @@ static bool play(const Options &options)
         options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
     if (!screen)
         return false;
-    if (options.display) {
-        // A player's terminal only hears why the game can't start.
-        std::freopen((Places::dataFolder() + "/log.txt").c_str(), "w", stderr);
-    }
+    const LogFile log(!options.display); // a player's terminal only hears why the game can't start, or save
     Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame) {
@@ -98,6 +102,23 @@ static bool play(const Options &options)
     return screen->picture().save(options.picture);
 }
 
+static bool playAndSave(const Options &options)
+{
+    bool played = false;
+    try {
+        played = play(options);
+    } catch (const std::exception &error) {
+        Log::error(error.what());
+    }
+    if (finishSaving())
+        return played;
+    const std::string &unread = preferences().readingTrouble();
+    Log::error(unread.empty() ? "the last progress could not be saved in " + Places::dataFolder() + ": " +
+                                    writingTrouble()
+                              : unread);
+    return false;
+}
+
 int main(int count, char **arguments)
 {
     const std::optional<Options> options = readOptions(count, arguments);
@@ -107,6 +128,6 @@ int main(int count, char **arguments)
         Log::error(std::string("the game's folder is gone: ") + BuildSettings::gameFolder);
         return 1;
     }
-    const bool done = options->steps.empty() ? play(*options) : playStepsFile(*options);
+    const bool done = options->steps.empty() ? playAndSave(*options) : playStepsFile(*options);
     return done ? 0 : 1;
 }

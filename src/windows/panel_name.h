@@ -12,5 +12,5 @@ enum class PanelName {
 
 std::string_view toText(PanelName name);
 PanelName parsePanelName(std::string_view text); // Null when no window has the name
-bool isEnumKey(std::string_view text);          // some window's name holds it
+bool isEnumKey(std::string_view text);           // some window's name holds it
 bool isPopUp(PanelName name);

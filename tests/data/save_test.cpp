@@ -207,3 +207,16 @@ TEST_F(SaveTest, recordsAreReadOnFirstUseAndAnewWhenTheArchiveWasReplaced)
     EXPECT_EQ(preferences().getString("99.damaged"), "from outside");
     EXPECT_EQ(preference->ID, 5);
 }
+
+TEST(CipherKey, staysWithTheSave)
+{
+    SaveDataManager::keepCipherKey();
+    EXPECT_EQ(preferences().getString("cipher_key"), EncryptionTool::tableKey);
+
+    preferences().setString("cipher_key", "k3y!"); // the save comes from another build
+    preferences().setString("theirs", EncryptionTool::Encrypt("[1]", "k3y!"));
+    preferences().setString("ours", EncryptionTool::Encrypt("[2]", EncryptionTool::tableKey));
+    SaveDataManager::keepCipherKey();
+    EXPECT_EQ(SaveDataManager::ReadData<std::vector<int>>("theirs"), std::vector{1});
+    EXPECT_EQ(SaveDataManager::ReadData<std::vector<int>>("ours"), std::vector{2});
+}

@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/store/files.h"
+#include "engine/store/log_file.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 
@@ -22,6 +24,15 @@ protected:
         file = folder + "/preferences.xml";
     }
     ~Store() override { std::filesystem::remove_all(folder); }
+
+    void saveLevels(int last) const
+    {
+        Preferences store(file);
+        for (int level = 1; level <= last; ++level) {
+            store.setInt("level", level);
+            store.flush();
+        }
+    }
 
     std::string folder, file;
 };
@@ -57,20 +68,122 @@ TEST_F(Store, savesOfOneFrameGoTogether)
     EXPECT_EQ(Preferences(file).getInt("sword"), 1);
 }
 
-TEST_F(Store, damagedFileIsPutAsideAndTheOlderOneRead)
+TEST_F(Store, everyFlippedBitAndEveryCutIsNoticed)
 {
-    Preferences store(file);
-    for (int level : {1, 2}) {
+    saveLevels(3);
+    const std::string whole = *readFile(file);
+    const Log::Capture quiet;
+    const auto expectOlderSave = [&](const std::string &damaged) {
+        std::ofstream(file) << damaged;
+        const Preferences store(file);
+        EXPECT_TRUE(store.isFallback()) << damaged;
+        EXPECT_EQ(store.getInt("level"), 2) << damaged;
+        EXPECT_EQ(readFile(file + ".damaged"), damaged);
+        std::filesystem::remove(file + ".damaged");
+    };
+    for (size_t at = 0; at < whole.size(); ++at) {
+        expectOlderSave(whole.substr(0, at));
+        for (int bit = 0; bit < 8; ++bit) {
+            std::string flipped = whole;
+            flipped[at] ^= char(1 << bit);
+            expectOlderSave(flipped);
+        }
+    }
+}
+
+TEST_F(Store, theNewestWholeVersionIsRead)
+{
+    std::vector<std::string> saves = {"<map><int name='level' value='9'/></map>"}; // without a seal
+    for (int level = 1; level <= 3; ++level) {
+        Preferences store(file);
         store.setInt("level", level);
         store.flush();
+        saves.push_back(*readFile(file));
     }
-    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 5);
-    const std::string damaged = *readFile(file);
+    struct Case {
+        std::string own, older, fresh;
+        int level;
+        bool isTold;
+    };
+    const Case cases[] = {
+        {saves[2], saves[1], saves[3], 3, false}, // killed before the fresh one took its place
+        {saves[3], saves[1], saves[2], 3, false}, // killed while it did
+        {saves[3], "<", "<", 3, false},
+        {"<", saves[1], saves[2], 2, true},
+        {"<", "<", saves[1], 1, true},
+        {"<", "<", "<", 0, true},
+        {saves[0], saves[3], saves[2], 9, false},
+    };
+    const Log::Capture quiet;
+    for (const auto &[own, older, fresh, level, isTold] : cases) {
+        std::ofstream(file) << own;
+        std::ofstream(file + ".old") << older;
+        std::ofstream(file + ".new") << fresh;
+        Preferences store(file);
+        EXPECT_EQ(store.getInt("level"), level);
+        EXPECT_EQ(store.isFallback(), isTold) << level;
+        store.setInt("level", 10);
+        store.flush();
+        EXPECT_EQ(Preferences(file).getInt("level"), 10) << "the save after " << level;
+    }
+}
 
-    Log::Capture log;
+TEST_F(Store, unreadableIsNotAbsent)
+{
+    saveLevels(3);
+    const auto older = readFile(file + ".old"), fresh = readFile(file + ".new");
+    std::filesystem::rename(file, folder + "/away");
+    std::filesystem::create_directory(file); // opens, and fails to read
+
+    const Log::Capture quiet;
+    Preferences store(file);
+    EXPECT_NE(store.readingTrouble(), "");
+    EXPECT_FALSE(store.flush());
+    store.endFrame();
+    EXPECT_EQ(readFile(file + ".old"), older);
+    EXPECT_EQ(readFile(file + ".new"), fresh);
+
+    std::filesystem::remove(file);
+    std::filesystem::rename(folder + "/away", file);
+    store.reload();
+    EXPECT_EQ(store.readingTrouble(), "");
+    EXPECT_EQ(store.getInt("level"), 3);
+}
+
+TEST_F(Store, refusedSaveIsTriedAgain)
+{
+    const Log::Capture quiet;
+    Preferences store(file);
+    const auto refuse = [&](int level) {
+        std::filesystem::create_directory(file + ".new");
+        store.setInt("level", level);
+        store.save();
+        store.endFrame();
+        EXPECT_FALSE(finishWriting());
+        EXPECT_NE(writingTrouble(), "");
+        std::filesystem::remove(file + ".new");
+    };
+    refuse(1);
+    Loop::frame(5);
     EXPECT_EQ(Preferences(file).getInt("level"), 1);
-    EXPECT_NE(log.text.find("preferences.xml is damaged"), std::string::npos) << log.text;
-    EXPECT_EQ(readFile(file + ".damaged"), damaged);
+    EXPECT_EQ(writingTrouble(), "");
+
+    refuse(2);
+    EXPECT_TRUE(finishWriting()) << "at the end of the run";
+    EXPECT_EQ(Preferences(file).getInt("level"), 2);
+}
+
+TEST_F(Store, refusedChangeIsTakenBack)
+{
+    saveLevels(1);
+    const Log::Capture quiet;
+    Preferences store(file);
+    std::filesystem::create_directory(file + ".new");
+    EXPECT_FALSE(store.changeAsWhole([&] { store.setInt("level", 50); }));
+    EXPECT_EQ(store.getInt("level"), 1);
+    std::filesystem::remove(file + ".new");
+    store.endFrame();
+    EXPECT_EQ(Preferences(file).getInt("level"), 1);
 }
 
 TEST_F(Store, failedWriteIsNotReportedAsDone)
@@ -151,4 +264,22 @@ INSTANTIATE_TEST_SUITE_P(Eight, KilledStore, testing::Range(1u, 9u));
 TEST(Places, oneGameAtATimeUsesADataFolder)
 {
     EXPECT_EXIT(Places::useDataFolder(Places::dataFolder()), testing::ExitedWithCode(1), "already running");
+}
+
+TEST(Places, aFolderThatCannotBeMadeIsNamed)
+{
+    EXPECT_EXIT(Places::useDataFolder("/dev/null/saves"), testing::ExitedWithCode(1),
+                "cannot make .*/dev/null/saves");
+}
+
+TEST(LogFile, tellsOfTheLastMomentsBeforeACrash)
+{
+    const auto crash = [] {
+        const LogFile log(false);
+        Log::warning("last words");
+        std::abort();
+    };
+    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+    const std::string log = readFile(Places::dataFolder() + "/log.txt").value_or("");
+    EXPECT_TRUE(log.starts_with("warning: last words\nerror: the game crashed")) << log;
 }

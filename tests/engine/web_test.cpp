@@ -67,7 +67,8 @@ TEST(Web, redirectsEndAndKeepTheFormWithItsHost)
                              {"307", true, "P", "", 307}}) {
         LocalServer other("200"), first(each.status, each.toOther ? other.address : "/");
         int answer = -1;
-        Http::post(first.address, {{"token", "1"}}, [&](const Http::Answer &heard) { answer = heard.status; });
+        Http::post(first.address, {{"token", "1"}},
+                   [&](const Http::Answer &heard) { answer = heard.status; });
         for (; answer == -1; usleep(1000))
             Loop::frame(0.01f);
         EXPECT_EQ(answer, each.answer);

@@ -17,11 +17,11 @@ struct Folder {
 static void unpack(const std::string &input)
 {
     try {
-        separateFiles(unpackLzma(input));
+        unZipFile(DecompressFileLZMA(input));
     } catch (const std::runtime_error &) {
     }
-    const auto files = separateFiles(input);
-    if (files && separateFiles(joinFiles(*files)) != files)
+    const auto files = unZipFile(input);
+    if (files && unZipFile(zipFile(*files)) != files)
         __builtin_trap();
 }
 

@@ -13,34 +13,36 @@
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/player_utils.h"
 #include "stand_in/device/android.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
 TEST(CloudSave, FilesTravelAsOne)
 {
     const SavedFiles files = {{"game_archive", "<x/>\n"}, {"empty", ""}};
-    const std::string joined = joinFiles(files);
+    const std::string joined = zipFile(files);
     EXPECT_EQ(joined, "66--------------\n2\n5|||game_archive\n0|||empty\n0123456789876543210\n<x/>\n");
-    EXPECT_EQ(separateFiles(joined), files);
-    EXPECT_EQ(separateFiles(joinFiles({{"only", "one"}})), (SavedFiles{{"only", "one"}}));
+    EXPECT_EQ(unZipFile(joined), files);
+    EXPECT_EQ(unZipFile(zipFile({{"only", "one"}})), (SavedFiles{{"only", "one"}}));
     for (const char *damaged :
          {"", "12--------------\n1\n", "48--------------\n1\n0|||../a\n0123456789876543210\n",
           "45--------------\n1\n9|||a\n0123456789876543210\nabc"})
-        EXPECT_FALSE(separateFiles(damaged)) << damaged;
+        EXPECT_FALSE(unZipFile(damaged)) << damaged;
 }
 
 TEST(CloudSave, PackedBytesTellTheirLength)
 {
     const std::string text = std::string(5000, 'a') + "end";
-    std::string packed = packLzma(text);
+    std::string packed = CompressFileLZMA(text);
     EXPECT_EQ(packed.substr(0, 13), std::string("\x5D\0\0\x40\0\x8B\x13\0\0\0\0\0\0", 13));
     EXPECT_LT(packed.size(), 100u);
-    EXPECT_EQ(unpackLzma(packed), text);
-    EXPECT_EQ(unpackLzma(packLzma("")), "");
+    EXPECT_EQ(DecompressFileLZMA(packed), text);
+    EXPECT_EQ(DecompressFileLZMA(CompressFileLZMA("")), "");
     packed[5] = 3;
     packed[6] = 0;
-    EXPECT_EQ(unpackLzma(packed), "aaa");
-    EXPECT_THROW(unpackLzma(packLzma(text).substr(0, 20)), std::runtime_error);
+    EXPECT_EQ(DecompressFileLZMA(packed), "aaa");
+    EXPECT_THROW(DecompressFileLZMA(CompressFileLZMA(text).substr(0, 20)), std::runtime_error);
+    EXPECT_THROW(DecompressFileLZMA(CompressFileLZMA(std::string(largestSave + 1, 0))), std::runtime_error);
 }
 
 TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
@@ -54,7 +56,7 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     preferences().flush();
 
     Preferences copy(preferences().path() + ".copy");
-    const std::string cleaned = withoutDeviceEntries(readFile(preferences().path()).value());
+    const std::string cleaned = rmInvalidKeys(readFile(preferences().path()).value());
     replaceFile(copy.path(), cleaned);
     copy.reload();
     for (const char *gone : {"position_3_7", "my_pushitem"})
@@ -66,8 +68,8 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     EXPECT_EQ(copy.getString("1"), "Ann+1");
 
     preferences().setString("1", "Bob+1");
-    EXPECT_FALSE(takeOverPreferences("no XML"));
-    EXPECT_TRUE(takeOverPreferences(cleaned));
+    EXPECT_FALSE(rewriteArchiveAnd("no XML"));
+    EXPECT_TRUE(rewriteArchiveAnd(cleaned));
     EXPECT_EQ(preferences().getString("1"), "Ann+1");
     EXPECT_FALSE(LPlayerUtils::HasKey("itemNum5"));
 }
@@ -93,12 +95,14 @@ TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)
     EXPECT_EQ(heard, "");
     EXPECT_FALSE(std::ranges::any_of(android.calls, [](auto &call) { return call.starts_with("upload("); }));
 
-    const auto packed = [](const SavedFiles &files) { return toBase64(packLzma(joinFiles(files))); };
+    const auto packed = [](const SavedFiles &files) { return toBase64(CompressFileLZMA(zipFile(files))); };
     const std::string whole = textOf({{"path", copy}, {"key", "5"}}),
                       save = "<map><int name='x' value='1'/></map>";
+    const std::string fresh = preferences().path() + ".new";
     struct Case {
         std::string answer, copy;
         int code;
+        bool isDiskFull = false;
     };
     for (const Case &each : {Case{"", "", 1}, // no failure of the restore: nothing came
                              {"[1]", "", -105},
@@ -107,9 +111,14 @@ TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)
                              {whole, "damaged", -106},
                              {whole, packed({{"other", save}}), -104},
                              {whole, packed({{"other", save}, {"game_archive", "<map"}}), -103},
+                             {whole, packed({{"game_archive", save}, {"other", save}}), -109, true},
                              {whole, packed({{"other", save}, {"game_archive", save}}), 1}}) {
         EXPECT_EQ(readFile(other), "<map") << "written before the copy was looked at";
+        EXPECT_FALSE(preferences().has("x"));
         replaceFile(copy, each.copy);
+        std::filesystem::remove(fresh);
+        if (each.isDiskFull)
+            std::filesystem::create_directory(fresh);
         android.script("answer download " + each.answer);
         V307CloudArchiveAPI::download("5", "", [&](bool, const std::string &answer) { heard = answer; });
         answered();
@@ -117,4 +126,6 @@ TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)
     }
     EXPECT_EQ(readFile(other), save);
     EXPECT_EQ(preferences().getInt("x"), 1);
+    const Preferences replaced(preferences().path() + ".replaced");
+    EXPECT_TRUE(replaced.has("1") && !replaced.has("x"));
 }

@@ -87,7 +87,7 @@ TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
         android.servers.saveArchive({std::string(R"({"1":"me+icon+0","5001":"hero"})")});
         android.servers.saveArchive({std::string(R"({"5001":"better hero"})")});
         android.servers.rename({std::string("Ann"), std::string()});
-        finishWriting(file);
+        finishWriting();
     }
     Android android(file);
     EXPECT_EQ(android.servers.readArchive({std::string("5001|5002|1")}),
@@ -146,7 +146,7 @@ TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
     const JavaClass store("dad.ozeza.va.zero.pay.Payment"), ads("did.aduva.re.rizu.RuDURO2");
     for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {
         heard.clear();
-        auto &receiver = PayReceiver::create(
+        auto &receiver = KLDPayCallback::create(
             "Buy", [&](const std::string *product) { heard += (product ? *product : "none") + ";"; });
         store.call("Buy", R"({"code":"gems","price":"4.99","name":"60 diamonds"})", false, receiver.name());
         frames();

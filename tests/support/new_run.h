@@ -22,8 +22,7 @@ inline void inNewRun(const std::function<void()> &part)
         } catch (const std::exception &error) { // or this process would go on with the tests of its parent
             ADD_FAILURE() << error.what();
         }
-        preferences().endFrame();
-        finishWriting(preferences().path());
+        finishSaving();
         std::fflush(nullptr);
         _exit(testing::Test::HasFailure());
     }

@@ -116,6 +116,16 @@ std::string SaveDataManager::readPlain(const std::string &name, const std::strin
     return preferences().getString(name, otherwise);
 }
 
+void SaveDataManager::keepCipherKey()
+{
+    static constexpr const char *name = "cipher_key";
+    if (!preferences().has(name)) {
+        preferences().setString(name, EncryptionTool::tableKey);
+        preferences().save();
+    }
+    EncryptionTool::encryptKey = preferences().getString(name);
+}
+
 std::string SaveDataManager::readEnciphered(const std::string &name)
 {
     return EncryptionTool::Decrypt(preferences().getString(name));

@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 static constexpr size_t blockSize = 8;
-static constexpr const char16_t *encryptKey = BuildSettings::tableKey;
 
 static std::string toUtf16(std::string_view text)
 {
@@ -49,49 +48,54 @@ static std::string fromUtf16(std::string_view bytes)
     return text;
 }
 
-static void runCipher(std::string &bytes, int direction)
+const std::string EncryptionTool::tableKey = [] {
+    std::string key;
+    for (const char16_t character : std::u16string_view(BuildSettings::tableKey))
+        appendUtf8(key, character);
+    return key;
+}();
+std::string EncryptionTool::encryptKey = tableKey;
+
+static void runCipher(std::string &bytes, std::string_view keyText, int direction)
 {
-    DES_cblock key;
-    for (size_t i = 0; i < 4; ++i) {
-        key[2 * i] = encryptKey[i] & 255;
-        key[2 * i + 1] = encryptKey[i] >> 8;
-    }
+    DES_cblock key = {};
+    toUtf16(keyText).copy(reinterpret_cast<char *>(key), sizeof key);
     DES_key_schedule schedule;
     DES_set_key_unchecked(&key, &schedule);
     auto *data = reinterpret_cast<unsigned char *>(bytes.data());
     DES_ncbc_encrypt(data, data, long(bytes.size()), &schedule, &key, direction);
 }
 
-std::string EncryptionTool::encipher(std::string_view utf16)
+std::string EncryptionTool::Encrypt(std::string_view str, std::string_view key)
 {
-    std::string bytes(utf16);
+    std::string bytes = toUtf16(str);
     const size_t padding = blockSize - bytes.size() % blockSize; // each padding byte tells their number
     bytes.append(padding, char(padding));
-    runCipher(bytes, DES_ENCRYPT);
-    return bytes;
+    runCipher(bytes, key, DES_ENCRYPT);
+    return toBase64(bytes);
 }
 
-std::string EncryptionTool::decipher(std::string bytes)
+std::string EncryptionTool::decipher(std::string bytes, std::string_view key)
 {
     if (bytes.empty() || bytes.size() % blockSize != 0)
         throw std::runtime_error("cut off, or not enciphered");
-    runCipher(bytes, DES_DECRYPT);
-    const size_t padding = static_cast<unsigned char>(bytes.back());
-    if (padding < 1 || padding > blockSize || bytes.find_last_not_of(bytes.back()) + padding >= bytes.size())
+    runCipher(bytes, key, DES_DECRYPT);
+    const size_t padding = static_cast<unsigned char>(bytes.back()); // even, after UTF-16
+    if (padding == 0 || padding % 2 != 0 || padding > blockSize ||
+        !bytes.ends_with(std::string(padding, char(padding))))
         throw std::runtime_error("damaged, or enciphered with another key");
     bytes.resize(bytes.size() - padding);
     return bytes;
 }
 
-std::string EncryptionTool::Encrypt(std::string_view str)
-{
-    return toBase64(encipher(toUtf16(str)));
-}
-
 std::string EncryptionTool::Decrypt(std::string_view str)
 {
-    auto bytes = fromBase64(str);
+    const auto bytes = fromBase64(str);
     if (!bytes)
         throw std::runtime_error("not Base64");
-    return fromUtf16(decipher(std::move(*bytes)));
+    try {
+        return fromUtf16(decipher(*bytes, encryptKey));
+    } catch (const std::runtime_error &) {
+        return fromUtf16(decipher(*bytes, tableKey)); // older than the key that the save tells
+    }
 }

@@ -12,7 +12,7 @@ static constexpr std::string_view end = "\x0b"sv;
 
 std::string packTable(std::string_view xml)
 {
-    const std::string text = EncryptionTool::Encrypt(xml);
+    const std::string text = EncryptionTool::Encrypt(xml, EncryptionTool::tableKey);
     std::string file(start);
     size_t length = text.size();
     for (; length > 127; length >>= 7)

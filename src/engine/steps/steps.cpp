@@ -149,8 +149,7 @@ private:
         const pid_t process = fork();
         if (process == 0) {
             const bool done = playRun(from, end);
-            preferences().endFrame();
-            finishWriting(preferences().path());
+            finishSaving();
             std::fflush(nullptr);
             _exit(!done);
         }

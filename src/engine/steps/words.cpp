@@ -6,12 +6,15 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/steps/steps.h"
+#include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
+
+#include <filesystem>
 
 // --- Finding what a step names
 
@@ -198,6 +201,17 @@ static void writeSave(const StepWords &given)
     else
         preferences().setString(given[0], given[1]);
 }
+
+// The disk takes no save from now on, or takes them again.
+static void fillDisk(const StepWords &given)
+{
+    const std::string fresh = preferences().path() + ".new";
+    finishWriting();
+    std::filesystem::remove(fresh);
+    if (given[0] == "full")
+        std::filesystem::create_directory(fresh);
+}
+static const StepWord disk("disk", "FULL-OR-FREE", fillDisk);
 
 static void setClock(const StepWords &given)
 {

@@ -1,16 +1,21 @@
 #include "engine/store/files.h"
 
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <condition_variable>
 #include <cstring>
 #include <fcntl.h>
 #include <map>
 #include <mutex>
-#include <set>
+#include <system_error>
 #include <thread>
 #include <unistd.h>
+#include <utility>
+#include <vector>
 
 static std::string folderOf(const std::string &path)
 {
@@ -75,50 +80,76 @@ namespace {
 // Its thread lives only while there is work, so a process without any can fork.
 class Writer {
 public:
-    ~Writer() { finish(); }
+    ~Writer() { wait(); }
 
     void add(const std::string &path, std::string content)
     {
-        if (startsWork(path, std::move(content)))
-            std::thread([this] { work(); }).detach();
+        const std::lock_guard lock(mutex);
+        waiting[path] = std::move(content);
+        start();
     }
 
-    bool write(const std::string &path, std::string content)
+    void tryAgain()
     {
-        if (startsWork(path, std::move(content)))
-            work(); // who waits anyway needs no thread
-        return finish(path);
+        const std::lock_guard lock(mutex);
+        if (working || refused.empty())
+            return;
+        for (const auto &[path, refusal] : refused)
+            waiting[path] = refusal.content;
+        start();
     }
 
-    bool finish(const std::string &path = {})
+    bool writeNow(const std::string &path, std::string_view content)
+    {
+        const auto lock = wait();
+        const bool written = writeDurably(path, content);
+        if (written)
+            refused.erase(path);
+        else
+            Log::error("cannot write " + path + ": " + std::strerror(errno));
+        return written;
+    }
+
+    std::unique_lock<std::mutex> wait()
     {
         std::unique_lock lock(mutex);
         idle.wait(lock, [this] { return !working; });
-        return !failed.contains(path);
+        return lock;
+    }
+
+    std::string trouble()
+    {
+        const std::lock_guard lock(mutex);
+        return refused.empty() ? "" : std::strerror(refused.begin()->second.error);
     }
 
 private:
-    bool startsWork(const std::string &path, std::string content)
+    struct Refusal {
+        std::string content;
+        int error;
+    };
+
+    void start()
     {
-        const std::lock_guard lock(mutex);
-        waiting[path] = std::move(content);
-        return !std::exchange(working, true);
+        if (!std::exchange(working, true))
+            std::thread([this] { work(); }).detach();
     }
 
+    // The log hears when a trouble begins and ends, not of each try.
     void work()
     {
         std::unique_lock lock(mutex);
         while (!waiting.empty()) {
             const auto job = waiting.extract(waiting.begin());
+            const std::string &path = job.key();
             lock.unlock();
-            const bool written = writeDurably(job.key(), job.mapped());
-            if (!written)
-                Log::error("cannot write " + job.key() + ": " + std::strerror(errno));
+            const bool written = writeDurably(path, job.mapped());
+            const int error = errno;
             lock.lock();
-            if (written)
-                failed.erase(job.key());
-            else
-                failed.insert(job.key());
+            if (written && refused.erase(path))
+                Log::info(path + " is written at last");
+            if (!written && refused.insert_or_assign(path, Refusal{std::move(job.mapped()), error}).second)
+                Log::error("cannot write " + path + ": " + std::strerror(error));
         }
         working = false;
         idle.notify_all();
@@ -127,7 +158,7 @@ private:
     std::mutex mutex;
     std::condition_variable idle;
     std::map<std::string, std::string> waiting; // newest content by path
-    std::set<std::string> failed;
+    std::map<std::string, Refusal> refused;
     bool working = false;
 };
 } // namespace
@@ -138,58 +169,123 @@ static Writer &writer()
     return writer;
 }
 
+static const Loop::Turn writeAgain(Loop::Screen, [] {
+    constexpr double pause = 2; // seconds
+    static double last = 0;
+    if (Time::sinceStart - last < pause)
+        return;
+    last = Time::sinceStart;
+    writer().tryAgain();
+});
+
+bool replaceFile(const std::string &path, std::string_view content)
+{
+    return writer().writeNow(path, content);
+}
+
+bool undoReplace(const std::string &path)
+{
+    return rename((path + ".old").c_str(), path.c_str()) == 0;
+}
+
 void replaceFileSoon(const std::string &path, std::string content)
 {
     writer().add(path, std::move(content));
 }
 
-bool finishWriting(const std::string &path)
+std::string writingTrouble()
 {
-    return writer().finish(path);
+    return writer().trouble();
 }
 
-bool replaceFile(const std::string &path, std::string content)
+bool finishWriting()
 {
-    return writer().write(path, std::move(content));
+    writer().wait();
+    writer().tryAgain();
+    writer().wait();
+    return writingTrouble().empty();
+}
+
+// --- Reading
+
+std::optional<std::string> readKeptFile(const std::string &path)
+{
+    writer().wait();
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == ENOENT)
+        return {};
+    std::string content;
+    char block[1 << 16];
+    ssize_t got = -1;
+    while (file >= 0 && (got = read(file, block, sizeof block)) > 0)
+        content.append(block, size_t(got));
+    const int error = errno;
+    if (file >= 0)
+        close(file);
+    if (got < 0)
+        throw std::system_error(error, std::generic_category(), "cannot read " + path);
+    return content;
 }
 
 std::optional<std::string> readFile(const std::string &path)
 {
-    writer().finish();
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0)
+    try {
+        return readKeptFile(path);
+    } catch (const std::system_error &error) {
+        Log::error(error.what());
         return {};
-    std::string content;
-    char block[1 << 16];
-    ssize_t got;
-    while ((got = read(file, block, sizeof block)) > 0)
-        content.append(block, size_t(got));
-    close(file);
-    return got == 0 ? std::optional(std::move(content)) : std::nullopt;
+    }
 }
 
-static std::string putAside(const std::string &path)
+namespace {
+struct FileVersion {
+    std::string path;
+    std::optional<std::string> content;
+    std::optional<uint64_t> generation; // none: not there, or damaged
+};
+} // namespace
+
+// The file itself first. Beside a whole one, the others can be done without.
+static std::vector<FileVersion> versionsOf(const std::string &path, GenerationOf generationOf)
+{
+    std::vector<FileVersion> versions;
+    for (const std::string &name : {path, path + ".old", path + ".new"}) {
+        const bool isNeeded = versions.empty() || !versions[0].generation;
+        auto content = isNeeded ? readKeptFile(name) : readFile(name);
+        const auto generation = content ? generationOf(*content) : std::nullopt;
+        versions.push_back({name, std::move(content), generation});
+    }
+    return versions;
+}
+
+static void putAside(const std::string &path)
 {
     std::string aside = path + ".damaged";
     for (int n = 2; access(aside.c_str(), F_OK) == 0; ++n)
         aside = path + ".damaged" + std::to_string(n);
-    rename(path.c_str(), aside.c_str());
-    return aside;
+    const bool moved = rename(path.c_str(), aside.c_str()) == 0;
+    Log::error(path + " is damaged" + (moved ? "; put aside as " + aside : ""));
 }
 
-std::optional<std::string> readNewest(const std::string &path,
-                                      const std::function<bool(const std::string &)> &accept)
+NewestVersion readNewest(const std::string &path, GenerationOf generationOf)
 {
-    for (const std::string &version : {path, path + ".old"}) {
-        std::optional<std::string> content = readFile(version);
-        if (!content)
-            continue;
-        if (accept(*content)) {
-            if (version != path)
-                Log::warning("read the older version " + version);
-            return content;
-        }
-        Log::error(version + " is damaged; put aside as " + putAside(version));
-    }
-    return {};
+    std::vector<FileVersion> versions = versionsOf(path, generationOf);
+    FileVersion &own = versions[0], &older = versions[1], &fresh = versions[2];
+    const bool isFallback = !own.generation && (own.content || older.content);
+
+    // A save that was cut short leaves a half-written fresh version, and no harm.
+    for (const FileVersion &version : versions)
+        if (version.content && !version.generation && (&version != &fresh || isFallback))
+            putAside(version.path);
+
+    // A file that tells no generation was put there on purpose, or by an older game.
+    FileVersion &highest = *std::ranges::max_element(versions, {}, &FileVersion::generation);
+    FileVersion &newest = own.generation == 0u ? own : highest;
+    if (!newest.generation)
+        return {"", 0, isFallback};
+    if (&newest == &fresh)
+        takePlace(fresh.path, path); // or the next save would begin by writing over it
+    if (isFallback)
+        Log::warning("read " + newest.path + " in the place of " + path);
+    return {std::move(*newest.content), *highest.generation, isFallback};
 }

@@ -1,27 +1,43 @@
 #pragma once
 
-#include <functional>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
 // All files that the game keeps are written here, whole or not at all: after a crash at any moment a file
-// is the old or the new one. The version before stays beside it as "NAME.old".
+// is the old or the new one. The version before stays beside it as "NAME.old", and the next one is
+// written as "NAME.new".
 
 // On the disk when it returns true.
-bool replaceFile(const std::string &path, std::string content);
+bool replaceFile(const std::string &path, std::string_view content);
+// Back to the version before, which takes no room on the disk.
+bool undoReplace(const std::string &path);
 
 // Written on a thread of its own, so that no frame waits for the disk. Of several versions of a file that
-// wait, only the newest is written.
+// wait, only the newest is written. What the disk refuses is tried again every few seconds.
 void replaceFileSoon(const std::string &path, std::string content);
+// Why such a file is not on the disk yet; "" while all is well.
+std::string writingTrouble();
+// Waits for the disk, and tries once more what it has refused. True when everything is written.
+bool finishWriting();
 
-// Waits until everything handed over so far is written. True when that worked for this file.
-bool finishWriting(const std::string &path);
-
-// What was last written, or nothing when there is no such file.
+// What was last written, or nothing when it cannot be had.
 std::optional<std::string> readFile(const std::string &path);
+// The same for a file that will be written over: nothing only when there is none. One that cannot be read
+// throws a std::system_error.
+std::optional<std::string> readKeptFile(const std::string &path);
 
-// Reads the newest version that `accept` takes. A version that it refuses is damaged: it is put aside as
-// "NAME.damaged" for whoever wants to rescue something, and the log says so.
-std::optional<std::string> readNewest(const std::string &path,
-                                      const std::function<bool(const std::string &)> &accept);
+// Which of a file's versions is this text? The higher the newer; 0 when it does not tell, none when it is
+// damaged.
+using GenerationOf = std::optional<uint64_t> (*)(std::string_view);
+
+struct NewestVersion {
+    std::string content;     // "" when there is no whole one
+    uint64_t generation = 0; // the highest that lies there
+    bool isFallback = false; // the file itself was damaged or gone: something may be lost
+};
+
+// Damaged versions are put aside as "NAME.damaged", for whoever wants to rescue something. When a version
+// that is needed cannot be read, it touches nothing and throws a std::system_error.
+NewestVersion readNewest(const std::string &path, GenerationOf generationOf);

@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 static std::string chosenFolder;
@@ -38,7 +39,13 @@ static void lockFolder(const std::string &folder)
 void Places::useDataFolder(const std::string &folder)
 {
     chosenFolder = std::filesystem::absolute(folder).lexically_normal().string();
-    std::filesystem::create_directories(chosenFolder);
+    std::error_code error;
+    std::filesystem::create_directories(chosenFolder, error);
+    if (error) {
+        Log::error("cannot make the folder for the saves, " + chosenFolder + ": " + error.message() +
+                   "; --data names another one");
+        std::exit(1);
+    }
     lockFolder(chosenFolder);
 }
 
@@ -57,6 +64,6 @@ std::string Places::preferencesFile()
 std::string Places::privateFolder()
 {
     std::string folder = dataFolder() + "/files";
-    std::filesystem::create_directories(folder);
+    mkdir(folder.c_str(), 0700); // if that fails, so does writing into it
     return folder;
 }

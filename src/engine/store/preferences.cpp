@@ -1,13 +1,17 @@
 #include "engine/store/preferences.h"
 
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
+#include "engine/store/seal.h"
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 
 #include <cstring>
 #include <pugixml.hpp>
+#include <system_error>
+#include <utility>
 
 Preferences::Preferences(std::string path) : file(std::move(path))
 {
@@ -71,25 +75,43 @@ void Preferences::clear()
 
 void Preferences::endFrame()
 {
-    if (!saveDue)
-        return;
-    saveDue = false;
-    replaceFileSoon(file, toXml());
+    if (std::exchange(saveDue, false) && trouble.empty())
+        replaceFileSoon(file, nextXml());
 }
 
 bool Preferences::flush()
 {
-    saveDue = false;
-    return replaceFile(file, toXml());
+    const bool written = trouble.empty() && replaceFile(file, nextXml());
+    saveDue = !written;
+    return written;
+}
+
+bool Preferences::changeAsWhole(const std::function<void()> &change)
+{
+    auto before = entries;
+    change();
+    if (flush())
+        return true;
+    entries = std::move(before);
+    return false;
 }
 
 void Preferences::reload()
 {
-    entries.clear();
-    readNewest(file, [this](const std::string &xml) { return readXml(xml); });
+    try {
+        const NewestVersion newest = readNewest(file, generationOf);
+        entries.clear();
+        readXml(newest.content);
+        generation = newest.generation;
+        fellBack = newest.isFallback;
+        trouble.clear();
+    } catch (const std::system_error &error) {
+        if (std::exchange(trouble, error.what()) != error.what())
+            Log::error(trouble);
+    }
 }
 
-// <preferences>
+// <preferences generation="412" checksum="5d1c09e2a7b3f480">
 //     <int name="readold" value="1" />
 //     <string name="own">5001_5003</string>
 // </preferences>
@@ -104,14 +126,15 @@ static std::string toXml(const std::string &name, const std::variant<int, float,
     return "    <string" + quoted + '>' + toUrlText(std::get<std::string>(value)) + "</string>\n";
 }
 
-std::string Preferences::toXml() const
+std::string Preferences::nextXml()
 {
-    constexpr std::string_view head = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<preferences>\n";
+    const std::string head =
+        "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<preferences" + openSeal(++generation) + ">\n";
     constexpr std::string_view tail = "</preferences>\n";
     size_t size = head.size() + tail.size();
-    for (const auto &[name, entry] : entries) {
+    for (auto &[name, entry] : entries) {
         if (entry.xml.empty())
-            entry.xml = ::toXml(name, entry.value);
+            entry.xml = toXml(name, entry.value);
         size += entry.xml.size();
     }
     std::string xml;
@@ -120,14 +143,14 @@ std::string Preferences::toXml() const
     for (const auto &[name, entry] : entries)
         xml += entry.xml;
     xml += tail;
+    closeSeal(xml);
     return xml;
 }
 
-bool Preferences::readXml(const std::string &xml)
+void Preferences::readXml(const std::string &xml)
 {
     pugi::xml_document document;
-    if (!document.load_buffer(xml.data(), xml.size()) || !document.document_element())
-        return false;
+    document.load_buffer(xml.data(), xml.size());
     for (const pugi::xml_node entry : document.document_element()) {
         const std::string name = fromUrlText(entry.attribute("name").value());
         const char *value = entry.attribute("value").value();
@@ -138,7 +161,6 @@ bool Preferences::readXml(const std::string &xml)
         else if (!std::strcmp(entry.name(), "string"))
             setString(name, fromUrlText(entry.child_value()));
     }
-    return true;
 }
 
 static bool isOpen = false;
@@ -148,6 +170,12 @@ Preferences &preferences()
     static Preferences store(Places::preferencesFile());
     isOpen = true;
     return store;
+}
+
+bool finishSaving()
+{
+    preferences().endFrame();
+    return finishWriting() && preferences().readingTrouble().empty();
 }
 
 static const Loop::Turn turn(Loop::Screen, [] {

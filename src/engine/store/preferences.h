@@ -2,6 +2,8 @@
 
 #include "engine/text/ordered_map.h"
 
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <variant>
 
@@ -30,27 +32,37 @@ public:
     // holding it up; so what one step of the game pays and gets is saved together.
     void save() { saveDue = true; }
     void endFrame();
-    // Waits: on the disk when it returns true.
+    // Waits: on the disk when it returns true. If not, it is tried again like any other save.
     bool flush();
+    // Makes the changes and waits for the disk. When that fails, they are taken back.
+    bool changeAsWhole(const std::function<void()> &change);
 
-    // Reads the file again, after somebody else replaced it. What was not saved is lost.
+    // Reads the file again. What was not saved is lost.
     void reload();
     const std::string &path() const { return file; }
+    // Why the file, which is there, cannot be read; "" when it was. Until it is, nothing is written.
+    const std::string &readingTrouble() const { return trouble; }
+    // The file was damaged or gone, and the newest whole version, if any, was read in its place.
+    bool isFallback() const { return fellBack; }
 
 private:
     struct Entry {
         std::variant<int, float, std::string> value;
-        mutable std::string xml; // as it was saved last; "" when it has changed since
+        std::string xml; // as it was saved last; "" when it has changed since
     };
 
     template<class T> T get(const std::string &name, const T &otherwise) const;
-    std::string toXml() const;
-    bool readXml(const std::string &xml);
+    std::string nextXml();
+    void readXml(const std::string &xml);
 
     std::string file;
     OrderedMap<std::string, Entry> entries;
-    bool saveDue = false;
+    uint64_t generation = 0; // of the last save
+    std::string trouble;
+    bool saveDue = false, fellBack = false;
 };
 
 // The store of this run.
 Preferences &preferences();
+// At the end of a run: true when all that it has saved is on the disk.
+bool finishSaving();

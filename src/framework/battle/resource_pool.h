@@ -37,8 +37,8 @@ public:
 
     static ResourcePool &Instance();
 
-    // A copy that gets another parent keeps its local size, as what is drawn on a canvas must; else its size in
-    // the world.
+    // A copy that gets another parent keeps its local size, as what is drawn on a canvas must; else its size
+    // in the world.
     bool IsRectTransform = false;
     FIELDS(IsRectTransform)
 

@@ -66,7 +66,8 @@ public:
     void CompoundRunesOneKey();        // the best rune eats all others
     bool IsContainSeniorRune() const;  // and good ones are among them
 
-    // One rune that is to grow, those that it can eat, those that are never offered, and the ones chosen for it.
+    // One rune that is to grow, those that it can eat, those that are never offered, and the ones chosen for
+    // it.
     using Chosen = SlotRow<RunesData, 5>;
     Rune upgradeRune;
     bool inBackpack = false;

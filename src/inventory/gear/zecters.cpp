@@ -91,7 +91,8 @@ static void raise(ZectersData &zecter, int quality, const Attribute &gained)
 }
 
 // Every step from the second quality on brings its attribute, whatever quality the row has.
-static Zecter raisedTo(int quality, const ZectersData &row, const std::function<Attribute(int)> &gainedAt = drawnFor)
+static Zecter raisedTo(int quality, const ZectersData &row,
+                       const std::function<Attribute(int)> &gainedAt = drawnFor)
 {
     const Zecter zecter = DataManager::Clone(row);
     zecter->Attribute = {ZecterDataManager::getInitialAttribute(row)};
@@ -359,7 +360,8 @@ Zecter SaveDatas::ReadZecter(const GoodsSaveData &record)
     const auto row = record.ID > 0 ? rowFor(record.ID) : nullptr;
     if (!row)
         return nullptr;
-    const Zecter zecter = raisedTo(record.Quality, *row, [&](int step) { return readAttribute(record, step); });
+    const Zecter zecter =
+        raisedTo(record.Quality, *row, [&](int step) { return readAttribute(record, step); });
     zecter->TotalExp = readExp(record);
     return zecter;
 }

@@ -252,8 +252,8 @@ static bool wearsAll(const HeroData &hero, const RoleSaveData &saved)
         built.resize(records.size());
         return std::ranges::equal(records, built, isWhole);
     };
-    return areWhole(saved.Equipments, recordsOf(hero.equipments)) && areWhole(saved.Runes, recordsOf(hero.rune)) &&
-           isWhole(saved.Zecter, recordOf(hero.zecter));
+    return areWhole(saved.Equipments, recordsOf(hero.equipments)) &&
+           areWhole(saved.Runes, recordsOf(hero.rune)) && isWhole(saved.Zecter, recordOf(hero.zecter));
 }
 
 SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
@@ -267,7 +267,8 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
             continue;
         hero->isOwn = true;
         takeGems(*hero);
-        setMainStats(*hero, grownStats(*hero, hero->Level, hero->Quality), // by the row of the skin that it wears
+        setMainStats(*hero,
+                     grownStats(*hero, hero->Level, hero->Quality), // by the row of the skin that it wears
                      1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero->RoleID));
         roles.push_back(hero);
     }

@@ -27,14 +27,14 @@ static const JavaClass &platform()
 }
 
 // Calls the platform with the given arguments and whoever hears the answer.
-template<class... Arguments>
-static void ask(const char *method, V307CloudArchiveAPI::Answer callback, const Arguments &...arguments)
+template<class... Arguments> static void
+ask(const char *method, const char *tag, V307CloudArchiveAPI::Answer callback, const Arguments &...arguments)
 {
     const JavaClass &java = platform();
     if (!java)
         return callback("");
     const std::string receiver =
-        ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + method, std::move(callback));
+        ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + tag, std::move(callback));
     java.call(method, arguments..., receiver, ResultReceiver::METHOD);
 }
 
@@ -55,7 +55,7 @@ void V307CloudArchiveAPI::showLogin(std::function<void(int, const std::string &)
 {
     if (!platform())
         return callback(0, "");
-    ask("bindAccount", [callback](const std::string &answer) {
+    ask("bindAccount", "login", [callback](const std::string &answer) {
         const int status = statusOf(answer, -1);
         rememberBound(status == 1);
         callback(status, answer);
@@ -69,13 +69,13 @@ void V307CloudArchiveAPI::getArchiveStatus(int type, Answer callback)
             rememberBound(false);
         callback(answer);
     };
-    ask("getStatus", note, type);
+    ask("getStatus", "getStatus", note, type);
 }
 
 // --- Upload
 
 // Where this device keeps the files of the save, by their keys.
-static OrderedMap<std::string, std::string> pathsOfSave()
+static OrderedMap<std::string, std::string> getGameArchives()
 {
     OrderedMap<std::string, std::string> paths;
     const Json named = ParseToJson(platform().call<std::string>("getGameArchivePathWithSDK"));
@@ -85,16 +85,17 @@ static OrderedMap<std::string, std::string> pathsOfSave()
 }
 
 // The file for the platform to send; none when a file of the save is missing or half written.
-static std::string packSave(const std::string &binFilePath)
+static std::string getUploadArchivePath(const std::string &binFilePath)
 {
-    preferences().flush();
+    if (!preferences().flush())
+        return "";
     SavedFiles files;
-    const auto paths = pathsOfSave();
+    const auto paths = getGameArchives();
     for (const auto &[key, path] : paths) {
         const auto content = readFile(path);
-        if (!content || !isXml(*content))
+        if (!content || !checkIsXmlFile(*content))
             return "";
-        files[key] = key == preferenceFile ? withoutDeviceEntries(*content) : *content;
+        files[key] = key == preferenceFile ? rmInvalidKeys(*content) : *content;
     }
     if (files.empty())
         return "";
@@ -102,20 +103,22 @@ static std::string packSave(const std::string &binFilePath)
         files[gameFile] = *content;
     const std::string folder = std::filesystem::path(paths.begin()->second).parent_path();
     const std::string packed = folder + "/b64_target_compress";
-    return replaceFile(packed, toBase64(packLzma(joinFiles(files)))) ? packed : "";
+    const std::string container = zipFile(files);
+    const bool canComeBack = container.size() <= largestSave;
+    return canComeBack && replaceFile(packed, toBase64(CompressFileLZMA(container))) ? packed : "";
 }
 
 // The platform may be about to write one of the files, so a few tries are made.
 static void packAndSend(int vipLevel, const std::string &binFilePath, V307CloudArchiveAPI::Answer callback,
                         int triesLeft)
 {
-    const std::string packed = packSave(binFilePath);
+    const std::string packed = getUploadArchivePath(binFilePath);
     if (!packed.empty()) {
         const auto finish = [callback, packed](const std::string &answer) {
             callback(answer);
             std::filesystem::remove(packed);
         };
-        return ask("upload", finish, vipLevel, packed);
+        return ask("upload", "upload", finish, vipLevel, packed);
     }
     if (triesLeft == 0) {
         Log::error("the save cannot be packed for the cloud");
@@ -147,21 +150,37 @@ enum RestoreCode {
     NotWritten = -109,
 };
 
+// All or none of them. The preferences come last, since the running game holds them too.
+static bool writeSave(const SavedFiles &files, const OrderedMap<std::string, std::string> &paths)
+{
+    std::vector<std::pair<std::string, bool>> written; // and whether there was such a file before
+    const auto write = [&](const SavedFiles::Entry &file) {
+        const std::string *path = file.first == preferenceFile ? nullptr : paths.find(file.first);
+        if (!path)
+            return true;
+        const bool wasThere = std::filesystem::exists(*path);
+        if (!replaceFile(*path, file.second))
+            return false;
+        written.emplace_back(*path, wasThere);
+        return true;
+    };
+    if (std::all_of(files.begin(), files.end(), write) && rewriteArchiveAnd(files.at(preferenceFile)))
+        return true;
+    for (const auto &[path, wasThere] : written)
+        wasThere ? undoReplace(path) : std::filesystem::remove(path);
+    return false;
+}
+
 // Everything is looked at before the first file is written, so that a damaged copy changes nothing.
 static RestoreCode restore(const SavedFiles &files, const std::string &gameBinPath)
 {
-    auto paths = pathsOfSave();
+    auto paths = getGameArchives();
     if (!gameBinPath.empty())
         paths[gameFile] = gameBinPath;
     for (const auto &[key, content] : files)
-        if (paths.contains(key) && key != gameFile && !isXml(content))
+        if (paths.contains(key) && key != gameFile && !checkIsXmlFile(content))
             return NoXml;
-    for (const auto &[key, content] : files) {
-        const std::string *path = paths.find(key);
-        if (path && !(key == preferenceFile ? takeOverPreferences(content) : replaceFile(*path, content)))
-            return NotWritten;
-    }
-    return Restored;
+    return writeSave(files, paths) ? Restored : NotWritten;
 }
 
 static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPath)
@@ -174,12 +193,12 @@ static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPat
     if (optString(answer, "key", "").empty())
         return NoKey;
     const std::string fetched = readFile(path).value_or("");
-    const std::string content = unpackLzma(fromBase64(fetched).value_or(fetched));
+    const std::string content = DecompressFileLZMA(fromBase64(fetched).value_or(fetched));
     if (content.empty())
         return NotPacked;
-    if (isXml(content)) // older copies are the preferences alone
+    if (checkIsXmlFile(content)) // older copies are the preferences alone
         return restore({{preferenceFile, content}}, "");
-    const auto files = separateFiles(content);
+    const auto files = unZipFile(content);
     return files && files->contains(preferenceFile) ? restore(*files, gameBinPath) : NoFiles;
 }
 
@@ -203,7 +222,8 @@ static std::string withCode(Json answer, RestoreCode code)
 
 void V307CloudArchiveAPI::NotifyArchiveToServer(const std::string &, std::function<void(bool)> callback)
 {
-    ask("notifyDownloadResult", [callback](const std::string &answer) { callback(statusOf(answer) == 1); });
+    ask("notifyDownloadResult", "notify",
+        [callback](const std::string &answer) { callback(statusOf(answer) == 1); });
 }
 
 void V307CloudArchiveAPI::download(const std::string &, const std::string &gameBinPath,
@@ -211,7 +231,7 @@ void V307CloudArchiveAPI::download(const std::string &, const std::string &gameB
 {
     if (!platform())
         return callback(false, "");
-    ask("download", [=](const std::string &text) {
+    ask("download", "download", [=](const std::string &text) {
         if (text.empty()) // nothing came, so nothing went wrong with it
             return callback(false, withCode({}, Restored));
         const Json answer = ParseToJson(text);

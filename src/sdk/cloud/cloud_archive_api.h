@@ -10,6 +10,7 @@ struct V307CloudArchiveAPI {
 
     static bool hasAccountBindRecord();
     static void showLogin(std::function<void(int status, const std::string &answer)> callback); // 1: bound
+    static void checkLogin(const std::function<void(bool)> &callback) { callback(true); } // the platform does
 
     // 0 asks for the key to download with, 1 for the time of the copy, 2 who has downloaded it.
     static void getArchiveStatus(int type, Answer callback);

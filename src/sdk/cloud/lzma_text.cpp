@@ -26,7 +26,7 @@ static std::string run(lzma_stream &stream, std::string_view input, size_t limit
     return output;
 }
 
-std::string packLzma(std::string_view bytes)
+std::string CompressFileLZMA(std::string_view bytes)
 {
     lzma_options_lzma options;
     lzma_lzma_preset(&options, 6);
@@ -46,15 +46,15 @@ std::string packLzma(std::string_view bytes)
     return header + run(stream, bytes, std::string::npos);
 }
 
-std::string unpackLzma(std::string_view packed)
+std::string DecompressFileLZMA(std::string_view packed)
 {
     if (packed.size() < headerSize)
         throw std::runtime_error("the packed bytes are too short");
     uint64_t size = 0;
     for (size_t i = 0; i < 8; ++i)
         size |= uint64_t(uint8_t(packed[5 + i])) << 8 * i;
-    constexpr uint64_t largest = 256 << 20, memory = 512 << 20;
-    if (size > largest)
+    constexpr uint64_t memory = 80 << 20; // room for the largest dictionary that packers use
+    if (size > largestSave)
         throw std::runtime_error("the packed bytes tell a length that no save has");
     // With the length left open, the decoder takes copies that hold more than they tell.
     std::string open(packed);

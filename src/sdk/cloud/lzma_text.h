@@ -2,7 +2,10 @@
 #include <string>
 #include <string_view>
 
+// Far more than any save holds, and no more than a device unpacks in a moment.
+inline constexpr size_t largestSave = 8 << 20;
+
 // LZMA as cloud copies hold it: 13 bytes (the coder's properties, the dictionary's size, the length of what
 // was packed), then the packed bytes without an end mark.
-std::string packLzma(std::string_view bytes);
-std::string unpackLzma(std::string_view packed); // throws a std::runtime_error when it is damaged
+std::string CompressFileLZMA(std::string_view bytes);
+std::string DecompressFileLZMA(std::string_view packed); // throws a std::runtime_error when it is damaged

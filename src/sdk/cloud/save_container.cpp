@@ -8,7 +8,7 @@ static constexpr size_t offsetWidth = 16;
 // 1
 // 2048|||game_archive
 // 0123456789876543210
-std::string joinFiles(const SavedFiles &files)
+std::string zipFile(const SavedFiles &files)
 {
     std::string header = '\n' + toText(files.size()) + '\n', data;
     for (const auto &[key, content] : files) {
@@ -27,7 +27,7 @@ static bool isKey(const std::string &text)
     return !text.empty() && text != "." && text != ".." && text.find_first_of("/\\") == std::string::npos;
 }
 
-std::optional<SavedFiles> separateFiles(const std::string &container)
+std::optional<SavedFiles> unZipFile(const std::string &container)
 {
     std::istringstream lines(container);
     std::string line;

@@ -7,5 +7,5 @@
 using SavedFiles = OrderedMap<std::string, std::string>;
 
 // All files as one: a readable header that names each with its length, then their bytes back to back.
-std::string joinFiles(const SavedFiles &files);
-std::optional<SavedFiles> separateFiles(const std::string &container); // none when it is damaged
+std::string zipFile(const SavedFiles &files);
+std::optional<SavedFiles> unZipFile(const std::string &container); // none when it is damaged

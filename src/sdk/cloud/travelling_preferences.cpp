@@ -1,6 +1,7 @@
 #include "sdk/cloud/travelling_preferences.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
+#include "engine/store/seal.h"
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/scrambler.h"
@@ -50,13 +51,12 @@ static std::vector<pugi::xml_node> deviceEntries(const pugi::xml_node &store)
     return found;
 }
 
-bool isXml(const std::string &text)
+bool checkIsXmlFile(const std::string &text)
 {
-    pugi::xml_document document;
-    return text.starts_with('<') && document.load_string(text.c_str()) && document.document_element();
+    return text.starts_with('<') && generationOf(text);
 }
 
-std::string withoutDeviceEntries(const std::string &text)
+std::string rmInvalidKeys(const std::string &text)
 {
     pugi::xml_document document;
     if (preferences().getInt("FixLocalArchivesUpload", 1) != 1 || !document.load_string(text.c_str()))
@@ -66,38 +66,47 @@ std::string withoutDeviceEntries(const std::string &text)
         store.remove_child(entry);
     std::ostringstream cleaned;
     document.save(cleaned);
-    return cleaned.str();
+    std::string xml = cleaned.str();
+    closeSeal(xml);
+    return xml;
 }
 
 // Once for each device: later its records are those that came with the save.
-static void forgetDeviceEntries()
+static void rmInvalidKeysByApi(const std::string &ownFile)
 {
     static const char *const done = "__fix_cloud_archives__";
     if (preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1)
         return;
-    preferences().flush();
     pugi::xml_document own;
-    own.load_string(readFile(preferences().path()).value_or("").c_str());
+    own.load_string(ownFile.c_str());
     for (const pugi::xml_node &entry : deviceEntries(own.document_element()))
         preferences().erase(nameOf(entry));
     preferences().setInt(done, 1);
 }
 
-bool takeOverPreferences(const std::string &text)
+static void takeEntry(const pugi::xml_node &entry)
+{
+    const std::string name = nameOf(entry), type = entry.name();
+    const std::string value = fromUrlText(entry.attribute("value").value());
+    if (type == "string")
+        preferences().setString(name, fromUrlText(entry.child_value()));
+    else if (const auto number = toInt(value); type == "int" && number)
+        preferences().setInt(name, *number);
+    else if (const auto decimal = toFloat(value); type == "float" && decimal)
+        preferences().setFloat(name, *decimal);
+}
+
+bool rewriteArchiveAnd(const std::string &text)
 {
     pugi::xml_document document;
     if (!document.load_string(text.c_str()) || !document.document_element().first_child())
         return false;
-    forgetDeviceEntries();
-    for (const pugi::xml_node entry : document.document_element()) {
-        const std::string name = nameOf(entry), type = entry.name();
-        const std::string value = fromUrlText(entry.attribute("value").value());
-        if (type == "string")
-            preferences().setString(name, fromUrlText(entry.child_value()));
-        else if (const auto number = toInt(value); type == "int" && number)
-            preferences().setInt(name, *number);
-        else if (const auto decimal = toFloat(value); type == "float" && decimal)
-            preferences().setFloat(name, *decimal);
-    }
-    return preferences().flush();
+    const auto own = preferences().flush() ? readFile(preferences().path()) : std::nullopt;
+    if (!own || !replaceFile(preferences().path() + ".replaced", *own))
+        return false;
+    return preferences().changeAsWhole([&] {
+        rmInvalidKeysByApi(*own);
+        for (const pugi::xml_node entry : document.document_element())
+            takeEntry(entry);
+    });
 }

@@ -42,7 +42,8 @@ bool loadConfig(const std::string &name, const std::function<void *()> &add, con
 // Who wants to hear of a newer copy, by the configuration's name.
 inline std::map<std::string, std::function<void()>> configUpdateActions;
 
-template<class Record> std::vector<Record> loadConfig(const std::string &name, std::function<void()> onUpdate = {})
+template<class Record>
+std::vector<Record> loadConfig(const std::string &name, std::function<void()> onUpdate = {})
 {
     if (onUpdate)
         configUpdateActions[name] = std::move(onUpdate);

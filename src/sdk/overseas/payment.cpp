@@ -91,8 +91,9 @@ static Json payMaps(const Payment::Indexes &indexes)
 }
 
 // Calls a method that takes the name of a pay receiver as its last argument.
-template<class... Arguments> static void
-askStore(const std::string &method, const std::string &tag, const KLDPayCallback::Answer &answer, const Arguments &...arguments)
+template<class... Arguments> static void askStore(const std::string &method, const std::string &tag,
+                                                  const KLDPayCallback::Answer &answer,
+                                                  const Arguments &...arguments)
 {
     Ref<KLDPayCallback> receiver = KLDPayCallback::create(tag, answer);
     try {
@@ -107,7 +108,7 @@ askStore(const std::string &method, const std::string &tag, const KLDPayCallback
 
 // A purchase that is paid counts, and is logged after the game has heard of it.
 static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, int itemIdFor, int consumePath,
-                                   const Payment::Done &callback)
+                                      const Payment::Done &callback)
 {
     return [=](const std::string *paid) {
         if (!paid)
@@ -118,8 +119,8 @@ static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, in
     };
 }
 
-void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
-                       const Done &callback)
+void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor,
+                              int consumePath, const Done &callback)
 {
     if (succeedsAtOnce())
         return callback(true);
@@ -129,7 +130,8 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
         return callback(false);
     }
     item->ext = ext;
-    askStore("Buy", "DoCharge_" + toText(index), settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
+    askStore("Buy", "DoCharge_" + toText(index),
+             settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
              textOf(getPayDic(*item)), item->isMonth);
 }
 
@@ -142,7 +144,8 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     if (!now || !before)
         return callback(false);
     const float difference = now->chargeAmount - before->chargeAmount;
-    askStore("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex), settled(difference, newIndex, true, itemIdFor, consumePath, callback),
+    askStore("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
+             settled(difference, newIndex, true, itemIdFor, consumePath, callback),
              textOf(getPayDic(*before)), textOf(getPayDic(*now)));
 }
 
@@ -165,7 +168,8 @@ void Payment::CheckMulMonthValidate(const Indexes &indexes,
             valid.push_back(toInt(index).value_or(-1));
         callback(&valid);
     };
-    askStore("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read, textOf(payMaps(indexes)));
+    askStore("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read,
+             textOf(payMaps(indexes)));
 }
 
 void Payment::CheckMonthValidate(int index, const Done &callback)

@@ -44,8 +44,8 @@ public:
     {
         DoChargeWithExt(index, ext, isBuyItem, itemIdFor, consumePath, callback);
     }
-    static void DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor, int consumePath,
-                         const Done &callback);
+    static void DoChargeWithExt(int index, const std::string &ext, bool isBuyItem, int itemIdFor,
+                                int consumePath, const Done &callback);
     // From one subscription to another, for the difference in price.
     static void upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
                                 const Done &callback);
@@ -86,8 +86,14 @@ struct Payment_CN {
     static void doInit() { printNotImpl("doInit"); }
     static void DoCharge(const RV_ChargeItem &, bool, int, int, const Done &) { printNotImpl("DoCharge"); }
     static void upgardeChargeTo(int, int, int, int, const Done &) { printNotImpl("upgardeChargeTo"); }
-    static void CheckMulMonthValidate(const Indexes &, const std::function<void(const Indexes *)> &) { printNotImpl("CheckMulMonthValidate"); }
-    static void GetChargesDetail(const Indexes &, const std::function<void(const Payment::Details *)> &) { printNotImpl("GetChargesDetail"); }
+    static void CheckMulMonthValidate(const Indexes &, const std::function<void(const Indexes *)> &)
+    {
+        printNotImpl("CheckMulMonthValidate");
+    }
+    static void GetChargesDetail(const Indexes &, const std::function<void(const Payment::Details *)> &)
+    {
+        printNotImpl("GetChargesDetail");
+    }
     static std::string GetChargeDetailImmediate(Text) { return ""; }
     static bool QueryChargeInfo(bool, Text, Text, Text) { return false; }
 };

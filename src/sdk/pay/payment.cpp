@@ -43,7 +43,8 @@ void LPaymentSDK::startPayment(int chargeId, const std::string &ext)
 
 void LPaymentSDK::StartLargePayment(int chargeId, const std::string &channel)
 {
-    LPayment::Instance()->sendLargeToPlatform(std::make_shared<LPayment::Charge>(LPayment::Charge{chargeId}), channel);
+    LPayment::Instance()->sendLargeToPlatform(std::make_shared<LPayment::Charge>(LPayment::Charge{chargeId}),
+                                              channel);
 }
 
 void LPaymentSDK::setPayLogEvent(const std::string &tag, const std::string &value)
@@ -197,7 +198,8 @@ void LPayment::sendLargeToPlatform(const Pending &charge, const std::string &cha
 {
     announce(charge);
     Log::info("large: " + std::to_string(charge->id));
-    IPay::ofThisRun().StartLargePayment(charge->id, channel, [charge](int code) { Instance()->settle(charge, code); });
+    IPay::ofThisRun().StartLargePayment(charge->id, channel,
+                                        [charge](int code) { Instance()->settle(charge, code); });
 }
 
 void LPayment::announce(const Pending &charge)

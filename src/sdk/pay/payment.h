@@ -88,7 +88,10 @@ public:
     void OnCancel(int code) { OnPayHandleResult(code); }
 
     // The way that a charge has come, for platforms that record it.
-    void setPayLogEvent(const std::string &tag, const std::string &value) { paySDK->setPayLogEvent(tag, value); }
+    void setPayLogEvent(const std::string &tag, const std::string &value)
+    {
+        paySDK->setPayLogEvent(tag, value);
+    }
     void setReceivePayResult() { setPayLogEvent("receive", "1"); }
     void setGivePayReward() { setPayLogEvent("reward", "1"); }
 

@@ -26,7 +26,7 @@ Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::
              {"total", 0},
              {"still_win", 0},
              {"uploaded", ""}};
-    if (const Json kept = ParseToJson(readFile(file).value_or("")); kept.is_object())
+    if (const Json kept = ParseToJson(readKeptFile(file).value_or("")); kept.is_object())
         state.update(kept);
 }
 

@@ -37,7 +37,8 @@ public:
            downloadFailText)
     OPERATIONS(BtnOfLogin, BtnOfRelogin, BtnOfShowUploadWindow, BtnOfUploadGameData, BtnOfReUpload,
                BtnOfCancelUpload, BtnOfShowDownloadWindow, BtnOfDownloadGameData, BtnOfCancelDownload,
-               BntOfClosedloadSuccess, BtnOfExitArchivePanel, BtnOfCloseUploadSuccessWindow, BtnOfCloseUploadFailWindow, BtnOfClosedloadFail, BtnOfScreenshot)
+               BntOfClosedloadSuccess, BtnOfExitArchivePanel, BtnOfCloseUploadSuccessWindow,
+               BtnOfCloseUploadFailWindow, BtnOfClosedloadFail, BtnOfScreenshot)
 
 private:
     void refresh();
