@@ -118,6 +118,7 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
 
         runes().SelectUpgradeRune(carried, false);
         EXPECT_THAT(runes().cloneRuneList, SizeIs(7));
+        EXPECT_THAT(runes().GetWaitChooseRune(), ElementsAre(locked, plain));
         EXPECT_TRUE(runes().OnKeySelectRune());
         EXPECT_EQ(runes().consumeRuneArray[0], runes().cloneRuneList.back());
         const auto granted = add(1041); // meanwhile
@@ -151,6 +152,12 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
         EXPECT_EQ(carried->TotalExp, 12000); // beyond the last level
         runes().SelectUpgradeRune(carried, true);
         EXPECT_FALSE(runes().SureUpgrade());
+
+        static bool isPowerShown = false;
+        Progress::powerChanged.listen([](const HeroData *hero) { isPowerShown = !hero; });
+        runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), false);
+        EXPECT_TRUE(runes().SureUpgrade());
+        EXPECT_TRUE(isPowerShown) << "without a hero, that of the line-up";
     });
 }
 
