@@ -1,11 +1,13 @@
 #include "engine/core/draws.h"
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/world/animator.h"
 #include "engine/world/effects.h"
+#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 #include "engine/world/world_picture.h"
@@ -129,16 +131,14 @@ void Fighter::takeHit()
     }
 }
 
-Fighter &addFighter(const std::string &name, Vec3 at, bool isHero, Figure::Kind kind, Figure::Weapon weapon,
-                    Color cloth)
+Fighter &addFighter(const std::string &name, Vec3 at, bool isHero)
 {
-    Object &object = Object::make(name);
+    Object &object = *Resources::make("figures/" + name);
     object.setPosition(at);
     object.setRotation(Quat::euler({0, isHero ? 0.f : 180.f, 0}));
-    auto &figure = object.add<Figure>();
-    figure.kind = kind, figure.weapon = weapon, figure.cloth = cloth;
-    figure.height = kind == Figure::Brute ? 2.2f : 1.8f;
-    auto &animator = object.add<Animator>();
+    auto &figure = *object.get<Figure>();
+    figure.height = 1.8f;
+    auto &animator = *object.get<Animator>();
     const auto state = [&](const char *name, float length, bool loop) {
         animator.states.emplace_back();
         animator.states.back().name = name, animator.states.back().length = length,
@@ -151,7 +151,7 @@ Fighter &addFighter(const std::string &name, Vec3 at, bool isHero, Figure::Kind 
     auto &agent = object.add<NavigationAgent>();
     agent.speed = isHero ? 6 : 3.5f;
     auto &fighter = object.add<Fighter>();
-    fighter.isHero = isHero, fighter.throws = weapon == Figure::Staff || kind == Figure::Ghost;
+    fighter.isHero = isHero, fighter.throws = name == "Oona" || name == "Wisp";
     fighter.health = isHero ? 40 : 5;
 
     if (isHero) {
@@ -170,28 +170,14 @@ Fighter &addFighter(const std::string &name, Vec3 at, bool isHero, Figure::Kind 
 
 void addFighters(int enemies)
 {
-    constexpr struct {
-        const char *name;
-        Figure::Kind kind;
-        Figure::Weapon weapon;
-        uint32_t cloth;
-    } heroes[] = {{"Aster", Figure::Hero, Figure::Sword, 0x3D7BD9},
-                  {"Bryony", Figure::Hero, Figure::Staff, 0x2FA58C},
-                  {"Cole", Figure::Hero, Figure::Blades, 0xC2476B}},
-      foes[] = {{"Ox", Figure::Brute, Figure::Hammer, 0x8C4A35},
-                {"Thorn", Figure::Beast, Figure::Bare, 0x66784A},
-                {"Wisp", Figure::Ghost, Figure::Bare, 0x7355C4},
-                {"Cog", Figure::Machine, Figure::Sword, 0x596E80}};
+    constexpr const char *heroes[] = {"Pim", "Oona", "Brannoc"},
+                         *foes[] = {"InkCrab", "Hound", "Wisp", "Moth"};
     for (int i = 0; i < 3; ++i) {
-        const auto &hero = heroes[i];
-        addFighter(hero.name, Scene::find("HeroPlaces/" + std::to_string(i))->position(), true, hero.kind,
-                   hero.weapon, Color::hex(hero.cloth));
+        addFighter(heroes[i], Scene::find("HeroPlaces/" + std::to_string(i))->position(), true);
     }
     for (int i = 0; i < enemies; ++i) {
-        const auto &foe = foes[i % 4];
         const Vec3 place = Scene::find("EnemyPlaces/" + std::to_string(i % 5))->position();
-        addFighter(foe.name, place + Vec3(Draws::between(-1, 1), 0, 1.3f * float(i / 5) - 3), false, foe.kind,
-                   foe.weapon, Color::hex(foe.cloth));
+        addFighter(foes[i % 4], place + Vec3(Draws::between(-1, 1), 0, 1.3f * float(i / 5) - 3), false);
     }
 }
 

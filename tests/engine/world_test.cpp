@@ -1,11 +1,13 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/draw/picture.h"
 #include "engine/world/animator.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 #include "engine/world/renderer.h"
@@ -256,7 +258,7 @@ TEST_F(World, TemplatesDescribeFightersInWords)
 {
     Log::Capture log;
     const Object *pattern = readTemplate("ox", R"(<object name="Ox">
-    <Figure kind="Brute" weapon="Hammer" cloth="#8C4A35"><material color="#FF0000" glow="0.5"/></Figure>
+    <Figure build="Broad" style="Heavy" weapon="hammer" cloth="#8C4A35"><material color="#FF0000" glow="0.5"/></Figure>
     <Animator>
         <states name="Idle" loop="true"/>
         <states name="Attack0" length="0.8">
@@ -268,7 +270,7 @@ TEST_F(World, TemplatesDescribeFightersInWords)
     EXPECT_EQ(log.text, "");
     Object &ox = pattern->copy();
     ox.add<Witness>();
-    EXPECT_EQ(ox.get<Figure>()->weapon, Figure::Hammer);
+    EXPECT_EQ(ox.get<Figure>()->style, Style::Heavy);
     EXPECT_EQ(ox.get<Figure>()->material.glow, 0.5f);
     ox.get<Animator>()->play("Attack0");
     Loop::frame(0.4f);
@@ -381,8 +383,8 @@ TEST_F(World, PicturesFollowTheCamera)
 
 TEST_F(World, AStillKeepsItsPose)
 {
-    Figure &figure = make<Figure>("hero", {1, 0, 2});
-    Animator &animator = figure.object().add<Animator>();
+    Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
+    Animator &animator = *figure.get<Animator>();
     animator.play("Attack0", 0.4f);
     const auto looks = [](const Renderer &renderer) {
         Sight sight;

@@ -4,6 +4,7 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/enum_names.h"
 #include "engine/ui/selectable.h"
+#include "engine/world/portrait.h"
 #include <optional>
 COMPONENT(Image)
 COMPONENT(RawImage)
@@ -156,6 +157,14 @@ static void paintRound(Painter &painter, Rect area, const BoxLook &surface, Pict
     painter.picture(area, white, look);
 }
 
+static void paintSitter(Painter &painter, Rect area, const Portrait &portrait, PictureLook look)
+{
+    const float side = std::min(area.w, area.h);
+    look.radius = side / 10; // as the corners of its cell
+    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side},
+                    portrait.picture(int(side * painter.pixelsPerUnit())), look);
+}
+
 void Image::paint(Painter &painter) const
 {
     const Sprite sprite = shownSprite();
@@ -177,6 +186,8 @@ void Image::paint(Painter &painter) const
     }
     if (const Picture *picture = sprite.picture())
         painter.picture(area, *picture, look);
+    else if (const Portrait *portrait = sprite.portrait())
+        paintSitter(painter, area, *portrait, look);
     else
         paintIcon(painter, area, sprite.name(), look);
 }

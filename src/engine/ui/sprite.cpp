@@ -1,11 +1,14 @@
 #include "engine/ui/sprite.h"
 #include "engine/core/resources.h"
 #include "engine/draw/picture.h"
+#include "engine/world/portrait.h"
+#include <optional>
 #include <unordered_map>
 
 struct Sprite::Entry {
     std::string name;
     std::shared_ptr<const Picture> picture;
+    mutable std::optional<Portrait> portrait; // looked for when it is first drawn
 };
 
 // Drawn ones are as large as a cell of an item grid.
@@ -41,6 +44,13 @@ Vec2 Sprite::size() const
 const Picture *Sprite::picture() const
 {
     return entry ? entry->picture.get() : nullptr;
+}
+
+const Portrait *Sprite::portrait() const
+{
+    if (entry && !entry->portrait)
+        entry->portrait = Portrait::named(entry->name);
+    return entry && entry->portrait->figure ? &*entry->portrait : nullptr;
 }
 
 bool parseField(std::string_view text, Sprite &value)

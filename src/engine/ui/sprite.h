@@ -5,9 +5,10 @@
 #include <string_view>
 
 class Picture;
+struct Portrait;
 
-// A picture by name: one from sprites/NAME.png, or one that is drawn by its name. The same name is always the
-// same sprite, so they compare like numbers.
+// A picture by name: one from sprites/NAME.png, the portrait of a figure, or one that is drawn by its name.
+// The same name is always the same sprite, so they compare like numbers.
 class Sprite {
 public:
     Sprite() = default; // none
@@ -18,8 +19,9 @@ public:
     explicit operator bool() const { return entry; }
     friend bool operator==(Sprite, Sprite) = default;
     const std::string &name() const;
-    Vec2 size() const;              // its native one
-    const Picture *picture() const; // none: it is drawn by its name
+    Vec2 size() const;                // its native one
+    const Picture *picture() const;   // none: it is drawn by its name
+    const Portrait *portrait() const; // none: it shows no figure
 
 private:
     struct Entry;

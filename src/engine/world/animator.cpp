@@ -30,8 +30,8 @@ const AnimationState *Animator::find(std::string_view name) const
     if (states.empty())
         return &anyState;
     const auto found =
-        std::find_if(states.begin(), states.end(), [&](const auto &state) { return state.name == name; });
-    return found == states.end() ? nullptr : &*found;
+        std::find_if(states.rbegin(), states.rend(), [&](const auto &state) { return state.name == name; });
+    return found == states.rend() ? nullptr : &*found;
 }
 
 bool Animator::has(std::string_view state) const

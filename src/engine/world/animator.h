@@ -24,7 +24,9 @@ struct AnimationState {
     std::string next; // follows by itself; "SkillPre0" is followed by "Skill0" without being told
     std::vector<AnimationEvent> events;
     std::vector<AnimationTrack> tracks;
-    FIELDS(name, length, loop, next, events, tracks)
+    std::string motion{}; // of a figure; none: as the name suggests
+    float blow = 0.4f;    // the part of the state at which the motion's blow lands
+    FIELDS(name, length, loop, next, motion, blow, events, tracks)
 };
 
 // Plays one state at a time, by name. It moves on after the components' steps. When its object comes to be
@@ -39,6 +41,8 @@ public:
     // What `current` tells changes at once. An unknown name changes nothing, with a line in the log.
     void play(std::string_view state, float time = 0);
     bool has(std::string_view state) const;
+    // Of two with one name the later counts, so that a template can replace what it inherits.
+    const AnimationState *find(std::string_view state) const;
 
     struct Now {
         std::string name;
@@ -58,7 +62,6 @@ public:
 
 private:
     friend void stepAnimators();
-    const AnimationState *find(std::string_view state) const;
     void advance(float seconds);
     bool raise(const AnimationState &state, float from, float to); // false when an event ended the state
     void place(const AnimationState &state) const;

@@ -1,207 +1,140 @@
-#include "engine/core/enum_names.h"
+#include "engine/world/figure.h"
 #include "engine/world/animator.h"
-#include "engine/world/figure_parts.h"
-#include "engine/world/pose.h"
-#include "engine/world/sight.h"
 #include <algorithm>
 
 COMPONENT(Figure)
 
-static constexpr std::string_view kinds[] = {"Hero", "Brute", "Beast", "Ghost", "Machine"};
+static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
+                       FoeDusk = Color::hex(0x40305C), DeepShade = Color::hex(0x1C1430);
 
-bool parseField(std::string_view text, Figure::Kind &kind)
+static Color towards(Color from, Color to, float part)
 {
-    return parseName(kinds, text, kind);
-}
-void formatField(Figure::Kind kind, std::string &out)
-{
-    out += kinds[kind];
+    const auto one = [&](float a, float b) { return uint8_t(a + (b - a) * clamp(part, 0, 1)); };
+    return {one(from.r, to.r), one(from.g, to.g), one(from.b, to.b), from.a};
 }
 
-static constexpr std::string_view weapons[] = {"Bare", "Sword", "Hammer", "Staff", "Gun", "Blades"};
-
-bool parseField(std::string_view text, Figure::Weapon &weapon)
+// The material's colour over a shape's own: the more it glows, the less is left of that.
+static Color underMaterial(Color own, const Material &material)
 {
-    return parseName(weapons, text, weapon);
-}
-void formatField(Figure::Weapon weapon, std::string &out)
-{
-    out += weapons[weapon];
+    const Color over = material.color;
+    const auto times = [](int a, int b) { return uint8_t(a * b / 255); };
+    return towards({times(own.r, over.r), times(own.g, over.g), times(own.b, over.b), times(own.a, over.a)},
+                   over, material.glow);
 }
 
-namespace {
-
-struct Joint {
-    Vec3 at;
-    Quat turn;
-    Vec3 operator()(Vec3 local) const { return at + turn * local; }
-};
-
-// Where all bones are in a pose.
-class Skeleton {
-public:
-    Skeleton(const FigureBuild &build, const Pose &pose, float seconds)
-    {
-        if (build.onFours)
-            standOnFours(pose);
-        else
-            stand(build, pose, build.hovers ? 0.06f * std::sin(seconds * 2.2f) : 0);
-    }
-    const Joint &operator[](int bone) const { return joints[bone]; }
-
-private:
-    void stand(const FigureBuild &build, const Pose &pose, float hover)
-    {
-        const Joint hips{{0, 0.79f + hover + pose.lift * 1.8f, 0}, Quat::euler({0, pose.turn * 0.4f, 0})};
-        const Joint body{hips.at, Quat::euler({pose.lean, pose.turn, pose.tilt})};
-        joints[Hips] = hips, joints[Body] = body;
-        joints[Head] = {body({0, 0.7f, 0}), body.turn * Quat::euler({pose.nod, -pose.turn * 0.6f, 0})};
-        const float shoulder = 0.22f * build.wide, hip = 0.1f * build.wide;
-        bend(RightArm, {body({shoulder, 0.42f, 0}), body.turn}, pose.rightArm, 1, {0.24f, 0.23f}, -1);
-        bend(LeftArm, {body({-shoulder, 0.42f, 0}), body.turn}, pose.leftArm, -1, {0.24f, 0.23f}, -1);
-        bend(RightLeg, {hips({hip, 0, 0}), hips.turn}, pose.rightLeg, 1, {0.35f, 0.34f});
-        bend(LeftLeg, {hips({-hip, 0, 0}), hips.turn}, pose.leftLeg, -1, {0.35f, 0.34f});
-    }
-    // The fore legs take the place of the arms, and step against the hind ones. It bites when it leans ahead.
-    void standOnFours(const Pose &pose)
-    {
-        const Joint body{{0, 0.62f + pose.lift * 1.8f, 0},
-                         Quat::euler({pose.lean * 0.5f, pose.turn * 0.3f, pose.tilt})};
-        joints[Hips] = joints[Body] = body;
-        joints[Head] = {body({0, 0.3f, 0.55f + pose.lean * 0.006f}),
-                        body.turn * Quat::euler({pose.nod, 0, 0})};
-        bend(RightArm, {body({0.15f, 0, 0.34f}), body.turn}, pose.rightLeg, 1, {0.27f, 0.26f});
-        bend(LeftArm, {body({-0.15f, 0, 0.34f}), body.turn}, pose.leftLeg, -1, {0.27f, 0.26f});
-        bend(RightLeg, {body({0.14f, 0, -0.4f}), body.turn}, pose.leftLeg, 1, {0.27f, 0.26f});
-        bend(LeftLeg, {body({-0.14f, 0, -0.4f}), body.turn}, pose.rightLeg, -1, {0.27f, 0.26f});
-    }
-    void bend(int first, const Joint &root, const Pose::Limb &pose, float side, Vec2 lengths, float knee = 1)
-    {
-        const Quat turn = root.turn * Quat::around(Vec3::Forward, side * pose.out) *
-                          Quat::around(Vec3::Right, -pose.forward);
-        const Quat lower = turn * Quat::around(Vec3::Right, knee * pose.bend);
-        joints[first] = {root.at, turn};
-        joints[first + 1] = {joints[first]({0, -lengths.x, 0}), lower};
-        joints[first + 2] = {joints[first + 1]({0, -lengths.y, 0}), lower};
-    }
-    Joint joints[BoneCount];
-};
-
-// Puts parts into what the camera sees, and their shadows on the ground.
-class Sculptor {
-public:
-    Sculptor(const Figure &figure, const FigureBuild &build, const Skeleton &skeleton, const Place &root,
-             float seconds)
-        : figure(figure), build(build), skeleton(skeleton), root(root), swing(std::sin(seconds * 5))
-    {
-    }
-    void show(std::span<const FigurePart> parts, Sight &sight, const Place &toEye) const
-    {
-        const Place seen = toEye * root;
-        for (const FigurePart &part : parts) {
-            add(part, 1, sight, seen);
-            if (part.isTwice)
-                add(part, -1, sight, seen);
-        }
-    }
-
-private:
-    void add(const FigurePart &part, float side, Sight &sight, const Place &seen) const;
-    Color colorOf(Tint tint) const;
-    Color painted(Color own) const;
-
-    const Figure &figure;
-    const FigureBuild &build;
-    const Skeleton &skeleton;
-    const Place &root;
-    float swing;
-};
-
-void Sculptor::add(const FigurePart &part, float side, Sight &sight, const Place &seen) const
+Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) const
 {
-    const Joint &joint = skeleton[side < 0 && part.bone >= RightArm ? part.bone + 3 : part.bone];
-    const bool isHead = part.bone == Head || part.bone == RightHand;
-    const float wide = isHead ? 1 : build.wide, scale = root.scale.y * wide;
-    const auto place = [&](Vec3 at) { return joint({at.x * side * wide, at.y, at.z}); };
-    const Vec3 a = place(part.a), b = place(part.b + Vec3(part.sway * swing, 0, 0));
-    const Color color = painted(colorOf(part.tint));
-    const float glow = std::max(part.glow, figure.material.glow * 0.7f);
-    const float radiusA = part.radiusA * scale, radiusB = part.radiusB * scale;
-    sight.limbs.push_back({seen(a), seen(b), radiusA, radiusB, {color, glow, part.shine}});
-    if (part.glow == 1)
-        sight.streaks.push_back(
-            {seen(a), seen(b), radiusA * 3.5f, radiusB * 3.5f, color.withAlpha(0.4f), color.withAlpha(0.4f)});
+    const bool isMain = shape.tint.source == Tint::Main;
+    const Tint &tint = isMain ? main : shape.tint;
+    const int lighter = tint.lighter + (isMain ? shape.tint.lighter : 0);
+    const bool burns = isFoe && tint.source == Tint::Eyes;
+    const Color colors[] = {skin, hair, burns ? FoeEyes : eyes, cloth, trim, metal, light, cloth, tint.own};
+    Color color =
+        towards(colors[tint.source], lighter > 0 ? Color{} : DeepShade, 0.24f * float(std::abs(lighter)));
+    if (isFoe && !burns && shape.glow < 1)
+        color = towards(color, FoeDusk, 0.26f);
+    // A little light of their own keeps figures clear of the ground, however dark the place.
+    const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.22f});
+    return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
+}
 
-    // What is thin, or half gone, throws none.
-    if (part.radiusA < 0.045f || color.a < 128)
+static void addShape(Sight &sight, const Piece::Shape &shape, const Place &joint, float side,
+                     const Sight::Surface &surface)
+{
+    const Place place{joint.position, joint.rotation, joint.scale * Vec3(side, 1, 1)};
+    const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
+    const float thick = joint.scale.z;
+    const Vec3 at = place(shape.rod.a);
+    if (shape.isRod)
+        sight.limbs.push_back(
+            {at, place(shape.rod.b), shape.rod.radiusA * thick, shape.rod.radiusB * thick, surface});
+    else
+        sight.lumps.push_back({shape.lump.form, at, along(shape.lump.x), along(shape.lump.y),
+                               along(shape.lump.z), shape.lump.top, surface});
+    if (shape.halo > 0) {
+        const Color color = surface.color.withAlpha(float(surface.color.a) / 255 * 0.35f);
+        sight.streaks.push_back({at, at, shape.halo * thick, shape.halo * thick, color, color});
+    }
+}
+
+void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton) const
+{
+    const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
+    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back, &weapon, &offhand, &extra})
+        for (const auto &[piece, main] : outfit->worn)
+            for (const Piece::Shape &shape : piece->shapes) {
+                if (!(shape.moods >> int(mood) & 1) ||
+                    (!pose.isArmed && (outfit == &weapon || outfit == &offhand)))
+                    continue;
+                const bool isLeft = shape.isLeft != (outfit == &offhand);
+                Sight::Surface surface = surfaceOf(shape, main);
+                surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
+                addShape(sight, shape, place * skeleton.at(shape.bone, isLeft), isLeft ? -1 : 1, surface);
+            }
+}
+
+// Along the way that the weapon's tip has just come.
+void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
+{
+    constexpr int Steps = 8;
+    if (weapon.worn.empty() || moment.part <= 0)
         return;
-    const auto onGround = [&](Vec3 local) {
-        const Vec3 at = root(local);
-        const Vec3 down =
-            sight.toSun * ((at.y - figure.object().position().y) / std::max(sight.toSun.y, 0.2f));
-        return Vec2(at.x - down.x, at.z - down.z);
+    const float reach = weapon.worn[0].piece->reach * 0.9f, length = moment.seconds / moment.part;
+    const auto tip = [&] {
+        return place(Skeleton(build, Pose::of(moment, style), moment.seconds).at(Bone::Hand)({0, reach, 0}));
     };
-    sight.shadows.push_back({onGround(a), onGround(b), radiusA, radiusB, {}});
+    const Color color = isFoe ? FoeEdge : light;
+    Vec3 from = tip();
+    for (int i = Steps; i > 0; --i) {
+        moment.part -= 0.016f, moment.seconds -= 0.016f * length;
+        const Vec3 to = tip();
+        const float fresh = float(i) / Steps, older = float(i - 1) / Steps, width = 9 * place.scale.y;
+        sight.streaks.push_back({from, to, width * fresh, width * older, color.withAlpha(0.7f * fresh),
+                                 color.withAlpha(0.7f * older)});
+        from = to;
+    }
 }
 
-Color Sculptor::colorOf(Tint tint) const
-{
-    const auto half = [](uint8_t part) { return uint8_t(part / 2); };
-    const Color cloth = figure.cloth;
-    const Color colors[] = {figure.skin,
-                            figure.hair,
-                            cloth,
-                            {half(cloth.r), half(cloth.g), uint8_t(half(cloth.b) + 12)},
-                            figure.trim,
-                            figure.metal,
-                            Color::hex(0x4A3B34),
-                            Color::hex(0x6B4A32),
-                            Color::hex(0x1B2233),
-                            Color::hex(0xFFD23E)};
-    if (tint == Tint::Sleeve)
-        return colorOf(build.sleeve);
-    return tint == Tint::Plate ? colorOf(build.plate) : colors[int(tint)];
-}
-
-// The material's colour over the part's own: the more it glows, the less is left of that.
-Color Sculptor::painted(Color own) const
-{
-    const Color over = figure.material.color;
-    const float glow = figure.material.glow;
-    const auto mixed = [&](int own, int over) {
-        return uint8_t(float(own * over) / 255 * (1 - glow) + float(over) * glow);
-    };
-    return {mixed(own.r, over.r), mixed(own.g, over.g), mixed(own.b, over.b), over.a};
-}
-
-} // namespace
-
-Figure::Moment Figure::now() const
+Moment Figure::now() const
 {
     if (kept)
         return *kept;
     const Animator *animator = object().getAbove<Animator>();
     if (!animator)
         animator = object().getBelow<Animator>();
-    if (!animator)
+    const AnimationState *state = animator ? animator->find(animator->current().name) : nullptr;
+    if (!state)
         return {};
-    const auto &[state, time] = animator->current();
-    return {state, time, time * animator->length(state)};
+    const auto &[name, time] = animator->current();
+    return {name, state->motion, state->loop ? time - std::floor(time) : time, time * state->length,
+            state->blow};
 }
 
 void Figure::show(Sight &sight, const Place &toEye) const
 {
-    const auto [state, part, seconds] = now();
-    const Pose pose = Pose::of(state, part, seconds);
+    const Moment moment = now();
+    const Pose pose = Pose::of(moment, style);
+    if (pose.gone >= 1)
+        return;
     Place root = object().world();
-    root.scale = Vec3::One * (root.scale.y * height / 1.8f);
-    if (pose.fall > 0) {
-        root.rotation = root.rotation * Quat::euler({-88 * pose.fall, 0, 0});
-        root.position.y += 0.16f * root.scale.y * pose.fall;
-    }
-    const FigureBuild &build = buildOf(kind);
-    const Skeleton skeleton(build, pose, seconds);
-    const Sculptor sculptor(*this, build, skeleton, root, seconds);
-    for (const auto parts : {build.parts, build.head, partsOf(build.onFours ? Bare : weapon)})
-        sculptor.show(parts, sight, toEye);
+    root.scale = Vec3::One * (root.scale.y * height / 100);
+    const Skeleton skeleton(build, pose, moment.seconds);
+    show(sight, toEye * root, pose, skeleton);
+    if (pose.isSwinging)
+        showTrace(sight, toEye * root, moment);
+
+    // One short shadow from hips to head tells where it stands, and costs little.
+    if (material.color.a < 128 || pose.gone > 0.5f)
+        return;
+    const auto onGround = [&](Bone bone) {
+        const Vec3 at = root(skeleton.at(bone).position);
+        const Vec3 below = at - sight.toSun * ((at.y - root.position.y) * 0.4f);
+        return Vec2{below.x, below.z};
+    };
+    const float size = root.scale.y;
+    sight.shadows.push_back({onGround(Bone::Hips),
+                             onGround(Bone::Head),
+                             16 * size * skeleton.at(Bone::Hips).scale.x,
+                             21 * size,
+                             {}});
 }

@@ -1,8 +1,9 @@
 #include "engine/world/pose.h"
-#include "engine/math/vector.h"
-#include <algorithm>
+#include "engine/core/enum_names.h"
 
 namespace {
+
+using Hand = Pose::Hand;
 
 float wave(float turns, float shift = 0)
 {
@@ -16,148 +17,336 @@ float ease(float from, float to, float now)
     return t * t * (3 - 2 * t);
 }
 
-// Back, through the blow, and to rest again: -1, then 1, then 0.
-float blow(float part)
+// Up and down again between two moments, as what is thrown.
+float arc(float from, float to, float now)
 {
-    return -ease(0, 0.28f, part) + 2 * ease(0.3f, 0.46f, part) - ease(0.65f, 1, part);
+    const float t = clamp((now - from) / (to - from), 0, 1);
+    return 4 * t * (1 - t);
 }
 
-Pose idle(float, float seconds)
+Pose blend(Pose a, const Pose &b, float t)
 {
-    const float breath = wave(seconds * 0.45f);
-    Pose pose;
-    pose.rightArm = {12, 14, 62 + 3 * breath};
-    pose.leftArm = {-4, 16, 28 - 3 * breath};
-    pose.rightLeg = {-6, 7, 6}, pose.leftLeg = {12, 7, 10};
-    pose.lift = -0.012f + 0.006f * breath;
-    pose.lean = 4, pose.turn = 12, pose.nod = 2 * breath;
+    for (const auto hand : {&Pose::right, &Pose::left})
+        a.*hand = {lerp((a.*hand).at, (b.*hand).at, t), lerp((a.*hand).grip, (b.*hand).grip, t)};
+    for (const auto part : {&Pose::body, &Pose::head, &Pose::hips, &Pose::rightFoot, &Pose::leftFoot,
+                            &Pose::travel, &Pose::whole})
+        a.*part = lerp(a.*part, b.*part, t);
+    for (const auto amount : {&Pose::squash, &Pose::wind})
+        a.*amount = lerp(a.*amount, b.*amount, t);
+    a.mood = t < 0.5f ? a.mood : b.mood;
+    return a;
+}
+
+// --- Ways of fighting
+
+constexpr Hand Loose, OnHip{{0.4f, -0.7f, 0.25f}, {10, 0, -20}}, Fist{{0.4f, -0.35f, 0.65f}, {50, 0, -10}};
+constexpr Hand Upright{{0.8f, -0.35f, 0.45f}, {4, 0, -10}}, Ready{{0.65f, -0.55f, 0.45f}, {28, 0, -32}};
+constexpr Hand High{{0.85f, 0.75f, 0.25f}, {0, 0, -18}}, Wide{{1.05f, 0, 0.1f}, {0, 0, -85}};
+constexpr Hand Ahead{{-0.1f, 0, 1.1f}, {90, 0, 0}}, Offered{{0, 0.05f, 1.1f}, {8, 0, 0}};
+constexpr Hand Back{{0.55f, -0.4f, -0.6f}, {-40, 0, -30}}, Overhead{{0.7f, 0.95f, -0.2f}, {-65, 0, 0}};
+constexpr Hand Down{{-0.25f, -0.2f, 1.05f}, {78, 0, 0}}, Tucked{{-0.1f, -0.4f, 0.55f}, {10, 0, -25}};
+
+constexpr std::string_view styleNames[] = {"Blade", "Heavy",   "Spear", "Bow",   "Gun",
+                                           "Staff", "Thrower", "Fists", "Claws", "Jaws"};
+constexpr struct Manner {
+    Hand right, left;
+    std::string_view attacks[3], skills[5];
+} manners[] = {
+    {Ready, OnHip, {"Slash", "Backslash", "Chop"}, {"Thrust", "Spin", "Leap", "Uppercut", "Raise"}},
+    {{{0.75f, -0.4f, 0.4f}, {-8, 0, -26}},
+     Loose,
+     {"Slash", "Backslash", "Slam"},
+     {"Slam", "Spin", "Leap", "Shout", "Stomp"}},
+    {Upright, OnHip, {"Thrust", "Slash", "Chop"}, {"Thrust", "Spin", "Throw", "Leap", "Raise"}},
+    {OnHip,
+     {{0.7f, -0.35f, 0.5f}, {8, 60, -6}},
+     {"Shoot", "Shoot", "Shoot"},
+     {"Shoot", "Volley", "Flip", "Shoot", "Raise"}},
+    {Ready, OnHip, {"Fire", "Fire", "Fire"}, {"Fire", "Throw", "Flip", "Spin", "Raise"}},
+    {Upright, {{0.6f, -0.5f, 0.5f}}, {"Cast", "Slash", "Chop"}, {"Cast", "Raise", "Spin", "Slam", "Shout"}},
+    {Ready, Loose, {"Throw", "Backslash", "Throw"}, {"Throw", "Spin", "Flip", "Cast", "Raise"}},
+    {Fist, Fist, {"Jab", "Punch", "Kick"}, {"Uppercut", "Leap", "Spin", "Stomp", "Shout"}},
+    {Ready, Ready, {"Slash", "Jab", "Spin"}, {"Dash", "Spin", "Leap", "Uppercut", "Shout"}},
+    {Loose, Loose, {"Bite", "Bite", "Stomp"}, {"Dash", "Shout", "Leap", "Spin", "Stomp"}},
+};
+static_assert(std::size(manners) == std::size(styleNames));
+
+Pose resting(const Manner &manner, float seconds)
+{
+    const float breath = wave(seconds * 0.5f);
+    Pose pose{.right = manner.right,
+              .left = manner.left,
+              .body = {1, 8, 0},
+              .head = {-4 + 1.5f * wave(seconds * 0.5f, -0.15f), 0, 2 * wave(seconds * 0.25f)},
+              .hips = {0, -0.8f + 0.7f * breath, 0},
+              .rightFoot = {0.06f, 0, -0.08f},
+              .leftFoot = {0.06f, 0, 0.08f},
+              .squash = -0.015f * breath};
+    pose.right.at.y += 0.03f * breath, pose.left.at.y += 0.03f * breath;
+    if (std::fmod(seconds, 3.4f) > 3.28f)
+        pose.mood = Mood::Shut; // a blink
     return pose;
 }
 
-Pose stride(float steps, float reach, float lean)
+// --- Blows: each winds up into one pose and strikes into another
+
+constexpr Pose coiled(Hand right, Hand left, Vec3 body)
+{
+    return {right, left, body, {}, {0, -4, -4}, {0.1f, 0, -0.25f}, {0.1f, 0, 0.15f}, {}, {}, 0.07f};
+}
+constexpr Pose lunging(Hand right, Hand left, Vec3 body, float far = 6)
+{
+    return {right,       left, body, {},   {0, -5, 5}, {0.08f, 0, 0.45f}, {0.08f, 0, -0.4f},
+            {0, 0, far}, {},   0,    0.55f};
+}
+constexpr Pose crouched(Hand hands, float lean)
+{
+    return {hands, hands, {lean, 0, 0}, {}, {0, -9, 0}, {0.25f, 0, 0}, {0.25f, 0, 0}, {}, {}, 0.14f};
+}
+constexpr Pose reaching(Hand right, Hand left, float rise = 0)
+{
+    return {right,        left,         {-12, 0, 0}, {-14, 0, 0}, {0, 1, 0}, {0.1f, 0, 0},
+            {0.1f, 0, 0}, {0, rise, 0}, {},          -0.08f,      0.5f};
+}
+
+constexpr Hand SweptOut{{0.95f, 0.15f, -0.1f}, {65, 125, 0}}, SweptIn{{-0.45f, -0.1f, 0.9f}, {95, -55, 0}};
+constexpr Hand Drawn{{0.45f, -0.3f, -0.45f}, {90, -40, 0}}, Stabbing{{0.45f, 0, 1.1f}, {80, 40, 0}};
+constexpr Hand BowArm{{0.85f, 0.1f, 0.65f}, {0, 55, 0}}, RaisedBow{{0.7f, 0.6f, 0.6f}, {-40, 55, 0}};
+
+constexpr struct Blow {
+    std::string_view name;
+    Pose windUp, strike;
+    bool leavesTrace = false;
+    float jump = 0;
+    Vec3 tumble{};
+} blows[] = {
+    {"Slash", coiled(SweptOut, Fist, {-4, 45, 0}), lunging(SweptIn, Back, {14, -45, 0}), true},
+    {"Backslash", coiled(SweptIn, Back, {4, -50, 0}), lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 40, 0}),
+     true},
+    {"Chop", coiled(Overhead, Fist, {-16, 25, 0}), lunging(Down, Back, {26, -18, 0}, 9), true, 8},
+    {"Thrust", coiled(Drawn, Fist, {-5, 45, 0}), lunging(Stabbing, Back, {14, -40, 0}, 14), true},
+    {"Spin",
+     coiled(SweptOut, Tucked, {6, 60, 0}),
+     lunging(Wide, Wide, {4, -20, 0}, 0),
+     true,
+     8,
+     {0, -360, 0}},
+    {"Slam", reaching(Overhead, Overhead), crouched({{-0.3f, 0, 1}, {62, 0, 0}}, 34), true, 12},
+    {"Leap", reaching(Overhead, High), crouched({{-0.1f, 0, 1}, {62, 0, 0}}, 34), true, 55},
+    {"Uppercut", coiled({{0.5f, -0.8f, 0}, {140, 0, 0}}, Fist, {24, 35, 0}), reaching(High, Back, 18), true},
+    {"Punch", coiled(Drawn, Fist, {-4, 45, 0}), lunging(Stabbing, Tucked, {14, -42, 0}, 11)},
+    {"Jab", coiled(Fist, Drawn, {0, -30, 0}), lunging(Tucked, Stabbing, {10, 40, 0}, 8)},
+    {"Kick",
+     coiled(Fist, Fist, {14, 25, 0}),
+     {Back, Wide, {-26, -20, 0}, {}, {0, 1, 5}, {0, 0.8f, 0.95f}, {}, {0, 5, 10}},
+     false,
+     8},
+    {"Flip", crouched(Back, 20), lunging(Ahead, Wide, {10, 0, 0}, 0), false, 38, {-360, 0, 0}},
+    {"Dash", crouched(Back, 22), lunging(Wide, Back, {38, -20, 0}, 18), true},
+    {"Shoot", coiled({{-0.1f, 0.1f, 0.3f}}, BowArm, {-3, 55, 0}),
+     coiled({{0.8f, 0.25f, -0.3f}}, BowArm, {-8, 58, 0})},
+    {"Volley", coiled(Tucked, RaisedBow, {-14, 55, 0}), coiled(Back, RaisedBow, {-24, 55, 0})},
+    {"Fire", lunging({{0.3f, 0, 1}, {86, 25, 0}}, Tucked, {4, -25, 0}, 0),
+     coiled({{0.4f, 0.3f, 0.75f}, {68, 20, 0}}, Wide, {-12, -20, 0})},
+    {"Throw", coiled({{0.8f, 0.6f, -0.5f}, {-30, 0, 0}}, Offered, {-14, 45, 0}),
+     lunging(Down, Back, {22, -35, 0})},
+    {"Cast", coiled(High, Tucked, {-10, 25, 0}),
+     lunging({{0.25f, 0.1f, 1}, {45, 0, 0}}, Offered, {12, -10, 0}, 3)},
+    {"Raise", crouched(Tucked, 16), reaching(High, High, 12)},
+    {"Shout", crouched(Tucked, 24), reaching({{1, 0.15f, -0.2f}, {0, 0, -40}}, {{1, 0.15f, -0.2f}})},
+    {"Bite", coiled(Back, Back, {-24, 0, 0}), lunging(Fist, Fist, {32, 0, 0}, 22), false, 5},
+    {"Stomp", reaching(High, High), crouched(Ready, 14), false, 26},
+};
+
+// Every blow lands at 0.4; a state that wants it elsewhere has the time before and after it stretched.
+float blowTime(const Moment &moment)
+{
+    const float blow = clamp(moment.blow, 0.01f, 0.99f);
+    return moment.part < blow ? 0.4f * moment.part / blow : 0.4f + 0.6f * (moment.part - blow) / (1 - blow);
+}
+
+Pose striking(const Blow &blow, const Pose &rest, float time)
+{
+    const float fall = clamp((time - 0.27f) / 0.13f, 0, 1), overshoot = 0.14f * arc(0.4f, 0.6f, time);
+    Pose pose = blend(rest, blow.windUp, ease(0, 0.24f, time));
+    pose = blend(pose, blow.strike, fall * fall + overshoot);
+    pose = blend(pose, rest, ease(0.66f, 1, time));
+    const bool tumbles = blow.tumble != Vec3{};
+    pose.travel.y += blow.jump * arc(0.1f, tumbles ? 0.6f : 0.4f, time);
+    pose.whole += blow.tumble * ease(0.2f, 0.6f, time);
+    pose.mood = time < 0.9f ? Mood::Fierce : Mood::Calm;
+    pose.isSwinging = blow.leavesTrace && time > 0.3f && time < (tumbles ? 0.6f : 0.48f);
+    return pose;
+}
+
+// --- All other motions, which begin with the resting pose
+
+void stride(Pose &pose, float steps, float reach)
 {
     const float swing = wave(steps);
-    Pose pose;
-    pose.rightLeg = {reach * swing, 3, 12 + reach * std::max(0.f, wave(steps, 0.3f))};
-    pose.leftLeg = {-reach * swing, 3, 12 + reach * std::max(0.f, wave(steps, 0.8f))};
-    pose.rightArm = {-reach * 0.9f * swing, 14, 65};
-    pose.leftArm = {reach * 0.9f * swing, 14, 65};
-    pose.lift = 0.03f * std::abs(wave(steps, 0.25f)) - 0.02f;
-    pose.lean = lean, pose.turn = -8 * swing, pose.nod = -lean / 2;
-    return pose;
+    pose.rightFoot = {0, reach * 0.7f * std::max(0.f, wave(steps, 0.3f)), reach * swing};
+    pose.leftFoot = {0, reach * 0.7f * std::max(0.f, wave(steps, 0.8f)), -reach * swing};
+    pose.right.at.z -= reach * 0.6f * swing, pose.left.at.z += reach * swing;
+    pose.travel.y = 7 * reach * std::abs(swing);
+    pose.body = {26 * reach, 18 * reach * swing, 4 * wave(steps, 0.25f)};
+    pose.head.x -= 10 * reach;
+    pose.wind = reach * 1.4f;
 }
-Pose walk(float, float seconds)
+void walk(Pose &pose, const Moment &now)
 {
-    return stride(seconds * 0.95f, 26, 4);
+    stride(pose, now.seconds * 1.4f, 0.35f);
 }
-Pose run(float, float seconds)
+void run(Pose &pose, const Moment &now)
 {
-    return stride(seconds * 1.6f, 48, 16);
+    stride(pose, now.seconds * 2.3f, 0.65f);
+}
+void rush(Pose &pose, const Moment &now)
+{
+    pose.right = pose.left = {{0.5f, -0.4f, -0.7f}, {-110, 0, -15}};
+    stride(pose, now.seconds * 3.4f, 0.75f);
+    pose.body.x = 42, pose.mood = Mood::Fierce;
+}
+void burrow(Pose &pose, const Moment &now)
+{
+    stride(pose, now.seconds * 3, 0.4f);
+    pose.travel.y -= 48;
+}
+void whirl(Pose &pose, const Moment &now)
+{
+    pose = lunging(Wide, Wide, {4, 0, 0}, 0);
+    pose.whole.y = -900 * now.seconds, pose.mood = Mood::Fierce, pose.isSwinging = true;
+}
+void charge(Pose &pose, const Moment &now)
+{
+    pose = blend(pose, coiled(Overhead, Tucked, {-10, 25, 0}), ease(0, 0.2f, now.seconds));
+    pose.hips.x = 0.6f * wave(now.seconds * 14), pose.mood = Mood::Fierce;
+}
+void guard(Pose &pose, const Moment &now)
+{
+    pose = blend(pose, coiled(Tucked, {{-0.3f, 0, 0.85f}, {0, -20, 0}}, {12, 15, 0}),
+                 ease(0, 0.12f, now.seconds));
+    pose.mood = Mood::Fierce;
+}
+void hurt(Pose &pose, const Moment &now)
+{
+    Pose struck = coiled(Wide, Wide, {-26, -10, 8});
+    struck.head.x = -14, struck.travel.z = -6, struck.mood = Mood::Shut;
+    pose = blend(pose, struck, ease(0, 0.12f, now.part) - ease(0.4f, 1, now.part));
+}
+void dizzy(Pose &pose, const Moment &now)
+{
+    const float ahead = wave(now.seconds * 0.9f), aside = wave(now.seconds * 0.9f, 0.25f);
+    pose.right = pose.left = {{0.35f, -0.95f, 0.2f}, {85, 20, 0}};
+    pose.body = {10 + 8 * ahead, 0, 10 * aside}, pose.head = {8 + 10 * ahead, 0, 12 * aside};
+    pose.hips.y = -3, pose.mood = Mood::Shut;
+}
+void dead(Pose &pose, const Moment &now)
+{
+    const float fall = ease(0, 0.32f, now.part);
+    pose = blend(pose, reaching(Wide, Wide), ease(0, 0.1f, now.part));
+    pose.whole.x = -84 * fall, pose.body.x *= 1 - fall, pose.head = {10 * fall, 25 * fall, 0};
+    pose.travel = {0, 22 * arc(0, 0.32f, now.part) + 5 * arc(0.32f, 0.46f, now.part) - 31 * fall, -22 * fall};
+    pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
+}
+void win(Pose &pose, const Moment &now)
+{
+    const float beat = std::fmod(now.seconds, 1.6f);
+    Pose proud = reaching(High, pose.left);
+    proud.body = {-5, -10, 6}, proud.head = {-4, 0, 7}, proud.wind = 0.3f;
+    pose = blend(pose, proud, ease(0, 0.2f, now.seconds));
+    pose.travel.y = 12 * arc(0.1f, 0.5f, beat), pose.squash = 0.1f * arc(0.5f, 0.7f, beat);
+    pose.mood = Mood::Happy;
+}
+void show(Pose &pose, const Moment &now)
+{
+    const Pose rest = pose;
+    pose = blend(reaching(High, High), crouched(Ready, 22), ease(0.2f, 0.3f, now.part));
+    pose = blend(pose, rest, ease(0.5f, 0.85f, now.part));
+    pose.travel.y = 45 * arc(-0.26f, 0.26f, now.part);
+}
+void talk(Pose &pose, const Moment &now)
+{
+    pose.left.at = {0.65f, -0.25f + 0.15f * wave(now.seconds * 1.1f), 0.65f};
+    pose.head.x += 3 * wave(now.seconds * 2.2f);
+}
+void happy(Pose &pose, const Moment &now)
+{
+    pose.left.at = {0.95f + 0.15f * wave(now.seconds * 2.5f), 0.55f, 0.3f};
+    pose.head.z = -8, pose.mood = Mood::Happy;
+}
+void angry(Pose &pose, const Moment &now)
+{
+    pose.left.at = {0.4f, -0.1f + 0.1f * wave(now.seconds * 4), 0.7f};
+    pose.body.x = 10, pose.mood = Mood::Fierce;
+}
+void sad(Pose &pose, const Moment &)
+{
+    pose.left = Loose, pose.right.at.y -= 0.2f;
+    pose.body.x = 8, pose.head.x = 10, pose.mood = Mood::Sad;
+}
+void surprised(Pose &pose, const Moment &now)
+{
+    pose.left = High, pose.body.x = -10;
+    pose.travel.y = 8 * arc(0, 0.3f, now.seconds), pose.mood = Mood::Amazed;
+}
+void think(Pose &pose, const Moment &)
+{
+    pose.left.at = {-0.3f, 0.2f, 0.8f}, pose.head = {-10, 12, 9};
 }
 
-Pose lunge(float strength)
-{
-    Pose pose = idle(0, 0);
-    pose.rightLeg = {-22 * strength, 8, 12}, pose.leftLeg = {30 * strength, 8, 26 * strength};
-    pose.lift = -0.05f * strength;
-    return pose;
-}
-Pose slash(float part, float)
-{
-    const float hit = blow(part);
-    Pose pose = lunge(ease(0.2f, 0.4f, part) - ease(0.7f, 1, part));
-    pose.rightArm = {80 - 80 * hit, 14, 40 - 30 * std::abs(hit)};
-    pose.leftArm = {20 - 40 * hit, 30, 40};
-    pose.turn = 12 - 38 * hit, pose.lean = 4 + 16 * std::max(hit, 0.f);
-    return pose;
-}
-Pose sweep(float part, float)
-{
-    const float hit = blow(part);
-    Pose pose = lunge(ease(0.2f, 0.4f, part) - ease(0.7f, 1, part));
-    pose.rightArm = {70, 40 - 50 * hit, 12};
-    pose.leftArm = {-10, 40, 50};
-    pose.turn = 10 - 80 * hit, pose.lean = 10;
-    return pose;
-}
-Pose spin(float part, float)
-{
-    Pose pose = lunge(0.8f);
-    pose.turn = -360 * ease(0.15f, 0.7f, part);
-    const float out = ease(0, 0.2f, part) - ease(0.7f, 1, part);
-    pose.rightArm = {30 + 50 * out, 14 + 60 * out, 60 - 55 * out}, pose.leftArm = {0, 16 + 60 * out, 28};
-    pose.lift = 0.1f * wave(0.5f * ease(0.15f, 0.7f, part));
-    return pose;
-}
-Pose cast(float part, float)
-{
-    const float up = ease(0, 0.3f, part), out = ease(0.42f, 0.55f, part), rest = ease(0.75f, 1, part);
-    const float raised = up * (1 - rest);
-    Pose pose = lunge(out * (1 - rest));
-    pose.rightArm = {12 + raised * (150 - 70 * out), 14 + 10 * raised, 62 * (1 - raised)};
-    pose.leftArm = {raised * (140 - 55 * out), 16 + 10 * raised, 28 * (1 - raised)};
-    pose.lean = 4 - 14 * raised + 30 * out * (1 - rest);
-    pose.lift += 0.06f * up * (1 - out);
-    return pose;
-}
-
-Pose hurt(float part, float)
-{
-    const float back = ease(0, 0.15f, part) - ease(0.4f, 1, part);
-    Pose pose = idle(0, 0);
-    pose.rightArm.out += 40 * back, pose.leftArm.out += 50 * back;
-    pose.lean = -24 * back, pose.nod = -20 * back, pose.tilt = 8 * back, pose.lift = -0.03f * back;
-    return pose;
-}
-Pose dizzy(float, float seconds)
-{
-    Pose pose = idle(0, 0);
-    pose.rightArm = {6, 10, 8}, pose.leftArm = {6, 10, 8};
-    pose.lean = 12 + 5 * wave(seconds * 0.7f), pose.tilt = 9 * wave(seconds * 0.5f);
-    pose.nod = 22, pose.lift = -0.03f;
-    return pose;
-}
-Pose dead(float part, float)
-{
-    Pose pose;
-    pose.fall = ease(0.05f, 0.75f, part);
-    pose.rightArm = {20 * pose.fall, 20 + 50 * pose.fall, 20}, pose.leftArm = {0, 20 + 60 * pose.fall, 10};
-    pose.leftLeg = {20 * pose.fall, 12, 30 * pose.fall}, pose.rightLeg = {0, 12, 5};
-    return pose;
-}
-Pose win(float, float seconds)
-{
-    Pose pose = idle(0, seconds);
-    const float hop = std::abs(wave(seconds * 0.8f));
-    pose.rightArm = {165, 12, 5}, pose.leftArm = {-10, 40, 80};
-    pose.lift = 0.05f * hop, pose.lean = -4, pose.nod = -8;
-    return pose;
-}
-Pose show(float part, float seconds)
-{
-    Pose pose = idle(part, seconds);
-    const float still = ease(0.3f, 1, part), low = 1 - still;
-    pose.lift -= 0.14f * low, pose.lean += 30 * low, pose.nod = 10 * low;
-    pose.rightLeg.forward -= 20 * low, pose.rightLeg.bend += 70 * low;
-    pose.leftLeg.forward += 50 * low, pose.leftLeg.bend += 70 * low;
-    pose.leftArm.forward += 40 * low;
-    return pose;
-}
-
-// The first that is part of the state's name.
-constexpr struct {
+// A state without a motion gets the first whose name is part of its own.
+constexpr struct Movement {
     std::string_view name;
-    Pose (*pose)(float part, float seconds);
-} poses[] = {{"Attack0", slash}, {"Attack1", sweep}, {"Attack2", spin}, {"Attack", slash}, {"Skill1", spin},
-             {"Skill", cast},    {"Walk", walk},     {"Run", run},      {"Rush", run},     {"Hurt", hurt},
-             {"Dizzy", dizzy},   {"Dead", dead},     {"Win", win},      {"Show", show}};
+    void (*change)(Pose &pose, const Moment &now);
+} movements[] = {{"UnderGround", burrow}, {"Walk", walk},   {"Run", run},
+                 {"Rush", rush},          {"Hurt", hurt},   {"Dizzy", dizzy},
+                 {"Dead", dead},          {"Win", win},     {"Show", show},
+                 {"Whirl", whirl},        {"Guard", guard}, {"Charge", charge},
+                 {"SkillPre", charge},    {"Talk", talk},   {"Happy", happy},
+                 {"Angry", angry},        {"Sad", sad},     {"Think", think},
+                 {"Surprised", surprised}};
+
+// "Attack1" and "TransSkill3-2" are told by the digit after the word.
+std::string_view usualMotion(std::string_view state, const Manner &manner)
+{
+    const size_t digit = state.find_first_of("0123456789");
+    const size_t number = digit == state.npos ? 0 : size_t(state[digit] - '0');
+    if (state.find("Attack") != state.npos)
+        return manner.attacks[number % std::size(manner.attacks)];
+    if (state.find("Skill") != state.npos && state.find("SkillPre") == state.npos)
+        return manner.skills[number % std::size(manner.skills)];
+    return state;
+}
 
 } // namespace
 
-Pose Pose::of(std::string_view state, float part, float seconds)
+bool parseField(std::string_view text, Style &style)
 {
-    for (const auto &row : poses)
-        if (state.find(row.name) != state.npos)
-            return row.pose(part, seconds);
-    return idle(part, seconds);
+    return parseName(styleNames, text, style);
+}
+void formatField(Style style, std::string &out)
+{
+    out += styleNames[int(style)];
+}
+
+bool Pose::isMotion(std::string_view name)
+{
+    const auto isIt = [&](const auto &row) { return row.name == name; };
+    return name == "Idle" || std::ranges::any_of(blows, isIt) || std::ranges::any_of(movements, isIt);
+}
+
+Pose Pose::of(const Moment &moment, Style style)
+{
+    const Manner &manner = manners[int(style)];
+    const std::string_view motion = moment.motion.empty() ? usualMotion(moment.state, manner) : moment.motion;
+    Pose pose = resting(manner, moment.seconds);
+    for (const Blow &blow : blows)
+        if (blow.name == motion)
+            return striking(blow, pose, blowTime(moment));
+    for (const Movement &movement : movements)
+        if (motion.find(movement.name) != motion.npos) {
+            movement.change(pose, moment);
+            break;
+        }
+    return pose;
 }

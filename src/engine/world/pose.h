@@ -1,16 +1,41 @@
 #pragma once
-#include <string_view>
+#include "engine/math/vector.h"
+#include <string>
 
-// How a figure holds itself, in degrees from standing upright with hanging arms.
+enum class Mood { Calm, Fierce, Happy, Shut, Sad, Amazed };
+
+// A way of fighting: how the hands rest, and which motions attacks and skills have unless their state says.
+enum class Style { Blade, Heavy, Spear, Bow, Gun, Staff, Thrower, Fists, Claws, Jaws };
+bool parseField(std::string_view text, Style &style);
+void formatField(Style style, std::string &out);
+
+// How far a state has come.
+struct Moment {
+    std::string state = "Idle";
+    std::string motion; // none: as the state's name suggests
+    float part = 0;     // from 0 to 1 while the state lasts, and past it
+    float seconds = 0;
+    float blow = 0.4f; // the part at which a blow lands
+};
+
+// How a figure holds itself. Turns are degrees of pitch, yaw and roll; for hands and feet +x is outwards.
 struct Pose {
-    struct Limb {
-        float forward = 0, out = 0, bend = 0;
+    struct Hand {
+        Vec3 at{0.45f, -0.85f, 0.1f}; // from the shoulder, in arm's lengths
+        Vec3 grip{20, 0, -15};        // unturned, what it holds points up
     };
-    Limb rightArm, leftArm, rightLeg, leftLeg;
-    float lean = 0, turn = 0, tilt = 0, nod = 0; // of the body and of its head
-    float lift = 0;                              // of the hips, in parts of its height
-    float fall = 0;                              // 1: lies on its back
+    Hand right{}, left{};
+    Vec3 body{}, head{};
+    Vec3 hips{};                  // moved, while the feet stay
+    Vec3 rightFoot{}, leftFoot{}; // moved, in leg's lengths
+    Vec3 travel{}, whole{};       // all of it, moved and turned
+    float squash = 0;             // stretched below 0
+    float wind = 0;               // 1: the cape flies
+    float gone = 0;               // 1: faded away
+    Mood mood = Mood::Calm;
+    bool isArmed = true;
+    bool isSwinging = false; // the weapon leaves a trace
 
-    // `part` grows from 0 to 1 while the state lasts and past it, `seconds` count from its beginning.
-    static Pose of(std::string_view state, float part, float seconds);
+    static Pose of(const Moment &moment, Style style);
+    static bool isMotion(std::string_view name);
 };

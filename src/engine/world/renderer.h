@@ -57,34 +57,6 @@ public:
     FIELDS(form, size)
 };
 
-// A person or a beast, put together from round parts. Its limbs follow the state that the nearest Animator
-// plays.
-class Figure final : public Renderer {
-public:
-    enum Kind { Hero, Brute, Beast, Ghost, Machine };
-    enum Weapon { Bare, Sword, Hammer, Staff, Gun, Blades };
-    friend bool parseField(std::string_view text, Kind &kind);
-    friend bool parseField(std::string_view text, Weapon &weapon);
-    friend void formatField(Kind kind, std::string &out);
-    friend void formatField(Weapon weapon, std::string &out);
-    Kind kind = Hero;
-    Weapon weapon = Sword;
-    float height = 1.8f;
-    Color skin = Color::hex(0xF2C6A0), hair = Color::hex(0x5A3A28), cloth = Color::hex(0x3D7BD9),
-          trim = Color::hex(0xF4D35E), metal = Color::hex(0xD9E2EC);
-    void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(kind, weapon, height, skin, hair, cloth, trim, metal)
-
-private:
-    struct Moment {
-        std::string state = "Idle";
-        float part = 0, seconds = 0;
-    };
-    Moment now() const;
-    void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
-    std::optional<Moment> kept;
-};
-
 // The light that lies over a scene. Without one it is a calm day.
 class Daylight final : public Component {
 public:

@@ -2,7 +2,7 @@
 #include "engine/draw/picture.h"
 #include "engine/world/bands.h"
 #include "engine/world/ground.h"
-#include "engine/world/limb_shape.h"
+#include "engine/world/lump_shape.h"
 #include <algorithm>
 #include <limits>
 
@@ -79,6 +79,7 @@ private:
                 float(sight.top) + (sight.halfSize.y - seen.y / seen.z) / step.y};
     }
     Bounds around(const Sight::Limb &limb) const;
+    Bounds around(const Sight::Lump &lump) const;
     Bounds around(const Sight::Streak &streak) const;
     Tones tones(const Sight::Surface &surface) const;
     Vec3s inFog(Vec3s rgb, Floats depth) const
@@ -87,7 +88,8 @@ private:
     }
 
     void castShadows();
-    void paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Band &band) const;
+    template<class Shape> void paintRound(const Shape &shape, const Sight::Surface &surface,
+                                          const Bounds &bounds, const Band &band) const;
     void paintFace(const Outline &outline, const Band &band) const;
     void addFace(const Sight::Face &face);
     void paintSky(const Band &band) const;
@@ -103,6 +105,7 @@ private:
     float fog;
     ShadowMap shadows;
     std::vector<std::pair<Bounds, const Sight::Limb *>> limbs; // the near ones first: they hide the others
+    std::vector<std::pair<Bounds, const Sight::Lump *>> lumps; // likewise
     std::vector<std::pair<Bounds, const Sight::Streak *>> streaks; // the far ones first
     std::vector<Outline> faces;                                    // the ground last, since most hide it
 };
@@ -117,6 +120,9 @@ Painting::Painting(const Sight &sight, Picture &picture)
     for (const auto &limb : sight.limbs)
         if (std::min(limb.a.z - limb.radiusA, limb.b.z - limb.radiusB) > sight.nearest)
             limbs.emplace_back(around(limb), &limb);
+    for (const auto &lump : sight.lumps)
+        if (lump.center.z - std::abs(lump.x.z) - std::abs(lump.y.z) - std::abs(lump.z.z) > sight.nearest)
+            lumps.emplace_back(around(lump), &lump);
     for (const auto &streak : sight.streaks)
         if (std::min(streak.a.z, streak.b.z) > sight.nearest)
             streaks.emplace_back(around(streak), &streak);
@@ -127,6 +133,8 @@ Painting::Painting(const Sight &sight, Picture &picture)
     });
     std::stable_sort(limbs.begin(), limbs.end(),
                      [](const auto &a, const auto &b) { return a.second->a.z < b.second->a.z; });
+    std::stable_sort(lumps.begin(), lumps.end(),
+                     [](const auto &a, const auto &b) { return a.second->center.z < b.second->center.z; });
     std::stable_sort(streaks.begin(), streaks.end(),
                      [](const auto &a, const auto &b) { return a.second->a.z > b.second->a.z; });
 }
@@ -188,6 +196,25 @@ Bounds Painting::around(const Sight::Limb &limb) const
     return {whole(first.x), whole(first.y), whole(last.x) + 1, whole(last.y) + 1};
 }
 
+Bounds Painting::around(const Sight::Lump &lump) const
+{
+    const auto reach = [&](Vec3 way) {
+        const float x = dot(lump.x, way), y = dot(lump.y, way), z = dot(lump.z, way);
+        return lump.form == Sight::Lump::Ball ? std::sqrt(x * x + y * y + z * z)
+               : lump.form == Sight::Lump::Box
+                   ? std::abs(x) + std::abs(y) + std::abs(z)
+                   : std::sqrt(x * x + z * z) * std::max(lump.top, 1.f) + std::abs(y);
+    };
+    // Across the ray to its middle, and as large as that looks at its nearest.
+    const Vec3 at = lump.center;
+    const Vec2 middle = toPixel(at);
+    const Vec2 half = Vec2{reach({1, 0, -at.x / at.z}) / step.x, reach({0, 1, -at.y / at.z}) / step.y} /
+                      (at.z - reach(Vec3::Forward));
+    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
+    return {whole(middle.x - half.x), whole(middle.y - half.y), whole(middle.x + half.x) + 1,
+            whole(middle.y + half.y) + 1};
+}
+
 Bounds Painting::around(const Sight::Streak &streak) const
 {
     const Vec2 a = toPixel(streak.a), b = toPixel(streak.b);
@@ -215,15 +242,15 @@ Ints isThere(const Sight::Surface &surface, int y)
     return order[y & 3] * 16 + 8 <= int(surface.color.a);
 }
 
-void Painting::paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Band &band) const
+template<class Shape> void Painting::paintRound(const Shape &shape, const Sight::Surface &surface,
+                                                const Bounds &bounds, const Band &band) const
 {
-    const LimbShape shape(limb);
-    const Tones tones = this->tones(limb.surface);
-    const float rim = 0.43f * (1 - clamp(limb.surface.glow, 0, 1));
+    const Tones tones = this->tones(surface);
+    const float rim = 0.43f * (1 - clamp(surface.glow, 0, 1));
     eachFour(band, bounds, [&](int, int y, const Four &four) {
         const auto hit = shape.meet(four.ray);
         const Ints seen =
-            hit.found & four.counts & (hit.depth < load<Floats>(four.depths)) & isThere(limb.surface, y);
+            hit.found & four.counts & (hit.depth < load<Floats>(four.depths)) & isThere(surface, y);
         if (!any(seen))
             return;
         const Floats scale = 1 / root(dot(hit.normal, hit.normal));
@@ -232,12 +259,15 @@ void Painting::paintLimb(const Sight::Limb &limb, const Bounds &bounds, const Ba
         const Floats edge =
             1 + dot(hit.normal, four.ray) * scale / root(dot(four.ray, four.ray)); // 0 in the middle
         Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;
-        rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
-        if (limb.surface.shine > 0) {
+        if (surface.edge.a)
+            rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
+        else
+            rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
+        if (surface.shine > 0) {
             const Vec3s between = every(toSun) - four.ray * (1 / root(dot(four.ray, four.ray)));
             const Floats glint = held(dot(hit.normal, between) * scale / root(dot(between, between)), 0, 1);
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
-            rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (limb.surface.shine * 0.8f));
+            rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
         four.paint(seen, inFog(rgb, hit.depth), hit.depth);
     });
@@ -456,7 +486,10 @@ void Painting::paint(int top, int bottom, std::vector<float> &depths) const
     const Band band{top, bottom, depths};
     for (const auto &[bounds, limb] : limbs)
         if (bounds.top < bottom && bounds.bottom > top)
-            paintLimb(*limb, bounds, band);
+            paintRound(LimbShape(*limb), limb->surface, bounds, band);
+    for (const auto &[bounds, lump] : lumps)
+        if (bounds.top < bottom && bounds.bottom > top)
+            paintRound(LumpShape(*lump), lump->surface, bounds, band);
     for (const Outline &face : faces)
         if (face.top < bottom && face.bottom > top)
             paintFace(face, band);

@@ -9,9 +9,10 @@ class Picture;
 // ahead), what lies on the ground in the world's.
 struct Sight {
     struct Surface {
-        Color color;     // its alpha tells how much of it is there
-        float glow = 0;  // 1: shines in its colour, whatever the light
-        float shine = 0; // of metal
+        Color color;            // its alpha tells how much of it is there
+        float glow = 0;         // 1: shines in its colour, whatever the light
+        float shine = 0;        // of metal
+        Color edge{0, 0, 0, 0}; // a light along its outline, in place of the sun's
         friend bool operator==(const Surface &, const Surface &) = default;
     };
     struct Limb { // from ball to ball; a ball alone has the same one twice
@@ -19,6 +20,14 @@ struct Sight {
         float radiusA, radiusB;
         Surface surface;
         friend bool operator==(const Limb &, const Limb &) = default;
+    };
+    struct Lump { // a form that is stretched along three axes of its own
+        enum Form { Ball, Dome, Cone, Bell, Box };
+        Form form = Ball;
+        Vec3 center, x, y, z; // the axes lead from its middle to its sides
+        float top = 0;        // how wide a cone or bell is there, in parts of its foot
+        Surface surface;
+        friend bool operator==(const Lump &, const Lump &) = default;
     };
     enum class Pattern { Plain, Slabs, Bricks };
     struct Face { // flat and convex
@@ -64,6 +73,7 @@ struct Sight {
     float fog = 90; // at this distance little is left to see
 
     std::vector<Limb> limbs;
+    std::vector<Lump> lumps;
     std::vector<Face> faces;
     std::vector<Streak> streaks;
     std::vector<Mark> marks;

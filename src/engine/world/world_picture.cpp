@@ -83,7 +83,8 @@ static Sight look(const Camera &camera, const Picture &picture)
 
 static bool isEmpty(const Sight &sight)
 {
-    const bool showsNothing = sight.limbs.empty() && sight.faces.empty() && sight.streaks.empty();
+    const bool showsNothing =
+        sight.limbs.empty() && sight.lumps.empty() && sight.faces.empty() && sight.streaks.empty();
     return sight.width <= 0 || sight.height <= 0 || (sight.keepsPicture && showsNothing);
 }
 
@@ -141,6 +142,7 @@ void drawModel(Picture &picture, const Object &place, float height)
     sight.eye.position = {0, height * 0.46f, 0}; // with a little room below its feet
     setLight(sight, Daylight());
     sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
+    sight.shade = Color::hex(0xA394C4);             // warmer than under the sky, for the faces' sake
     lookFlat(sight, height);
     const Place toEye = Place().relativeTo(sight.eye) * Place().relativeTo(place.world());
     for (const Renderer *renderer : place.getAllBelow<Renderer>())

@@ -1,4 +1,5 @@
 #include "framework/effects/combine.h"
+#include "engine/world/figure.h"
 
 COMPONENT(CombinedRenderer)
 COMPONENT(CombineMesh)

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/world/renderer.h"
+#include "engine/world/wardrobe.h"
+
+// A person or a creature, put together from pieces of the wardrobe. It moves as the state asks that the
+// nearest Animator plays. See docs/figures.md.
+class Figure final : public Renderer {
+public:
+    Build build = Build::Plain;
+    Style style = Style::Blade;
+    float height = 7.5f;
+    bool isFoe = false; // dusky, with burning eyes and a red edge
+    // Apart only so that a template can change one and keep the others. `offhand` goes into the left hand.
+    Outfit body, face, hairdo, hat, clothes, back, weapon, offhand, extra;
+    Color skin = Color::hex(0xFFD2B0), hair = Color::hex(0x6B4028), eyes = Color::hex(0x5A3820),
+          cloth = Color::hex(0x3D7BD9), trim = Color::hex(0xF4C84E), metal = Color::hex(0xCBD6E4),
+          light = Color::hex(0xFFDF7A);
+
+    void show(Sight &sight, const Place &toEye) const override;
+    // In a pose of the caller's choice, 100 high at `place`, and without a shadow.
+    void show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton) const;
+
+    FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
+           hair, eyes, cloth, trim, metal, light)
+
+private:
+    Moment now() const;
+    Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &main) const;
+    void showTrace(Sight &sight, const Place &place, Moment moment) const;
+    void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
+
+    std::optional<Moment> kept;
+};

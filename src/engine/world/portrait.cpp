@@ -1,0 +1,92 @@
+#include "engine/world/portrait.h"
+#include "engine/core/resources.h"
+#include "engine/draw/picture.h"
+#include "engine/world/figure.h"
+#include <algorithm>
+
+Portrait Portrait::named(std::string_view sprite)
+{
+    static constexpr std::pair<std::string_view, bool> kinds[] = {
+        {"hero_", false}, {"monster_", false}, {"shard_", true}, {"cloth_", true}};
+    for (const auto &[prefix, isFragment] : kinds) {
+        if (!sprite.starts_with(prefix))
+            continue;
+        std::string path = "figures/" + std::string(sprite.substr(prefix.size()));
+        std::erase(path, '_');
+        if (const Object *model = Resources::has(path) ? Resources::pattern(path) : nullptr)
+            return {model->get<Figure>(), isFragment};
+    }
+    return {};
+}
+
+static constexpr float SitterDistance = 400;
+
+// A studio that shows `half` to each side of the sitter.
+static Sight studio(int pixels, float half)
+{
+    Sight sight;
+    sight.width = sight.height = pixels;
+    sight.halfSize = Vec2{half, half} / SitterDistance;
+    sight.keepsPicture = true;
+    sight.toSun = normalized({-0.45f, 0.55f, -0.7f});
+    sight.sun = Color::hex(0xFFFAF0), sight.shade = Color::hex(0xA394C4);
+    sight.fog = 1e6f;
+    return sight;
+}
+
+static void addCrystal(Sight &sight, float half, Color color)
+{
+    const float corner = half * 0.49f;
+    for (const float size : {1.f, 0.88f}) {
+        const Vec3 behind{0, 0, SitterDistance + size * 30};
+        const Sight::Surface surface{size == 1 ? Color::hex(0xE4F6FF) : color, 0.6f, 0.5f};
+        const float reach = corner * size * behind.z / SitterDistance;
+        sight.lumps.push_back(
+            {Sight::Lump::Box, behind, {reach, reach, 0}, {-reach, reach, 0}, {0, 0, 1}, 1, surface});
+    }
+}
+
+static Picture paintPortrait(const Portrait &portrait, int pixels)
+{
+    const Figure &sitter = *portrait.figure;
+    const Pose pose{.body = {0, 8, 0}, .head = {-2, 0, 4}, .isArmed = false};
+    const Skeleton skeleton(sitter.build, pose, 0);
+    const Place &head = skeleton.at(Bone::Head);
+    const bool isPerson = sitter.build <= Build::Floating;
+    const float half = head.scale.z * (isPerson ? 35.f : 42.f) * (portrait.isFragment ? 1.25f : 1);
+    const Quat turn = Quat::euler({-5, 0, 0}) * Quat::euler({0, 194, 0});
+    const Vec3 middle = head.position + Vec3(0, isPerson ? 1.f : 0, 0);
+
+    // Twice as fine and halved: small ones need that most, and cost least.
+    const int fine = pixels <= 256 ? 2 : 1;
+    Sight sight = studio(pixels * fine, half);
+    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton);
+    sight.streaks.clear(); // lights need something behind them
+    if (portrait.isFragment) {
+        std::erase_if(sight.lumps, [](const Sight::Lump &lump) { return lump.center.y < -22; });
+        std::erase_if(sight.limbs,
+                      [](const Sight::Limb &limb) { return std::min(limb.a.y, limb.b.y) < -26; });
+        addCrystal(sight, half, Color::hex(0x58A6F0));
+    }
+    Picture rough(sight.width, sight.height), smooth(pixels, pixels);
+    paintSight(sight, rough);
+    if (fine == 2)
+        smooth = rough.reduced(1);
+    else
+        smoothEdges(rough, smooth);
+    smooth.touch();
+    return smooth;
+}
+
+const Picture &Portrait::picture(int pixels) const
+{
+    // In steps, so that one that grows on the screen is not painted anew for every frame.
+    int size = 32;
+    while (size < std::min(pixels, 1024))
+        size += size < 128 ? 16 : size < 256 ? 32 : 128;
+    static std::map<std::tuple<const Figure *, bool, int>, Picture> painted;
+    const auto [found, isNew] = painted.try_emplace({figure, isFragment, size});
+    if (isNew)
+        found->second = paintPortrait(*this, size);
+    return found->second;
+}

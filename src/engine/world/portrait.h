@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+class Figure;
+class Picture;
+
+// A figure's head and shoulders, as the sprites "hero_Pim", "hero_Pim_5101" or "monster_Moth" show them.
+struct Portrait {
+    const Figure *figure = nullptr;
+    bool isFragment = false; // its head alone, on a crystal
+
+    static Portrait named(std::string_view sprite); // without a figure when the name is no portrait's
+    const Picture &picture(int pixels) const;       // square, at least about so large; kept for the next time
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/world/pose.h"
+#include "engine/world/sight.h"
+#include "engine/world/skeleton.h"
+#include <string>
+
+// What figures are made of: named pieces, each a few shapes on bones. They are read from the files in
+// figures/wardrobe, which docs/figures.md describes. Lengths are hundredths of a figure's height.
+
+// One of the colours of whoever wears it, or a colour of its own.
+struct Tint {
+    enum Source { Skin, Hair, Eyes, Cloth, Trim, Metal, Light, Main, Own };
+    Source source = Own;
+    Color own;
+    int lighter = 0; // steps; darker below 0
+};
+
+struct Piece {
+    struct Shape {
+        Bone bone = Bone::Body;
+        Tint tint;
+        bool isRod = false;
+        Sight::Limb rod{};
+        Sight::Lump lump{};
+        bool isLeft = false; // mirrored, and on the left one of a pair of bones
+        float glow = 0, shine = 0, halo = 0;
+        unsigned moods = ~0u; // a bit for each in which it is seen
+    };
+    std::string name;
+    Tint main; // what the tint "main" means unless the wearer says otherwise
+    std::vector<Shape> shapes;
+    float reach = 0; // how far it stands out of the hand
+};
+
+// Pieces as a template names them: "cap goggles:trim scarf:#D9483B".
+struct Outfit {
+    struct Worn {
+        const Piece *piece;
+        Tint main;
+    };
+    std::string text;
+    std::vector<Worn> worn;
+};
+bool parseField(std::string_view text, Outfit &outfit);
+void formatField(const Outfit &outfit, std::string &out);
