@@ -6,6 +6,7 @@
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_entry.h"
+#include "inventory/hero_lists.h"
 #include "inventory/items_manager.h"
 #include "inventory/odds.h"
 #include "inventory/save_datas.h"
@@ -220,11 +221,9 @@ int ItemDataManager::GetSkinDebrisQuality(int id)
 
 Item ItemDataManager::RandomCreateDebrise()
 {
-    static constexpr int neverGiven[] = {2006, 2014, 2018, 2025, 2035, 2036, 2037, 2038,
-                                         2039, 2040, 2041, 2044, 2045, 2046, 2055, 2194};
     std::vector<int> debris;
     for (const auto &[id, row] : DataManager::Items)
-        if (row->ItemType == Debris && !std::ranges::count(neverGiven, id))
+        if (row->ItemType == Debris && !HeroLists::CANNT_CREAT_DEBRIS.contains(id))
             debris.push_back(id);
     return debris.empty() ? nullptr : CreateItem(anyOf(debris));
 }

@@ -2,18 +2,11 @@
 #include "data/tables/all_items.h"
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "inventory/item_id.h"
 #include "inventory/output_type.h"
 #include "sdk/common/log_data.h"
 #include <functional>
 #include <map>
-
-// An item by its number or by its name.
-struct ItemId {
-    int id;
-    ItemId(int id) : id(id) {}
-    ItemId(AllItems item) : id(int(item)) {}
-    operator int() const { return id; }
-};
 
 // The ledger, through which every grant and every cost of the game goes. It keeps the four currencies itself;
 // all other items lie in the backpack.

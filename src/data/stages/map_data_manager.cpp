@@ -33,8 +33,7 @@ std::vector<std::string> MapDataManager::getEnemys(const MapData &stage)
 
 // --- Drops
 
-// 250 percent are two, and a third in half of the cases.
-static int rolled(int percent)
+int MapDataManager::rolled(int percent)
 {
     return percent / 100 + (Draws::below(0, 100) < percent % 100);
 }

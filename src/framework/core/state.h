@@ -34,6 +34,7 @@ struct HubState {
     static inline bool isTry = false; // a borrowed hero fights: nothing about heroes is saved
     static inline bool IsSweep = false;
     static inline bool IsSuccessPanel = false;
+    static inline bool getVip = false; // something was paid for in this run
 
     static inline int CorrectTime = 0;      // the server's "IsCorrectionTime"
     static std::vector<int> ToPlayRoleID;   // the line-up, -1 for an empty place
@@ -41,6 +42,7 @@ struct HubState {
 
     static inline Ref<Object> SDK;               // carries the publisher's SDK
     static inline Ref<Object> ConsumeAndSetting; // the bar with the currencies, which some windows hide
+    static inline Ref<Object> SweepLoad;         // covers the screen during a sweep or a purchase
 };
 
 // The tutorial player's, TutorialStepAnaly's.

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "inventory/hero_lists.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
@@ -62,9 +63,7 @@ Heroes RoleDataManager::GetSkinByType(int rarity) const
 
 bool RoleDataManager::IsSpecialSkin(int skinId)
 {
-    static constexpr int special[] = {5132, 5134, 5136, 5137, 5141, 5150, 5151, 5152, 5153, 5154,
-                                      5155, 5156, 5157, 5056, 5057, 5059, 5060, 5061, 5062};
-    return std::ranges::count(special, skinId) > 0;
+    return HeroLists::specialSkin.contains(skinId);
 }
 
 std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData &role) const

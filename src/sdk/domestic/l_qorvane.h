@@ -35,6 +35,7 @@ public:
     FIELDS(appId, forceCheckGG, testParamKey, testParamValue, testInternetPC, testUidOnPC, chanelId)
 
     std::unique_ptr<LLogSender> logSender; // from the first frame on
+    static LLogSender *sender() { return Instance() ? Instance()->logSender.get() : nullptr; }
 
     static LatchedEvent<> OnGotPackageListData;
     static Event<const std::string &> OnActivityJumpEvent; // a page's address

@@ -1,0 +1,138 @@
+#include "economy/purchases/charge_goods.h"
+#include "data/save/tutorial_record.h"
+#include "framework/core/m_debug.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+#include <algorithm>
+
+Event<int> ChargeGoods::smallPackPaid, ChargeGoods::monthCardBought, ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
+Event<> ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
+Event<ChargeGoods::HeroPack> ChargeGoods::heroPackBought;
+Event<bool> ChargeGoods::medalAdvanced;
+
+namespace {
+using Goods = std::vector<GoodsInfo>;
+using HeroPack = ChargeGoods::HeroPack;
+
+struct Charge {
+    int id;
+    Goods goods;
+    void (*effect)(Goods &goods) = nullptr; // comes first, and may add to them
+    int pack = 0;                           // under which the tally counts it
+};
+
+template<int slot> constexpr auto smallPack = [](Goods &) { ChargeGoods::smallPackPaid(slot); };
+template<int card> constexpr auto monthCard = [](Goods &) { ChargeGoods::monthCardBought(card); };
+template<int pack> constexpr auto valuePack = [](Goods &) { ChargeGoods::valuePackBought(pack); };
+template<HeroPack pack> constexpr auto heroPack = [](Goods &) { ChargeGoods::heroPackBought(pack); };
+template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::medalAdvanced(super); };
+template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
+template<int id> constexpr auto grantOnce = [](Goods &) { Grants::AddAllData(id); };
+}
+
+static void giveXendrel(Goods &goods)
+{
+    if (RoleDataManager::Instance().IsOwnRole(5010))
+        goods.emplace_back(2010, 30);
+    else
+        RoleDataManager::Instance().RoleActivation(5010, 15, 2);
+}
+
+// Who has these three needs to choose no first hero.
+static void giveCompany(Goods &)
+{
+    Grants::AddAllData(90008, 1, OUTPUTTYPE::充值);
+    TutorialRecord::SetTutorial("FirstCG", 2);
+    const auto leader = RoleDataManager::Instance().FindRoleInRolelist(5016);
+    for (int place : {1, 2}) // nobody fights twice
+        if (LineUp::ToPlayRole[size_t(place)] == leader)
+            LineUp::ChangeToPlayList(place, LineUp::ToPlayRole[0]);
+    LineUp::ChangeToPlayList(0, leader, true);
+}
+
+static const Charge charges[] = {
+    {1, {{18, 40}, {19, 40}, {5, 40}, {2, 40000}}, smallPack<0>, 90013},
+    {2, {{2032, 100}, {200, 40}, {6, 20}, {2, 100000}}, smallPack<1>, 90014},
+    {3, {{1, 96}}},
+    {4, {{2032, 1000}, {24, 20}, {8, 40}}, smallPack<2>, 90015},
+    {5, {}, giveXendrel, 90009},
+    {6, {{2, 124800}}},
+    {7, {{2, 189000}}},
+    {8, {}, giveCompany, 90008},
+    {9, {{1, 416}}},
+    {10, {{1, 200}}, monthCard<0>, 90001},
+    {11, {{2, 318000}}},
+    {12, {{7, 200}, {8, 200}, {18, 200}, {19, 200}}, nullptr, 90012},
+    {13, {{2, 727600}}},
+    {14, {{1, 1200}}},
+    {15, {{1, 300}}, monthCard<1>, 90002},
+    {16, {{1, 2176}}},
+    {17, {{1, 1408}}},
+    {18, {{2, 1382400}}},
+    {19, {{1, 4096}}},
+    {20, {{1, 2688}}},
+    {21, {{1, 3682}}},
+    {22, {}, valuePack<3>, 7004},
+    {23, {}, valuePack<2>, 7003},
+    {24, {{1, 6232}}},
+    {25, {{1, 12416}}},
+    {26, {{1, 18816}}},
+    {27, {{1, 20736}}},
+    {28, {}, valuePack<0>, 7001},
+    {29, {}, valuePack<1>, 7002},
+    {30, {{1, 13440}}},
+    {31, {{16, 1}, {2, 300000}}, nullptr, 90018},
+    {32, {{15, 1}, {8, 80}}, nullptr, 90019},
+    {34, {}, grantOnce<5036>},
+    {35, {{1, 300}}, [](Goods &) { ChargeGoods::skinCardBought(); }},
+    {36, {}, valuePack<9>},
+    {37, {}, grantOnce<90042>},
+    {38, {}, heroPack<HeroPack::Selvo>},
+    {39, {}, heroPack<HeroPack::Dravik>},
+    {40, {}, heroPack<HeroPack::Brothers>},
+    {41, {{2032, 1000}, {24, 20}, {8, 40}}},
+    {42, {{2032, 2500}, {24, 60}, {28, 60}}},
+    {43, {{2032, 4000}, {26, 20}, {2, 100000}}},
+    {44, {{2032, 5000}, {2175, 30}, {8, 80}}},
+    {45, {}, grantOnce<5050>},
+    {46, {{5052, 1}, {1, 1000}}},
+    {47, {{2197, 300}, {1, 1000}}},
+    {52, {}, medalTrack<false>},
+    {53, {}, medalTrack<true>},
+    {54, {}, medalTrack<true>},
+    {55, {}, medalExp<200>},
+    {56, {}, medalExp<600>},
+    {57, {}, medalExp<1000>},
+    {58, {{110, 1}, {108, 2}}},
+    {59, {{110, 10}, {108, 22}}},
+    {60, {{110, 50}, {108, 120}}},
+    {61, {}, [](Goods &) { ChargeGoods::loginTierBought(); }},
+    {62, {{2198, 100}, {2067, 300}, {24, 50}, {1, 500}, {2032, 5000}}},
+};
+
+static void addToTally(ChargeGoods::Tally &tally, int id, int count)
+{
+    const auto line = std::ranges::find(tally, id, &ChargeGoods::Tally::value_type::first);
+    if (line == tally.end())
+        tally.emplace_back(id, count);
+    else
+        line->second += count;
+}
+
+void ChargeGoods::give(int chargeId, Tally &tally)
+{
+    const Charge *charge = std::ranges::find(charges, chargeId, &Charge::id);
+    if (charge == std::end(charges))
+        return;
+    Goods goods = charge->goods;
+    if (charge->effect)
+        charge->effect(goods);
+    if (charge->pack)
+        addToTally(tally, charge->pack, 1);
+    for (const GoodsInfo &each : goods) {
+        Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::充值);
+        addToTally(tally, each.Type, each.Num);
+        MDebug::Log(formatted("增加{0}计费点的物品：{1}*{2}个", {chargeId, each.Type, each.Num}));
+    }
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/event.h"
+#include <string>
+#include <vector>
+
+// What a charge gives when no window is there to grant it: for orders that were lost on the way, and for those
+// that come by mail.
+struct ChargeGoods {
+    using Tally = std::vector<std::pair<int, int64_t>>; // item or pack, and count; in the order of coming
+    static void give(int chargeId, Tally &tally);
+
+    // What features keep themselves. Each grants the goods that belong to it.
+    enum class HeroPack { Selvo, Dravik, Brothers };
+    static Event<int /*slot*/> smallPackPaid;
+    static Event<int /*0: diamonds, 1: fragments*/> monthCardBought;
+    static Event<int /*which*/> valuePackBought;
+    static Event<> skinCardBought;
+    static Event<HeroPack> heroPackBought;
+    static Event<bool /*to the super track*/> medalAdvanced;
+    static Event<int /*experience*/> medalExpBought;
+    static Event<> loginTierBought;
+};

@@ -1,0 +1,125 @@
+#include "economy/purchases/lost_orders.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "economy/purchases/pay_manager.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/language_manager.h"
+#include "inventory/goods_info.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/pay_config.h"
+#include <nlohmann/json.hpp>
+
+ChargeGoods::Tally LostOrders::award, DealFailedPay::award;
+std::string LostOrders::tips, DealFailedPay::tips;
+
+namespace {
+struct Order {
+    std::string product;
+    int units;
+};
+}
+
+static constexpr const char *ordersKey = LostOrders::SAVE_MISSION_ORDERS;
+
+// What can't be read is put aside for the support, and costs the player none of the other orders.
+static std::vector<Order> readOrders(const std::string &text)
+{
+    constexpr int mostUnits = 999; // nobody has paid more often than that
+    std::vector<Order> orders;
+    for (const std::string &part : split(text, "+")) {
+        const Json report = ParseToJson(part);
+        bool isSound = report.is_object();
+        for (const auto &[product, count] : report.items()) {
+            const int units = toInt(textOf(count)).value_or(mostUnits + 1);
+            if (units > mostUnits)
+                isSound = false;
+            else if (units > 0)
+                orders.push_back({product, units});
+        }
+        if (!isSound) {
+            MDebug::LogError("data");
+            SaveDataManager::putAside(ordersKey, text);
+        }
+    }
+    return orders;
+}
+
+static void storeOrders(const std::vector<Order> &orders)
+{
+    std::vector<std::string> reports;
+    for (const Order &order : orders)
+        if (order.units > 0)
+            reports.push_back(textOf(Json{{order.product, order.units}}));
+    if (reports.empty())
+        MPlayerPrefs::DeleteKey(ordersKey);
+    else
+        MPlayerPrefs::SetString(ordersKey, join(reports, "+"));
+}
+
+static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
+{
+    ChargeGoods::give(chargeId, tally);
+    const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
+    const int price = charge ? int(charge->money) : 0;
+    VipTowerSys::OnPaySuccess(price);
+    PayManager::charged(price);
+}
+
+static std::string summaryOf(const ChargeGoods::Tally &tally)
+{
+    std::string text = LanguageManager::GetText("kqe_364") + ":\n";
+    for (const auto &[id, count] : tally)
+        if (const GoodsInfo goods(id, 0); !goods.IconName().empty()) // packs are no goods
+            text += goods.TypeName() + '*' + toText(count) + '\n';
+    return text;
+}
+
+static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally, std::string &tips)
+{
+    const std::string text = MPlayerPrefs::GetString(ordersKey);
+    MDebug::LogError("str" + text);
+    if (text.empty())
+        return MDebug::Log("str");
+    std::vector<Order> orders = readOrders(text);
+    storeOrders(orders);
+    if (orders.empty())
+        return MDebug::Log("chargeIds");
+
+    MDebug::Log("开始恢复物品");
+    bool anyCame = false;
+    for (Order &order : orders)
+        while (order.units-- > 0) {
+            storeOrders(orders);
+            const int chargeId = chargeOf(order.product);
+            MDebug::Log(chargeId);
+            if (chargeId > 0)
+                restoreCharge(chargeId, tally);
+            anyCame |= chargeId > 0;
+        }
+    MDebug::Log("完成恢复物品");
+    if (anyCame)
+        TipsWindow::Instance().CreatPopWindow(tips = summaryOf(tally), nullptr);
+}
+
+void LostOrders::GetOrders(const std::string &str)
+{
+    MDebug::Log("触发补单逻辑str=" + str);
+    const std::string stored = MPlayerPrefs::GetString(ordersKey), all = stored.empty() ? str : stored + '+' + str;
+    MDebug::Log("触发补单逻辑str=" + all);
+    MPlayerPrefs::SetString(ordersKey, all);
+    AnalyStrData();
+}
+
+void LostOrders::AnalyStrData()
+{
+    replayOrders(TVXSDK::GetChargeIndexByProductId, award, tips);
+}
+
+void DealFailedPay::AnalyStrData()
+{
+    replayOrders([](const std::string &name) { return toInt(name).value_or(0); }, award, tips);
+}

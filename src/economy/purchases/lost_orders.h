@@ -1,0 +1,24 @@
+// Purchases that were paid while the game did not hear of it. They are stored first and then granted; a unit
+// leaves the store in the same save in which its goods come.
+#pragma once
+#include "economy/purchases/charge_goods.h"
+
+// Those that the store reports, by its product ids. The hub inherits it.
+struct LostOrders {
+    static constexpr const char *SAVE_MISSION_ORDERS = "sjs794pxn92186ncrm848"; // reports between "+"
+    static ChargeGoods::Tally award; // of this run
+    static std::string tips;         // what the player was told last
+
+    static void GetOrders(const std::string &str); // a report: {"isles.3":2}
+    static void AnalyStrData();
+    static void GiveGoodsByChargeID(int chargeId) { ChargeGoods::give(chargeId, award); }
+};
+
+// Those that name their charge id, as mails do.
+struct DealFailedPay {
+    static ChargeGoods::Tally award;
+    static std::string tips;
+
+    static void AnalyStrData();
+    static void GiveGoodsByChargeID(int chargeId) { ChargeGoods::give(chargeId, award); }
+};

@@ -1,0 +1,124 @@
+#include "economy/purchases/pay_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/vip.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
+#include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/notices.h"
+#include "framework/widgets/do_sth.h"
+#include "sdk/common/log_page.h"
+#include "sdk/common/sdk_host.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/pay_config.h"
+
+Event<int> PayManager::charged, PayManager::paidToday;
+Event<> PayManager::delivered;
+
+static constexpr const char *SAVE_TODAY_PAY_ID = "stpid";
+
+namespace {
+// Holds the game while the store is asked.
+class StoreWait {
+public:
+    StoreWait() { hold(true); }
+    void end()
+    {
+        if (std::exchange(holds, false))
+            hold(false);
+    }
+
+private:
+    static void hold(bool isWaiting)
+    {
+        Time::scale = isWaiting ? 0 : 1;
+        HubState::isCanReturn = !isWaiting;
+        const Ref<Object> overlay = HubState::SweepLoad;
+        if (!overlay)
+            return;
+        overlay->setActive(false);
+        if (auto *turning = overlay->get<DoSth>()) // its end would start a sweep
+            turning->setEnabled(!isWaiting);
+        overlay->setActive(isWaiting);
+    }
+    bool holds = true;
+};
+}
+
+void PayManager::DealBuy(ItemId item, int buyCount, bool, Action paySuccess, Action payFail)
+{
+    RVDealBuy(item, buyCount, std::move(paySuccess), std::move(payFail));
+}
+
+void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail)
+{
+    if (!SdkHost::isOnline())
+        return toast("kqe_286");
+    const auto offer = LPaymentConfigManager::GetPayConfigItem(item, buyCount, DealPayReason::购买);
+    const int chargeId = offer ? offer->chargeId : 0;
+    MDebug::LogError("计费点ID:" + toText(chargeId));
+
+    const auto wait = std::make_shared<StoreWait>();
+    const auto answered = [=](bool ok) {
+        MDebug::Log("购买状态：" + ValueText(ok).text);
+        wait->end();
+        if (ok)
+            OnPaySuccess(chargeId, PaySuccess);
+        else if (PayFail)
+            PayFail();
+    };
+    if (!offer)
+        return answered(false);
+    // A store that keeps silent does not hold the game for ever. Its late answer still counts.
+    constexpr double patience = 60;
+    Loop::postAfter(patience, [wait] { wait->end(); });
+    TVXSDK::DoCharge(chargeId, true, item, LLogPageManager::Instance().TopPageId(), answered);
+}
+
+void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
+{
+    const int amount = GetVipExp(chargeId);
+    MDebug::LogError(formatted("计费名称:{0}   获得{1}vip经验", {chargeId, amount}));
+    charged(amount);
+    VipTowerSys::OnPaySuccess(amount);
+    SaveTodayPay(amount);
+    if (PaySuccess)
+        PaySuccess();
+    delivered();
+}
+
+int PayManager::GetVipExp(int chargeId)
+{
+    const auto row = DataManager::vipExps.find(&VipExp::ID, chargeId);
+    return row ? row->Exp : 0;
+}
+
+void PayManager::SaveTodayPay(int delta)
+{
+    paidToday(delta);
+    HubState::getVip = true;
+}
+
+// --- Today's purchases
+
+void PayManager::SaveTodayPayId(int id)
+{
+    auto todayPayIds = split(MPlayerPrefs::GetString(SAVE_TODAY_PAY_ID), "|");
+    std::erase(todayPayIds, "");
+    if (!std::ranges::count(todayPayIds, toText(id)))
+        todayPayIds.push_back(toText(id));
+    MPlayerPrefs::SetString(SAVE_TODAY_PAY_ID, join(todayPayIds, "|"));
+}
+
+std::string PayManager::GetTodayPayIds()
+{
+    return MPlayerPrefs::GetString(SAVE_TODAY_PAY_ID, "0");
+}
+
+void PayManager::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_PAY_ID);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/event.h"
+#include "inventory/item_id.h"
+#include <string>
+
+// The one entry for all that is sold for real money. It grants nothing itself: the seller does, when it hears
+// of the success.
+struct PayManager {
+    using Action = std::function<void()>;
+
+    // The game stands still until the store answers. Without a network neither action runs.
+    static void RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail = nullptr);
+    static void DealBuy(ItemId item, int buyCount, bool /*needWindow*/, Action paySuccess, Action payFail = nullptr);
+    static void OnPaySuccess(int chargeId, const Action &PaySuccess);
+    static int GetVipExp(int chargeId); // the amount that all counters count
+    static void SaveTodayPay(int delta);
+
+    // In this order.
+    static Event<int /*amount*/> charged;   // the festival's total and its days; lost orders count too
+    static Event<int /*amount*/> paidToday; // the gift centre's sum, then that of the advert gifts
+    static Event<> delivered;               // red dots
+
+    // For the page of web activities.
+    static void SaveTodayPayId(int id);
+    static std::string GetTodayPayIds(); // "7|9", or "0"
+    static void ClearData();             // a new day
+};

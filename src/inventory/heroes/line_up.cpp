@@ -1,0 +1,93 @@
+#include "inventory/heroes/line_up.h"
+#include "data/save/careful_reading.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/role_data_manager.h"
+
+std::vector<std::shared_ptr<HeroData>> LineUp::ToPlayRole(3);
+Event<const LineUp::PowerRise &> LineUp::powerRose;
+Event<> LineUp::powerShown;
+
+static constexpr const char *lineUpKey = "playList", *oldLineUpKey = "TeamPanelToPlayList",
+                            *SAVE_LAST_TOTAL_POWER = "lastP";
+static constexpr int lineUpPlaces = 3, nobody = -1;
+
+static std::vector<int> savedLineUp()
+{
+    std::vector<int> ids;
+    for (const std::string &id : split(MPlayerPrefs::GetString(lineUpKey), "_"))
+        ids.push_back(toInt(id).value_or(nobody));
+    return ids;
+}
+
+void LineUp::ReadToPlayList(const std::vector<int> &DemoRoleID)
+{
+    const bool wasSaved = MPlayerPrefs::HasKey(lineUpKey);
+    std::vector<int> &ids = HubState::ToPlayRoleID;
+    if (wasSaved)
+        ids = savedLineUp();
+    else
+        ids = SaveDataManager::HasKey(oldLineUpKey) ? readOldSave<std::vector<int>>(oldLineUpKey) : DemoRoleID;
+    ids.resize(lineUpPlaces, nobody);
+    if (!wasSaved)
+        SaveToPlayList(ids);
+
+    const RoleDataManager &roster = RoleDataManager::Instance();
+    for (size_t place = 0; place < lineUpPlaces; ++place)
+        ToPlayRole[place] = roster.FindRoleInRolelist(ids[place]);
+    if (wasSaved && !ToPlayRole[0] && !roster.roleList.empty()) // somebody has to lead
+        ToPlayRole[0] = roster.roleList[0];
+}
+
+void LineUp::SaveToPlayList(const std::vector<int> &playList)
+{
+    MPlayerPrefs::SetString(lineUpKey, join(playList, "_"));
+}
+
+void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &role, bool showPower)
+{
+    if (pos < 0 || pos >= lineUpPlaces)
+        return MDebug::LogError("参数错误");
+    HubState::ToPlayRoleID[size_t(pos)] = role ? role->RoleID : nobody;
+    ToPlayRole[size_t(pos)] = role;
+    SaveToPlayList(HubState::ToPlayRoleID);
+    MDebug::Log(join(HubState::ToPlayRoleID, ","));
+    if (showPower)
+        ShowPower();
+}
+
+// --- Power
+
+int LineUp::GetTotalPower()
+{
+    int total = 0;
+    for (const auto &role : ToPlayRole)
+        if (role && role->RoleID > 0)
+            total += role->CurrentPower();
+    return total;
+}
+
+void LineUp::rememberPower()
+{
+    preferences().setInt(SAVE_LAST_TOTAL_POWER, GetTotalPower());
+    preferences().save();
+}
+
+static LineUp::PowerRise changeOfPower(const HeroData *role)
+{
+    const auto hero = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr;
+    if (hero && !std::ranges::count(LineUp::ToPlayRole, hero))
+        return {false, hero->lastPower(), hero->CurrentPower()};
+    const int before = preferences().getInt(SAVE_LAST_TOTAL_POWER);
+    LineUp::rememberPower();
+    return {true, before, LineUp::GetTotalPower()};
+}
+
+void LineUp::ShowPower(const HeroData *role)
+{
+    if (const PowerRise change = changeOfPower(role); change.from < change.to)
+        powerRose(change);
+    powerShown();
+}

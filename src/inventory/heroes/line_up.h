@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/event.h"
+#include <memory>
+#include <vector>
+
+struct HeroData;
+
+// The three heroes who go into a fight; the first one leads. Their ids are HubState::ToPlayRoleID. The hub
+// inherits it.
+struct LineUp {
+    static std::vector<std::shared_ptr<HeroData>> ToPlayRole; // the roster's own records; none for an empty place
+
+    // The saved one, or for a new player `DemoRoleID`.
+    static void ReadToPlayList(const std::vector<int> &DemoRoleID);
+    static void SaveToPlayList(const std::vector<int> &playList);
+    // Whether the hero is owned, or stands in another place too, is the caller's matter.
+    static void ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &role, bool showPower = false);
+
+    static int GetTotalPower();
+    static int GetMaxTotalPower() { return GetTotalPower(); }
+
+    // After any change of a hero's power; without one, of the line-up's.
+    static void ShowPower(const HeroData *role = nullptr);
+    static void rememberPower(); // what the next rise is measured from
+
+    struct PowerRise {
+        bool ofLineUp; // or of a hero outside it
+        int from, to;
+    };
+    static Event<const PowerRise &> powerRose; // the pop-up that counts it up
+    static Event<> powerShown;                 // whoever shows a power reads it anew
+};

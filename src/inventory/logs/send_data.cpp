@@ -1,0 +1,68 @@
+#include "inventory/logs/send_data.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/draws.h"
+#include "engine/text/numbers.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/items_manager.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/domestic/l_qorvane.h"
+#include <nlohmann/json.hpp>
+
+void SendData::SendDatas(int prob)
+{
+    if (LQorvane::Instance() && prob >= Draws::upTo(0, 100))
+        LQorvane::Instance()->GetGameParam(GetJsonString());
+}
+
+static Json sampleOfWealth()
+{
+    const auto everHad = [](ItemId item, int64_t spent) { return spent + ItemsManager::Instances().GetItems(item); };
+    const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(5025);
+    return {{"uid", LQorvane::Instance()->UID()},
+            {"coin", everHad(AllItems::金币, ItemsManager::consumeCoin)},
+            {"diamond", everHad(AllItems::钻石, ItemsManager::consumeDia)},
+            {"debris", SendData::GetTotalDebris()},
+            {"pyrelle", everHad(2032, ItemsManager::consumePyrelle)},
+            {"kAvQuality", toText(kavro ? kavro->Quality : 0)},
+            {"honorCurrency", everHad(AllItems::荣誉币, ItemsManager::consumeHonorCurrency)}};
+}
+
+static Json sampleOfHero(const HeroData *hero)
+{
+    using A = FightAttribute;
+    static constexpr std::pair<const char *, float A::*> sampled[] = {
+        {"HP", &A::HP}, {"Attack", &A::Attack}, {"PhysicsDefense", &A::PhysicsDefense},
+        {"MagicDefense", &A::MagicDefense}, {"Dodge", &A::Dodge}, {"IgnoreDefense", &A::IgnoreDefense},
+        {"CritChance", &A::CritChance}, {"CritDamage", &A::CritDamage}, {"ColdDown", &A::ColdDown},
+        {"AntiPd", &A::AntiPd}, {"AntiMd", &A::AntiMd}, {"AntiIgoD", &A::AntiIgoD},
+        {"AntiCriDmg", &A::AntiCriDmg}, {"AntiCri", &A::AntiCri}, {"HitRate", &A::HitRate},
+    };
+    const A stats = hero ? DataManager::Instance().getFightAttribute(*hero, false, true) : A();
+    Json sample = {{"Level", hero ? hero->Level : 0}};
+    for (const auto &[name, stat] : sampled)
+        sample[name] = hero ? Json(asWritten(stats.*stat)) : Json(0);
+    return sample;
+}
+
+std::string SendData::GetJsonString()
+{
+    Json heroes = Json::array();
+    for (const auto &hero : LineUp::ToPlayRole)
+        heroes.push_back(sampleOfHero(hero.get()));
+    return textOf(Json{{"data", sampleOfWealth()}, {"attribute", heroes}});
+}
+
+int SendData::GetDebris(int roleId)
+{
+    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(roleId);
+    if (!hero)
+        return 0;
+    return (hero->isOwn ? (10 << hero->Quality) - 10 : 0) + RoleDataManager::getNumofDebris(*hero);
+}
+
+int SendData::GetTotalDebris()
+{
+    return GetDebris(5018) + GetDebris(5014) + GetDebris(5006) + GetDebris(5026);
+}
