@@ -20,6 +20,9 @@ struct HeroLists {
     static const IdList noSkinBouns, notSellSkin, specialSkin;
 
     static bool IsSpecialSkin(int skinId) { return specialSkin.contains(skinId); }
-    static bool IsSpecialADSkin(int skinId) { return !IsSpecialSkin(skinId) && !notSellSkin.contains(skinId); }
+    static bool IsSpecialADSkin(int skinId)
+    {
+        return !IsSpecialSkin(skinId) && !notSellSkin.contains(skinId);
+    }
     static bool IsHaveSkinBouns(int roleId) { return !noSkinBouns.contains(roleId); }
 };

@@ -5,6 +5,7 @@
 class OpenAtStart final : public Component {
 public:
     std::string window;
+    static constexpr int order = 20; // after the hub
     void firstFrame() override { UIManagerBase::Instances->OpenPanel(parsePanelName(window)); }
     FIELDS(window)
 };

@@ -6,7 +6,8 @@
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 
-Event<int> ChargeGoods::smallPackPaid, ChargeGoods::monthCardBought, ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
+Event<int> ChargeGoods::smallPackPaid, ChargeGoods::monthCardBought, ChargeGoods::valuePackBought,
+    ChargeGoods::medalExpBought;
 Event<> ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
 Event<ChargeGoods::HeroPack> ChargeGoods::heroPackBought;
 Event<bool> ChargeGoods::medalAdvanced;

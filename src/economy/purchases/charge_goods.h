@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// What a charge gives when no window is there to grant it: for orders that were lost on the way, and for those
-// that come by mail.
+// What a charge gives when no window is there to grant it: for orders that were lost on the way, and for
+// those that come by mail.
 struct ChargeGoods {
     using Tally = std::vector<std::pair<int, int64_t>>; // item or pack, and count; in the order of coming
     static void give(int chargeId, Tally &tally);

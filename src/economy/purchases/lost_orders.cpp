@@ -78,7 +78,8 @@ static std::string summaryOf(const ChargeGoods::Tally &tally)
     return text;
 }
 
-static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally, std::string &tips)
+static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally,
+                         std::string &tips)
 {
     const std::string text = MPlayerPrefs::GetString(ordersKey);
     MDebug::LogError("str" + text);
@@ -108,7 +109,8 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
 void LostOrders::GetOrders(const std::string &str)
 {
     MDebug::Log("触发补单逻辑str=" + str);
-    const std::string stored = MPlayerPrefs::GetString(ordersKey), all = stored.empty() ? str : stored + '+' + str;
+    const std::string stored = MPlayerPrefs::GetString(ordersKey),
+                      all = stored.empty() ? str : stored + '+' + str;
     MDebug::Log("触发补单逻辑str=" + all);
     MPlayerPrefs::SetString(ordersKey, all);
     AnalyStrData();

@@ -6,8 +6,8 @@
 // Those that the store reports, by its product ids. The hub inherits it.
 struct LostOrders {
     static constexpr const char *SAVE_MISSION_ORDERS = "sjs794pxn92186ncrm848"; // reports between "+"
-    static ChargeGoods::Tally award; // of this run
-    static std::string tips;         // what the player was told last
+    static ChargeGoods::Tally award;                                            // of this run
+    static std::string tips; // what the player was told last
 
     static void GetOrders(const std::string &str); // a report: {"isles.3":2}
     static void AnalyStrData();

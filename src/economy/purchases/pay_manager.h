@@ -10,7 +10,8 @@ struct PayManager {
 
     // The game stands still until the store answers. Without a network neither action runs.
     static void RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail = nullptr);
-    static void DealBuy(ItemId item, int buyCount, bool /*needWindow*/, Action paySuccess, Action payFail = nullptr);
+    static void DealBuy(ItemId item, int buyCount, bool /*needWindow*/, Action paySuccess,
+                        Action payFail = nullptr);
     static void OnPaySuccess(int chargeId, const Action &PaySuccess);
     static int GetVipExp(int chargeId); // the amount that all counters count
     static void SaveTodayPay(int delta);

@@ -40,7 +40,8 @@ void EnergysManager::AddEnergys(int num, int tag)
         ShowTime = 0;
 }
 
-void EnergysManager::UseEnergys(int num, std::function<void()> onSuccess, std::function<void()> onFail, bool send)
+void EnergysManager::UseEnergys(int num, std::function<void()> onSuccess, std::function<void()> onFail,
+                                bool send)
 {
     const auto spent = [&] {
         if (ShowTime <= 0 && !isFull())
@@ -49,7 +50,8 @@ void EnergysManager::UseEnergys(int num, std::function<void()> onSuccess, std::f
         if (onSuccess)
             onSuccess();
     };
-    ItemsManager::Instances().UseItem(AllItems::体力, num, spent, onFail ? onFail : [] {}, send);
+    ItemsManager::Instances().UseItem(
+        AllItems::体力, num, spent, onFail ? onFail : [] {}, send);
 }
 
 // --- Saves

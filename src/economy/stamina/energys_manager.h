@@ -15,8 +15,8 @@ public:
 
     void AddEnergys(int num, int tag = -1); // also beyond the maximum; the tag is for the log
     // Asks the player nothing when there is too little.
-    void UseEnergys(int num, std::function<void()> onSuccess = nullptr, std::function<void()> onFail = nullptr,
-                    bool send = true);
+    void UseEnergys(int num, std::function<void()> onSuccess = nullptr,
+                    std::function<void()> onFail = nullptr, bool send = true);
 
     void CalculateBeginEnergys(); // catches up with the clock, each time that is set
     void SaveEnergysInfo();

@@ -42,8 +42,9 @@ VipInfo::VipInfo(const VipXmlInfo &row)
       addEnergyTimes(row.addEnergyTimes), addPvpTimes(row.addPvpTimes),
       addCoinExchangeTimes(row.addCoinExchangeTimes), addSkinRefreshTimes(row.addSkinRefreshTimes),
       addPrivilege(privilegeOf(row.addPrivilege)), headBox(row.headBox), giftValue(row.giftValue),
-      giftPrice(row.giftPrice), giftDiscount(row.giftDiscount), vipGiftList(VipAward::ParseList(row.vipGiftList)),
-      addTownTimes(row.addTownTimes), addBigboss(row.addBigboss)
+      giftPrice(row.giftPrice), giftDiscount(row.giftDiscount),
+      vipGiftList(VipAward::ParseList(row.vipGiftList)), addTownTimes(row.addTownTimes),
+      addBigboss(row.addBigboss)
 {
 }
 
@@ -71,8 +72,11 @@ VipBouns VipTowerSys::GetVipBouns()
         return false;
     };
     const VipInfo &now = GetCurrentVipInfo();
-    return {now.addEnergyCeiling, now.expMulitple, now.coinMulitple, now.addEnergyTimes, now.addPvpTimes,
-            now.addCoinExchangeTimes, has(Privilege::自动战斗), has(Privilege::扫荡), now.addTownTimes, now.addBigboss};
+    return {now.addEnergyCeiling,     now.expMulitple,
+            now.coinMulitple,         now.addEnergyTimes,
+            now.addPvpTimes,          now.addCoinExchangeTimes,
+            has(Privilege::自动战斗), has(Privilege::扫荡),
+            now.addTownTimes,         now.addBigboss};
 }
 
 // --- The player's

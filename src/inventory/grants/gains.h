@@ -16,5 +16,6 @@ struct Gains {
     // Without qualities, all have 0.
     static void SetGetWindowUI(const std::vector<int> &Items, const std::vector<int> &Num,
                                const std::vector<int> &Quality = {}, std::function<void()> onClose = nullptr);
-    static void SetGetWindowUI(ItemId ItemsId, int Num, int Quality = 0, std::function<void()> onClose = nullptr);
+    static void SetGetWindowUI(ItemId ItemsId, int Num, int Quality = 0,
+                               std::function<void()> onClose = nullptr);
 };

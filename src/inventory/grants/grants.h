@@ -22,8 +22,8 @@ struct Grants {
 
     // Stores heroes, items, equipment, zecters, cards, runes or gifts that are made already, and tells what
     // the player got. `OtherNum` counts items; of all others it is only shown.
-    template<class T> static std::vector<GoodsInfo> GetGoodsInfoList(const std::vector<std::shared_ptr<T>> &Other,
-                                                                     const std::vector<int> &OtherNum = {});
+    template<class T> static std::vector<GoodsInfo>
+    GetGoodsInfoList(const std::vector<std::shared_ptr<T>> &Other, const std::vector<int> &OtherNum = {});
     // What a hero of this quality turns into when the player has it already.
     static constexpr int RoleDebrisOfQuality[] = {0, 10, 30, 70, 150, 310, 630};
 

@@ -29,7 +29,8 @@ void LineUp::ReadToPlayList(const std::vector<int> &DemoRoleID)
     if (wasSaved)
         ids = savedLineUp();
     else
-        ids = SaveDataManager::HasKey(oldLineUpKey) ? readOldSave<std::vector<int>>(oldLineUpKey) : DemoRoleID;
+        ids =
+            SaveDataManager::HasKey(oldLineUpKey) ? readOldSave<std::vector<int>>(oldLineUpKey) : DemoRoleID;
     ids.resize(lineUpPlaces, nobody);
     if (!wasSaved)
         SaveToPlayList(ids);

@@ -8,7 +8,8 @@ struct HeroData;
 // The three heroes who go into a fight; the first one leads. Their ids are HubState::ToPlayRoleID. The hub
 // inherits it.
 struct LineUp {
-    static std::vector<std::shared_ptr<HeroData>> ToPlayRole; // the roster's own records; none for an empty place
+    static std::vector<std::shared_ptr<HeroData>>
+        ToPlayRole; // the roster's own records; none for an empty place
 
     // The saved one, or for a new player `DemoRoleID`.
     static void ReadToPlayList(const std::vector<int> &DemoRoleID);

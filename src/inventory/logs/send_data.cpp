@@ -18,7 +18,9 @@ void SendData::SendDatas(int prob)
 
 static Json sampleOfWealth()
 {
-    const auto everHad = [](ItemId item, int64_t spent) { return spent + ItemsManager::Instances().GetItems(item); };
+    const auto everHad = [](ItemId item, int64_t spent) {
+        return spent + ItemsManager::Instances().GetItems(item);
+    };
     const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(5025);
     return {{"uid", LQorvane::Instance()->UID()},
             {"coin", everHad(AllItems::金币, ItemsManager::consumeCoin)},
@@ -33,11 +35,21 @@ static Json sampleOfHero(const HeroData *hero)
 {
     using A = FightAttribute;
     static constexpr std::pair<const char *, float A::*> sampled[] = {
-        {"HP", &A::HP}, {"Attack", &A::Attack}, {"PhysicsDefense", &A::PhysicsDefense},
-        {"MagicDefense", &A::MagicDefense}, {"Dodge", &A::Dodge}, {"IgnoreDefense", &A::IgnoreDefense},
-        {"CritChance", &A::CritChance}, {"CritDamage", &A::CritDamage}, {"ColdDown", &A::ColdDown},
-        {"AntiPd", &A::AntiPd}, {"AntiMd", &A::AntiMd}, {"AntiIgoD", &A::AntiIgoD},
-        {"AntiCriDmg", &A::AntiCriDmg}, {"AntiCri", &A::AntiCri}, {"HitRate", &A::HitRate},
+        {"HP", &A::HP},
+        {"Attack", &A::Attack},
+        {"PhysicsDefense", &A::PhysicsDefense},
+        {"MagicDefense", &A::MagicDefense},
+        {"Dodge", &A::Dodge},
+        {"IgnoreDefense", &A::IgnoreDefense},
+        {"CritChance", &A::CritChance},
+        {"CritDamage", &A::CritDamage},
+        {"ColdDown", &A::ColdDown},
+        {"AntiPd", &A::AntiPd},
+        {"AntiMd", &A::AntiMd},
+        {"AntiIgoD", &A::AntiIgoD},
+        {"AntiCriDmg", &A::AntiCriDmg},
+        {"AntiCri", &A::AntiCri},
+        {"HitRate", &A::HitRate},
     };
     const A stats = hero ? DataManager::Instance().getFightAttribute(*hero, false, true) : A();
     Json sample = {{"Level", hero ? hero->Level : 0}};

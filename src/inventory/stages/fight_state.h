@@ -31,6 +31,11 @@ struct EntryState {
     static inline bool isNarvokLevel = false;
 };
 
+// That of the window with the results of sweeps, SweepResultsManager.
+struct SweepState {
+    static inline bool IsSweepIng = false;
+};
+
 // The battle HUD's, FightingPanelManager's.
 struct HudState {
     static std::vector<GoodsInfo> GetItemInGame; // picked up in this fight

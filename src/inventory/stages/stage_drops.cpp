@@ -33,7 +33,8 @@ bool StageDrops::grantDrops(const Drops &drops)
         } else if (drop.ID >= 3 && drop.ID <= 301) {
             ItemsManager::Instances().AddItemsInCache(drop.ID, drop.Num, OUTPUTTYPE::副本);
         } else if (drop.ID >= 6501 && drop.ID <= 6509) {
-            ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality), false);
+            ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality),
+                                              false);
         }
     }
     return isBetter;

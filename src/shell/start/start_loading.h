@@ -11,8 +11,9 @@ public:
     std::string SceneName; // that comes next
     Ref<Image> SliderImage;
     Ref<Text> LoadProgress;
-    Ref<Object> SDKObject; // hidden until then
-    FIELDS(SceneName, SliderImage, LoadProgress, SDKObject)
+    Ref<Object> SDKObject;         // hidden until then
+    bool IsDefaultEngLish = false; // on a first start, whatever the device speaks
+    FIELDS(SceneName, SliderImage, LoadProgress, SDKObject, IsDefaultEngLish)
 
     void shown() override;
 

@@ -1,4 +1,4 @@
-#include "shell/start_loading.h"
+#include "shell/start/start_loading.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -27,7 +27,7 @@ Routine StartLoading::load()
                           withoutMarkup(DataManager::LoadFailure));
         co_return;
     }
-    InitLanguage();
+    InitLanguage(IsDefaultEngLish);
     const auto next = Scene::load(SceneName);
     while (!next->done) {
         if (next->progress >= 0.1f)

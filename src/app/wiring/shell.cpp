@@ -1,0 +1,84 @@
+#include "app/wiring/wiring.h"
+#include "data/save/tutorial_record.h"
+#include "data/tables/rows/gear.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/items_manager.h"
+#include "inventory/logs/log_manager.h"
+#include "inventory/logs/send_data.h"
+#include "inventory/progress.h"
+#include "inventory/stages/fight_state.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+// --- The ways out of the two pop-ups with news
+
+static void answerAchievement(bool wantsToSee)
+{
+    if (wantsToSee)
+        UIManagerBase::Instances->OpenPanel(PanelName::AchievementPanel);
+}
+
+static void openEquipment()
+{
+    UIManagerBase::Instances->OpenPanel(PanelName::EquipmentPanel);
+}
+
+static void leaveForEquipment(PanelName popUp, const char *logLine)
+{
+    MDebug::Log(logLine);
+    TipsWindow::Instance().OpenEquWindow(false);
+    UIManagerBase::Instances->HidePanel(popUp);
+    openEquipment();
+}
+
+static void answerNewEquipment(bool wantsToWear)
+{
+    TipsWindow &tips = TipsWindow::Instance();
+    EquipmentPage::role = LineUp::ToPlayRole[0];
+    EquipmentPage::SelectedInEquipBox = tips.newEqu ? tips.newEqu->Part - 1 : 0;
+    if (!wantsToWear) {
+        tips.OpenEquWindow(false);
+    } else if (!HubState::IsSweep) {
+        leaveForEquipment(PanelName::ReceiveReward_Window, "商城界面跳转");
+    } else if (HubState::IsSuccessPanel) {
+        MDebug::Log("成功界面跳转");
+        tips.OpenEquWindow(false);
+        UIGameManager::ExitLevel(false, [] {
+            UIGameManager::reviveVideoDue();
+            openEquipment();
+        });
+    } else {
+        MDebug::Log("扫荡界面", SweepState::IsSweepIng);
+        if (!SweepState::IsSweepIng)
+            leaveForEquipment(PanelName::SweepResults_Window, "扫荡界面跳转");
+    }
+}
+
+// --- What the publisher is told
+
+static void reportToPublisher()
+{
+    UIManagerBase::opening.listen([](PanelName window) { SendPageJumpManager::SendPageJump(window); });
+    UIManagerBase::fullWindowShown.listen(
+        [](PanelName window) { SendPageJumpManager::fromPanelName = window; });
+    ItemsManager::spent.listen([](int, int count) {
+        if (count > 0)
+            SendData::SendDatas(5);
+    });
+    ItemsManager::gained.listen(LogManager::SendOutputGoods);
+    ItemsManager::paid.listen([](const ItemsManager::Payment &paid) {
+        LogManager::SendConsumeLog(paid.item, paid.forItem, paid.reason, paid.count, paid.level);
+    });
+}
+
+static const Wiring shellWiring(Feature::Shell, [] {
+    Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
+
+    Progress::powerChanged.listen(LineUp::ShowPower);
+    TipsWindow::achievementAnswered.listen(answerAchievement);
+    TipsWindow::equipmentAnswered.listen(answerNewEquipment);
+    reportToPublisher();
+});

@@ -1,0 +1,76 @@
+// The device's back key, which is Escape on a desktop, and the pause of a fight when the app is left.
+#include "engine/ui/event_system.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/ui_manager_base.h"
+
+// The first of these windows that is shown, or none.
+static Object *shownOf(std::initializer_list<PanelName> names)
+{
+    for (const PanelName name : names)
+        if (Object *window = UIManagerBase::Instances->find(name); window && window->isShown())
+            return window;
+    return nullptr;
+}
+
+static void goBackInBattle()
+{
+    using enum PanelName;
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    const Object *popUp = windows.JudgeHavePopUpWindow();
+    if (shownOf({FightPanel})) {
+        if (popUp)
+            windows.HidePanel(parsePanelName(popUp->name()));
+        else
+            windows.OpenPanel(Setting_Window);
+    } else if (Object *result = shownOf({SuccessPanel, NormalFailPanel, PVPEndPanel, PoliceSuccessPanel})) {
+        if (popUp)
+            windows.MyReturn();
+        else
+            result->send("BtnExit");
+    }
+}
+
+static void goBackInMenu()
+{
+    if (Object *celebration = shownOf({PanelName::CompleteAdvance, PanelName::GetHero}))
+        celebration->send("BtnExit");
+    else
+        UIManagerBase::Instances->MyReturn();
+}
+
+void UIGameManager::frame()
+{
+    if (EventSystem::wentDown(Key::Back))
+        Return();
+}
+
+void UIGameManager::Return()
+{
+    if (!isCanReturn)
+        return;
+    if (TutorialState::TutorialPlaying)
+        return MDebug::Log("教程中不执行");
+    if (gameType == GameType::Tutorial)
+        return;
+    TipsWindow &tips = TipsWindow::Instance();
+    if (tips.GameWindow && tips.GameWindow->isActive())
+        tips.BtnSure(false);
+    else if (!GameManager::Instance().isLoading)
+        isInGame ? goBackInBattle() : goBackInMenu();
+}
+
+void UIGameManager::appPaused(bool paused)
+{
+    MDebug::LogError("IsCUEnter");
+    if (GameManager::Instance().gamestate != GameState::GameRun)
+        return;
+    const bool canPause =
+        gameType != GameType::Tutorial && gameType != GameType::PVP && gameType != GameType::MultiPvp;
+    if (paused && isCanReturn && canPause && shownOf({PanelName::FightPanel}) &&
+        !shownOf({PanelName::Setting_Window}))
+        UIManagerBase::Instances->OpenPanel(PanelName::Setting_Window);
+    MDebug::LogError("IsCUExit");
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "inventory/output_type.h"
+#include "sdk/common/log_data.h"
+#include "sdk/common/voza_inf.h"
+#include <map>
+
+// The game's side of the publisher's SDK: tells it how far the player is, and takes the rewards of its
+// servers.
+class DefaultSDKInfImpl final : public VOZAInf {
+public:
+    void ShowAlertTip(const std::string &) override {} // the game has words of its own
+    std::string getPackageData() override;
+    bool ChangeItemCount(int itemId, int count, bool isBasicDataAlreadyChanged) override;
+    void UpgradeItem(int itemId, int changeLevel, bool isBasicDataAlreadyChanged) override;
+    int GetGameLevel(bool isMaxLevel) override;
+    void OpenLevel(int levelCount, LOpenLevelType type) override;
+    void OnConfirmBuyCurrenty(int itemId, int count, int chargeId, float money,
+                              std::function<void(bool)> chosen) override;
+    void OnGotServerItemReward(const std::string &serverData) override;
+
+    static void RegisterItemCountChanged(
+        std::function<void(int item, int change, const std::optional<LogData> &)> action);
+    // "type_code_count": an item, or a code that changes the player's state. False when it can't be read.
+    static bool AnalysisString(const std::string &entry, OUTPUTTYPE type);
+    // By code. Features enter theirs: the mail 100012, the membership 90037.
+    static std::map<int, std::function<void()>> commands;
+};

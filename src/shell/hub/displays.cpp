@@ -1,0 +1,161 @@
+#include "shell/hub/displays.h"
+#include "data/tables/item_kinds.h"
+#include "data/tables/rows/gear.h"
+#include "engine/core/resources.h"
+#include "engine/text/delimited.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/text.h"
+#include "framework/text/language_manager.h"
+#include "windows/views.h"
+
+// --- Sprites
+
+static constexpr const char *attackTypes[] = {"fist", "sword", "magic", "shield", "heart"},
+                            *species[] = {"star", "sun", "moon", "leaf"}, *damageKinds[] = {"sword", "magic"},
+                            *cellGrounds[] = {"well", "chosen", "panel", "well", "well", "chosen"},
+                            *consumables[] = {"diamond", "gold", "荣誉币", "体力", "playerExp"},
+                            *litAndUnlit[] = {"star", "star-empty"},
+                            *cardFrames[] = {"quality-1", "quality-2", "quality-3",
+                                             "quality-4", "quality-5", "quality-6"};
+const SpriteRow Displays::Tags{attackTypes}, Displays::Races{species},
+    Displays::SpriteOfAttackType{damageKinds}, Displays::SpriteOfBackpackBox{cellGrounds},
+    Displays::_ConsumablesIcon{consumables}, Displays::_StarIcon{litAndUnlit},
+    Displays::_CardQualityIcon{cardFrames};
+
+static std::map<std::string, std::string> spriteAtlasNames; // by key
+
+void Displays::ReaFiles()
+{
+    for (const std::string &file : Resources::in("File")) {
+        const auto names = split(Resources::text("File/" + file).value_or(""), ":");
+        for (const std::string &key : std::span(names).subspan(1))
+            spriteAtlasNames.try_emplace(key, names[0]);
+    }
+}
+
+std::string Displays::GetSpriteAlatsName(const std::string &name)
+{
+    const auto atlas = spriteAtlasNames.find(name);
+    return atlas == spriteAtlasNames.end() ? "" : atlas->second;
+}
+
+Sprite Displays::GetSprite(const std::string &key)
+{
+    const std::string atlas = GetSpriteAlatsName(key);
+    return atlas.empty() ? key : atlas + '/' + key;
+}
+
+Sprite Displays::GetSprite(ItemId ID, bool remove)
+{
+    const std::string icon = GetItemsIcon(ID);
+    return GetSprite(remove ? icon.substr(0, icon.rfind('_')) : icon);
+}
+
+Sprite Displays::numbered(const char *key, int number)
+{
+    return GetSprite(key + toText(number));
+}
+
+std::string Displays::GetItemsIcon(ItemId itemId)
+{
+    return EnumOfItems::GetItemsType(itemId.id, ItemType::Icon);
+}
+
+std::string Displays::GetItmeName(ItemId itemId)
+{
+    return EnumOfItems::GetItemsType(itemId.id, ItemType::Name);
+}
+
+// --- Models
+
+const Object *Displays::GetRoleModel(const std::string &ModelName)
+{
+    return Resources::pattern("figures/" + ModelName);
+}
+
+const Object *Displays::GetDRoleModel(const std::string &ModelName)
+{
+    const std::string speaker = "figures/speakers/" + ModelName;
+    return Resources::has(speaker) ? Resources::pattern(speaker) : GetRoleModel(ModelName);
+}
+
+const Object *Displays::GetCardEffect(const std::string &cardIcon)
+{
+    const std::string path = "UIPrefabs/" + cardIcon;
+    return Resources::has(path) ? Resources::pattern(path) : nullptr;
+}
+
+void Displays::SetCardEffect(Object &parent, const std::string &cardIcon)
+{
+    if (Object *old = parent.child(0))
+        old->destroyNow();
+    if (const Object *effect = GetCardEffect(cardIcon))
+        effect->copy(&parent);
+}
+
+// --- Cells
+
+void Displays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Begin, int Num, int RowNum,
+                                 const CreatBackpackCellSuccessEvent &events, const std::string &CellName)
+{
+    const auto show = [&](Object &cell) {
+        cell.setActive(true);
+        if (events)
+            events(cell);
+    };
+    ::CreatBackpackCell(Cell, ParentNode, Begin, Num, RowNum, show, CellName);
+
+    const auto *grid = ParentNode.get<GridLayout>();
+    if (!grid || grid->fitWidth || grid->fitHeight || RowNum < 1)
+        return;
+    const Padding &edge = grid->padding;
+    const float columns = float(RowNum), fullRows = float(ParentNode.childCount() / RowNum);
+    const float width = grid->cellSize.x * columns + grid->spacing.x * (columns - 1) + edge.left + edge.right;
+    const float height = ParentNode.childCount() % RowNum
+                             ? grid->cellSize.y * (fullRows + 1)
+                             : (grid->cellSize.y + edge.top + edge.bottom) * fullRows;
+    ParentNode.getOrAdd<RectTransform>().setSize({width, height});
+}
+
+// --- Rules of display
+
+void Displays::SetCardQuailty(Image &cardQuity, int cardStart)
+{
+    if (const Sprite frame = cardStart == 0 ? CardIcon["cardBg"] : _CardQualityIcon[cardStart - 1])
+        cardQuity.setSprite(frame);
+}
+
+void Displays::SetZecNameColor(const ZectersData &zec, Text &zecName)
+{
+    static constexpr uint32_t colours[] = {0x00FF00, 0x0000FF, 0xB400FF, 0xFFA500, 0xFF0000};
+    zecName.set(zec.LName());
+    if (zec.Quality >= 1 && zec.Quality <= 5)
+        zecName.setColor(Color::hex(colours[zec.Quality - 1]));
+}
+
+void Displays::ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar)
+{
+    for (const Ref<Image> &star : yellowStarUI)
+        star->setSprite(_StarIcon[yellowStar-- > 0 ? 0 : 1]);
+}
+
+static std::string textOfRow(std::initializer_list<const char *> keys, int place)
+{
+    return size_t(place) < keys.size() ? LanguageManager::GetText(keys.begin()[place]) : "";
+}
+
+std::string Displays::GetRoleQuality(int Rarity)
+{
+    return textOfRow({"kqe_214", "kqe_215", "kqe_216", "kqe_217", "kqe_218"}, Rarity - 1);
+}
+
+std::string Displays::ShowSkillType(int skillType)
+{
+    return textOfRow({"kqe_94", "kqe_94", "kqe_94", "kqe_94", "kqe_95", "kqe_94", "kqe_96"}, skillType - 1);
+}
+
+std::string Displays::RankDescrib(int grade)
+{
+    return textOfRow({"rvo_65", "rvo_66", "rvo_67", "rvo_68", "rvo_69"}, grade);
+}

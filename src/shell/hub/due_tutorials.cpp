@@ -1,0 +1,54 @@
+#include "shell/hub/due_tutorials.h"
+#include "data/save/tutorial_record.h"
+#include "shell/hub/ui_game_manager.h"
+
+Event<> DueTutorials::summonsTaught;
+
+static int stageOf(const char *tutorial)
+{
+    return TutorialRecord::GetTutorial(tutorial);
+}
+
+static void teachSummons()
+{
+    UIGameManager::ToPlayTutorial(19);
+    DueTutorials::summonsTaught();
+    TutorialRecord::SetTutorial("Teach18", 2);
+}
+
+static void teachEditionSummons()
+{
+    TutorialRecord::SetTutorial("Teach20", 2);
+    UIGameManager::ToPlayTutorial(20);
+}
+
+// A line-up takes a second hero.
+static void teachLineUp()
+{
+    if (stageOf("autoGet") == 0)
+        TutorialRecord::SetTutorial("autoGet", 1);
+    Grants::AddAllData(5002);
+    UIGameManager::tutorialWanted("Teach25_2_1");
+}
+
+static constexpr struct {
+    bool (*isDue)();
+    void (*begin)();
+} menuLessons[] = {
+    {[] { return stageOf("teach22") == 0; }, [] { UIGameManager::tutorialWanted("Teach22"); }},
+    {[] { return stageOf("Teach18") == 1; }, teachSummons},
+    {[] { return stageOf("Teach20") == 1; }, teachEditionSummons},
+    {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; },
+     [] { UIGameManager::tutorialWanted("Teach33_1"); }},
+    {[] { return stageOf("Teach12") == 2; }, [] { UIGameManager::tutorialWanted("Teach34_1"); }},
+    {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
+    {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
+     [] { UIGameManager::ToPlayTutorial(13); }},
+};
+
+void DueTutorials::start()
+{
+    for (const auto &lesson : menuLessons)
+        if (lesson.isDue() && !TutorialState::TutorialPlaying)
+            lesson.begin();
+}

@@ -1,0 +1,170 @@
+// The ways between cover, menu and fights, and the window with which a fight ends.
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "framework/battle/game_manager.h"
+#include "framework/battle/resource_pool.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/stages/fight_state.h"
+#include "shell/hub/loading_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/ui_manager_base.h"
+
+static LoadingManager &loadingPage()
+{
+    return *UIGameManager::Instance().LoadingPanel->get<LoadingManager>();
+}
+
+static void behindLoadingPage(UIGameManager::Action move)
+{
+    GameManager::Instance().gamestate = GameState::Loading;
+    loadingPage().OnShow(std::move(move));
+}
+
+// One special level may lead to the next: it is the story's that comes back.
+static void replaceLevel(int level)
+{
+    if (UIGameManager::saveCurrentLevel == -1)
+        UIGameManager::saveCurrentLevel = HubState::CurrentLevel;
+    HubState::CurrentLevel = level;
+}
+
+// --- Into a fight
+
+void UIGameManager::EnterLevel(const std::string &LevelName, GameType type, bool recordPanel)
+{
+    constexpr int tutorialLevel = 300;
+    if (loadingPage().isMoving())
+        return;
+    behindLoadingPage([=] {
+        gameType = type;
+        loadingPage().get<EnterLoadingManager>()->enter(LevelName, recordPanel);
+        isInGame = true;
+        if (type == GameType::Tutorial)
+            replaceLevel(tutorialLevel);
+    });
+    UIManagerBase::Instances->HidePanel(PanelName::PVPReadyFightPanel);
+}
+
+void UIGameManager::EnterChallengeTowerLevel(int Level, const Heroes &roleList, GameType type)
+{
+    const auto map = MapDataManager::getMapData(Level);
+    if (!map)
+        throw std::runtime_error("no map " + std::to_string(Level));
+    if (loadingPage().isMoving())
+        return;
+    if (!roleList.empty())
+        RoleDataManager::Instance().fightRoleList = roleList;
+    replaceLevel(Level);
+    EnterLevel(map->Scene1, type);
+}
+
+void UIGameManager::EnterSpecialLevel(int Level, const Heroes &roleList, GameType type)
+{
+    Heroes owned;
+    for (const auto &role : roleList)
+        owned.push_back(role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr);
+    EnterChallengeTowerLevel(Level, owned, type);
+}
+
+void UIGameManager::EnterSkillShow(const HeroData &role, int)
+{
+    if (loadingPage().isMoving())
+        return;
+    RoleDataManager::Instance().fightRoleList = {RoleDataManager::CreateRole(role.RoleID, 6, 60)};
+    replaceLevel(0);
+    EnterLevel("SkillShow", GameType::SkillShow);
+}
+
+void UIGameManager::EnterSceondScene(const std::string &LevelName)
+{
+    for (const auto &target : ResourcePool::Instance()._Targets)
+        for (const Ref<Object> &copy : target.SpawnObjs)
+            if (copy)
+                copy->setActive(false);
+    SceneLoadingManager::SceneName = LevelName;
+    Instance().SceneLoadingPanel->setActive(true);
+}
+
+// --- Its end
+
+static void openResultWindow(bool isWin)
+{
+    using enum PanelName;
+    static constexpr struct {
+        GameType type;
+        PanelName won, lost;
+    } results[] = {
+        {GameType::Normal, SuccessPanel, NormalFailPanel},
+        {GameType::PVP, PVPEndPanel, PVPEndPanel},
+        {GameType::MultiPvp, PVPEndPanel, PVPEndPanel},
+        {GameType::Guard, PoliceSuccessPanel, PoliceSuccessPanel},
+        {GameType::渊魔兽挑战, SuccessPanel, NormalFailPanel},
+    };
+    if (loadingPage().isMoving()) // the player has left already
+        return;
+    for (const auto &[type, won, lost] : results)
+        if (type == HubState::gameType) {
+            if (won == PVPEndPanel)
+                ArenaResultState::isWin = isWin;
+            UIManagerBase::Instances->OpenPanel(isWin ? won : lost);
+        }
+}
+
+void UIGameManager::OpenSuccessPanel(int)
+{
+    if (gameType == GameType::Normal)
+        showSkinDiscount = false;
+    openResultWindow(true);
+}
+
+void UIGameManager::OpenFailPanel(int)
+{
+    openResultWindow(false);
+}
+
+void UIGameManager::ExitLevel(bool ToMianPanel, Action sth, PanelName JumpToPanel)
+{
+    if (loadingPage().isMoving())
+        return;
+    behindLoadingPage([=] {
+        if (saveCurrentLevel != -1)
+            CurrentLevel = std::exchange(saveCurrentLevel, -1);
+        auto &exit = *loadingPage().get<ExitLoadingManager>();
+        if (gameType == GameType::Tutorial)
+            exit.leave(PanelName::SelectDefaultRole, nullptr);
+        else
+            exit.leave(ToMianPanel ? PanelName::MainPanel : JumpToPanel, sth);
+        isInGame = false;
+    });
+}
+
+// --- The cover
+
+Routine UIGameManager::ToCover(Action action)
+{
+    if (UIManagerBase::Instances->GetCurrentOpenPanel() != PanelName::Cover)
+        SetCover_MainMask(true);
+    AudioManager::Instance().StopBGM();
+    if (Instance().isVIPVersion)
+        co_await nextFrame();
+    else
+        co_await loadScene("start");
+    if (action) {
+        action();
+    } else {
+        SetCover_MainMask(false);
+        UIManagerBase::Instances->OpenPanel(PanelName::Cover);
+    }
+}
+
+void UIGameManager::SetCover_MainMask(bool active)
+{
+    if (loadingPage().isMoving())
+        return;
+    if (active)
+        loadingPage().OnShow(nullptr);
+    else
+        loadingPage().object().setActive(false);
+}

@@ -1,0 +1,125 @@
+// The hub's small services.
+#include "data/save/profile.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/device/device.h"
+#include "engine/text/delimited.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/stages/fight_state.h"
+#include "sdk/common/test_helper.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/logs/log_sender.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/ui_manager_base.h"
+
+std::vector<std::string> UIGameManager::activitySites;
+Event<const std::string &> UIGameManager::tutorialWanted;
+Event<> UIGameManager::achievementsDue, UIGameManager::reviveVideoDue;
+
+// --- Device and publisher
+
+bool UIGameManager::IsAndroid()
+{
+    return Device::isAndroid();
+}
+
+bool UIGameManager::IsiOS()
+{
+    return Device::platform == Device::IPhone;
+}
+
+bool UIGameManager::IsEditor()
+{
+    return Device::isEditor();
+}
+
+bool UIGameManager::isSpecialChannel()
+{
+    return LChannelID::IsOperators();
+}
+
+int UIGameManager::LoadingParams()
+{
+    if (loadingParmas == 0)
+        loadingParmas = LBaseData::GetServerParamI("LoadingKey", 0);
+    return loadingParmas;
+}
+
+void UIGameManager::SendDeathLog(int Pass, int coins)
+{
+    if (LLogSender *sender = LQorvane::sender())
+        sender->sendPlayLog(Pass, HudState::ReviveNum, float(PlayerDataManager::Instance().Player.Level), 0,
+                            int(HudState::GameTime), coins);
+}
+
+void UIGameManager::InitUTestDll()
+{
+    LQorvane &sdk = *LQorvane::Instance();
+    UServerTestConfig config;
+    config.appId = sdk.appId;
+    config.channelId = sdk.chanelId;
+    config.uid = sdk.UID();
+    config.version = "100";
+    config.androidid = "1";
+    TestHelper::setTestConfig(config);
+}
+
+// --- On the screen
+
+void UIGameManager::OpenFinalMask(bool Open)
+{
+    Instance().FinalMask->setActive(Open);
+}
+
+void UIGameManager::SetReturnButton(bool value)
+{
+    if (const Ref<Object> button = Instance().ReturnButton)
+        button->setActive(value);
+}
+
+void UIGameManager::CreatTips(const std::string &Tips)
+{
+    TipsWindow::Instance().CreatTips(Tips);
+}
+
+void UIGameManager::OpenPopWindow(const std::string &content, Action Sure, Action Cancel)
+{
+    TipsWindow::Instance().CreatPopWindow(content, std::move(Sure), std::move(Cancel));
+}
+
+void UIGameManager::ToPlayTutorial(int id)
+{
+    if (const auto &tutorials = Instance().Teach; size_t(id) < tutorials.size())
+        tutorialWanted(tutorials[size_t(id)]);
+}
+
+void UIGameManager::CheckAchievement()
+{
+    if (!TutorialState::TutorialPlaying)
+        achievementsDue();
+}
+
+// --- Activities
+
+// A rule is "page_kind_threshold". One of another shape is never met.
+static bool meetsPageRule(const std::string &rule, int pageId)
+{
+    enum { VipUpTo = 1, StageFrom, LevelFrom };
+    const auto parts = split(rule, "_");
+    if (parts.size() < 3 || toInt(parts[0]) != pageId || !toInt(parts[2]))
+        return false;
+    const int kind = toInt(parts[1]).value_or(0), threshold = *toInt(parts[2]);
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    return (kind == VipUpTo && VipTowerSys::VipLevel() <= threshold) ||
+           (kind == StageFrom && player.Scene >= threshold) ||
+           (kind == LevelFrom && player.Level >= threshold);
+}
+
+void UIGameManager::IsOpenActivityWindow(int pageId)
+{
+    static std::set<int> yetOpenPageId;
+    if (IsEditor())
+        return;
+    for (const std::string &rule : split(join(activitySites, ","), ","))
+        if (meetsPageRule(rule, pageId) && yetOpenPageId.insert(pageId).second)
+            return UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
+}

@@ -1,0 +1,97 @@
+// How the hub starts the game.
+#include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
+#include "economy/stamina/energys_manager.h"
+#include "engine/core/resources.h"
+#include "engine/device/device.h"
+#include "framework/core/m_debug.h"
+#include "sdk/common/l_log.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/payment.h"
+#include "shell/hub/default_sdk_inf_impl.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/language.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(UIGameManager)
+
+Event<> UIGameManager::firstRun;
+
+// The two lists stand here, since hundreds of files include the header.
+const FieldTable &UIGameManager::fields() const
+{
+#define LISTED(...) FieldTable(#__VA_ARGS__, this, __VA_ARGS__)
+    static const FieldTable table =
+        LISTED(isVIPVersion, AllowLog, AllowLogWarning, AllowLogError, developerMode, testChannel,
+               SkipTorialStep, OpenBuy, forceOpenFestivalBtn, SupportLargePay, IsInfinite, DemoRoleID,
+               CanUseHeroList, Teach, UIScene, Canvas0, Canvas1, eventSystem, uiPool, TutorialParent,
+               dialogueParent, UICamera, UICamera_Popup, LoadingPanel, SceneLoadingPanel, ReturnButton,
+               MoveEnergy, FinalMask, topBar, waitingOverlay);
+#undef LISTED
+    return table;
+}
+
+std::span<const Operation> UIGameManager::operations() const
+{
+    static const Operation all[] = {operation<UIGameManager, &UIGameManager::Return>("Return")};
+    return all;
+}
+
+void UIGameManager::created()
+{
+    _instance = this;
+    AllowTestButton |= developerMode;
+    ConsumeAndSetting = topBar;
+    SweepLoad = waitingOverlay;
+
+    MDebug::AllowLog = AllowLog;
+    MDebug::AllowLogWarning = AllowLogWarning;
+    MDebug::AllowLogError = AllowLogError;
+
+    InitLanguage();
+    isVIPVersion &= !IsAndroid();
+    isLowDevice = Device::memory < 1200;
+    MDebug::Log("sdkinit end");
+    listenToSdk();
+    ReaFiles();
+    LoadPrePanel();
+    TVXSDK::Init();
+}
+
+void UIGameManager::listenToSdk()
+{
+    SdkHost::OnInit.listen(*this, [] {
+        LQorvane::Instance()->RegisterSDKInf(std::make_shared<DefaultSDKInfImpl>());
+        LLog::SetPrintLogTypes(MDebug::AllowLog ? PrintLogLevel::ALL : PrintLogLevel::NONE);
+    });
+    LQorvane::OnActivityJumpEvent.listen(*this, [](const std::string &) {
+        UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
+    });
+}
+
+// The largest window is read ahead, so that it opens at once.
+void UIGameManager::LoadPrePanel()
+{
+    static constexpr PanelName prePanel[] = {PanelName::HerosPanel};
+    for (const PanelName window : prePanel)
+        if (const std::string path = "windows/" + std::string(toText(window));
+            !isLowDevice && Resources::has(path))
+            Resources::pattern(path);
+}
+
+void UIGameManager::firstFrame()
+{
+    ReadToPlayList(DemoRoleID);
+    CurrentLevel = PlayerDataManager::Instance().Player.Scene;
+    SupportLargePay = SupportLargePay && LPayment::Instance() && LPayment::Instance()->HasLargeCharge();
+    rememberPower();
+    AllowTestButton |=
+        LQorvane::Instance() && !testChannel.empty() && LQorvane::Instance()->getChannelID() == testChannel;
+    EnergysManager::Instance(); // from now on stamina comes back
+    firstRun();
+
+    if (MPlayerPrefs::HasKey(SAVE_MISSION_ORDERS)) // what an earlier run did not get to
+        AnalyStrData();
+    TVXSDK::OnTVXMissOrderEvent.listen(*this, GetOrders);
+}

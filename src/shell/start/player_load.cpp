@@ -1,0 +1,147 @@
+#include "shell/start/player_load.h"
+#include "data/save/get_all_archive.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
+#include "data/save/saved.h"
+#include "engine/core/scene.h"
+#include "engine/device/device.h"
+#include "engine/store/preferences.h"
+#include "engine/ui/text.h"
+#include "framework/core/m_debug.h"
+#include "framework/text/language_manager.h"
+#include "sdk/common/lenient_json.h"
+#include "sdk/domestic/game_login.h"
+#include "sdk/domestic/l_qorvane.h"
+#include <nlohmann/json.hpp>
+
+COMPONENT(PlayerLoad)
+
+static const std::string loginMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);
+
+// Puts up the mask, and gives the callback for an answer: that counts once, and only when it comes in time.
+template<class... Args> auto PlayerLoad::whileWaiting(auto then)
+{
+    constexpr float patience = 15;
+    waittingMask->setActive(true);
+    cancelInvoke("Fail");
+    invoke("Fail", patience);
+    return [self = Ref<PlayerLoad>(this), asked = ++attempt, then](Args... answer) {
+        if (!self || self->attempt != asked)
+            return;
+        ++self->attempt;
+        self->cancelInvoke("Fail");
+        then(answer...);
+    };
+}
+
+// --- Through the publisher
+
+void PlayerLoad::BtnOfLoad()
+{
+    if (Device::isEditor())
+        return loggedIn();
+    LQorvane::Instance()->doInit(0, whileWaiting<const SDKAccount *>([this](const SDKAccount *account) {
+                                     if (account)
+                                         return loggedIn();
+                                     MDebug::Log("enter game fail");
+                                     Fail();
+                                 }));
+}
+
+void PlayerLoad::loggedIn()
+{
+    MDebug::Log("log success");
+    loginCaption = loadButtonTxet->text();
+    loadButtonTxet->set(LanguageManager::GetText("login_done"));
+    isUserLoad = true;
+    GetAllArchive::DownLoadArchive(loginMarker, whileWaiting<const std::string &>(
+                                                    [this](const std::string &reply) { readMarker(reply); }));
+}
+
+void PlayerLoad::readMarker(const std::string &reply)
+{
+    MDebug::Log("log success archive=:" + reply);
+    const Json answer = ParseToJson(reply);
+    const Json &entries = optJson(answer, "data");
+    if (!entries.is_object())
+        return Fail();
+    if (!optString(entries, loginMarker, "").empty()) {
+        const auto ended = whileWaiting<bool>([this](bool came) { came ? CloseWaitting() : Fail(); });
+        return GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
+    }
+    SaveDataManager::takeDeviceArchive();
+    SaveDataManager::SaveData(loginMarker, "存档上传");
+    MDebug::Log("save data");
+    invoke("CloseWaitting", 4);
+}
+
+// --- With the game's account
+
+void PlayerLoad::Login()
+{
+    VantheonAccountAPI::DoLogin(whileWaiting<const LoginResult &>([this](const LoginResult &result) {
+        if (result.Success())
+            CloseWaitting();
+        else
+            refuse(" login fail！  msg：" + std::to_string(result.StatusCode));
+    }));
+}
+
+// --- The end of it
+
+void PlayerLoad::CloseWaitting()
+{
+    Scene::load("UIScene");
+}
+
+// The player may try again.
+void PlayerLoad::Fail()
+{
+    ++attempt;
+    if (std::exchange(isUserLoad, false)) {
+        SavedEntry::forgetAll();
+        loadButtonTxet->set(loginCaption);
+    }
+    refuse(LanguageManager::GetText("login_failed"));
+}
+
+void PlayerLoad::refuse(const std::string &why)
+{
+    waittingMask->setActive(false);
+    ErrorMsgWindow->setActive(true);
+    ErrorMsgText->set(why);
+}
+
+// --- Other buttons
+
+void PlayerLoad::BtnOfTourists()
+{
+    touristsTip->setActive(true);
+}
+
+void PlayerLoad::BtnOfCancelTourists()
+{
+    closeNotices();
+    BtnOfLoad();
+}
+
+void PlayerLoad::closeNotices()
+{
+    touristsTip->setActive(false);
+    ErrorMsgWindow->setActive(false);
+}
+
+void PlayerLoad::Rgeme()
+{
+    LQorvane::Instance()->RestartGame();
+}
+
+void PlayerLoad::Test()
+{
+    const Json entries = ParseToJson(HubState::AllowTestButton ? jsonData : "");
+    for (const auto &[key, value] : entries.items()) {
+        MDebug::Log(textOf(value));
+        preferences().setString(key, textOf(value));
+    }
+    preferences().save();
+}

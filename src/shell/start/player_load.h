@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/component.h"
+#include "framework/core/state.h"
+
+class Text;
+
+// The login scene, for builds whose saves lie with the player's account: the first scene names it as its next
+// one. The game begins with the account's archive, or, at its first login, with what the device has.
+class PlayerLoad final : public Component, public LoginState {
+public:
+    Ref<Text> loadButtonTxet, ErrorMsgText;
+    Ref<Object> waittingMask, touristsTip, ErrorMsgWindow;
+    std::string jsonData; // save entries for developers, by their keys
+    FIELDS(loadButtonTxet, ErrorMsgText, waittingMask, touristsTip, ErrorMsgWindow, jsonData)
+
+    void BtnOfLoad(); // through the publisher
+    void Login();     // with the game's own account
+    void BtnOfTourists();
+    void BtnOfCancelTourists();
+    void closeNotices();
+    void Rgeme(); // restarts
+    void Test();
+    void CloseWaitting(); // on to the game
+    void Fail();
+    OPERATIONS(BtnOfLoad, Login, BtnOfTourists, BtnOfCancelTourists, closeNotices, Rgeme, Test, CloseWaitting,
+               Fail)
+
+private:
+    void loggedIn();
+    void readMarker(const std::string &reply);
+    void refuse(const std::string &why);
+    template<class... Args> auto whileWaiting(auto then);
+
+    int attempt = 0; // an answer to an earlier one comes too late
+    std::string loginCaption;
+};
