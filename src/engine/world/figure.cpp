@@ -32,18 +32,17 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) co
     Color color =
         towards(colors[tint.source], lighter > 0 ? Color{} : DeepShade, 0.24f * float(std::abs(lighter)));
     if (isFoe && !burns && shape.glow < 1)
-        color = towards(color, FoeDusk, 0.26f);
+        color = towards(color, FoeDusk, 0.17f);
     // A little light of their own keeps figures clear of the ground, however dark the place.
-    const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.22f});
+    const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
     return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
 }
 
-static void addShape(Sight &sight, const Piece::Shape &shape, const Place &joint, float side,
+static void addShape(Sight &sight, const Piece::Shape &shape, const Place &place,
                      const Sight::Surface &surface)
 {
-    const Place place{joint.position, joint.rotation, joint.scale * Vec3(side, 1, 1)};
     const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
-    const float thick = joint.scale.z;
+    const float thick = place.scale.z;
     const Vec3 at = place(shape.rod.a);
     if (shape.isRod)
         sight.limbs.push_back(
@@ -60,17 +59,25 @@ static void addShape(Sight &sight, const Piece::Shape &shape, const Place &joint
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton) const
 {
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
-    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back, &weapon, &offhand, &extra})
-        for (const auto &[piece, main] : outfit->worn)
+    const auto wear = [&](const Outfit &outfit, bool swapsSides) {
+        for (const auto &[piece, main] : outfit.worn)
             for (const Piece::Shape &shape : piece->shapes) {
-                if (!(shape.moods >> int(mood) & 1) ||
-                    (!pose.isArmed && (outfit == &weapon || outfit == &offhand)))
+                if (!(shape.moods >> int(mood) & 1))
                     continue;
-                const bool isLeft = shape.isLeft != (outfit == &offhand);
+                Place joint = place * skeleton.at(shape.bone, shape.isLeft != swapsSides);
+                if (shape.isMirrored != swapsSides)
+                    joint.scale.x = -joint.scale.x;
                 Sight::Surface surface = surfaceOf(shape, main);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
-                addShape(sight, shape, place * skeleton.at(shape.bone, isLeft), isLeft ? -1 : 1, surface);
+                addShape(sight, shape, joint, surface);
             }
+    };
+    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back, &extra})
+        wear(*outfit, false);
+    if (pose.isArmed) {
+        wear(weapon, false);
+        wear(offhand, true);
+    }
 }
 
 // Along the way that the weapon's tip has just come.

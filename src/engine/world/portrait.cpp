@@ -29,7 +29,7 @@ static Sight studio(int pixels, float half)
     sight.halfSize = Vec2{half, half} / SitterDistance;
     sight.keepsPicture = true;
     sight.toSun = normalized({-0.45f, 0.55f, -0.7f});
-    sight.sun = Color::hex(0xFFFAF0), sight.shade = Color::hex(0xA394C4);
+    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x9484B8);
     sight.fog = 1e6f;
     return sight;
 }

@@ -246,7 +246,7 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
                                                 const Bounds &bounds, const Band &band) const
 {
     const Tones tones = this->tones(surface);
-    const float rim = 0.43f * (1 - clamp(surface.glow, 0, 1));
+    const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     eachFour(band, bounds, [&](int, int y, const Four &four) {
         const auto hit = shape.meet(four.ray);
         const Ints seen =
@@ -255,7 +255,7 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
             return;
         const Floats scale = 1 / root(dot(hit.normal, hit.normal));
         const Floats light = held(dot(hit.normal, toSun) * scale * 1.6f + 0.25f, 0, 1);
-        const Floats sky = dot(hit.normal, up) * scale * 0.18f + 0.82f;
+        const Floats sky = dot(hit.normal, up) * scale * dim + (1 - dim);
         const Floats edge =
             1 + dot(hit.normal, four.ray) * scale / root(dot(four.ray, four.ray)); // 0 in the middle
         Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;

@@ -83,7 +83,7 @@ private:
     Vec3 turn;
     Vec2 radii;
     int ring = 1;
-    bool isPair = false;
+    bool isMirrored = false, isPair = false;
 };
 
 bool ShapeLine::read(Words words)
@@ -102,8 +102,10 @@ bool ShapeLine::read(Words words)
 
 bool ShapeLine::readOption(std::string_view word)
 {
-    if (word == "pair")
-        return isPair = true;
+    if (word == "mirror" || word == "pair") {
+        isMirrored = true, isPair = word == "pair";
+        return true;
+    }
     const std::string_view key = word.substr(0, word.find('=')), value = word.substr(word.find('=') + 1);
     const std::pair<std::string_view, float &> numbers[] = {
         {"top", shape.lump.top}, {"glow", shape.glow}, {"shine", shape.shine}, {"halo", shape.halo}};
@@ -126,8 +128,8 @@ void ShapeLine::addTo(Piece &piece) const
         made.lump.y = turned * Vec3::Up * place.scale.y;
         made.lump.z = turned * Vec3::Forward * place.scale.z;
         piece.shapes.push_back(made);
-        made.isLeft = true;
-        if (isPair)
+        made.isMirrored = true, made.isLeft = isPair;
+        if (isMirrored)
             piece.shapes.push_back(made);
     }
     if (shape.bone == Bone::Hand)

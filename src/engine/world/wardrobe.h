@@ -22,7 +22,8 @@ struct Piece {
         bool isRod = false;
         Sight::Limb rod{};
         Sight::Lump lump{};
-        bool isLeft = false; // mirrored, and on the left one of a pair of bones
+        bool isMirrored = false;
+        bool isLeft = false; // on the left one of a pair of bones
         float glow = 0, shine = 0, halo = 0;
         unsigned moods = ~0u; // a bit for each in which it is seen
     };

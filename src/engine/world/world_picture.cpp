@@ -142,7 +142,8 @@ void drawModel(Picture &picture, const Object &place, float height)
     sight.eye.position = {0, height * 0.46f, 0}; // with a little room below its feet
     setLight(sight, Daylight());
     sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
-    sight.shade = Color::hex(0xA394C4);             // warmer than under the sky, for the faces' sake
+    // Kinder to faces than the open sky.
+    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x9484B8);
     lookFlat(sight, height);
     const Place toEye = Place().relativeTo(sight.eye) * Place().relativeTo(place.world());
     for (const Renderer *renderer : place.getAllBelow<Renderer>())
