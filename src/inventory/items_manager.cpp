@@ -8,7 +8,7 @@
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
+#include "framework/text/text.h"
 #include "inventory/item_data_manager.h"
 
 COMPONENT(ItemsManager)
@@ -110,11 +110,6 @@ int ItemsManager::change(int item, int count, OUTPUTTYPE type, bool fromEndlessM
 }
 
 // --- Payments
-
-static std::string text(const char *key)
-{
-    return LanguageManager::GetText(key);
-}
 
 static void askToGetMore(int item, const std::string &question)
 {

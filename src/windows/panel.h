@@ -49,6 +49,24 @@ public:
         event.listen(*showing, std::move(handler));
     }
 
+    // What a service is to call with its answer. `settle` changes the player's data, and always runs; `show`
+    // only while the window is still in the showing that asked. A second answer is dropped.
+    template<class Settle, class Show> auto answer(Settle settle, Show show)
+    {
+        return [settle, show, asker = AnyRef(showing.get()),
+                isOpen = std::make_shared<bool>(true)](const auto &...reply) {
+            if (!std::exchange(*isOpen, false))
+                return;
+            settle(reply...);
+            if (asker.target())
+                show(reply...);
+        };
+    }
+    template<class Show> auto answer(Show show)
+    {
+        return answer([](const auto &...) {}, show);
+    }
+
     void created() override;
     void shown() override;
     void hidden() override;

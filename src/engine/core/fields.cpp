@@ -1,5 +1,5 @@
 #include "engine/core/fields.h"
-#include "engine/math/vector.h"
+#include "engine/core/color_names.h"
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
@@ -169,6 +169,9 @@ bool parseField(std::string_view text, Rect &value)
 
 bool parseField(std::string_view text, Color &value)
 {
+    for (const NamedColor &named : NamedColor::all)
+        if (named.name == text)
+            return value = named.color, true;
     uint32_t bits = 0;
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
         std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16).ptr !=

@@ -1,325 +1,286 @@
 #include "engine/core/template_reader.h"
-#include "engine/core/log.h"
-#include "engine/core/object.h"
 #include "engine/core/resources.h"
+#include "engine/core/template_fields.h"
 #include <algorithm>
-#include <map>
-#include <pugixml.hpp>
-#include <set>
+#include <unordered_map>
 
 namespace {
 
-struct Wire {
-    Component *component;
-    const FieldType *type;
-    void *field;
-    std::string_view path;
-    pugi::xml_node node;
-};
+// What a part lets its users write: a word stands for "Child", "Child.attribute" or "Class.field".
+using Aliases = std::map<std::string, std::string, std::less<>>;
+using OwnParts = std::map<std::string, const Object *, std::less<>>;
 
-// A record that names an operation of its target.
-struct AskedCall {
-    const Field *target, *operation;
-    void *record;
-    pugi::xml_node node;
-};
-
-class Reader {
-public:
-    Reader(const std::string &file, const std::string &text) : file(file), text(text) {}
-    Object *read();
-
-private:
-    void gap(pugi::xml_node where, std::string what);
-    template<class T> void set(T &value, pugi::xml_node node, const char *name)
-    {
-        const pugi::xml_attribute given = node.attribute(name);
-        if (given && !parseField(given.value(), value))
-            gap(node, "\"" + std::string(given.value()) + "\" is no " + name);
-    }
-    size_t line(ptrdiff_t offset) const
-    {
-        return 1 + size_t(std::count(text.begin(), text.begin() + offset, '\n'));
-    }
-    Object *readObject(pugi::xml_node node, Object *parent);
-    void readObjectAttributes(pugi::xml_node node, Object &object);
-    void readComponent(pugi::xml_node node, Object &object);
-    void readFields(pugi::xml_node node, Component &component, const std::vector<const FieldTable *> &tables,
-                    void *owner);
-    void readField(pugi::xml_node node, std::string_view text, Component &component, const FieldType &type,
-                   void *field);
-    void wire(const Wire &wire);
-    void check(const AskedCall &call);
-    void completePlain();
-
-    const std::string &file, &text;
-    Object *outermost = nullptr;
-    Object &inherit(const Object &pattern, Object *parent);
-    Object *inheritedChild(const Object *parent, const std::string &name) const;
-    std::set<const Object *> inherited; // from inner templates
-    std::vector<Wire> wires;            // once all objects are there
-    std::vector<AskedCall> calls;
-    std::vector<Component *> components;
-    std::string gaps;
-};
-
-void Reader::gap(pugi::xml_node where, std::string what)
+// Beside the patterns, not in them: the copies that the game makes have no use for it.
+std::unordered_map<const Object *, Aliases> &allAliases()
 {
-    gaps += "\n    " + file + ":" + std::to_string(line(where.offset_debug())) + ": " + what;
+    static auto &all = *new std::unordered_map<const Object *, Aliases>;
+    return all;
 }
 
-Object *Reader::read()
+std::string aliasOf(const Object &object, std::string_view word)
 {
-    pugi::xml_document document;
-    const auto result = document.load_buffer(text.data(), text.size());
-    if (!result) {
-        Log::error(file + ":" + std::to_string(line(std::min(result.offset, ptrdiff_t(text.size())))) + ": " +
-                   result.description());
-        return nullptr;
+    const auto aliases = allAliases().find(&object);
+    if (aliases == allAliases().end())
+        return {};
+    const auto found = aliases->second.find(word);
+    return found == aliases->second.end() ? "" : found->second;
+}
+
+// Builds the objects first, and gives them their values when all are there.
+class TemplateReader {
+public:
+    TemplateReader(TemplateFiles &files, OwnParts &ownParts) : files(files), ownParts(ownParts), fields(files)
+    {
     }
-    readObject(document.document_element(), nullptr);
-    for (const Wire &each : wires)
-        wire(each);
-    for (const AskedCall &each : calls)
-        check(each);
+    Object *read(pugi::xml_node root);
+
+private:
+    void readChild(pugi::xml_node node, Object &object);
+    void readObject(pugi::xml_node node, Object &object);
+    void readComponent(pugi::xml_node node, const ClassInfo &info, Object &object);
+    const Object *partFor(pugi::xml_node node);
+    Object &make(pugi::xml_node node, const Object *part, Object *parent);
+    void noteInherited(const Object &pattern, const Object &copy);
+    Object *inheritedChild(Object &parent, std::string_view name) const;
+
+    void readAttributes(pugi::xml_node node, Object &object);
+    void set(pugi::xml_node node, Object &object, std::string_view name, std::string_view value,
+             int depth = 0);
+    bool forward(pugi::xml_node node, Object &object, std::string_view to, std::string_view value, int depth);
+
+    TemplateFiles &files;
+    OwnParts &ownParts;
+    TemplateFields fields;
+    std::set<const Object *> inherited; // from parts
+    std::vector<Component *> components;
+    std::vector<std::function<void()>> fillings;
+};
+
+Object *TemplateReader::read(pugi::xml_node root)
+{
+    Object &made = make(root, partFor(root), nullptr);
+    fields.outermost = &made;
+    readObject(root, made);
+    for (const auto &fill : fillings)
+        fill();
+    for (Component *component : components)
+        fields.bindByName(*component);
+    if (TemplatePlacing::fit)
+        TemplatePlacing::fit(made);
     if (Resources::completePlain)
         for (Component *component : components)
             Resources::completePlain(*component);
-    if (!gaps.empty())
-        Log::error("a template has gaps:" + gaps);
-    return outermost;
+    return &made;
 }
 
-Object *Reader::readObject(pugi::xml_node node, Object *parent)
+// --- Objects
+
+void TemplateReader::readObject(pugi::xml_node node, Object &object)
 {
-    const char *inner = node.attribute("template").value();
-    const std::string name = node.attribute("name").value();
-    Object *object = inheritedChild(parent, name);
-    if (*inner) {
-        if (const Object *pattern = Resources::pattern(inner))
-            object = &inherit(*pattern, parent);
-        else
-            gap(node, "no template " + std::string(inner));
-    }
-    if (!object)
-        object = &Object::makePattern(name, parent);
-    if (!outermost)
-        outermost = object;
-    readObjectAttributes(node, *object);
-    for (const pugi::xml_node child : node.children()) {
-        if (child.type() != pugi::node_element)
-            continue;
-        if (std::string_view(child.name()) == "object")
-            readObject(child, object);
-        else
-            readComponent(child, *object);
-    }
-    return object;
+    fields.written.insert(&object);
+    for (const pugi::xml_node child : node.children())
+        if (child.type() == pugi::node_element)
+            readChild(child, object);
+    // Its aliases are for those who use it.
+    for (const pugi::xml_node alias : node.children("alias"))
+        for (const auto word : alias.attributes())
+            allAliases()[&object][word.name()] = word.value();
+    fillings.push_back([this, node, &object] { readAttributes(node, object); });
 }
 
-// What came with an inner template is changed, not doubled.
-Object *Reader::inheritedChild(const Object *parent, const std::string &name) const
+Object &insideOf(Object &object)
 {
-    if (parent)
-        for (Object *child : parent->children())
-            if (child->name() == name && inherited.contains(child))
+    const std::string path = aliasOf(object, "inside");
+    Object *inside = path.empty() ? nullptr : findNearest(object, path);
+    return inside ? *inside : object;
+}
+
+void TemplateReader::readChild(pugi::xml_node node, Object &object)
+{
+    const std::string tag = node.name();
+    if (tag == "alias")
+        return;
+    if (tag == "parts") {
+        for (const pugi::xml_node part : node.children())
+            ownParts[part.attribute("name").value()] = TemplateReader(files, ownParts).read(part);
+        return;
+    }
+    if (const std::string path = aliasOf(object, tag); !path.empty())
+        if (Object *meant = findNearest(object, path))
+            return readObject(node, *meant);
+    if (const ClassInfo *info = ClassInfo::find(tag); info && info->make)
+        return readComponent(node, *info, object);
+
+    const Object *part = partFor(node);
+    if (!part && tag != "object")
+        return files.gap(node, "no component " + tag);
+    if (Object *known = part ? nullptr : inheritedChild(object, node.attribute("name").value()))
+        return readObject(node, *known);
+    constexpr size_t plenty = 5000; // repeats within repeats end somewhere
+    const int times = fillings.size() < plenty ? std::min(node.attribute("times").as_int(1), 100) : 1;
+    for (int i = 0; i < times; ++i) {
+        Object &made = make(node, part, &insideOf(object));
+        if (node.attribute("times"))
+            made.setName(made.name() + std::to_string(i));
+        readObject(node, made);
+    }
+}
+
+// <mainButton> begins as parts/MainButton, unless the file has a part of this name.
+const Object *TemplateReader::partFor(pugi::xml_node node)
+{
+    if (const std::string path = node.attribute("template").value(); !path.empty()) {
+        const Object *pattern = Resources::pattern(path);
+        if (!pattern)
+            files.gap(node, "no template " + path);
+        return pattern;
+    }
+    std::string name = node.name();
+    if (const auto own = ownParts.find(name); own != ownParts.end())
+        return own->second;
+    if (name == "object" || name[0] < 'a' || name[0] > 'z')
+        return nullptr;
+    name[0] += 'A' - 'a';
+    return Resources::has("parts/" + name) ? Resources::pattern("parts/" + name) : nullptr;
+}
+
+Object &TemplateReader::make(pugi::xml_node node, const Object *part, Object *parent)
+{
+    Object &made = part ? part->copyPattern(parent) : Object::makePattern("", parent);
+    allAliases().erase(&made); // of one that lay here before
+    if (part)
+        noteInherited(*part, made);
+    if (part && TemplatePlacing::loosen)
+        TemplatePlacing::loosen(made);
+    if (const auto name = node.attribute("name"))
+        made.setName(name.value());
+    return made;
+}
+
+void TemplateReader::noteInherited(const Object &pattern, const Object &copy)
+{
+    inherited.insert(&copy);
+    allAliases().erase(&copy);
+    if (const auto aliases = allAliases().find(&pattern); aliases != allAliases().end())
+        allAliases().emplace(&copy, Aliases(aliases->second));
+    for (size_t i = 0; i < pattern.children().size(); ++i)
+        noteInherited(*pattern.children()[i], *copy.children()[i]);
+}
+
+// What came with a part is changed, not doubled.
+Object *TemplateReader::inheritedChild(Object &parent, std::string_view name) const
+{
+    if (name.find('/') != name.npos)
+        return findNearest(parent, name);
+    for (const Object *above : {&parent, &insideOf(parent)})
+        for (Object *child : above->children())
+            if (!name.empty() && child->name() == name && inherited.contains(child))
                 return child;
     return nullptr;
 }
 
-Object &Reader::inherit(const Object &pattern, Object *parent)
+void TemplateReader::readComponent(pugi::xml_node node, const ClassInfo &info, Object &object)
 {
-    Object &copy = pattern.copyPattern(parent);
-    const std::function<void(const Object &)> note = [&](const Object &object) {
-        inherited.insert(&object);
-        for (const Object *child : object.children())
-            note(*child);
-    };
-    note(copy);
-    return copy;
-}
-
-void Reader::readObjectAttributes(pugi::xml_node node, Object &object)
-{
-    static constexpr std::string_view known[] = {"name",   "template", "tag",      "layer",
-                                                 "active", "position", "rotation", "scale"};
-    for (const auto attribute : node.attributes())
-        if (std::find(std::begin(known), std::end(known), attribute.name()) == std::end(known))
-            gap(node, "an object has no " + std::string(attribute.name()));
-    if (const auto name = node.attribute("name"))
-        object.setName(name.value());
-    set(object.tag, node, "tag");
-    set(object.layer, node, "layer");
-    bool active = object.isActive();
-    set(active, node, "active");
-    object.setActive(active);
-    Place place = object.local();
-    set(place.position, node, "position");
-    set(place.scale, node, "scale");
-    if (node.attribute("rotation")) {
-        Vec3 degrees;
-        set(degrees, node, "rotation");
-        place.rotation = Quat::euler(degrees);
-    }
-    object.setLocal(place);
-}
-
-void Reader::readComponent(pugi::xml_node node, Object &object)
-{
-    const ClassInfo *info = ClassInfo::find(node.name());
-    if (!info || !info->make)
-        return gap(node, "no component " + std::string(node.name()));
     Component *component = nullptr;
-    // One that came with an inner template is changed, not doubled, also when it is of a class derived from
-    // this one.
-    if (const auto all = object.allComponents(); !all.empty())
-        for (Component *each : all)
-            if (info->is(*each) && std::find(components.begin(), components.end(), each) == components.end())
-                component = each;
+    // One that came with a part is changed, not doubled, also when it is of a class derived from this one.
+    for (Component *each : object.allComponents())
+        if (info.is(*each) && std::ranges::count(components, each) == 0)
+            component = each;
     if (!component)
-        component = &object.add(*info);
+        component = &object.add(info);
     components.push_back(component);
-    bool enabled = component->enabled();
-    set(enabled, node, "enabled");
-    component->setEnabled(enabled);
-    readFields(node, *component, {&component->commonFields(), &component->fields()}, component);
+    fillings.push_back([this, node, component] {
+        bool enabled = component->enabled();
+        if (const auto given = node.attribute("enabled"); given && !parseField(given.value(), enabled))
+            files.gap(node, "\"" + std::string(given.value()) + "\" is no enabled");
+        component->setEnabled(enabled);
+        fields.read(node, *component);
+    });
 }
 
-// For all elements of a list at once, since references inside are wired later and may not move until then.
-// Tells where the first one goes.
-static size_t makeRoom(const FieldType &list, void *field, pugi::xml_node first)
-{
-    const size_t size = list.size(field);
-    const auto all = first.parent().children(first.name());
-    list.resize(field, size + size_t(std::distance(all.begin(), all.end())));
-    return list.size(field) == size ? 0 : size; // an array has its room already
-}
+// --- Attributes of objects
 
-// Each node adds one element to its list; none when there is no room for it.
-static void *nextElement(const FieldType &list, void *field, pugi::xml_node node,
-                         std::map<const void *, size_t> &places)
+void TemplateReader::readAttributes(pugi::xml_node node, Object &object)
 {
-    const auto [place, isFirst] = places.try_emplace(field);
-    if (isFirst)
-        place->second = makeRoom(list, field, node);
-    return place->second == list.size(field) ? nullptr : list.at(field, place->second++);
-}
-
-void Reader::readFields(pugi::xml_node node, Component &component,
-                        const std::vector<const FieldTable *> &tables, void *owner)
-{
-    const auto find = [&](std::string_view name) -> const Field * {
-        for (const FieldTable *table : tables)
-            if (const Field *field = table->find(name))
-                return field;
-        return nullptr;
+    // Docking sets all that the others then change.
+    const auto turnOf = [](std::string_view name) {
+        return name.ends_with("dock") ? 0 : name.ends_with("margin") ? 2 : name.ends_with("position") ? 3 : 1;
     };
-    if (const Field *target = find("target"), *operation = find("operation"); target && operation)
-        calls.push_back({target, operation, owner, node});
-    for (const auto attribute : node.attributes()) {
-        if (const Field *field = find(attribute.name()))
-            readField(node, attribute.value(), component, *field->type, field->in(owner));
-        else if (std::string_view(attribute.name()) != "enabled")
-            gap(node, std::string(node.name()) + " has no field " + attribute.name());
-    }
-    std::map<const void *, size_t> places; // of the next elements, by list
-    for (const pugi::xml_node child : node.children()) {
-        const Field *field = find(child.name());
-        if (!field) {
-            gap(child, std::string(node.name()) + " has no field " + child.name());
-            continue;
-        }
-        const FieldType *type = field->type;
-        void *record = field->in(owner);
-        if (type->kind == FieldType::List) {
-            record = nextElement(*type, record, child, places);
-            type = &type->element();
-        }
-        if (!record) {
-            gap(child, std::string(node.name()) + " has no room for another " + child.name());
-            continue;
-        }
-        if (type->kind == FieldType::List && type->element().kind == FieldType::Record) { // a shared one
-            type->resize(record, 1);
-            record = type->at(record, 0);
-            type = &type->element();
-        }
-        if (type->kind == FieldType::Record)
-            readFields(child, component, {&type->fields(record)}, record);
-        else
-            readField(child, child.text().get(), component, *type, record);
-    }
+    for (int turn = 0; turn < 4; ++turn)
+        for (const auto attribute : node.attributes())
+            if (const std::string_view name = attribute.name();
+                turnOf(name) == turn && name != "name" && name != "template" && name != "times")
+                set(node, object, name, attribute.value());
 }
 
-void Reader::readField(pugi::xml_node node, std::string_view text, Component &component,
-                       const FieldType &type, void *field)
+TemplatePlacing::Outcome setOwn(Object &object, std::string_view name, std::string_view value)
 {
-    if (type.kind == FieldType::Reference) {
-        wires.push_back({&component, &type, field, text, node});
-    } else if (type.kind == FieldType::List && type.element().kind == FieldType::Reference) {
-        type.resize(field, size_t(std::count(text.begin(), text.end(), ',')) + !text.empty());
-        for (size_t i = 0; !text.empty(); ++i) {
-            if (i == type.size(field)) // an array
-                return gap(node, "no room for" + std::string(text));
-            const size_t comma = std::min(text.find(','), text.size());
-            readField(node, text.substr(0, comma), component, type.element(), type.at(field, i));
-            text.remove_prefix(std::min(comma + 1, text.size()));
-        }
-    } else if (!type.parse(field, text)) {
-        gap(node, "\"" + std::string(text) + "\" is no " + std::string(type.name));
-    }
+    Place place = object.local();
+    bool active = object.isActive(), fits = false;
+    if (name == "tag")
+        fits = parseField(value, object.tag);
+    else if (name == "layer")
+        fits = parseField(value, object.layer);
+    else if (name == "active")
+        fits = parseField(value, active);
+    else if (name == "position")
+        fits = parseField(value, place.position);
+    else if (name == "scale")
+        fits = parseField(value, place.scale);
+    else if (Vec3 degrees; name == "rotation")
+        fits = parseField(value, degrees), place.rotation = Quat::euler(degrees);
+    else
+        return TemplatePlacing::set ? TemplatePlacing::set(object, name, value) : TemplatePlacing::Unknown;
+    object.setActive(active);
+    object.setLocal(place);
+    return fits ? TemplatePlacing::Done : TemplatePlacing::Unfit;
 }
 
-void Reader::wire(const Wire &wire)
+// An alias of the part, a word of all objects, or a field of one of its components.
+void TemplateReader::set(pugi::xml_node node, Object &object, std::string_view name, std::string_view value,
+                         int depth)
 {
-    std::string_view path = wire.path;
-    while (path.starts_with(' '))
-        path.remove_prefix(1);
-    while (path.ends_with(' '))
-        path.remove_suffix(1);
-    if (path.empty())
+    const std::string alias = aliasOf(object, name);
+    if (forward(node, object, alias.empty() ? name : alias, value, depth))
         return;
-    const Object *object = &wire.component->object();
-    if (path.starts_with('@')) {
-        object = Resources::pattern(std::string(path.substr(1)));
-        path = {};
-    } else if (path.starts_with('/')) {
-        object = outermost;
-        path.remove_prefix(1);
-    }
-    if (!path.empty() && path != ".")
-        object = object->find(path);
-    if (!object)
-        return gap(wire.node, "no object " + std::string(wire.path));
-    if (wire.type->name == "Object") {
-        wire.type->reference(wire.field) = AnyRef(object);
+    const TemplatePlacing::Outcome outcome = setOwn(object, name, value);
+    if (outcome == TemplatePlacing::Unfit)
+        files.gap(node, "\"" + std::string(value) + "\" is no " + std::string(name));
+    if (outcome != TemplatePlacing::Unknown)
         return;
-    }
-    const ClassInfo *wanted = ClassInfo::find(wire.type->name);
-    for (Component *component : object->allComponents())
-        if (wanted && wanted->is(*component)) {
-            wire.type->reference(wire.field) = AnyRef(component);
-            return;
-        }
-    gap(wire.node, std::string(wire.path) + " has no " + std::string(wire.type->name));
+    const std::vector<Component *> all = object.allComponents();
+    if (std::none_of(all.rbegin(), all.rend(),
+                     [&](Component *each) { return fields.set(node, *each, name, value); }))
+        files.gap(node, "an object has no " + std::string(name));
 }
 
-void Reader::check(const AskedCall &call)
+// To "Child.attribute", or to "Class.field" of a component that is added if need be.
+bool TemplateReader::forward(pugi::xml_node node, Object &object, std::string_view to, std::string_view value,
+                             int depth)
 {
-    const Referable *target = call.target->type->reference(call.target->in(call.record)).target();
-    if (!target) // a gap already
-        return;
-    std::string name;
-    call.operation->type->format(call.operation->in(call.record), name);
-    const auto all = static_cast<const Object *>(target)->allComponents();
-    if (std::none_of(all.begin(), all.end(),
-                     [&](const Component *component) { return component->findOperation(name); }))
-        gap(call.node, static_cast<const Object *>(target)->path() + " has no operation " + name);
+    constexpr int deepest = 8;
+    const size_t point = to.find('.');
+    if (point == to.npos || depth == deepest)
+        return false;
+    const std::string_view head = to.substr(0, point), rest = to.substr(point + 1);
+    if (Object *child = findNearest(object, head))
+        return set(node, *child, rest, value, depth + 1), true;
+    const ClassInfo *info = ClassInfo::find(head);
+    if (!info || !info->make)
+        return false;
+    const std::vector<Component *> all = object.allComponents();
+    const auto known = std::ranges::find_if(all, [&](const Component *each) { return info->is(*each); });
+    return fields.set(node, known == all.end() ? object.add(*info) : **known, rest, value);
 }
 
 } // namespace
 
 Object *readTemplate(const std::string &file, const std::string &text)
 {
-    return Reader(file, text).read();
+    TemplateFiles files;
+    OwnParts ownParts;
+    const pugi::xml_node root = files.open(file, text);
+    Object *made = root ? TemplateReader(files, ownParts).read(root) : nullptr;
+    files.report();
+    return made;
 }

@@ -269,12 +269,16 @@ void Painter::fade(float opacity)
 
 void Painter::box(const Rect &area, const BoxLook &look)
 {
-    const Rect sharp = frame_->sharp(area);
+    Rect sharp = frame_->sharp(area);
     const Shadow &shadow = look.shadow;
     const Rect behind{sharp.x + shadow.offset.x, sharp.y + shadow.offset.y, sharp.w, sharp.h};
     frame_->addBox(PaintCommand::Kind::Soft, behind, look.radius + shadow.blur / 2, shadow.blur,
                    shadow.color);
+    if (constexpr float Lip = 5; frame_->addBox(PaintCommand::Kind::Box, sharp, look.radius, 0, look.lip))
+        sharp = frame_->sharp({area.x, area.y + Lip, area.w, area.h - Lip});
     frame_->addBox(PaintCommand::Kind::Box, sharp, look.radius, 0, look.fill);
+    frame_->addBox(PaintCommand::Kind::Box, {sharp.x + 3, sharp.center().y, sharp.w - 6, sharp.h / 2 - 3},
+                   std::max(0.f, look.radius - 3), 0, {look.gloss, faded(look.gloss, 0.25f)});
     if (look.border > 0)
         frame_->addBox(PaintCommand::Kind::Ring, sharp, look.radius, look.border, look.rim);
     constexpr float Inside = 5;

@@ -28,6 +28,8 @@ struct BoxLook {
     Gradient rim{};
     Shadow shadow{};
     Color inlay{0, 0, 0, 0}; // a fine line that runs along the edge, a little inside it
+    Color gloss{0, 0, 0, 0}; // light on its upper half
+    Color lip{0, 0, 0, 0};   // its lower side, by which it stands out
 };
 
 struct PictureLook {

@@ -1,4 +1,5 @@
 #include "engine/draw/theme.h"
+#include "engine/core/color_names.h"
 
 namespace {
 
@@ -10,38 +11,53 @@ constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000);
 constexpr Color QualityColors[] = {Color::hex(0xB9C2CF), Color::hex(0x63C97A), Color::hex(0x4FA3F2),
                                    Color::hex(0xB374F0), Color::hex(0xF5A13C), Color::hex(0xF0524B)};
 
+constexpr NamedColor ThemeColors[] = {
+    {"text", Theme::Text},      {"dim", Theme::DimText},      {"gold", Theme::Gold},
+    {"good", Theme::Good},      {"bad", Theme::Bad},          {"night", Theme::Night},
+    {"ink", Theme::Ink},        {"veil", Theme::Veil},        {"white", White},
+    {"clear", Clear},           {"grey", QualityColors[0]},   {"green", QualityColors[1]},
+    {"blue", QualityColors[2]}, {"purple", QualityColors[3]}, {"orange", QualityColors[4]},
+    {"red", QualityColors[5]},
+};
+const bool namesColors = (NamedColor::all = ThemeColors, true);
+
 struct ButtonColors {
     Color upper, lower, rim, text;
 };
 constexpr ButtonColors Buttons[] = {
-    {Color::hex(0x3E5078), Color::hex(0x2A3757), Color::hex(0x7D93C4), Theme::Text},
-    {Color::hex(0xF3C766), Color::hex(0xC98A2E), Color::hex(0xFFE9B0), Color::hex(0x2E1C05)},
-    {Color::hex(0xC4544C), Color::hex(0x8C2F33), Color::hex(0xF29A8C), Theme::Text},
+    {Color::hex(0x5A92E8), Color::hex(0x3260BC), Color::hex(0xB5D4FF), Theme::Text},
+    {Color::hex(0xFFDD6B), Color::hex(0xF29D26), Color::hex(0xFFF6CF), Theme::Ink},
+    {Color::hex(0xEC6A5C), Color::hex(0xBB3238), Color::hex(0xFFBDB0), Theme::Text},
 };
 
 }
 
 const BoxLook Theme::Window{18,
-                            {Color::hex(0x232C45), Color::hex(0x151B2D)},
-                            1.5f,
-                            {Color::hex(0x6F7FA8), Color::hex(0x2C3654)},
-                            {Color::hex(0x000000, 170), 34, {0, -10}},
+                            {Color::hex(0x28325C), Color::hex(0x171C38)},
+                            3,
+                            {Color::hex(0xF7DC9A), Color::hex(0x9A6C2C)},
+                            {Color::hex(0x000000, 190), 34, {0, -10}},
                             Color::hex(0xF2C46D, 46)};
-const BoxLook Theme::Panel{12,
-                           {Color::hex(0x2B3552), Color::hex(0x222B45)},
-                           1,
-                           {Color::hex(0x47557D), Color::hex(0x2C3757)},
-                           {Color::hex(0x000000, 70), 8, {0, -3}}};
-const BoxLook Theme::Well{
-    10, {Color::hex(0x0C101C), Color::hex(0x131928)}, 1, {Color::hex(0x080B14), Color::hex(0x2B3552)}};
-const BoxLook Theme::Bar{
-    8, {Color::hex(0xF6D07A), Color::hex(0xD08F30)}, 1, {Color::hex(0xFFF0C4), Color::hex(0xB87A25)}};
+const BoxLook Theme::Panel{14,
+                           {Color::hex(0x222A52, 222), Color::hex(0x141934, 230)},
+                           1.5f,
+                           {Color::hex(0xF2D8A0, 150), Color::hex(0xF2D8A0, 50)},
+                           {Color::hex(0x000000, 60), 12, {0, -4}}};
+const BoxLook Theme::Well{10,
+                          {Color::hex(0x070A18, 170), Color::hex(0x0B1024, 140)},
+                          1,
+                          {Color::hex(0x04060E, 160), Color::hex(0xAFC0FF, 50)}};
+const BoxLook Theme::Bar{.radius = 8,
+                         .fill = {Color::hex(0xFFDD6B), Color::hex(0xE8921F)},
+                         .border = 1,
+                         .rim = {Color::hex(0xFFF0C4), Color::hex(0xB87A25)},
+                         .gloss = Color::hex(0xFFFFFF, 90)};
 const BoxLook Theme::Notice{14,
                             {Color::hex(0x10152A, 235), Color::hex(0x0A0E1C, 235)},
                             1,
                             {Color::hex(0xF2C46D, 190), Color::hex(0xF2C46D, 60)},
                             {Color::hex(0x000000, 150), 20, {0, -6}}};
-const BoxLook Theme::Chosen{10, Gold.withAlpha(0.12f), 2, Gold};
+const BoxLook Theme::Chosen{15, Gold.withAlpha(0.08f), 3.5f, {Color::hex(0xFFF8DC), Gold}};
 const BoxLook Theme::RedDot{100,
                             {Color::hex(0xFF6B5C), Color::hex(0xD92B2B)},
                             1.5f,
@@ -57,10 +73,11 @@ BoxLook Theme::cell(Quality quality)
 {
     const Color color = qualityColor(quality);
     return {12,
-            {mix(color, Color::hex(0x141A2B), 0.72f), mix(color, Color::hex(0x0E1220), 0.45f)},
-            2,
+            {mix(color, Color::hex(0x141A2B), 0.68f), mix(color, Color::hex(0x0E1220), 0.2f)},
+            3,
             {mix(color, White, 0.35f), mix(color, Black, 0.15f)},
-            {quality >= Quality::Purple ? color.withAlpha(0.35f) : Color::hex(0x000000, 110), 9, {}}};
+            {quality >= Quality::Purple ? color.withAlpha(0.35f) : Color::hex(0x000000, 110), 7, {}},
+            Color::hex(0xFFFFFF, 40)};
 }
 
 BoxLook Theme::button(ButtonState state, ButtonKind kind)
@@ -69,8 +86,10 @@ BoxLook Theme::button(ButtonState state, ButtonKind kind)
     BoxLook look{12,
                  {colors.upper, colors.lower},
                  1.5f,
-                 {colors.rim, mix(colors.lower, Black, 0.3f)},
-                 {Color::hex(0x000000, 120), 8, {0, -4}}};
+                 {colors.rim, mix(colors.lower, colors.rim, 0.3f)},
+                 {Color::hex(0x000000, 120), 6, {0, -3}}};
+    look.gloss = White.withAlpha(0.26f);
+    look.lip = mix(colors.lower, Black, 0.42f);
     switch (state) {
     case ButtonState::Idle:
         break;
@@ -84,12 +103,13 @@ BoxLook Theme::button(ButtonState state, ButtonKind kind)
         break;
     case ButtonState::Focused:
         look.border = 2.5f;
-        look.rim = Gold;
+        look.rim = White;
         look.shadow = {Gold.withAlpha(0.55f), 10, {}};
         break;
     case ButtonState::Disabled:
-        look.fill = {Color::hex(0x2A3042), Color::hex(0x232838)};
-        look.rim = Color::hex(0x3A4155);
+        look.fill = {Color::hex(0x9098AC), Color::hex(0x6A7288)};
+        look.rim = Color::hex(0xA9B0C2);
+        look.lip = Color::hex(0x3A4155);
         look.shadow = {Clear, 0, {}};
         break;
     }
@@ -98,5 +118,5 @@ BoxLook Theme::button(ButtonState state, ButtonKind kind)
 
 Color Theme::buttonText(ButtonState state, ButtonKind kind)
 {
-    return state == ButtonState::Disabled ? Color::hex(0x6E778C) : Buttons[int(kind)].text;
+    return state == ButtonState::Disabled ? Theme::Night : Buttons[int(kind)].text;
 }

@@ -7,11 +7,12 @@ namespace Theme {
 
 inline constexpr Color Night = Color::hex(0x0B0F1A); // behind everything
 inline constexpr Color Text = Color::hex(0xF3EDDF);
-inline constexpr Color DimText = Color::hex(0x9BA6BF);
+inline constexpr Color DimText = Color::hex(0xB0BAD6);
 inline constexpr Color Gold = Color::hex(0xF2C46D);
+inline constexpr Color Ink = Color::hex(0x3A2105); // on gold
 inline constexpr Color Good = Color::hex(0x6FD98B);
 inline constexpr Color Bad = Color::hex(0xF0705F);
-inline constexpr Color Veil = Color::hex(0x05070D, 150); // over what lies behind a window
+inline constexpr Color Veil = Color::hex(0x05070D, 175); // over what lies behind a window
 
 // `part` of b, from 0 to 1, and the rest of a.
 constexpr Color mix(Color a, Color b, float part)

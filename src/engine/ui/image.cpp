@@ -1,7 +1,10 @@
 #include "engine/ui/image.h"
 #include "engine/core/resources.h"
 #include "engine/draw/icon.h"
+#include "engine/draw/ornaments.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/scenery.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/enum_names.h"
 #include "engine/ui/selectable.h"
 #include "engine/world/portrait.h"
@@ -117,8 +120,8 @@ static Color greyed(Color color)
 
 static BoxLook tinted(BoxLook look, Color tint, bool grey)
 {
-    for (Color *color :
-         {&look.fill.top, &look.fill.bottom, &look.rim.top, &look.rim.bottom, &look.shadow.color}) {
+    for (Color *color : {&look.fill.top, &look.fill.bottom, &look.rim.top, &look.rim.bottom,
+                         &look.shadow.color, &look.gloss, &look.lip}) {
         *color = tinted(*color, tint);
         if (grey)
             *color = greyed(*color);
@@ -172,6 +175,13 @@ void Image::paint(Painter &painter) const
     const bool grey = material_ == "grey";
     if (color_.a == 0 || area.w <= 0 || area.h <= 0)
         return;
+    if (const Ornament *ornament = Ornament::find(sprite.name())) {
+        const Color accent = Ambience::around(object()).accent;
+        painter.save();
+        painter.fade(alpha());
+        ornament->paint(painter, area, {grey ? greyed(accent) : accent, color_.withAlpha(1)});
+        return painter.restore();
+    }
     PictureLook look;
     look.tint = color_;
     look.grey = grey;

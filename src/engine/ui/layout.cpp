@@ -59,6 +59,12 @@ static Vec2 flexible(const RectTransform &rect)
     return element ? element->flexible : Vec2{};
 }
 
+static bool hasOwn(const RectTransform &rect, float Vec2::*length)
+{
+    const Ref<LayoutElement> element = rect.object().get<LayoutElement>();
+    return element && element->preferred.*length >= 0;
+}
+
 // --- Groups
 
 // Those that are shown, outer ones before inner ones as a rule.
@@ -219,7 +225,7 @@ void LineLayout::size(const Children &children, float width, std::vector<Rect> &
     for (size_t i = 0; i < children.size(); ++i) {
         const RectTransform &child = *children[i];
         const float own = controlWidth ? wishedWidth(child) : child.size().x;
-        const bool fills = expandWidth || flexible(child).x > 0;
+        const bool fills = expandWidth || flexible(child).x > 0 || (stretch && !hasOwn(child, &Vec2::x));
         places[i].w = !vertical || !controlWidth ? own : fills ? width : std::min(own, width);
     }
     if (!vertical && controlWidth) {
@@ -265,7 +271,7 @@ void LineLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> 
         spread(places, &Rect::h, room, [&](size_t i) { return expandHeight ? 1 : flexible(*children[i]).y; });
     } else if (controlHeight)
         for (size_t i = 0; i < children.size(); ++i)
-            if (expandHeight || flexible(*children[i]).y > 0)
+            if (expandHeight || flexible(*children[i]).y > 0 || (stretch && !hasOwn(*children[i], &Vec2::y)))
                 places[i].h = area.y;
 
     float Rect::*const length = vertical ? &Rect::h : &Rect::w;
@@ -375,10 +381,11 @@ void GridLayout::arrange(const Children &children, Vec2 area, std::vector<Rect> 
 bool parseField(std::string_view text, Padding &value)
 {
     std::vector<float> parts;
-    if (!fieldType<std::vector<float>>().parse(&parts, text) || (parts.size() != 1 && parts.size() != 4))
+    if (!fieldType<std::vector<float>>().parse(&parts, text) || parts.empty() || parts.size() == 3 ||
+        parts.size() > 4)
         return false;
-    value = parts.size() == 1 ? Padding{parts[0], parts[0], parts[0], parts[0]}
-                              : Padding{parts[0], parts[1], parts[2], parts[3]};
+    value = parts.size() < 4 ? Padding{parts[0], parts[0], parts.back(), parts.back()}
+                             : Padding{parts[0], parts[1], parts[2], parts[3]};
     return true;
 }
 

@@ -8,7 +8,7 @@ struct Padding {
     float left = 0, right = 0, top = 0, bottom = 0;
     friend bool operator==(const Padding &, const Padding &) = default;
 };
-bool parseField(std::string_view text, Padding &value); // "12", or "left,right,top,bottom"
+bool parseField(std::string_view text, Padding &value); // "12", "across,down" or "left,right,top,bottom"
 void formatField(const Padding &value, std::string &out);
 
 // What an object asks of the layout that it stands in.
@@ -77,12 +77,13 @@ class LineLayout : public LayoutGroup {
 public:
     bool controlWidth = true, controlHeight = true; // children get the size they would like, not their own
     bool expandWidth = false, expandHeight = false; // they share the room that is left
+    bool stretch = false; // across the line, those without a size of their own take all the room
 
     float measureWidth() const override;
     float measureHeight(float width) const override;
 
     COMMON_FIELDS(padding, spacing, align, fitWidth, fitHeight, controlWidth, controlHeight, expandWidth,
-                  expandHeight)
+                  expandHeight, stretch)
 
 protected:
     explicit LineLayout(bool vertical) : vertical(vertical) {}

@@ -1,13 +1,34 @@
 #include "engine/ui/pointer.h"
+#include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 COMPONENT(PointerEvents)
 COMPONENT(RectCollider)
 
+static Object *nearestWith(std::string_view operation, Object &from)
+{
+    for (Object *object = &from; object; object = object->parent())
+        for (const Component *component : object->allComponents())
+            if (component->findOperation(operation))
+                return object;
+    Log::error("nothing above " + from.path() + " has the operation " + std::string(operation));
+    return nullptr;
+}
+
+static Argument numberOf(const Object &pressed)
+{
+    for (const Object *object = &pressed; object; object = object->parent()) {
+        const std::string_view name = object->name();
+        if (int number = 0; parseField(name.substr(name.find_last_not_of("0123456789") + 1), number))
+            return number;
+    }
+    return {};
+}
+
 void Call::operator()(Object &pressed, const Argument &told) const
 {
-    if (!target)
+    const Ref<Object> goal = target ? target.get() : nearestWith(operation, pressed);
+    if (!goal)
         return;
-    const Ref<Object> goal = target;
     for (Component *component : goal->allComponents()) {
         const Operation *wanted = component->findOperation(operation);
         if (!wanted)
@@ -16,6 +37,8 @@ void Call::operator()(Object &pressed, const Argument &told) const
             component->call(operation, argument);
         else if (std::holds_alternative<Ref<Object>>(wanted->takes))
             component->call(operation, Ref(pressed));
+        else if (std::holds_alternative<int>(wanted->takes) && std::holds_alternative<std::monostate>(told))
+            component->call(operation, numberOf(pressed));
         else
             component->call(operation, told);
         if (!goal)

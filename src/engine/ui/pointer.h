@@ -24,9 +24,9 @@ public:
 };
 
 // An operation wired in a template, with the argument that it gets. Without one it gets what the event tells,
-// or the object that was pressed.
+// the object that was pressed, or the number of the cell that this lies in: 7 in "Cell7".
 struct Call {
-    Ref<Object> target; // all its components that have the operation
+    Ref<Object> target; // all its components that have the operation; none: the nearest above that has it
     std::string operation;
     std::string argument;
 

@@ -30,6 +30,22 @@ void RectTransform::fitInto(const Rect &now)
         resize(size_ + growth);
 }
 
+RectTransform::Hanging RectTransform::hanging() const
+{
+    const Vec2 spanned = (anchorMax_ - anchorMin_) * Vec2{fitted_.w, fitted_.h};
+    return {anchorMin_, anchorMax_, pivot_, anchoredPosition(), size_ - spanned};
+}
+
+void RectTransform::hangLoosely(const Hanging &hanging)
+{
+    anchorMin_ = hanging.anchorMin;
+    anchorMax_ = hanging.anchorMax;
+    pivot_ = hanging.pivot;
+    size_ = hanging.size;
+    fitted_ = {};
+    object().setLocalPosition({hanging.position.x, hanging.position.y, object().localPosition().z});
+}
+
 void RectTransform::fitChildren()
 {
     ++Object::revision;

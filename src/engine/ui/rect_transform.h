@@ -34,6 +34,13 @@ public:
     Vec2 toLocal(Vec2 onCanvas) const;  // from its pivot
     bool contains(Vec2 onCanvas) const; // also when it is turned
 
+    // As a template says it: position and size are meant from the anchors.
+    struct Hanging {
+        Vec2 anchorMin, anchorMax, pivot, position, size;
+    };
+    Hanging hanging() const;
+    void hangLoosely(const Hanging &hanging); // takes effect with the next fit()
+
     void reparented() override { fit(); }
     void fit();                       // follows the parent; called by whatever changes that
     void fitInto(const Rect &parent); // as if it had a parent with this rectangle

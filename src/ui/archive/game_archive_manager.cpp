@@ -3,15 +3,10 @@
 #include "engine/ui/text.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
+#include "framework/text/text.h"
 #include "sdk/domestic/l_qorvane.h"
 
 WINDOW(GameArchiveManager, GameArchive_Window)
-
-static std::string text(const char *key)
-{
-    return LanguageManager::GetText(key);
-}
 
 void GameArchiveManager::_OnEnable()
 {

@@ -1,0 +1,35 @@
+#include "engine/ui/ambience.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/scenery.h"
+COMPONENT(Ambience)
+COMPONENT(Backdrop)
+
+const Scenery &Ambience::around(const Object &object)
+{
+    const Ref<Ambience> ambience = object.getAbove<Ambience>();
+    return ambience && ambience->place ? *ambience->place : Scenery::all().front();
+}
+
+bool parseField(std::string_view text, const Scenery *&value)
+{
+    for (const Scenery &scenery : Scenery::all())
+        if (scenery.name == text)
+            return value = &scenery, true;
+    return false;
+}
+
+void formatField(const Scenery *value, std::string &out)
+{
+    out += value ? value->name : "";
+}
+
+void Backdrop::paint(Painter &painter) const
+{
+    const Rect area = rect().rect();
+    if (area.w <= 0 || area.h <= 0)
+        return;
+    const Picture &picture = Ambience::around(object()).picture();
+    const float wider = area.w / area.h * float(picture.height()) / float(picture.width());
+    const Vec2 seen{std::min(1.f, wider), std::min(1.f, 1 / wider)};
+    painter.picture(area, picture, {.part = {(1 - seen.x) / 2, (1 - seen.y) / 2, seen.x, seen.y}});
+}

@@ -1,0 +1,19 @@
+#include "framework/widgets/entrance.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
+
+COMPONENT(Entrance)
+
+void Entrance::play(Object &object, float from, float delay)
+{
+    constexpr float seconds = 0.22f;
+    auto &look = object.getOrAdd<CanvasGroup>();
+    const auto stand = [&look, from](float part) {
+        look.setAlpha(part * 2.5f);
+        const float scale = lerp(from, 1.f, eased(Ease::OutBack, part));
+        look.object().setLocalScale({scale, scale, 1});
+    };
+    Tween::kill(look);
+    stand(0);
+    Tween::run(look, seconds, stand).ease(Ease::Linear).delay(delay).realTime();
+}
