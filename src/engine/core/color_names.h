@@ -4,9 +4,9 @@
 #include <string_view>
 
 // The colours that templates may call by name. The theme gives them.
-struct NamedColor {
+struct ColorName {
     std::string_view name;
     Color color;
 
-    static inline std::span<const NamedColor> all;
+    static inline std::span<const ColorName> all;
 };

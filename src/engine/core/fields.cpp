@@ -169,7 +169,7 @@ bool parseField(std::string_view text, Rect &value)
 
 bool parseField(std::string_view text, Color &value)
 {
-    for (const NamedColor &named : NamedColor::all)
+    for (const ColorName &named : ColorName::all)
         if (named.name == text)
             return value = named.color, true;
     uint32_t bits = 0;

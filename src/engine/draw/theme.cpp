@@ -11,7 +11,7 @@ constexpr Color White = Color::hex(0xFFFFFF), Black = Color::hex(0x000000);
 constexpr Color QualityColors[] = {Color::hex(0xB9C2CF), Color::hex(0x63C97A), Color::hex(0x4FA3F2),
                                    Color::hex(0xB374F0), Color::hex(0xF5A13C), Color::hex(0xF0524B)};
 
-constexpr NamedColor ThemeColors[] = {
+constexpr ColorName ThemeColors[] = {
     {"text", Theme::Text},      {"dim", Theme::DimText},      {"gold", Theme::Gold},
     {"good", Theme::Good},      {"bad", Theme::Bad},          {"night", Theme::Night},
     {"ink", Theme::Ink},        {"veil", Theme::Veil},        {"white", White},
@@ -19,7 +19,7 @@ constexpr NamedColor ThemeColors[] = {
     {"blue", QualityColors[2]}, {"purple", QualityColors[3]}, {"orange", QualityColors[4]},
     {"red", QualityColors[5]},
 };
-const bool namesColors = (NamedColor::all = ThemeColors, true);
+const bool namesColors = (ColorName::all = ThemeColors, true);
 
 struct ButtonColors {
     Color upper, lower, rim, text;

@@ -49,8 +49,7 @@ bool setDock(Object &object, RectTransform::Hanging &hanging, std::string_view v
         return false;
     hang(hanging, &Vec2::x, dock->x);
     hang(hanging, &Vec2::y, dock->y);
-    if (!object.parent() || object.parent()->get<LayoutGroup>())
-        object.getOrAdd<LayoutElement>().ignore = true;
+    object.getOrAdd<LayoutElement>().ignore = true;
     return true;
 }
 

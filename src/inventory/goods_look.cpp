@@ -1,0 +1,33 @@
+#include "inventory/goods_look.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/item_kinds.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include <algorithm>
+
+static int frameQualityOf(int id)
+{
+    static constexpr std::pair<int, int> currencies[] = {{1, 4}, {2, 3}, {3, 2}, {21, 4}, {30, 2}};
+    for (const auto &[currency, quality] : currencies)
+        if (currency == id)
+            return quality;
+    if (const auto item = DataManager::Items.find(id))
+        return item->Quality;
+    if (const auto rune = DataManager::Runes.find(&RunesData::ID, id))
+        return rune->Quality;
+    if (const auto piece = DataManager::Equipments.find(&EquipmentData::ID, id))
+        return piece->Quality;
+    if (const auto hero = DataManager::Roles.find(id))
+        return hero->Rarity + 1;
+    if (const auto gem = DataManager::PowGems.find(id))
+        return gem->Rarity;
+    return 4; // gifts and boxes
+}
+
+GoodsLook GoodsLook::of(int id, int granted)
+{
+    const bool isHero = id > 5000 && id <= 5100;
+    const bool growsByStars = (id > 3000 && id <= 4000) || (id > 6500 && id <= 7000); // cards and zecters
+    return {EnumOfItems::GetItemsType(id, ItemType::Icon), EnumOfItems::GetItemsType(id, ItemType::Name),
+            std::clamp(growsByStars ? granted : frameQualityOf(id), 1, 6), isHero || growsByStars ? granted : 0};
+}

@@ -1,0 +1,84 @@
+#include "ui/kit/controls.h"
+#include "engine/core/resources.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(Claim)
+COMPONENT(AmountPicker)
+COMPONENT(RulesButton)
+
+void Claim::show(ClaimState state)
+{
+    Go->setActive(state == ClaimState::Open);
+    Collect->setActive(state == ClaimState::Ready);
+    Done->setActive(state == ClaimState::Claimed);
+}
+
+void Claim::show(bool isReached, bool isClaimed)
+{
+    show(isClaimed ? ClaimState::Claimed : isReached ? ClaimState::Ready : ClaimState::Open);
+}
+
+// --- Amounts
+
+void AmountPicker::set(int value)
+{
+    value_ = std::clamp(value, least, most);
+    number->set(value_);
+}
+
+void AmountPicker::setRange(int from, int to)
+{
+    least = from;
+    most = std::max(from, to);
+    set(value_);
+}
+
+void AmountPicker::pick(int value)
+{
+    const int before = value_;
+    set(value);
+    if (value_ == before)
+        return toast(value < least ? "kit_least" : "kit_most");
+    for (const Call &call : std::vector(onChanged))
+        call(object(), value_);
+}
+
+// --- Rules
+
+namespace {
+
+// No window of its own name, but it has its turn on the back stack.
+class RulesPopup final : public Component {
+public:
+    Ref<Text> words;
+
+    void Close() { object().destroyNow(); }
+    void shown() override
+    {
+        UIManagerBase::Instances->remember(PanelName::Null, [this] { Close(); });
+        UIManagerBase::Instances->DeletePanel(PanelName::Null);
+        UIManagerBase::opening.listen(*this, [this](PanelName) { Close(); });
+    }
+    void hidden() override
+    {
+        if (UIManagerBase::Instances)
+            UIManagerBase::Instances->forget(PanelName::Null);
+    }
+    FIELDS(words)
+    OPERATIONS(Close)
+};
+COMPONENT(RulesPopup)
+
+} // namespace
+
+void showRules(const std::string &words)
+{
+    const Ref<Object> popup = Resources::make("parts/RulesPopup", &UIManagerBase::Instances->object());
+    popup->get<RulesPopup>()->words->set(words);
+}
+
+void RulesButton::ShowRules()
+{
+    showRules(text(rules));
+}

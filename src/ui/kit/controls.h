@@ -1,0 +1,51 @@
+#pragma once
+// The pieces of the kit that the player presses.
+#include "engine/ui/pointer.h"
+#include "ui/kit/fwd.h"
+
+enum class ClaimState { Open, Ready, Claimed };
+
+// The end of a task's row: the way to do it, its reward to collect, or a mark that this is done.
+class Claim final : public Widget {
+public:
+    void show(ClaimState state);
+    void show(bool isReached, bool isClaimed);
+
+    Ref<Object> Go, Collect, Done;
+    FIELDS(Go, Collect, Done)
+};
+
+// How many to buy, use or sell.
+class AmountPicker final : public Widget {
+public:
+    std::vector<Call> onChanged; // by the player
+    int step = 1;
+
+    int value() const { return value_; }
+    void set(int value);
+    void setRange(int least, int most); // the value stays within it
+
+    void Less() { pick(value_ - step); }
+    void More() { pick(value_ > most - step ? most : value_ + step); }
+    void Most() { pick(most); }
+
+    Ref<Text> number;
+    FIELDS(number, step, onChanged)
+    OPERATIONS(Less, More, Most)
+
+private:
+    void pick(int value);
+    int value_ = 1, least = 1, most = 1;
+};
+
+// Explains a feature in a pop-up, which the back key closes like any other.
+void showRules(const std::string &words);
+
+class RulesButton final : public Component {
+public:
+    std::string rules; // the key of their text
+
+    void ShowRules();
+    FIELDS(rules)
+    OPERATIONS(ShowRules)
+};

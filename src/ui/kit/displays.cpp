@@ -1,0 +1,203 @@
+#include "ui/kit/displays.h"
+#include "data/clock/time_data_manager.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/goods_look.h"
+#include "ui/kit/kit.h"
+#include "windows/views.h"
+
+COMPONENT(Stars)
+COMPONENT(Fact)
+COMPONENT(Counter)
+COMPONENT(ProgressBar)
+COMPONENT(Cost)
+COMPONENT(Countdown)
+COMPONENT(OfferBanner)
+COMPONENT(ModelStand)
+
+static constexpr float ChangeSeconds = 0.4f; // of numbers and bars
+
+// --- Stars
+
+void Stars::show(int lit, int of)
+{
+    for (int i = 0; Object *star : object().children()) {
+        star->setActive(i < std::max(lit, of));
+        star->getOrAdd<LayoutElement>().preferred.x = rect().size().y;
+        star->getOrAdd<Image>().setSprite(i++ < lit ? "mark-star" : "mark-no-star");
+    }
+}
+
+void Stars::flyIn()
+{
+    for (Object *star : object().children())
+        Entrance::play(*star, 3, 0.2f * float(star->siblingIndex() + 1));
+}
+
+// --- Facts and numbers
+
+void Fact::show(const std::string &name, const ValueText &value)
+{
+    Name->set(name);
+    set(value);
+}
+
+void Fact::set(const ValueText &value)
+{
+    set(value, "");
+}
+
+void Fact::set(const ValueText &value, const ValueText &next)
+{
+    Value->set(value.text);
+    Next->set(next.text);
+    Next->setVisible(!next.text.empty());
+    Arrow->setActive(!next.text.empty());
+}
+
+void Counter::set(int64_t number)
+{
+    count(isFirst ? number : shown_, number);
+}
+
+void Counter::count(int64_t from, int64_t to)
+{
+    const auto stand = [=, this](float part) {
+        shown_ = from + int64_t(double(to - from) * part);
+        object().getOrAdd<Text>().set(shown_);
+    };
+    isFirst = false;
+    Tween::kill(*this);
+    stand(0);
+    if (from != to)
+        Tween::run(*this, ChangeSeconds, stand).realTime();
+}
+
+// --- Bars
+
+void ProgressBar::show(int64_t value, int64_t of)
+{
+    showPart(of > 0 ? float(value) / float(of) : 0, of > 0 ? shortCount(value) + "/" + shortCount(of) : "");
+}
+
+void ProgressBar::showPart(float part, const std::string &words)
+{
+    numbers->set(words);
+    Tween::kill(*fill);
+    Tween::fillTo(*fill, clamp(part, 0, 1), ChangeSeconds).realTime();
+}
+
+void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
+{
+    for (int i = 0; i < marks->count(); ++i) {
+        auto &mark = marks->cell<RectTransform>(i);
+        mark.setAnchor({float(thresholds[size_t(i)]) / float(std::max(of, 1)), 0.5f});
+        mark.setAnchoredPosition({});
+    }
+}
+
+// --- Costs
+
+void Cost::show(int what, int howMany)
+{
+    item = what;
+    count = howMany;
+    icon->setSprite(GoodsLook::of(item).icon);
+    icon->show();
+    refresh();
+}
+
+void Cost::showOwned(int what)
+{
+    show(what, -1);
+}
+
+void Cost::showWords(const std::string &words, Sprite sign)
+{
+    item = 0;
+    icon->setSprite(sign);
+    icon->setVisible(bool(sign));
+    amount->set(words);
+    amount->setColor(Color{});
+}
+
+void Cost::refresh()
+{
+    if (item == 0)
+        return;
+    const int owned = ItemsManager::Instances().GetItems(item);
+    amount->set(count < 0 ? shortCount(owned) : toText(count));
+    amount->setColor(owned < count ? Theme::Bad : Color{});
+}
+
+void Cost::shown()
+{
+    ItemsManager::onAddItems.listen(*this, [this] { refresh(); });
+    refresh();
+}
+
+void Cost::hidden()
+{
+    ItemsManager::onAddItems.forget(*this);
+}
+
+// --- Time
+
+void Countdown::runUntil(DateTime time)
+{
+    end = time;
+    refresh();
+}
+
+void Countdown::runFor(int64_t seconds)
+{
+    runUntil(TimeDataManager::NowTime().addSeconds(seconds));
+}
+
+int64_t Countdown::refresh()
+{
+    const TimeSpan left(std::max<int64_t>(0, (end - TimeDataManager::NowTime()).total));
+    const std::string time =
+        left.days() > 0 ? text("kit_days", left.days(), left.hours()) : TimeDataManager::CountDown(left.total);
+    object().getOrAdd<Text>().set(pattern.empty() ? time : text(pattern, time));
+    return left.total;
+}
+
+void Countdown::frame()
+{
+    if (!end.isSet() || refresh() > 0)
+        return;
+    end = {};
+    for (const Call &call : std::vector(onEnded))
+        call(object());
+}
+
+// --- Banners and models
+
+void OfferBanner::show(const std::string &title, const std::string &note, Sprite picture)
+{
+    Title->set(title);
+    Note->set(note);
+    Picture->setSprite(picture);
+    Picture->setVisible(bool(picture));
+}
+
+void ModelStand::show(const Object *pattern)
+{
+    if (pattern)
+        SetModel(*holder, pattern);
+    else if (model())
+        model()->destroyNow();
+}
+
+bool ModelStand::takes(Pointer::Kind kind) const
+{
+    return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag;
+}
+
+void ModelStand::pointer(Pointer::Kind kind, const Pointer &pointer)
+{
+    if (kind == Pointer::Drag)
+        RotateModelParent(*holder, pointer);
+}

@@ -1,0 +1,22 @@
+#pragma once
+// The names of widgets, for the headers of windows.
+class AmountPicker;
+class Button;
+class CellList;
+class Claim;
+class Cost;
+class Countdown;
+class Counter;
+class Fact;
+class Image;
+class InputField;
+class ItemCell;
+class ModelStand;
+class OfferBanner;
+class Pages;
+class ProgressBar;
+class Slider;
+class Stars;
+class Tabs;
+class Text;
+class Toggle;

@@ -1,0 +1,105 @@
+#include "ui/kit/item_cell.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/resources.h"
+#include "engine/ui/canvas.h"
+#include "inventory/goods_look.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+#include "windows/views.h"
+
+COMPONENT(ItemCell)
+
+std::string shortCount(int64_t count)
+{
+    if (count >= 100'000'000)
+        return toText(count / 1'000'000) + "M";
+    return count >= 100'000 ? toText(count / 1000) + "K" : toText(count);
+}
+
+void ItemCell::show(const Look &look)
+{
+    frame_->setSprite(look.quality > 0 ? SpriteOfQuality(look.quality) : "well");
+    icon->setSprite(look.icon);
+    icon->setVisible(bool(look.icon));
+    stars->show(look.stars);
+    stars->setVisible(look.stars > 0);
+    count->set(look.count);
+    count->setColor(Theme::Text);
+    level->set(look.level);
+    caption->set(look.name);
+    for (const Ref<Object> &mark : {chosen, tick, lock, Dot})
+        mark->setActive(false);
+    setTag("");
+    setGrey(false);
+}
+
+void ItemCell::show(int id, int64_t amount, int quality)
+{
+    const GoodsLook look = GoodsLook::of(id, quality);
+    const bool isCounted = amount > (look.stars > 0 ? 1 : 0);
+    show({look.icon, look.name, look.quality, isCounted ? 0 : look.stars, isCounted ? shortCount(amount) : ""});
+}
+
+void ItemCell::show(const HeroData &hero)
+{
+    const int quality = GoodsLook::of(hero.RoleID).quality;
+    show({hero.RoleIcon, hero.LRoleName(), quality, hero.Quality, "", text("kit_level", hero.Level)});
+}
+
+void ItemCell::show(const EquipmentData &piece)
+{
+    show({piece.Icon, piece.LName(), piece.Quality, piece.Quality, "", piece.Level > 0 ? "+" + toText(piece.Level) : ""});
+}
+
+void ItemCell::show(const RunesData &rune)
+{
+    show({rune.Icon, rune.LName(), rune.Quality, rune.Quality, "", text("kit_level", rune.Level)});
+}
+
+void ItemCell::show(const ZectersData &zecter)
+{
+    show({zecter.Icon, zecter.LName(), zecter.Quality, zecter.Quality});
+}
+
+// A card of the highest quality shines instead.
+void ItemCell::show(const CardData &card)
+{
+    show({card.icon, card.Lname(), card.Quality, card.Quality < 6 ? card.Quality : 0});
+}
+
+void ItemCell::showNeed(int id, int needed)
+{
+    const int owned = ItemsManager::Instances().GetItems(id);
+    show(id);
+    count->set(shortCount(owned) + "/" + shortCount(needed));
+    count->setColor(owned < needed ? Theme::Bad : Theme::Text);
+}
+
+void ItemCell::setTag(const std::string &words)
+{
+    tag->set(words);
+    tag->object().parent()->setActive(!words.empty());
+}
+
+void ItemCell::setGrey(bool on)
+{
+    for (const Ref<Image> &image : {frame_, icon})
+        image->setMaterial(on ? "grey" : "");
+}
+
+// One bubble serves all cells. It lies on the canvas itself, where no list cuts it off.
+void ItemCell::TellName()
+{
+    static Ref<Object> bubble;
+    if (caption->text().empty())
+        return;
+    if (!bubble)
+        bubble = Resources::make("parts/NameBubble", &UIManagerBase::Instances->object());
+    const Ref<Text> words = bubble->getBelow<Text>(true);
+    words->set(caption->text());
+    const Rect cell = rect().onCanvas();
+    const Vec2 room = Canvas::screenSize() / 2 - Vec2{words->preferredWidth() / 2 + 24, 28};
+    bubble->setPosition({clamp(cell.center().x, -room.x, room.x), std::min(cell.top() + 28, room.y), 0});
+    bubble->setActive(false);
+    bubble->setActive(true);
+}

@@ -1,0 +1,55 @@
+#include "ui/kit/tabs.h"
+#include "engine/core/resources.h"
+#include "engine/ui/image.h"
+
+COMPONENT(Pages)
+COMPONENT(Tabs)
+
+Ref<Object> Pages::page(int index) const
+{
+    if (templates.empty())
+        return object().child(index);
+    return size_t(index) < made.size() ? made[size_t(index)] : nullptr;
+}
+
+// The old page is hidden before the new one is shown.
+Object &Pages::show(int index)
+{
+    Ref<Object> wanted = page(index);
+    for (const Ref<Object> &other : std::vector<Ref<Object>>(object().children().begin(), object().children().end()))
+        if (other != wanted)
+            other->setActive(false);
+    if (!wanted && !templates.empty()) {
+        made.resize(templates.size());
+        wanted = made.at(size_t(index)) = Resources::make(templates.at(size_t(index)), &object());
+    }
+    wanted->setActive(true);
+    return *wanted;
+}
+
+Object &Tabs::tab(int index) const
+{
+    return *Ref<Object>(object().child(index));
+}
+
+void Tabs::choose(int index)
+{
+    chosen_ = index;
+    for (int i = 0; i < object().childCount(); ++i)
+        tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "panel");
+    if (pages)
+        pages->show(index);
+}
+
+void Tabs::setDot(int index, bool on)
+{
+    tab(index).find("Dot")->setActive(on);
+}
+
+void Tabs::PressTab(Object *pressed)
+{
+    const int index = pressed->siblingIndex();
+    choose(index);
+    for (const Call &call : std::vector(onChanged))
+        call(object(), index);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/pointer.h"
+
+// Shows one page at a time: one of its children, or a template that is made when it is first asked for.
+class Pages final : public Widget {
+public:
+    std::vector<std::string> templates; // none: its children are the pages
+
+    Object &show(int index);
+    Ref<Object> page(int index) const; // none before it was made
+    FIELDS(templates)
+
+private:
+    std::vector<Ref<Object>> made;
+};
+
+// Its children are the tabs. The player's choice turns the pages and goes to `onChanged`.
+class Tabs final : public Widget {
+public:
+    Ref<Pages> pages;
+    std::vector<Call> onChanged;
+
+    int chosen() const { return chosen_; }
+    void choose(int index); // without a word to `onChanged`
+    void setDot(int index, bool on);
+    void setOffered(int index, bool on) { tab(index).setActive(on); }
+    Object &tab(int index) const;
+
+    void PressTab(Object *pressed);
+    void created() override { choose(chosen_); }
+    FIELDS(pages, onChanged)
+    OPERATIONS(PressTab)
+
+private:
+    int chosen_ = 0;
+};
