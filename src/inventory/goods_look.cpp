@@ -29,5 +29,6 @@ GoodsLook GoodsLook::of(int id, int granted)
     const bool isHero = id > 5000 && id <= 5100;
     const bool growsByStars = (id > 3000 && id <= 4000) || (id > 6500 && id <= 7000); // cards and zecters
     return {EnumOfItems::GetItemsType(id, ItemType::Icon), EnumOfItems::GetItemsType(id, ItemType::Name),
-            std::clamp(growsByStars ? granted : frameQualityOf(id), 1, 6), isHero || growsByStars ? granted : 0};
+            std::clamp(growsByStars ? granted : frameQualityOf(id), 1, 6),
+            isHero || growsByStars ? granted : 0};
 }

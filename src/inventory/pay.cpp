@@ -13,7 +13,8 @@ bool pay(const std::vector<ItemAmount> &price, Purpose purpose, std::function<vo
 {
     ItemsManager &ledger = ItemsManager::Instances();
     if (price.size() == 1)
-        return ledger.UseItem(price[0].item, price[0].count, {}, onShort, purpose.reason, purpose.forItem, purpose.level);
+        return ledger.UseItem(price[0].item, price[0].count, {}, onShort, purpose.reason, purpose.forItem,
+                              purpose.level);
     std::vector<int> items, counts;
     for (const auto &[item, count] : price)
         items.push_back(item), counts.push_back(count);

@@ -217,7 +217,8 @@ constexpr Ornament ornaments[] = {
     {"rays", paintRays},
     {"glow", [](Painter &painter, const Rect &area,
                 Colors colors) { paintGlow(painter, area, lighter(colors.accent, 0.3f).withAlpha(0.6f)); }},
-    {"shade", [](Painter &painter, const Rect &area, Colors) { painter.box(area, {.radius = 12, .fill = Theme::Night.withAlpha(0.62f)}); }},
+    {"shade", [](Painter &painter, const Rect &area,
+                 Colors) { painter.box(area, {.radius = 12, .fill = Theme::Night.withAlpha(0.62f)}); }},
     {"mark-lock", paintLock},
     {"mark-star",
      [](Painter &painter, const Rect &area, Colors) {

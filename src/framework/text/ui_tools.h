@@ -20,7 +20,6 @@ public:
             pool.push_back(hiddenCopy(t.object(), parent).template get<T>());
     }
 
-private:
     static Object &hiddenCopy(const Object &cell, Object &parent);
 };
 

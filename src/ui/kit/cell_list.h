@@ -36,7 +36,9 @@ public:
     void showGoods(const std::vector<int> &ids, const std::vector<int> &counts);
     template<class Goods> void showGoods(const std::vector<Goods> &all)
     {
-        fill<Object>(all, [](Object &cell, const Goods &goods) { showGoods(cell, int(goods.Type), goods.Num, goods.Quality); });
+        fill<Object>(all, [](Object &cell, const Goods &goods) {
+            showGoods(cell, int(goods.Type), goods.Num, goods.Quality);
+        });
     }
 
     int count() const { return count_; }

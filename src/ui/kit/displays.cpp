@@ -22,7 +22,7 @@ static constexpr float ChangeSeconds = 0.4f; // of numbers and bars
 
 void Stars::show(int lit, int of)
 {
-    for (int i = 0; Object *star : object().children()) {
+    for (int i = 0; Object * star : object().children()) {
         star->setActive(i < std::max(lit, of));
         star->getOrAdd<LayoutElement>().preferred.x = rect().size().y;
         star->getOrAdd<Image>().setSprite(i++ < lit ? "mark-star" : "mark-no-star");
@@ -158,8 +158,8 @@ void Countdown::runFor(int64_t seconds)
 int64_t Countdown::refresh()
 {
     const TimeSpan left(std::max<int64_t>(0, (end - TimeDataManager::NowTime()).total));
-    const std::string time =
-        left.days() > 0 ? text("kit_days", left.days(), left.hours()) : TimeDataManager::CountDown(left.total);
+    const std::string time = left.days() > 0 ? text("kit_days", left.days(), left.hours())
+                                             : TimeDataManager::CountDown(left.total);
     object().getOrAdd<Text>().set(pattern.empty() ? time : text(pattern, time));
     return left.total;
 }

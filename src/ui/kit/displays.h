@@ -63,7 +63,7 @@ private:
 class Cost final : public Widget {
 public:
     void show(int item, int count);
-    void showOwned(int item);                 // what the player has of it
+    void showOwned(int item);                                   // what the player has of it
     void showWords(const std::string &words, Sprite sign = {}); // "Free", or real money
 
     void shown() override;

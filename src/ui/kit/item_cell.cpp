@@ -37,7 +37,8 @@ void ItemCell::show(int id, int64_t amount, int quality)
 {
     const GoodsLook look = GoodsLook::of(id, quality);
     const bool isCounted = amount > (look.stars > 0 ? 1 : 0);
-    show({look.icon, look.name, look.quality, isCounted ? 0 : look.stars, isCounted ? shortCount(amount) : ""});
+    show({look.icon, look.name, look.quality, isCounted ? 0 : look.stars,
+          isCounted ? shortCount(amount) : ""});
 }
 
 void ItemCell::show(const HeroData &hero)
@@ -48,7 +49,8 @@ void ItemCell::show(const HeroData &hero)
 
 void ItemCell::show(const EquipmentData &piece)
 {
-    show({piece.Icon, piece.LName(), piece.Quality, piece.Quality, "", piece.Level > 0 ? "+" + toText(piece.Level) : ""});
+    show({piece.Icon, piece.LName(), piece.Quality, piece.Quality, "",
+          piece.Level > 0 ? "+" + toText(piece.Level) : ""});
 }
 
 void ItemCell::show(const RunesData &rune)

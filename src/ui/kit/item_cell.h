@@ -27,7 +27,10 @@ public:
     void show(const RunesData &rune);
     void show(const ZectersData &zecter);
     void show(const CardData &card);
-    template<class Thing> void show(const std::shared_ptr<Thing> &thing) { thing ? show(*thing) : showEmpty(); }
+    template<class Thing> void show(const std::shared_ptr<Thing> &thing)
+    {
+        thing ? show(*thing) : showEmpty();
+    }
     void showEmpty(Sprite sign = {}) { show(Look{sign}); } // such as "mark-plus"
     void showNeed(int id, int needed);                     // "3/5", red while the player has too few
 

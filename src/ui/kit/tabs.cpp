@@ -16,7 +16,8 @@ Ref<Object> Pages::page(int index) const
 Object &Pages::show(int index)
 {
     Ref<Object> wanted = page(index);
-    for (const Ref<Object> &other : std::vector<Ref<Object>>(object().children().begin(), object().children().end()))
+    for (const Ref<Object> &other :
+         std::vector<Ref<Object>>(object().children().begin(), object().children().end()))
         if (other != wanted)
             other->setActive(false);
     if (!wanted && !templates.empty()) {
