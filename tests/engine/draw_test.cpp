@@ -1,6 +1,6 @@
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
-#include "engine/draw/icon.h"
+#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/theme.h"
 #include "engine/screen/screen.h"
@@ -133,7 +133,7 @@ void drawSomething(Painter &painter, std::minstd_rand &random)
         painter.box(area, Theme::button(Theme::ButtonState(random() % 5)));
         break;
     case 1:
-        paintIcon(painter, area, random() % 2 ? "hero/Aria" : "gem_blue");
+        paintIcon(painter, area, random() % 2 ? "🎁" : "gem");
         break;
     case 2:
         painter.line({area.x, area.y}, {area.right(), area.top()}, 3, color);

@@ -1,13 +1,24 @@
 #include "engine/draw/icon_shapes.h"
 
-#include <algorithm>
+#include "engine/draw/theme.h"
 
 namespace {
 
-using enum Tone;
+enum class Tone { Main, Light, Dark, Steel, Gold, Wood, Paper, Ink, Shine };
 
-// clang-format off
-constexpr IconPiece Pieces[] = {
+// One coloured piece of a shape; its rows follow each other, the lowest piece first. The outline is written in
+// hundredths of the side, +y up: "M x y" starts it, "L x y" is a line, "Q cx cy x y" a curve, "O x y r" a circle
+// and "H x y r" a round hole.
+struct IconPiece {
+    std::string_view shape;
+    Tone tone;
+    std::string_view outline;
+};
+
+struct IconPieces {
+    using enum Tone;
+    // clang-format off
+    static constexpr IconPiece all[] = {
     {"armour", Main, "M 30 92 L 40 82 Q 50 76 60 82 L 70 92 L 94 76 L 84 54 L 76 60 L 77 12 Q 50 2 23 12 L 24 60 L 16 54 L 6 76"},
     {"armour", Light, "M 31 68 Q 50 78 69 68 L 65 40 Q 50 32 35 40"},
     {"armour", Gold, "M 23 28 Q 50 18 77 28 L 77 18 Q 50 8 23 18"},
@@ -40,6 +51,10 @@ constexpr IconPiece Pieces[] = {
     {"button", Main, "O 50 50 42"},
     {"button", Light, "O 50 50 42 H 50 50 33"},
     {"button", Ink, "O 40 60 5 O 60 60 5 O 40 40 5 O 60 40 5"},
+    {"capsule", Paper, "M 14 38 Q 2 22 14 12 Q 24 2 38 14 L 62 38 L 38 62"},
+    {"capsule", Main, "M 86 62 Q 98 78 86 88 Q 76 98 62 86 L 38 62 L 62 38"},
+    {"capsule", Gold, "M 33 61 L 61 33 L 67 39 L 39 67"},
+    {"capsule", Shine, "M 50 68 L 66 84 Q 74 88 78 84 L 56 62"},
     {"card", Gold, "M 22 96 L 78 96 L 78 4 L 22 4"},
     {"card", Main, "M 28 90 L 72 90 L 72 10 L 28 10"},
     {"card", Light, "M 50 78 L 64 50 L 50 22 L 36 50"},
@@ -53,6 +68,9 @@ constexpr IconPiece Pieces[] = {
     {"chest", Gold, "M 72 8 L 82 8 L 82 78 L 72 90"},
     {"chest", Gold, "M 39 66 L 61 66 L 61 38 L 39 38"},
     {"chest", Ink, "O 50 54 5"},
+    {"chip", Main, "M 50 80 L 76 52 L 54 20 L 24 42"},
+    {"chip", Light, "M 50 80 L 52 50 L 24 42"},
+    {"chip", Dark, "M 76 52 L 54 20 L 52 50"},
     {"clock", Gold, "O 50 50 44"},
     {"clock", Paper, "O 50 50 35"},
     {"clock", Main, "O 50 50 35 H 50 50 30"},
@@ -70,6 +88,11 @@ constexpr IconPiece Pieces[] = {
     {"coin", Wood, "O 50 50 34 H 50 50 30"},
     {"coin", Shine, "M 20 62 Q 28 82 48 84 Q 30 74 26 56"},
     {"coin", Main, "M 50 74 L 66 50 L 50 26 L 34 50"},
+    {"crystal", Dark, "M 20 12 L 6 48 L 14 66 L 32 54 L 44 10"},
+    {"crystal", Dark, "M 80 12 L 95 42 L 88 58 L 70 50 L 56 10"},
+    {"crystal", Main, "M 38 6 L 28 70 L 50 96 L 72 70 L 62 6"},
+    {"crystal", Light, "M 38 6 L 28 70 L 50 96 L 50 6"},
+    {"crystal", Shine, "M 34 68 L 47 84 L 45 40"},
     {"drop", Main, "M 50 96 Q 86 52 82 34 Q 76 6 50 6 Q 24 6 18 34 Q 14 52 50 96"},
     {"drop", Shine, "M 30 46 Q 24 26 40 16 Q 35 30 40 46 Q 36 56 30 46"},
     {"eye", Paper, "M 4 50 Q 50 104 96 50 Q 50 -4 4 50"},
@@ -102,36 +125,13 @@ constexpr IconPiece Pieces[] = {
     {"helmet", Main, "M 45 99 L 55 99 L 57 48 L 43 48"},
     {"helmet", Ink, "M 18 50 L 42 46 L 42 36 L 22 38"},
     {"helmet", Ink, "M 82 50 L 58 46 L 58 36 L 78 38"},
-    // A hero, from the back to the front: hair, body, face, hair over it, and what makes the face its own.
-    {"hero-back-1", Light, "M 18 16 Q 8 97 50 97 Q 92 97 82 16 L 64 30 L 36 30"},
-    {"hero-back-3", Light, "M 62 78 Q 96 88 92 44 Q 90 26 80 18 Q 84 48 66 58"},
-    {"hero-body-0", Main, "M 2 -2 Q 6 26 36 33 L 64 33 Q 94 26 98 -2"},
-    {"hero-body-0", Gold, "M 30 34 L 50 12 L 70 34 L 61 39 L 50 27 L 39 39"},
-    {"hero-body-1", Main, "M 16 -2 Q 18 26 38 32 L 62 32 Q 82 26 84 -2"},
-    {"hero-body-1", Steel, "M -2 -2 Q 0 30 28 32 Q 36 18 32 -2"},
-    {"hero-body-1", Steel, "M 102 -2 Q 100 30 72 32 Q 64 18 68 -2"},
-    {"hero-body-1", Gold, "O 50 14 7"},
-    {"hero-body-2", Main, "M 0 -2 Q 10 30 34 40 Q 50 28 66 40 Q 90 30 100 -2"},
-    {"hero-body-2", Shine, "M 46 30 L 54 30 L 58 -2 L 42 -2"},
-    {"hero-face", Wood, "M 40 24 Q 50 18 60 24 L 60 46 L 40 46"},
-    {"hero-face", Paper, "M 50 86 Q 75 86 75 60 Q 75 44 62 36 Q 50 29 38 36 Q 25 44 25 60 Q 25 86 50 86"},
-    {"hero-face", Ink, "M 36 58 Q 36 64 40 64 Q 44 64 44 58 Q 44 52 40 52 Q 36 52 36 58"},
-    {"hero-face", Ink, "M 56 58 Q 56 64 60 64 Q 64 64 64 58 Q 64 52 60 52 Q 56 52 56 58"},
-    {"hero-face", Shine, "O 41.5 60 1.7 O 61.5 60 1.7"},
-    {"hero-face", Wood, "M 43 44 Q 50 37 57 44 Q 50 41 43 44"},
-    {"hero-hair-0", Light, "M 24 56 Q 14 95 50 96 Q 86 95 76 56 Q 74 70 64 73 Q 44 78 34 68 Q 27 64 24 56"},
-    {"hero-hair-1", Light, "M 25 56 Q 18 92 50 93 Q 82 92 75 56 Q 70 76 50 84 Q 30 76 25 56"},
-    {"hero-hair-2", Light, "M 23 54 L 11 74 L 23 75 L 20 92 L 36 87 L 46 99 L 56 88 L 73 96 L 74 81 L 90 78 L 77 54 Q 75 68 64 69 L 54 77 L 45 68 L 34 73 Q 27 66 23 54"},
-    {"hero-hair-3", Light, "M 24 58 Q 18 94 52 94 Q 82 92 76 58 Q 72 74 56 72 Q 36 70 24 58"},
-    {"hero-hair-4", Main, "M 12 14 Q 4 98 50 98 Q 96 98 88 14 Q 80 26 68 30 Q 82 56 70 74 Q 50 88 30 74 Q 18 56 32 30 Q 20 26 12 14"},
-    {"hero-own-1", Gold, "M 25 68 Q 50 77 75 68 L 75 74 Q 50 83 25 74"},
-    {"hero-own-1", Main, "O 50 75 6"},
-    {"hero-own-2", Light, "M 25 56 Q 24 18 50 15 Q 76 18 75 56 Q 70 37 58 38 Q 50 34 42 38 Q 30 37 25 56"},
-    {"hero-own-3", Gold, "O 40 58 10 H 40 58 7.5 O 60 58 10 H 60 58 7.5"},
-    {"hero-own-4", Main, "M 24 66 L 76 52 L 76 62 L 24 76"},
     {"home", Main, "M 50 94 L 96 52 L 84 52 L 84 8 L 16 8 L 16 52 L 4 52"},
     {"home", Paper, "M 22 50 L 50 76 L 78 50 L 78 14 L 22 14"},
     {"home", Wood, "M 41 14 L 59 14 L 59 44 L 41 44"},
+    {"jewel", Dark, "M 30 94 L 70 94 L 88 76 L 88 24 L 70 6 L 30 6 L 12 24 L 12 76"},
+    {"jewel", Light, "M 30 94 L 70 94 L 62 76 L 38 76 L 29 67 L 29 33 L 12 24 L 12 76"},
+    {"jewel", Main, "M 38 76 L 62 76 L 71 67 L 71 33 L 62 24 L 38 24 L 29 33 L 29 67"},
+    {"jewel", Shine, "M 34 64 L 41 71 L 58 71 L 34 42"},
     {"key", Gold, "O 30 70 25 H 30 70 12"},
     {"key", Gold, "M 42 50 L 50 58 L 94 14 L 86 6 L 78 14 L 70 6 L 62 14 L 70 22 L 64 28"},
     {"key", Main, "O 30 70 6"},
@@ -151,28 +151,12 @@ constexpr IconPiece Pieces[] = {
     {"mirror", Steel, "O 50 62 26"},
     {"mirror", Shine, "M 34 72 Q 42 84 54 82 L 34 58"},
     {"mirror", Main, "M 43 30 L 57 30 L 59 3 L 41 3"},
-    {"monster-0", Paper, "M 20 70 Q 2 80 10 98 Q 16 84 36 82"},
-    {"monster-0", Paper, "M 80 70 Q 98 80 90 98 Q 84 84 64 82"},
-    {"monster-0", Main, "M 50 88 Q 90 86 90 48 Q 90 30 97 -2 L 3 -2 Q 10 30 10 48 Q 10 86 50 88"},
-    {"monster-0", Gold, "O 33 54 11 O 67 54 11"},
-    {"monster-0", Ink, "M 33 64 Q 39 54 33 44 Q 27 54 33 64"},
-    {"monster-0", Ink, "M 67 64 Q 73 54 67 44 Q 61 54 67 64"},
-    {"monster-0", Ink, "M 24 32 Q 50 38 76 32 Q 72 12 50 12 Q 28 12 24 32"},
-    {"monster-0", Paper, "M 28 33 L 40 34 L 34 22"},
-    {"monster-0", Paper, "M 60 34 L 72 33 L 66 22"},
-    {"monster-1", Main, "M 8 96 Q 14 62 30 70 L 70 70 Q 86 62 92 96 Q 97 44 84 24 Q 76 2 50 2 Q 24 2 16 24 Q 3 44 8 96"},
-    {"monster-1", Light, "M 50 34 Q 70 32 66 14 Q 60 4 50 4 Q 40 4 34 14 Q 30 32 50 34"},
-    {"monster-1", Gold, "M 20 56 L 42 46 L 38 38 Q 24 38 20 56"},
-    {"monster-1", Gold, "M 80 56 L 58 46 L 62 38 Q 76 38 80 56"},
-    {"monster-1", Ink, "O 50 28 6"},
-    {"monster-2", Dark, "M 30 84 L 20 98 L 42 88 L 50 99 L 58 88 L 80 98 L 70 84"},
-    {"monster-2", Main, "M 50 90 Q 94 88 92 46 Q 90 4 50 4 Q 10 4 8 46 Q 6 88 50 90"},
-    {"monster-2", Paper, "O 50 54 22"},
-    {"monster-2", Ink, "O 50 54 10"},
-    {"monster-2", Shine, "O 56 60 5"},
-    {"monster-2", Ink, "M 24 26 L 34 20 L 42 25 L 50 19 L 58 25 L 66 20 L 76 26 Q 50 4 24 26"},
     {"mouth", Main, "M 4 54 Q 34 88 50 70 Q 66 88 96 54 Q 50 -8 4 54"},
     {"mouth", Paper, "M 16 54 Q 50 64 84 54 Q 50 40 16 54"},
+    {"orb", Gold, "M 26 6 L 74 6 L 66 24 L 34 24"},
+    {"orb", Main, "O 50 56 38"},
+    {"orb", Light, "O 50 52 20"},
+    {"orb", Shine, "M 22 60 Q 24 84 50 87 Q 32 76 30 58"},
     {"pause", Light, "M 16 88 L 40 88 L 40 12 L 16 12"},
     {"pause", Light, "M 60 88 L 84 88 L 84 12 L 60 12"},
     {"picture", Gold, "M 6 90 L 94 90 L 94 10 L 6 10"},
@@ -181,6 +165,13 @@ constexpr IconPiece Pieces[] = {
     {"picture", Gold, "O 70 68 8"},
     {"play", Light, "M 20 92 L 88 50 L 20 8"},
     {"plus", Light, "M 39 90 L 61 90 L 61 61 L 90 61 L 90 39 L 61 39 L 61 10 L 39 10 L 39 39 L 10 39 L 10 61 L 39 61"},
+    {"pole", Wood, "M 6 10 L 12 4 L 66 84 L 60 90"},
+    {"pole", Main, "M 54 82 Q 68 102 86 86 L 82 80 Q 70 90 62 78"},
+    {"pole", Main, "M 64 66 L 78 82 L 92 66"},
+    {"pole", Gold, "M 67 66 L 89 66 L 86 40 L 70 40"},
+    {"pole", Paper, "O 78 54 6"},
+    {"pole", Main, "M 66 41 L 90 41 L 88 33 L 68 33"},
+    {"pole", Main, "M 20 36 L 29 30 L 37 42 L 28 48"},
     {"ribbon", Main, "M 30 54 L 20 4 L 40 16 L 50 40 L 60 16 L 80 4 L 70 54"},
     {"ribbon", Gold, "O 50 66 29"},
     {"ribbon", Light, "O 50 66 20"},
@@ -215,6 +206,9 @@ constexpr IconPiece Pieces[] = {
     {"snow", Main, "M 50 70 L 67 60 L 67 40 L 50 30 L 33 40 L 33 60"},
     {"star", Gold, "M 50 97 L 63 64 L 97 62 L 70 41 L 80 7 L 50 27 L 20 7 L 30 41 L 3 62 L 37 64"},
     {"star", Shine, "M 50 90 L 41 60 L 14 58 L 38 44 L 50 48"},
+    {"stone", Dark, "M 50 96 L 88 76 L 90 28 L 50 4 L 10 28 L 12 76"},
+    {"stone", Main, "M 50 88 L 81 71 L 82 33 L 50 13 L 18 33 L 19 71"},
+    {"stone", Shine, "M 50 88 L 81 71 L 74 67 L 50 80 L 26 67 L 19 71"},
     {"sword", Steel, "M 27 41 L 76 90 L 96 96 L 90 76 L 41 27"},
     {"sword", Shine, "M 27 41 L 76 90 L 96 96 L 34 34"},
     {"sword", Wood, "M 25 33 L 11 19 L 19 11 L 33 25"},
@@ -228,33 +222,127 @@ constexpr IconPiece Pieces[] = {
     {"tool", Main, "M 40 62 L 64 38 L 70 44 L 46 68"},
     {"trophy", Gold, "M 24 94 L 76 94 L 76 84 L 94 84 Q 94 52 68 48 Q 62 40 57 38 L 57 22 L 74 14 L 74 4 L 26 4 L 26 14 L 43 22 L 43 38 Q 38 40 32 48 Q 6 52 6 84 L 24 84"},
     {"trophy", Main, "M 34 88 L 66 88 Q 66 56 50 48 Q 34 56 34 88"},
+    };
+    // clang-format on
+};
+static_assert(std::ranges::is_sorted(IconPieces::all, {}, &IconPiece::shape));
+
+std::span<const IconPiece> piecesOf(std::string_view shape)
+{
+    return std::ranges::equal_range(IconPieces::all, shape, {}, &IconPiece::shape);
+}
+
+using Outline = std::vector<std::vector<Vec2>>; // closed lines, the holes among them run the other way round
+
+class OutlineReader {
+public:
+    explicit OutlineReader(std::string_view text) : rest_(text) {}
+
+    Outline read()
+    {
+        while (!rest_.empty()) {
+            const char command = rest_.front();
+            rest_.remove_prefix(1);
+            readCommand(command);
+        }
+        return std::move(lines_);
+    }
+
+private:
+    void readCommand(char command)
+    {
+        if (command == ' ')
+            return;
+        const Vec2 first = point();
+        if (command == 'M') {
+            lines_.push_back({first});
+        } else if (command == 'L') {
+            lines_.back().push_back(first);
+        } else if (command == 'Q') {
+            addCurve(first, point());
+        } else {
+            addCircle(first, number(), command == 'O' ? -1.0f : 1.0f);
+        }
+    }
+
+    void addCurve(Vec2 bend, Vec2 to)
+    {
+        constexpr int Steps = 12;
+        std::vector<Vec2> &line = lines_.back();
+        const Vec2 from = line.back();
+        for (int i = 1; i <= Steps; ++i) {
+            const float t = float(i) / Steps, rest = 1 - t;
+            line.push_back(from * (rest * rest) + bend * (2 * rest * t) + to * (t * t));
+        }
+    }
+
+    void addCircle(Vec2 middle, float radius, float direction)
+    {
+        constexpr int Steps = 40;
+        lines_.emplace_back();
+        for (int i = 0; i < Steps; ++i) {
+            const float angle = direction * 2 * Pi * float(i) / Steps;
+            lines_.back().push_back(middle + Vec2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    }
+
+    float number()
+    {
+        rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
+        float value = 0;
+        const char *end = std::from_chars(rest_.data(), rest_.data() + rest_.size(), value).ptr;
+        rest_.remove_prefix(size_t(end - rest_.data()));
+        return value;
+    }
+    Vec2 point()
+    {
+        const float x = number();
+        return {x, number()};
+    }
+
+    std::string_view rest_;
+    Outline lines_;
 };
 
-static_assert(std::ranges::is_sorted(Pieces, {}, &IconPiece::shape));
+Gradient paintOf(Tone tone, Color main)
+{
+    constexpr Color light = Color::hex(0xFFFFFF), dark = Color::hex(0x000000);
+    const Color byTone[] = {main, Theme::mix(main, light, 0.45f), Theme::mix(main, dark, 0.35f), Color::hex(0xB9C6DA),
+                            Color::hex(0xF0BE55), Color::hex(0x9A6B43), Color::hex(0xF5ECD8), IconInk, light.withAlpha(0.35f)};
+    const Color color = byTone[size_t(tone)];
+    if (tone == Tone::Shine || tone == Tone::Ink)
+        return color;
+    return {Theme::mix(color, light, 0.18f), Theme::mix(color, dark, 0.16f)};
+}
 
-// Other words for the same things.
-constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
-    {"ad", "play"}, {"ads", "play"}, {"armor", "armour"}, {"attack", "sword"}, {"award", "gift"},
-    {"bow", "ribbon"}, {"box", "chest"}, {"chip", "card"}, {"crystal", "gem"}, {"debris", "shard"},
-    {"defence", "shield"}, {"defense", "shield"}, {"diamond", "gem"}, {"dodge", "boot"}, {"energy", "bolt"},
-    {"equip", "armour"}, {"exp", "star"}, {"fire", "flame"}, {"fragment", "shard"}, {"friend", "heart"},
-    {"gold", "coin"}, {"house", "home"}, {"hp", "heart"}, {"jewel", "gem"}, {"left", "arrow"},
-    {"life", "heart"}, {"mail", "letter"}, {"map", "scroll"}, {"medal", "ribbon"}, {"money", "coin"},
-    {"next", "arrow"}, {"no", "close"}, {"ok", "check"}, {"potion", "bottle"}, {"power", "bolt"},
-    {"present", "gift"}, {"previous", "arrow"}, {"rank", "trophy"}, {"reward", "gift"}, {"right", "arrow"},
-    {"rune", "shard"}, {"settings", "cog"}, {"shoe", "boot"}, {"shop", "bag"}, {"stamina", "bolt"},
-    {"task", "scroll"}, {"thunder", "bolt"}, {"time", "clock"}, {"video", "play"}, {"water", "drop"},
-    {"weapon", "sword"}, {"yes", "check"}, {"zecter", "lantern"},
-};
-// clang-format on
+// One polygon holds all lines: the way from one to the next is gone back at the end, and encloses nothing.
+std::vector<Vec2> cornersOf(const Outline &outline)
+{
+    std::vector<Vec2> corners;
+    for (const std::vector<Vec2> &line : outline) {
+        corners.insert(corners.end(), line.begin(), line.end());
+        corners.push_back(line.front());
+    }
+    for (size_t i = outline.size(); i-- > 0;)
+        corners.push_back(outline[i].front());
+    return corners;
+}
 
 }
 
-std::span<const IconPiece> iconShape(std::string_view word)
+bool isIconShape(std::string_view word)
 {
-    const auto *alias =
-        std::ranges::find(Aliases, word, &std::pair<std::string_view, std::string_view>::first);
-    const auto rows = std::ranges::equal_range(Pieces, alias == std::end(Aliases) ? word : alias->second, {},
-                                               &IconPiece::shape);
-    return {rows.begin(), rows.end()};
+    return !piecesOf(word).empty();
+}
+
+void paintIconShape(Painter &painter, std::string_view word, Color main)
+{
+    // All pieces get one dark edge around them together.
+    for (const IconPiece &piece : piecesOf(word))
+        if (piece.tone != Tone::Shine)
+            for (const std::vector<Vec2> &line : OutlineReader(piece.outline).read())
+                for (size_t i = 0; i < line.size(); ++i)
+                    painter.line(line[i], line[(i + 1) % line.size()], 6, IconInk);
+    for (const IconPiece &piece : piecesOf(word))
+        painter.polygon(cornersOf(OutlineReader(piece.outline).read()), paintOf(piece.tone, main));
 }

@@ -1,7 +1,7 @@
 #include "engine/ui/image.h"
 #include "engine/core/resources.h"
-#include "engine/draw/icon.h"
 #include "engine/draw/ornaments.h"
+#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
 #include "engine/ui/ambience.h"

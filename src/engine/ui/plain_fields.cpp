@@ -1,5 +1,5 @@
 // The widgets that a plain window gives to the fields of its class.
-#include "engine/draw/icon.h"
+#include "engine/ui/icon.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"

@@ -1,0 +1,209 @@
+#include "engine/ui/icon.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/draw/emoji.h"
+#include "engine/draw/font.h"
+#include "engine/draw/icon_shapes.h"
+#include "engine/draw/theme.h"
+#include "engine/text/utf8.h"
+#include "engine/world/portrait.h"
+#include <deque>
+#include <pugixml.hpp>
+
+namespace {
+
+struct Icon {
+    std::string sign;           // a shape, an emoji or a portrait
+    std::string on;             // what it stands on: "tile", "disc", or a shape
+    std::string badge;          // small, in the lower right corner: another icon, or a few letters
+    std::optional<Color> color; // of the ground, or else of the sign
+    float turn = 0;
+};
+
+using IconRows = std::map<std::string, Icon, std::less<>>;
+
+void readIcons(const std::string &path, IconRows &rows)
+{
+    pugi::xml_document file;
+    if (!file.load_string(Resources::text(path).value_or("").c_str()))
+        return Log::error(path + " is no XML");
+    for (const pugi::xml_node row : file.first_child().children("icon")) {
+        const auto said = [row](const char *name) { return std::string(row.attribute(name).value()); };
+        Icon icon{said("sign"), said("on"), said("badge"), {}, row.attribute("turn").as_float()};
+        if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
+            Log::error(path + ": " + said("color") + " is no colour");
+        if (!rows.emplace(said("name"), icon).second)
+            Log::error(path + ": " + said("name") + " is there already");
+    }
+}
+
+const IconRows &iconRows()
+{
+    static const IconRows rows = [] {
+        IconRows read;
+        for (const std::string &file : Resources::in("icons"))
+            readIcons("icons/" + file + ".xml", read);
+        return read;
+    }();
+    return rows;
+}
+
+const Picture *emojiNamed(std::string_view name)
+{
+    const std::u32string characters = toCodePoints(name);
+    const bool isOne = characters.size() == 1 || (characters.size() == 2 && characters[1] == U'\uFE0F');
+    return isOne && characters[0] >= 0x2000 ? emojiPicture(characters[0]) : nullptr;
+}
+
+bool isSign(std::string_view name)
+{
+    return isIconShape(name) || emojiNamed(name) || Portrait::named(std::string(name)).figure;
+}
+
+// A row named "shard_*" is there for all that begin so, and hands the rest to the star of its sign.
+std::optional<Icon> iconNamed(std::string_view name)
+{
+    const size_t rest = name.find('_') + 1;
+    auto row = iconRows().find(name);
+    if (row == iconRows().end())
+        row = iconRows().find(std::string(name.substr(0, rest)) + '*');
+    Icon icon;
+    icon.sign = name;
+    if (row != iconRows().end())
+        icon = row->second;
+    if (const size_t star = icon.sign.find('*'); star != std::string::npos)
+        icon.sign.replace(star, 1, name.substr(rest));
+    return isSign(icon.sign) ? std::optional(icon) : std::nullopt;
+}
+
+// Keeps its light and shade.
+Picture dyed(Picture picture, Color dye)
+{
+    for (int y = 0; y < picture.height(); ++y)
+        for (uint32_t &pixel : std::span(picture.row(y), size_t(picture.width()))) {
+            const uint32_t alpha = pixel >> 24;
+            const uint32_t brightest = std::max({pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255});
+            const uint32_t sum = (pixel >> 16 & 255) + (pixel >> 8 & 255) + (pixel & 255);
+            const float light = float(brightest + sum) / float(4 * std::max(alpha, 1u));
+            const Color color = light < 0.55f ? Theme::mix(IconInk, dye, light / 0.55f)
+                                              : Theme::mix(dye, Theme::Text, (light - 0.55f) / 0.45f * 0.8f);
+            pixel = alpha << 24 | color.r * alpha / 255 << 16 | color.g * alpha / 255 << 8 | color.b * alpha / 255;
+        }
+    picture.touch();
+    return picture;
+}
+
+// Draws between 0,0 and 100,100.
+class IconArtist {
+public:
+    explicit IconArtist(Painter &painter) : painter(painter) {}
+
+    void draw(const Icon &icon)
+    {
+        const Color color = icon.color.value_or(Theme::Gold);
+        if (icon.on.empty()) {
+            sign(icon, {50, 50}, 90, icon.color);
+        } else if (icon.on == "tile" || icon.on == "disc") {
+            ground(color, icon.on == "tile" ? 16 : 48);
+            sign(icon, {50, 50}, icon.on == "tile" ? 74 : 62, {});
+        } else {
+            placed({50, 50}, 94, 0, [&] { paintIconShape(painter, icon.on, color); });
+            sign(icon, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 42 : 50, {});
+        }
+        if (!icon.badge.empty())
+            badge(icon.badge);
+    }
+
+private:
+    void placed(Vec2 middle, float side, float turn, const std::function<void()> &paint)
+    {
+        painter.save();
+        painter.place(middle, turn, {side / 100, side / 100});
+        painter.place({-50, -50});
+        paint();
+        painter.restore();
+    }
+
+    void ground(Color color, float radius)
+    {
+        const Color light = Theme::mix(color, Theme::Text, 0.5f), dark = Theme::mix(color, Theme::Night, 0.65f);
+        painter.box({2, 2, 96, 96}, {radius, {color, dark}, 3, {light, dark}});
+        painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
+    }
+
+    void sign(const Icon &icon, Vec2 middle, float side, std::optional<Color> dye)
+    {
+        if (isIconShape(icon.sign))
+            placed(middle, side, icon.turn, [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
+        else if (const Picture *picture = emojiNamed(icon.sign))
+            placed(middle, side, icon.turn, [&] { edged(dye ? kept.emplace_back(dyed(*picture, *dye)) : *picture); });
+        else
+            portrait(Portrait::named(icon.sign));
+    }
+
+    // With the dark edge that the shapes have.
+    void edged(const Picture &picture)
+    {
+        for (int i = 0; i < 8; ++i) {
+            const float angle = Pi / 4 * float(i);
+            painter.picture({2.5f * std::cos(angle), 2.5f * std::sin(angle), 100, 100}, picture, {IconInk});
+        }
+        painter.picture({0, 0, 100, 100}, picture);
+    }
+
+    void portrait(const Portrait &sitter)
+    {
+        painter.picture({5, 5, 90, 90}, sitter.picture(int(90 * painter.pixelsPerUnit())), {{}, 13});
+    }
+
+    void badge(const std::string &name)
+    {
+        if (const auto icon = iconNamed(name))
+            return placed({77, 23}, 48, 0, [&] { draw(*icon); });
+        TextStyle style;
+        style.size = 32;
+        style.bold = true;
+        style.color = Theme::Text;
+        style.align = TextAlign::UpperLeft;
+        painter.text(TextLayout(name, {4, 0, 96, 102}, style), {1, IconInk, 4});
+    }
+
+    Painter &painter;
+    std::deque<Picture> kept; // until the painter has finished
+};
+
+Picture drawIcon(std::string_view name, int pixels)
+{
+    std::optional<Icon> icon = iconNamed(name);
+    if (!icon) {
+        Log::error("no sprite is named " + std::string(name));
+        icon.emplace().sign = "search";
+    }
+    Picture picture(pixels, pixels);
+    Painter painter(picture, float(pixels) / 100);
+    IconArtist artist(painter);
+    artist.draw(*icon);
+    painter.finish();
+    return picture;
+}
+
+}
+
+bool hasIcon(std::string_view name)
+{
+    return iconNamed(name).has_value();
+}
+
+void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
+{
+    static std::map<std::pair<std::string, int>, Picture> drawn;
+    const float side = std::min(area.w, area.h);
+    // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
+    const int pixels = std::clamp(int(std::ceil(side * painter.pixelsPerUnit() / 16)) * 16, 16, 512);
+    const auto [known, isNew] = drawn.try_emplace({std::string(name), pixels});
+    if (isNew)
+        known->second = drawIcon(name, pixels);
+    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, known->second, look);
+}
