@@ -1,8 +1,10 @@
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/draw/picture.h"
 #include "engine/media/audio.h"
+#include "engine/media/clip.h"
 #include "engine/media/video_player.h"
 #include "engine/media/web_view.h"
 #include "engine/ui/event_system.h"
@@ -40,10 +42,22 @@ TEST_F(Media, ASourceKeepsItsPlaceWithoutADevice)
     EXPECT_FALSE(source.isPlaying());
     source.loop = true;
     source.play();
-    Loop::frame(source.length() + 1);
-    EXPECT_NEAR(source.position(), 1, 1e-3f);
+    Loop::frame(source.length() + 0.1f);
+    EXPECT_NEAR(source.position(), 0.1f, 1e-3f);
     object.setActive(false);
     EXPECT_FALSE(source.isPlaying());
+}
+
+TEST(Sounds, AreHeardAndNotTooLoud)
+{
+    for (const char *name : {"hit", "coin", "harbour", "fight"}) {
+        std::vector<float> sides(SamplesPerSecond * 4);
+        SoundClip::named(name).mixInto(sides, 0, 1);
+        const float peak = std::ranges::max(sides);
+        EXPECT_TRUE(peak > 0.05f && peak < 1) << name << ' ' << peak;
+    }
+    const Log::Capture log;
+    EXPECT_TRUE(SoundClip::named("no such").strokes.empty());
 }
 
 TEST_F(Media, ADeviceFollowsItsSources)
@@ -51,7 +65,7 @@ TEST_F(Media, ADeviceFollowsItsSources)
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(Audio::open());
     AudioSource &music = object.add<AudioSource>(), &hit = object.add<AudioSource>();
-    music.clip = "calm", music.loop = true;
+    music.clip = "harbour", music.loop = true;
     hit.clip = "hit";
     music.play(), hit.play();
     EXPECT_EQ(Audio::sounding(), 2);

@@ -16,9 +16,9 @@ class SoundVoice {
 public:
     static std::shared_ptr<SoundVoice> start(const std::string &name, bool loop)
     {
-        return device ? std::make_shared<SoundVoice>(SoundClip::named(name, loop), loop) : nullptr;
+        return device ? std::make_shared<SoundVoice>(SoundClip::named(name), loop) : nullptr;
     }
-    SoundVoice(std::shared_ptr<const SoundClip> clip, bool loop) : clip(std::move(clip)), loop(loop)
+    SoundVoice(const SoundClip &clip, bool loop) : clip(clip), loop(loop)
     {
         const Lock lock;
         sounding.push_back(this);
@@ -43,10 +43,12 @@ public:
     static void mixAll(void *, uint8_t *bytes, int size)
     {
         std::fill(bytes, bytes + size, uint8_t(0));
-        const std::span samples(reinterpret_cast<int16_t *>(bytes), size_t(size) / sizeof(int16_t));
+        const std::span samples(reinterpret_cast<float *>(bytes), size_t(size) / sizeof(float));
         for (SoundVoice *voice : sounding)
             if (!voice->paused)
                 voice->mixInto(samples);
+        for (float &sample : samples)
+            sample = std::tanh(sample); // a loud moment bends, and does not crack
     }
 
     static int count()
@@ -61,23 +63,23 @@ private:
         ~Lock() { SDL_UnlockAudioDevice(device); }
     };
 
-    void mixInto(std::span<int16_t> samples)
+    void mixInto(std::span<float> samples)
     {
-        const std::vector<int16_t> &own = clip->samples;
-        for (int16_t &sample : samples) {
-            if (at >= own.size() && loop)
-                at = 0;
-            if (at >= own.size())
-                return;
-            sample = int16_t(clamp(float(sample) + float(own[at++]) * volume, INT16_MIN, INT16_MAX));
+        if (loop && at >= clip.size) {
+            at -= clip.size;
+            repeats = true;
         }
+        if (repeats) // the end of a tune rings on in its beginning
+            clip.mixInto(samples, at + clip.size, volume);
+        clip.mixInto(samples, at, volume);
+        at += samples.size() / 2;
     }
 
     static inline auto &sounding = *new std::vector<SoundVoice *>; // sources may end after all else
-    std::shared_ptr<const SoundClip> clip;
+    const SoundClip &clip;
     size_t at = 0;
     float volume = 1;
-    bool loop, paused = false;
+    bool loop, paused = false, repeats = false;
 };
 
 bool Audio::open()
@@ -85,8 +87,8 @@ bool Audio::open()
     if (device)
         return true;
     SDL_AudioSpec wanted{};
-    wanted.freq = SoundClip::Rate;
-    wanted.format = AUDIO_S16SYS;
+    wanted.freq = SamplesPerSecond;
+    wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = SoundVoice::mixAll;
@@ -131,7 +133,7 @@ void AudioSource::hidden()
 
 float AudioSource::length() const
 {
-    return clip.empty() ? 0 : SoundClip::named(clip, loop)->length();
+    return clip.empty() ? 0 : SoundClip::named(clip).length();
 }
 
 void AudioSource::play()

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/core/object.h"
 
-// Plays a clip by its name: sounds/NAME.wav, or, without such a file, a short tone that belongs to the name
-// (a calm tune when it loops). Without an audio device everything goes on but the sound.
+// Plays a clip by its name (docs/sounds.md). Without an audio device everything goes on but the sound.
 class AudioSource final : public Component {
 public:
     std::string clip;

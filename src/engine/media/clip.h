@@ -1,15 +1,30 @@
 #pragma once
-#include <cstdint>
+#include "engine/media/synth.h"
 #include <memory>
+#include <span>
 #include <string>
-#include <vector>
 
-// A sound, ready for the device.
+// A sound, as the notes that it is made of. Their samples are made when they are first heard, by the device's
+// thread: a tune of a minute costs the game no frame, and little memory.
 struct SoundClip {
-    static constexpr int Rate = 44100; // a second
-    std::vector<int16_t> samples;      // left and right in turn
-    float length() const { return float(samples.size() / 2) / Rate; }
+    struct Note {
+        Timbre timbre;
+        float pitch = 0, seconds = 0;
+        std::vector<float> samples;
+    };
+    struct Stroke {
+        size_t at = 0; // in samples
+        std::shared_ptr<Note> note;
+        float left = 1, right = 1;
+    };
+    std::vector<Stroke> strokes;
+    size_t size = 0; // in samples
 
-    // The file of that name, or a tone of its own. Read or made once.
-    static std::shared_ptr<const SoundClip> named(const std::string &name, bool isTune);
+    float length() const { return float(size) / SamplesPerSecond; }
+    // Adds what it has from a sample on, left and right in turn. Notes ring on beyond its end.
+    void mixInto(std::span<float> sides, size_t from, float volume) const;
+
+    // sounds/NAME.wav, or a sound of the scores in that folder (docs/sounds.md). Any other name is an error in the
+    // log, and silent.
+    static const SoundClip &named(const std::string &name);
 };
