@@ -1,10 +1,10 @@
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
-#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/theme.h"
 #include "engine/screen/screen.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/icon.h"
 #include <gtest/gtest.h>
 
 #include <fstream>

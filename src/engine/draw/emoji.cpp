@@ -13,7 +13,8 @@ static FT_Face emojiFace()
     static FT_Library library = nullptr;
     static const FT_Face face = [] {
         FT_Face opened = nullptr;
-        if (!FT_Init_FreeType(&library) && !FT_New_Face(library, path, 0, &opened) && !FT_Select_Size(opened, 0))
+        if (!FT_Init_FreeType(&library) && !FT_New_Face(library, path, 0, &opened) &&
+            !FT_Select_Size(opened, 0))
             return opened;
         Log::error(std::string("Font can't be read: ") + path);
         return FT_Face();
@@ -25,13 +26,15 @@ static std::unique_ptr<Picture> readEmoji(char32_t character)
 {
     const FT_Face face = emojiFace();
     const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0;
-    if (!index || FT_Load_Glyph(face, index, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
+    if (!index || FT_Load_Glyph(face, index, FT_LOAD_COLOR) ||
+        face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         return nullptr;
     const FT_Bitmap &bitmap = face->glyph->bitmap;
     const int width = int(bitmap.width), height = int(bitmap.rows), side = std::max(width, height);
     auto picture = std::make_unique<Picture>(side, side);
     for (int y = 0; y < height; ++y)
-        std::memcpy(picture->row(y + (side - height) / 2) + (side - width) / 2, bitmap.buffer + y * bitmap.pitch, size_t(width) * 4);
+        std::memcpy(picture->row(y + (side - height) / 2) + (side - width) / 2,
+                    bitmap.buffer + y * bitmap.pitch, size_t(width) * 4);
     picture->touch();
     return picture;
 }

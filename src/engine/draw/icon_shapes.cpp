@@ -6,9 +6,9 @@ namespace {
 
 enum class Tone { Main, Light, Dark, Steel, Gold, Wood, Paper, Ink, Shine };
 
-// One coloured piece of a shape; its rows follow each other, the lowest piece first. The outline is written in
-// hundredths of the side, +y up: "M x y" starts it, "L x y" is a line, "Q cx cy x y" a curve, "O x y r" a circle
-// and "H x y r" a round hole.
+// One coloured piece of a shape; its rows follow each other, the lowest piece first. The outline is written
+// in hundredths of the side, +y up: "M x y" starts it, "L x y" is a line, "Q cx cy x y" a curve, "O x y r" a
+// circle and "H x y r" a round hole.
 struct IconPiece {
     std::string_view shape;
     Tone tone;
@@ -143,6 +143,13 @@ struct IconPieces {
     {"letter", Paper, "M 6 16 L 94 16 L 94 84 L 6 84"},
     {"letter", Light, "M 6 84 L 50 42 L 94 84"},
     {"letter", Main, "O 50 46 12"},
+    {"lighthouse", Paper, "M 30 4 L 70 4 L 61 62 L 39 62"},
+    {"lighthouse", Main, "M 33 20 L 67 20 L 65 36 L 35 36"},
+    {"lighthouse", Gold, "M 40 66 L 60 66 L 60 82 L 40 82"},
+    {"lighthouse", Main, "M 33 60 L 67 60 L 67 67 L 33 67"},
+    {"lighthouse", Main, "M 34 82 L 66 82 L 50 97"},
+    {"lighthouse", Shine, "M 62 74 L 98 88 L 98 60"},
+    {"lighthouse", Shine, "M 38 74 L 2 88 L 2 60"},
     {"lock", Steel, "M 26 50 L 26 66 Q 28 94 50 94 Q 72 94 74 66 L 74 50 L 62 50 L 62 66 Q 60 82 50 82 Q 40 82 38 66 L 38 50"},
     {"lock", Gold, "M 16 6 L 84 6 L 84 54 L 16 54"},
     {"lock", Ink, "M 44 34 Q 40 44 50 46 Q 60 44 56 34 L 58 18 L 42 18"},
@@ -307,8 +314,15 @@ private:
 Gradient paintOf(Tone tone, Color main)
 {
     constexpr Color light = Color::hex(0xFFFFFF), dark = Color::hex(0x000000);
-    const Color byTone[] = {main, Theme::mix(main, light, 0.45f), Theme::mix(main, dark, 0.35f), Color::hex(0xB9C6DA),
-                            Color::hex(0xF0BE55), Color::hex(0x9A6B43), Color::hex(0xF5ECD8), IconInk, light.withAlpha(0.35f)};
+    const Color byTone[] = {main,
+                            Theme::mix(main, light, 0.45f),
+                            Theme::mix(main, dark, 0.35f),
+                            Color::hex(0xB9C6DA),
+                            Color::hex(0xF0BE55),
+                            Color::hex(0x9A6B43),
+                            Color::hex(0xF5ECD8),
+                            IconInk,
+                            light.withAlpha(0.35f)};
     const Color color = byTone[size_t(tone)];
     if (tone == Tone::Shine || tone == Tone::Ink)
         return color;

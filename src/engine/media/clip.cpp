@@ -13,7 +13,8 @@ static std::vector<float> readWave(const std::string &file)
     if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1, &spec, &bytes, &size))
         return {};
     std::vector<float> sides;
-    if (SDL_AudioStream *stream = SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 2, SamplesPerSecond)) {
+    if (SDL_AudioStream *stream =
+            SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 2, SamplesPerSecond)) {
         SDL_AudioStreamPut(stream, bytes, int(size));
         SDL_AudioStreamFlush(stream);
         sides.resize(size_t(SDL_AudioStreamAvailable(stream)) / sizeof(float));

@@ -24,7 +24,7 @@ struct SoundClip {
     // Adds what it has from a sample on, left and right in turn. Notes ring on beyond its end.
     void mixInto(std::span<float> sides, size_t from, float volume) const;
 
-    // sounds/NAME.wav, or a sound of the scores in that folder (docs/sounds.md). Any other name is an error in the
-    // log, and silent.
+    // sounds/NAME.wav, or a sound of the scores in that folder (docs/sounds.md). Any other name is an error
+    // in the log, and silent.
     static const SoundClip &named(const std::string &name);
 };

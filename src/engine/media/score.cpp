@@ -34,8 +34,9 @@ Timbre timbreOf(pugi::xml_node line)
 {
     static constexpr std::string_view waves[] = {"sine", "soft", "saw", "square", "bell", "noise"};
     static constexpr std::pair<const char *, float Timbre::*> numbers[] = {
-        {"attack", &Timbre::attack}, {"ring", &Timbre::ring}, {"glide", &Timbre::glide}, {"bright", &Timbre::bright},
-        {"dull", &Timbre::dull}, {"vibrato", &Timbre::vibrato}, {"echo", &Timbre::echo}};
+        {"attack", &Timbre::attack}, {"ring", &Timbre::ring}, {"glide", &Timbre::glide},
+        {"bright", &Timbre::bright}, {"dull", &Timbre::dull}, {"vibrato", &Timbre::vibrato},
+        {"echo", &Timbre::echo}};
     Timbre timbre;
     timbre.wave = Timbre::Wave(std::ranges::find(waves, saidBy(line, "wave").as_string("sine")) - waves);
     timbre.holds = saidBy(line, "holds").as_bool();
@@ -91,7 +92,8 @@ private:
     void read(pugi::xml_node line)
     {
         const std::vector<std::string> steps = tokensOf(line.attribute("notes").as_string("x"));
-        const size_t perBar = line.attribute("steps").as_uint(8), first = line.attribute("from").as_uint(1) - 1;
+        const size_t perBar = line.attribute("steps").as_uint(8),
+                     first = line.attribute("from").as_uint(1) - 1;
         const size_t last = line.attribute("to").as_uint(unsigned(chords.size()));
         const size_t count = chords.empty() ? steps.size() : (last - first) * perBar;
         const float step = bar / float(perBar), begin = bar * float(first) + line.attribute("at").as_float();
@@ -119,7 +121,8 @@ private:
 
     void strike(pugi::xml_node line, float pitch, float at, float seconds)
     {
-        std::shared_ptr<SoundClip::Note> &note = notes[{pitch, saidBy(line, "holds").as_bool() ? seconds : 0}];
+        std::shared_ptr<SoundClip::Note> &note =
+            notes[{pitch, saidBy(line, "holds").as_bool() ? seconds : 0}];
         if (!note)
             note = std::make_shared<SoundClip::Note>(SoundClip::Note{timbreOf(line), pitch, seconds, {}});
         const float loud = saidBy(line, "loud").as_float(0.3f), side = saidBy(line, "side").as_float();
@@ -129,7 +132,8 @@ private:
 
     std::vector<std::string> chords; // one for each bar
     float bar;                       // in seconds
-    std::map<std::pair<float, float>, std::shared_ptr<SoundClip::Note>> notes; // of a line, by pitch and length
+    std::map<std::pair<float, float>, std::shared_ptr<SoundClip::Note>>
+        notes; // of a line, by pitch and length
 };
 
 }

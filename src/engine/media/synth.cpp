@@ -16,7 +16,9 @@ float lengthOfNote(const Timbre &timbre, float seconds)
 // Upper tones fade sooner than the lowest, as they do in strings and bells.
 static float waveAt(Timbre::Wave wave, double turns, float strength, uint32_t &noise)
 {
-    const auto tone = [turns](double multiple) { return std::sin(2 * Pi * float(std::fmod(turns * multiple, 1))); };
+    const auto tone = [turns](double multiple) {
+        return std::sin(2 * Pi * float(std::fmod(turns * multiple, 1)));
+    };
     switch (wave) {
     case Timbre::Wave::Sine:
         return tone(1);

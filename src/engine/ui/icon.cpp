@@ -8,14 +8,13 @@
 #include "engine/draw/icon_shapes.h"
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
-#include "engine/world/portrait.h"
 #include <deque>
 #include <pugixml.hpp>
 
 namespace {
 
 struct Icon {
-    std::string sign;           // a shape, an emoji or a portrait
+    std::string sign;           // a shape or an emoji
     std::string on;             // what it stands on: "tile", "disc", or a shape
     std::string badge;          // small, in the lower right corner: another icon, or a few letters
     std::optional<Color> color; // of the ground, or else of the sign
@@ -57,25 +56,13 @@ const Picture *emojiNamed(std::string_view name)
     return isOne && characters[0] >= 0x2000 ? emojiPicture(characters[0]) : nullptr;
 }
 
-bool isSign(std::string_view name)
-{
-    return isIconShape(name) || emojiNamed(name) || Portrait::named(std::string(name)).figure;
-}
-
-// A row named "shard_*" is there for all that begin so, and hands the rest to the star of its sign.
 std::optional<Icon> iconNamed(std::string_view name)
 {
-    const size_t rest = name.find('_') + 1;
-    auto row = iconRows().find(name);
-    if (row == iconRows().end())
-        row = iconRows().find(std::string(name.substr(0, rest)) + '*');
     Icon icon;
     icon.sign = name;
-    if (row != iconRows().end())
+    if (const auto row = iconRows().find(name); row != iconRows().end())
         icon = row->second;
-    if (const size_t star = icon.sign.find('*'); star != std::string::npos)
-        icon.sign.replace(star, 1, name.substr(rest));
-    return isSign(icon.sign) ? std::optional(icon) : std::nullopt;
+    return isIconShape(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
 }
 
 // Keeps its light and shade.
@@ -89,7 +76,8 @@ Picture dyed(Picture picture, Color dye)
             const float light = float(brightest + sum) / float(4 * std::max(alpha, 1u));
             const Color color = light < 0.55f ? Theme::mix(IconInk, dye, light / 0.55f)
                                               : Theme::mix(dye, Theme::Text, (light - 0.55f) / 0.45f * 0.8f);
-            pixel = alpha << 24 | color.r * alpha / 255 << 16 | color.g * alpha / 255 << 8 | color.b * alpha / 255;
+            pixel = alpha << 24 | color.r * alpha / 255 << 16 | color.g * alpha / 255 << 8 |
+                    color.b * alpha / 255;
         }
     picture.touch();
     return picture;
@@ -128,7 +116,8 @@ private:
 
     void ground(Color color, float radius)
     {
-        const Color light = Theme::mix(color, Theme::Text, 0.5f), dark = Theme::mix(color, Theme::Night, 0.65f);
+        const Color light = Theme::mix(color, Theme::Text, 0.5f),
+                    dark = Theme::mix(color, Theme::Night, 0.65f);
         painter.box({2, 2, 96, 96}, {radius, {color, dark}, 3, {light, dark}});
         painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
     }
@@ -136,11 +125,11 @@ private:
     void sign(const Icon &icon, Vec2 middle, float side, std::optional<Color> dye)
     {
         if (isIconShape(icon.sign))
-            placed(middle, side, icon.turn, [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
+            placed(middle, side, icon.turn,
+                   [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
         else if (const Picture *picture = emojiNamed(icon.sign))
-            placed(middle, side, icon.turn, [&] { edged(dye ? kept.emplace_back(dyed(*picture, *dye)) : *picture); });
-        else
-            portrait(Portrait::named(icon.sign));
+            placed(middle, side, icon.turn,
+                   [&] { edged(dye ? kept.emplace_back(dyed(*picture, *dye)) : *picture); });
     }
 
     // With the dark edge that the shapes have.
@@ -151,11 +140,6 @@ private:
             painter.picture({2.5f * std::cos(angle), 2.5f * std::sin(angle), 100, 100}, picture, {IconInk});
         }
         painter.picture({0, 0, 100, 100}, picture);
-    }
-
-    void portrait(const Portrait &sitter)
-    {
-        painter.picture({5, 5, 90, 90}, sitter.picture(int(90 * painter.pixelsPerUnit())), {{}, 13});
     }
 
     void badge(const std::string &name)
@@ -205,5 +189,6 @@ void paintIcon(Painter &painter, const Rect &area, std::string_view name, const 
     const auto [known, isNew] = drawn.try_emplace({std::string(name), pixels});
     if (isNew)
         known->second = drawIcon(name, pixels);
-    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, known->second, look);
+    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, known->second,
+                    look);
 }

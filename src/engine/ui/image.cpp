@@ -1,18 +1,18 @@
 #include "engine/ui/image.h"
 #include "engine/core/resources.h"
 #include "engine/draw/ornaments.h"
-#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/enum_names.h"
+#include "engine/ui/icon.h"
 #include "engine/ui/selectable.h"
 #include "engine/world/portrait.h"
 #include <optional>
 COMPONENT(Image)
 COMPONENT(RawImage)
 
-void Image::setSprite(Sprite sprite)
+    void Image::setSprite(Sprite sprite)
 {
     if (sprite_ == sprite)
         return;

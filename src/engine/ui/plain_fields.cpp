@@ -1,6 +1,6 @@
 // The widgets that a plain window gives to the fields of its class.
-#include "engine/ui/icon.h"
 #include "engine/ui/dropdown.h"
+#include "engine/ui/icon.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/plain_parts.h"
