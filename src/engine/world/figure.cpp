@@ -56,13 +56,13 @@ static void addShape(Sight &sight, const Piece::Shape &shape, const Place &place
     }
 }
 
-void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton) const
+void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton, Part part) const
 {
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
     const auto wear = [&](const Outfit &outfit, bool swapsSides) {
         for (const auto &[piece, main] : outfit.worn)
             for (const Piece::Shape &shape : piece->shapes) {
-                if (!(shape.moods >> int(mood) & 1))
+                if (!(shape.moods >> int(mood) & 1) || (part == Part::Head && shape.bone != Bone::Head))
                     continue;
                 Place joint = place * skeleton.at(shape.bone, shape.isLeft != swapsSides);
                 if (shape.isMirrored != swapsSides)
@@ -72,9 +72,10 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                 addShape(sight, shape, joint, surface);
             }
     };
-    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back, &extra})
+    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back})
         wear(*outfit, false);
-    if (pose.isArmed) {
+    if (part == Part::Whole) {
+        wear(extra, false);
         wear(weapon, false);
         wear(offhand, true);
     }
@@ -126,7 +127,7 @@ void Figure::show(Sight &sight, const Place &toEye) const
     Place root = object().world();
     root.scale = Vec3::One * (root.scale.y * height / 100);
     const Skeleton skeleton(build, pose, moment.seconds);
-    show(sight, toEye * root, pose, skeleton);
+    show(sight, toEye * root, pose, skeleton, Part::Whole);
     if (pose.isSwinging)
         showTrace(sight, toEye * root, moment);
 

@@ -17,8 +17,10 @@ public:
           light = Color::hex(0xFFDF7A);
 
     void show(Sight &sight, const Place &toEye) const override;
+
+    enum class Part { Head, Bust, Whole }; // a bust holds nothing
     // In a pose of the caller's choice, 100 high at `place`, and without a shadow.
-    void show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton) const;
+    void show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton, Part part) const;
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
            hair, eyes, cloth, trim, metal, light)

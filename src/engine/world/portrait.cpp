@@ -34,12 +34,12 @@ static Sight studio(int pixels, float half)
     return sight;
 }
 
-static void addCrystal(Sight &sight, float half, Color color)
+static void addCrystal(Sight &sight, float half)
 {
     const float corner = half * 0.49f;
     for (const float size : {1.f, 0.88f}) {
         const Vec3 behind{0, 0, SitterDistance + size * 30};
-        const Sight::Surface surface{size == 1 ? Color::hex(0xE4F6FF) : color, 0.6f, 0.5f};
+        const Sight::Surface surface{size == 1 ? Color::hex(0xE4F6FF) : Color::hex(0x58A6F0), 0.6f, 0.5f};
         const float reach = corner * size * behind.z / SitterDistance;
         sight.lumps.push_back(
             {Sight::Lump::Box, behind, {reach, reach, 0}, {-reach, reach, 0}, {0, 0, 1}, 1, surface});
@@ -49,25 +49,21 @@ static void addCrystal(Sight &sight, float half, Color color)
 static Picture paintPortrait(const Portrait &portrait, int pixels)
 {
     const Figure &sitter = *portrait.figure;
-    const Pose pose{.body = {0, 8, 0}, .head = {-2, 0, 4}, .isArmed = false};
+    const Pose pose{.body = {0, 8, 0}, .head = {-2, 0, 4}};
     const Skeleton skeleton(sitter.build, pose, 0);
     const Place &head = skeleton.at(Bone::Head);
     const bool isPerson = sitter.build <= Build::Floating;
     const float half = head.scale.z * (isPerson ? 35.f : 42.f) * (portrait.isFragment ? 1.25f : 1);
     const Quat turn = Quat::euler({-5, 0, 0}) * Quat::euler({0, 194, 0});
-    const Vec3 middle = head.position + Vec3(0, isPerson ? 1.f : 0, 0);
+    const Vec3 middle = head.position + Vec3(0, 2, 0);
 
     // Twice as fine and halved: small ones need that most, and cost least.
     const int fine = pixels <= 256 ? 2 : 1;
     Sight sight = studio(pixels * fine, half);
-    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton);
+    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton, portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);
     sight.streaks.clear(); // lights need something behind them
-    if (portrait.isFragment) {
-        std::erase_if(sight.lumps, [](const Sight::Lump &lump) { return lump.center.y < -22; });
-        std::erase_if(sight.limbs,
-                      [](const Sight::Limb &limb) { return std::min(limb.a.y, limb.b.y) < -26; });
-        addCrystal(sight, half, Color::hex(0x58A6F0));
-    }
+    if (portrait.isFragment)
+        addCrystal(sight, half);
     Picture rough(sight.width, sight.height), smooth(pixels, pixels);
     paintSight(sight, rough);
     if (fine == 2)

@@ -41,7 +41,7 @@ Pose blend(Pose a, const Pose &b, float t)
 
 constexpr Hand Loose, OnHip{{0.4f, -0.7f, 0.25f}, {10, 0, -20}}, Fist{{0.4f, -0.35f, 0.65f}, {50, 0, -10}};
 constexpr Hand Upright{{0.8f, -0.35f, 0.45f}, {4, 0, -10}}, Ready{{0.65f, -0.55f, 0.45f}, {28, 0, -32}};
-constexpr Hand High{{0.85f, 0.75f, 0.25f}, {0, 0, -18}}, Wide{{1.05f, 0, 0.1f}, {0, 0, -85}};
+constexpr Hand High{{1, 0.7f, 0.3f}, {8, 0, -20}}, Wide{{1.05f, 0, 0.1f}, {0, 0, -85}};
 constexpr Hand Ahead{{-0.1f, 0, 1.1f}, {90, 0, 0}}, Offered{{0, 0.05f, 1.1f}, {8, 0, 0}};
 constexpr Hand Back{{0.55f, -0.4f, -0.6f}, {-40, 0, -30}}, Overhead{{0.7f, 0.95f, -0.2f}, {-65, 0, 0}};
 constexpr Hand Down{{-0.25f, -0.2f, 1.05f}, {78, 0, 0}}, Tucked{{-0.1f, -0.4f, 0.55f}, {10, 0, -25}};
@@ -59,7 +59,7 @@ constexpr struct Manner {
      {"Slam", "Spin", "Leap", "Shout", "Stomp"}},
     {Upright, OnHip, {"Thrust", "Slash", "Chop"}, {"Thrust", "Spin", "Throw", "Leap", "Raise"}},
     {OnHip,
-     {{0.7f, -0.35f, 0.5f}, {8, 60, -6}},
+     {{0.95f, -0.35f, 0.45f}, {4, 75, -10}},
      {"Shoot", "Shoot", "Shoot"},
      {"Shoot", "Volley", "Flip", "Shoot", "Raise"}},
     {Ready, OnHip, {"Fire", "Fire", "Fire"}, {"Fire", "Throw", "Flip", "Spin", "Raise"}},
@@ -131,8 +131,8 @@ constexpr struct Blow {
      true,
      8,
      {0, -360, 0}},
-    {"Slam", reaching(Overhead, Overhead), crouched({{-0.3f, 0, 1}, {62, 0, 0}}, 34), true, 12},
-    {"Leap", reaching(Overhead, High), crouched({{-0.1f, 0, 1}, {62, 0, 0}}, 34), true, 55},
+    {"Slam", reaching(Overhead, Overhead), crouched({{-0.3f, 0, 1}, {50, 0, 0}}, 34), true, 12},
+    {"Leap", reaching(Overhead, High), crouched({{-0.1f, 0, 1}, {50, 0, 0}}, 34), true, 55},
     {"Uppercut", coiled({{0.5f, -0.8f, 0}, {140, 0, 0}}, Fist, {24, 35, 0}), reaching(High, Back, 18), true},
     {"Punch", coiled(Drawn, Fist, {-4, 45, 0}), lunging(Stabbing, Tucked, {14, -42, 0}, 11)},
     {"Jab", coiled(Fist, Drawn, {0, -30, 0}), lunging(Tucked, Stabbing, {10, 40, 0}, 8)},

@@ -33,7 +33,6 @@ struct Pose {
     float wind = 0;               // 1: the cape flies
     float gone = 0;               // 1: faded away
     Mood mood = Mood::Calm;
-    bool isArmed = true;
     bool isSwinging = false; // the weapon leaves a trace
 
     static Pose of(const Moment &moment, Style style);
