@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/object.h"
 #include "engine/world/curve.h"
+#include "engine/world/pose.h"
 
 // Calls an operation of the animator's object when its state reaches a time.
 struct AnimationEvent {
@@ -24,8 +25,8 @@ struct AnimationState {
     std::string next; // follows by itself; "SkillPre0" is followed by "Skill0" without being told
     std::vector<AnimationEvent> events;
     std::vector<AnimationTrack> tracks;
-    std::string motion{}; // of a figure; none: as the name suggests
-    float blow = 0.4f;    // the part of the state at which the motion's blow lands
+    Motion motion{};   // of a figure
+    float blow = 0.4f; // the part of the state at which the motion's blow lands
     FIELDS(name, length, loop, next, motion, blow, events, tracks)
 };
 

@@ -56,7 +56,8 @@ static void addShape(Sight &sight, const Piece::Shape &shape, const Place &place
     }
 }
 
-void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton, Part part) const
+void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
+                  Part part) const
 {
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
     const auto wear = [&](const Outfit &outfit, bool swapsSides) {

@@ -60,7 +60,8 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     // Twice as fine and halved: small ones need that most, and cost least.
     const int fine = pixels <= 256 ? 2 : 1;
     Sight sight = studio(pixels * fine, half);
-    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton, portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);
+    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton,
+                portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);
     sight.streaks.clear(); // lights need something behind them
     if (portrait.isFragment)
         addCrystal(sight, half);

@@ -329,16 +329,25 @@ void formatField(Style style, std::string &out)
     out += styleNames[int(style)];
 }
 
-bool Pose::isMotion(std::string_view name)
+bool parseField(std::string_view text, Motion &motion)
 {
-    const auto isIt = [&](const auto &row) { return row.name == name; };
-    return name == "Idle" || std::ranges::any_of(blows, isIt) || std::ranges::any_of(movements, isIt);
+    const auto isIt = [&](const auto &row) { return row.name == text; };
+    if (!text.empty() && text != "Idle" && std::ranges::none_of(blows, isIt) &&
+        std::ranges::none_of(movements, isIt))
+        return false;
+    motion.name = text;
+    return true;
+}
+void formatField(const Motion &motion, std::string &out)
+{
+    out += motion.name;
 }
 
 Pose Pose::of(const Moment &moment, Style style)
 {
     const Manner &manner = manners[int(style)];
-    const std::string_view motion = moment.motion.empty() ? usualMotion(moment.state, manner) : moment.motion;
+    const std::string_view motion =
+        moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
     Pose pose = resting(manner, moment.seconds);
     for (const Blow &blow : blows)
         if (blow.name == motion)

@@ -9,11 +9,18 @@ enum class Style { Blade, Heavy, Spear, Bow, Gun, Staff, Thrower, Fists, Claws, 
 bool parseField(std::string_view text, Style &style);
 void formatField(Style style, std::string &out);
 
+// What a figure does in a state, by name. None: what the state's own name suggests.
+struct Motion {
+    std::string name;
+};
+bool parseField(std::string_view text, Motion &motion);
+void formatField(const Motion &motion, std::string &out);
+
 // How far a state has come.
 struct Moment {
     std::string state = "Idle";
-    std::string motion; // none: as the state's name suggests
-    float part = 0;     // from 0 to 1 while the state lasts, and past it
+    Motion motion{};
+    float part = 0; // from 0 to 1 while the state lasts, and past it
     float seconds = 0;
     float blow = 0.4f; // the part at which a blow lands
 };
@@ -36,5 +43,4 @@ struct Pose {
     bool isSwinging = false; // the weapon leaves a trace
 
     static Pose of(const Moment &moment, Style style);
-    static bool isMotion(std::string_view name);
 };

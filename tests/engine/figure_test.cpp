@@ -1,0 +1,51 @@
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/core/template_reader.h"
+#include "engine/world/animator.h"
+#include "engine/world/figure.h"
+#include <gmock/gmock.h>
+
+namespace {
+
+Sight looksOf(const Object &model, const char *state, float part)
+{
+    model.get<Animator>()->play(state, part);
+    Sight sight;
+    model.get<Figure>()->show(sight, {});
+    return sight;
+}
+
+TEST(Figures, ATemplateSaysWhichMotionAStateHasAndWhenItsBlowLands)
+{
+    const Object &model = readTemplate("late", R"(<object template="figures/Pim">
+        <Animator><states name="Skill1" motion="Thrust" blow="0.8"/></Animator></object>)")
+                              ->copy();
+    const auto reach = [&](float part) {
+        return std::ranges::max(looksOf(model, "Skill1", part).lumps, {},
+                                [](auto &lump) { return lump.center.z; })
+            .center.z;
+    };
+    EXPECT_LT(reach(0.5f), 4);
+    EXPECT_GT(reach(0.8f), 6);
+    EXPECT_LT(reach(1.5f), 4);
+}
+
+TEST(Figures, TheStruckFlashAndTheBeatenFade)
+{
+    const Object &model = *Resources::make("figures/Hound");
+    Material &material = model.get<Figure>()->material;
+    material.color = Color::hex(0xFF0000), material.glow = 1;
+    EXPECT_EQ(looksOf(model, "NormalHurt", 0).lumps.at(0).surface.color, material.color);
+    EXPECT_NEAR(looksOf(model, "Dead", 0.82f).lumps.at(0).surface.color.a, 128, 20);
+    EXPECT_EQ(looksOf(model, "Dead", 1.1f), Sight());
+}
+
+TEST(Figures, UnknownPiecesAndMotionsAreNamed)
+{
+    const Log::Capture log;
+    readTemplate("odd",
+                 R"(<object><Figure hat="cap teapot"/><Animator><states motion="Jig"/></Animator></object>)");
+    EXPECT_THAT(log.text, testing::AllOf(testing::HasSubstr("teapot"), testing::HasSubstr("Jig")));
+}
+
+} // namespace
