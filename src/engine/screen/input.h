@@ -18,8 +18,16 @@ enum class Key {
     End,
     PageUp,
     PageDown,
+    W,
     A,
+    S,
     D,
+    J,
+    Digit0,
+    Digit1,
+    Digit2,
+    Digit3,
+    Digit4,
 };
 
 // What the player did, in canvas units. Made by the window or, in tests, by a script.

@@ -27,8 +27,16 @@ constexpr KeyName Keys[] = {
     {SDLK_END, Key::End},
     {SDLK_PAGEUP, Key::PageUp},
     {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_w, Key::W},
     {SDLK_a, Key::A},
+    {SDLK_s, Key::S},
     {SDLK_d, Key::D},
+    {SDLK_j, Key::J},
+    {SDLK_0, Key::Digit0},
+    {SDLK_1, Key::Digit1},
+    {SDLK_2, Key::Digit2},
+    {SDLK_3, Key::Digit3},
+    {SDLK_4, Key::Digit4},
 };
 
 struct WindowCloser {
@@ -225,7 +233,8 @@ void WindowScreen::readKey(const SDL_KeyboardEvent &event)
     if (found == std::end(Keys))
         return;
     // A key that is held steers and erases on and on, but presses a button or goes back only once.
-    const bool presses = found->key == Key::Enter || found->key == Key::Space || found->key == Key::Back;
+    const bool presses = found->key == Key::Enter || found->key == Key::Space || found->key == Key::Back ||
+                         found->key >= Key::J;
     if (!event.repeat || !presses)
         push({.kind = down ? Kind::KeyDown : Kind::KeyUp,
               .key = found->key,

@@ -141,6 +141,8 @@ void release()
 
 void KeySteering::keyDown(Key key)
 {
+    if (suspended)
+        return;
     switch (key) {
     case Key::Up:
         return steer({0, 1});

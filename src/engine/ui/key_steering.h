@@ -5,6 +5,8 @@ class Object;
 
 // Arrows and enter reach every control that the pointer reaches.
 struct KeySteering {
+    static inline bool suspended = false; // while the keys steer something else
+
     static void keyDown(Key key);
     static void keyUp(Key key);
 };
