@@ -116,7 +116,7 @@ void ResourcePool::init()
 void ResourcePool::readNames()
 {
     std::string names = Resources::text("Prefab/PrefabName").value_or("");
-    names.erase(names.find_last_not_of('\n') + 1);
+    std::erase(names, '\n');
     for (const std::string &name : split(names, ",")) {
         if (name.find("_low") != std::string::npos) {
             variants.insert(name);

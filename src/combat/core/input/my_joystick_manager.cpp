@@ -1,0 +1,176 @@
+#include "combat/core/input/my_joystick_manager.h"
+#include "combat/core/actors/surroundings.h"
+#include "combat/core/input/joystick.h"
+#include "combat/core/states/player_states.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/key_steering.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "inventory/heroes/role_data_manager.h"
+
+COMPONENT(MyJoystickManager)
+
+void MyJoystickManager::firstFrame()
+{
+    Instance = this;
+    for (const Ref<JoyStick> &stick : {joystick, joystickTutorial}) {
+        if (!stick)
+            continue;
+        stick->OnJoyStickTouchBegin.listen(*this, [this](Vec2 dir) { OnJoyStickBegin(dir); });
+        stick->OnJoyStickTouchMove.listen(*this, [this](Vec2 dir) { OnJoyStickMove(dir); });
+        stick->OnJoyStickTouchEnd.listen(*this, [this] { OnJoyStickEnd(); });
+    }
+}
+
+void MyJoystickManager::hidden()
+{
+    AttackUp();
+    attacksByKey = false;
+    KeySteering::suspended = false;
+}
+
+// --- The stick
+
+bool MyJoystickManager::isStickTouched()
+{
+    const auto isTouched = [](const Ref<JoyStick> &stick) { return stick && stick->isTouched; };
+    return Instance && (isTouched(Instance->joystick) || isTouched(Instance->joystickTutorial));
+}
+
+void MyJoystickManager::OnJoyStickMove(Vec2 dir)
+{
+    // Within its inner circle the stick tells a length of 0.1, give or take the rounding.
+    constexpr float deadZone = 0.1001f;
+    Player *hero = PlayerManager::curPlayer.get();
+    if (!hero || !combat::isRunning() || dir.length() <= deadZone)
+        return;
+    hero->_dir = dir;
+    hero->SetMove(dir.x, dir.y);
+}
+
+void MyJoystickManager::OnJoyStickEnd()
+{
+    Player *hero = PlayerManager::curPlayer.get();
+    if (!hero || !combat::isRunning())
+        return;
+    if (hero->stateType == PlayerStateType::Run) {
+        hero->enter<PlayerIdle>();
+        hero->isRun = false;
+    }
+    hero->willmove = false;
+    hero->_dir = {};
+    hero->TouchMoveAct = nullptr;
+}
+
+// --- The buttons
+
+void MyJoystickManager::SetAttack()
+{
+    if (PlayerManager::curPlayer)
+        PlayerManager::curPlayer->SetAttack();
+}
+
+void MyJoystickManager::AttackDown()
+{
+    AttackUp();
+    donwTime = float(Time::game);
+    SetAttack();
+    invokeEvery("SetAttack", 0.2f, 0.2f);
+}
+
+void MyJoystickManager::AttackUp()
+{
+    cancelInvoke("SetAttack");
+}
+
+static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroData *role)
+{
+    if (hero.roleInfo->haveSerialModel) {
+        const auto &skills = hero.HeroSkills[hero.roleInfo->curModel];
+        return button < skills.size() ? std::optional(skills[button].ID) : std::nullopt;
+    }
+    if (!role)
+        return std::nullopt;
+    const auto skills = RoleDataManager::Instance().getInitiativeSkill(*role);
+    if (button >= skills.size())
+        return std::nullopt;
+    MDebug::Log(role->RoleModel + " " + std::to_string(skills[button]->ID) + " " + hero.name());
+    return skills[button]->ID;
+}
+
+void MyJoystickManager::SetSkill(int skill)
+{
+    Player *hero = PlayerManager::curPlayer.get();
+    if (!hero)
+        return;
+    if (isTest)
+        return hero->SetSkill(skill, true);
+    if (skill == 0 && hud().SkillTipActive())
+        hud().CloseSKillTip();
+    if (const std::optional<int> id = skillOnButton(*hero, size_t(skill), role.get()))
+        hero->SetSkill(*id, false);
+}
+
+void MyJoystickManager::ControEnemyAct()
+{
+    bool &acts = LevelManger::Instance->EnemyAct;
+    acts = !acts;
+    if (enemyActText)
+        enemyActText->set(acts ? "开启" : "关闭");
+}
+
+// --- The keyboard
+
+void MyJoystickManager::frame()
+{
+    // While the fight runs the arrows move the hero; in a pause they move among the buttons again.
+    KeySteering::suspended = combat::isRunning();
+    if (Player::readsKeysItself() || EventSystem::typing())
+        return;
+    steerByKeys();
+    pressByKeys();
+}
+
+static Vec2 directionOfKeys()
+{
+    const auto held = [](Key letter, Key arrow) {
+        return float(EventSystem::isHeld(letter) || EventSystem::isHeld(arrow));
+    };
+    return {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
+}
+
+void MyJoystickManager::steerByKeys()
+{
+    const Vec2 direction = directionOfKeys();
+    const Ref<JoyStick> &stick = joystickTutorial && joystickTutorial->isShown() ? joystickTutorial : joystick;
+    if (direction != Vec2{} && stick && stick->isShown()) {
+        heldByKeys = stick;
+        stick->push(direction);
+    } else if (heldByKeys) {
+        std::exchange(heldByKeys, {})->OnPointerUp();
+    }
+}
+
+static bool canBePressed(const Ref<Object> &button)
+{
+    const Selectable *control = button ? button->get<Selectable>() : nullptr;
+    return !button || (control ? control->answers() : button->isShown());
+}
+
+void MyJoystickManager::pressByKeys()
+{
+    if (EventSystem::wentDown(Key::J) && canBePressed(attackButton)) {
+        attacksByKey = true;
+        AttackDown();
+    }
+    if (attacksByKey && !EventSystem::isHeld(Key::J)) {
+        attacksByKey = false;
+        AttackUp();
+    }
+    for (size_t button = 0; button < RoleInfo::skillsPerModel; ++button)
+        if (EventSystem::wentDown(Key(size_t(Key::Digit0) + button)) &&
+            (button >= skillButtons.size() || canBePressed(skillButtons[button])))
+            SetSkill(int(button));
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/object.h"
+
+class AudioSource;
+
+// Plays the short sounds of a battle scene, on as many sources as sound at once.
+class EffectAudioManager final : public Component {
+public:
+    static inline Ref<EffectAudioManager> Instance;
+    std::vector<Ref<AudioSource>> audios; // one without a clip is free
+
+    void PlaySound(const std::string &clip, float volume);
+    // The same for callers that do not care whether the scene has one.
+    static void play(const std::string &clip, float volume);
+
+    void firstFrame() override;
+    void frame() override;
+};

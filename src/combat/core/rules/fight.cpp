@@ -1,0 +1,75 @@
+#include "combat/core/rules/fight.h"
+#include "combat/core/scene/level_manager.h"
+#include "engine/core/draws.h"
+#include "framework/battle/resource_pool.h"
+
+namespace combat {
+
+bool isLevel(LevelType type)
+{
+    return LevelManger::Instance && LevelManger::Instance->levelType == type;
+}
+
+bool isPvpLevel()
+{
+    return isLevel(LevelType::PVP) || isLevel(LevelType::MultiPvP);
+}
+
+bool isSpecialBossLevel()
+{
+    return LevelManger::Instance && LevelManger::Instance->isSpeciaBoss;
+}
+
+bool runsOrLeaves(Object &object)
+{
+    if (gameState() == GameState::Loading)
+        object.setActive(false);
+    return isRunning();
+}
+
+bool chance(float percent)
+{
+    return float(Draws::below(0, 100)) < percent;
+}
+
+Object *spawn(const Ref<Object> &pattern, Vec3 at, Quat rotation)
+{
+    return pattern ? ResourcePool::Instance().Spawn(pattern, at, rotation).get() : nullptr;
+}
+
+Object *spawn(const std::string &name, Vec3 at, Quat rotation)
+{
+    return name.empty() ? nullptr : ResourcePool::Instance().Spawn(name, at, rotation).get();
+}
+
+Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat rotation)
+{
+    return name.empty() ? spawn(pattern, at, rotation) : spawn(name, at, rotation);
+}
+
+void setActive(const std::vector<Ref<Object>> &objects, bool active)
+{
+    for (size_t i = 0; i < objects.size(); ++i) // what is shown may add to the list
+        if (Object *object = objects[i].get())
+            object->setActive(active);
+}
+
+void setLayer(Object &object, int layer)
+{
+    object.layer = layer;
+    for (Object *child : object.children())
+        setLayer(*child, layer);
+}
+
+void face(Object &object, Vec3 point)
+{
+    if (const Vec3 way = flat(point - object.position()); way != Vec3())
+        object.setRotation(Quat::look(way));
+}
+
+void moveForward(Object &object, float distance)
+{
+    object.setPosition(object.position() + object.forward() * distance);
+}
+
+} // namespace combat

@@ -1,0 +1,44 @@
+// What nearly every step of a fight asks or does first.
+#pragma once
+#include "engine/core/object.h"
+#include "framework/battle/game_manager.h"
+
+enum class LevelType;
+
+namespace combat {
+
+inline GameState gameState()
+{
+    return GameManager::Instance().gamestate;
+}
+inline bool isRunning()
+{
+    return gameState() == GameState::GameRun;
+}
+// The same for what has to be gone when the scene is left: while the game loads, the object is hidden.
+bool runsOrLeaves(Object &object);
+
+bool isLevel(LevelType type);
+bool isPvpLevel(); // one against one, or side against side
+bool isSpecialBossLevel();
+
+// A draw from 0 to 99 is below it.
+bool chance(float percent);
+
+// A copy from the pool. None when there is no such template, or none is named.
+Object *spawn(const Ref<Object> &pattern, Vec3 at, Quat rotation = {});
+Object *spawn(const std::string &name, Vec3 at, Quat rotation = {});
+// By the name when there is one, else by the template.
+Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat rotation = {});
+
+void setActive(const std::vector<Ref<Object>> &objects, bool active); // those that still exist
+void setLayer(Object &object, int layer);                             // of all its parts
+
+constexpr Vec3 flat(Vec3 way)
+{
+    return {way.x, 0, way.z};
+}
+void face(Object &object, Vec3 point); // and stay upright
+void moveForward(Object &object, float distance);
+
+} // namespace combat

@@ -1,0 +1,241 @@
+#include "combat/core/scene/level_manager.h"
+
+#include "combat/core/rules/fight.h"
+#include "combat/core/actors/enemy.h"
+#include "combat/core/actors/player.h"
+#include "combat/ports/battle_hud.h"
+#include "combat/ports/hub_port.h"
+#include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/stages/fight_setup.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/maps.h"
+#include "engine/core/draws.h"
+#include "engine/core/enum_names.h"
+#include "engine/core/resources.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
+#include "engine/world/animator.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+
+#include <algorithm>
+
+COMPONENT(LevelManger)
+
+static constexpr std::string_view levelTypeNames[] = {
+    "KillAllEnemy", "KillBoss", "JumpToScene", "TestMod", "PVP", "Guide", "LimitTime", "MultiPvP", "WorldBoss"};
+static constexpr std::string_view bossChange = "BOSS change";
+
+bool parseField(std::string_view text, LevelType &type)
+{
+    return parseName(levelTypeNames, text, type);
+}
+
+void formatField(LevelType type, std::string &out)
+{
+    out += levelTypeNames[size_t(type)];
+}
+
+// --- The start
+
+void LevelManger::created()
+{
+    Instance = this;
+    templimit = limitTime;
+    if (isSpeciaBoss)
+        loadBossAI();
+    if (!isPvp() && levelType != LevelType::TestMod && levelType != LevelType::Guide)
+        findNextScene();
+    if (areas.empty())
+        for (AreaManager *area : Scene::findAll<AreaManager>())
+            areas.push_back(area);
+    if (!areas.empty())
+        curArea = areas.front();
+}
+
+void LevelManger::loadBossAI()
+{
+    const Object *asset = Resources::pattern("BossSetting/AI/" + std::to_string(HubState::CurrentLevel) + "_ai");
+    const BossAISeriable *stored = asset ? asset->get<BossAISeriable>() : nullptr;
+    BossAI = std::make_shared<LevelBossAI>(stored ? stored->freshCopy() : LevelBossAI{});
+}
+
+void LevelManger::findNextScene()
+{
+    const auto map = MapDataManager::getMapData(HubState::CurrentLevel);
+    if (!map)
+        return;
+    const auto scenes = map->Scenes();
+    const auto here = std::ranges::find(scenes, Scene::name());
+    if (scenes.end() - here < 2)
+        return;
+    jumpScene = here[1];
+    if (jumpScene != "0" && !jumpScene.empty())
+        levelType = LevelType::JumpToScene;
+}
+
+// --- The field
+
+void LevelManger::AddEnemyInList(Enemy &enemy)
+{
+    if (std::find(LevelEnemys.begin(), LevelEnemys.end(), &enemy) == LevelEnemys.end())
+        LevelEnemys.push_back(enemy);
+}
+
+void LevelManger::RemoveEnemy(Enemy &enemy)
+{
+    std::erase_if(LevelEnemys, [&](const Ref<Enemy> &listed) { return listed == &enemy || !listed; });
+}
+
+void LevelManger::NextArea()
+{
+    if (curAreaIndex + 1 >= int(areas.size())) {
+        if (levelType == LevelType::JumpToScene && curArea->TransDoor)
+            curArea->TransDoor->setActive(true);
+        CtEnd = true;
+        return;
+    }
+    if (curArea->AreaDoor)
+        curArea->AreaDoor->setActive(false);
+    curArea = areas[++curAreaIndex];
+    if (levelType != LevelType::Guide)
+        curArea->isCreat = true;
+}
+
+int LevelManger::getLevelDrop() const
+{
+    int sum = 0;
+    for (const BossDrop &drop : bossDrops)
+        sum += drop.weight;
+    int rest = sum > 0 ? Draws::below(0, sum) : 0;
+    for (const BossDrop &drop : bossDrops)
+        if ((rest -= drop.weight) < 0)
+            return drop.id;
+    return -1;
+}
+
+// --- The boss's introduction
+
+void LevelManger::introduceBoss(const std::string &name, const Object &point)
+{
+    const bool introduces =
+        levelType == LevelType::KillBoss || levelType == LevelType::Guide || levelType == LevelType::LimitTime;
+    if (!introduces || !bossCamera)
+        return;
+    bossCamera->setPosition(point.position());
+    bossCamera->setRotation(point.rotation());
+    bossCamera->setActive(true);
+    hud().OpenBossShow(name);
+    GameManager::Instance().gamestate = GameState::Pause;
+}
+
+void LevelManger::watchBossCamera()
+{
+    const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
+    if (!move)
+        return;
+    const Animator::Now &now = move->current();
+    if (curboss && now.time >= 1 && curboss->state != EnemyStateType::Show) {
+        if (move->name() == bossChange)
+            MDebug::Log("boss run");
+        else if (PlayerManager::isAutomod)
+            endIntroduction();
+        else if (EventSystem::wentDown() || EventSystem::wentDown(Key::J))
+            dismissIntroduction();
+    } else if (isSpeciaBoss && now.is(bossChange) && now.time > 1) {
+        GameManager::Instance().gamestate = GameState::GameRun;
+        bossCamera->setActive(false);
+    }
+}
+
+void LevelManger::endIntroduction()
+{
+    curboss = nullptr;
+    bossCamera->setActive(false);
+    GameManager::Instance().gamestate = GameState::GameRun;
+    hud().CloseBossShow();
+}
+
+// In the first fight the boss is the occasion to teach the fifth skill.
+void LevelManger::dismissIntroduction()
+{
+    endIntroduction();
+    if (levelType != LevelType::Guide)
+        return;
+    hud().CtrlSkillUI(0);
+    hud().CtrlSkillUI(5);
+    GuideState::guideType = GuideType::Skill4;
+    hud().OpenEffect(true, 5);
+    hud().OpenDialogue(true);
+}
+
+// --- The end
+
+void LevelManger::frame()
+{
+    if (CtEnd)
+        watchIdleEnd();
+    watchBossCamera();
+    if (combat::isRunning() && levelType == LevelType::LimitTime)
+        countGuardTime();
+    if (combat::isRunning() && isCleared())
+        GameWin();
+}
+
+// A boss that left the field without dying must not hold the stage open for ever.
+void LevelManger::watchIdleEnd()
+{
+    endtime += Time::delta;
+    if (std::ranges::any_of(LevelEnemys, [](const Ref<Enemy> &enemy) { return enemy && enemy->object().isActive(); }))
+        endtime = 0;
+    else if (endtime > 10 && levelType == LevelType::KillBoss)
+        OpenSuccessPanel();
+}
+
+void LevelManger::countGuardTime()
+{
+    if (templimit > 0) {
+        templimit -= Time::delta;
+        hud().UpdateGuardTimeCD(std::max(templimit, 0.f));
+        return;
+    }
+    for (const Ref<Enemy> &enemy : std::vector(LevelEnemys))
+        enemy->react(combat::Reaction::Idle);
+    if (PlayerManager::curPlayer)
+        PlayerManager::curPlayer->react(combat::Reaction::Idle);
+    GameManager::Instance().gamestate = GameState::Fail;
+    HubPort::lost();
+}
+
+bool LevelManger::isCleared() const
+{
+    using enum LevelType;
+    const bool endsSo = levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide ||
+                        (levelType == KillBoss && bossCout <= 0);
+    return endsSo && CtEnd && LevelEnemys.empty() && !areas.back()->isCreat;
+}
+
+void LevelManger::GameWin()
+{
+    start(slowMotion());
+    GameManager::Instance().gamestate = GameState::Win;
+}
+
+Routine LevelManger::slowMotion()
+{
+    if (!isPvp())
+        Time::scale = 0.1f;
+    showCamera = false;
+    co_await seconds(0.2f);
+    Time::scale = 1;
+    if (PlayerManager::curPlayer)
+        PlayerManager::curPlayer->react(combat::Reaction::Idle);
+    showCamera = true;
+}
+
+void LevelManger::OpenSuccessPanel()
+{
+    if (!std::exchange(isOpen, true))
+        HubPort::won();
+}

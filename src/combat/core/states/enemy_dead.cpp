@@ -1,0 +1,145 @@
+// An enemy's death, and what follows from it: a blast, drops, a revival, the next opponent, the win.
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/surroundings.h"
+#include "combat/core/scene/item.h"
+#include "combat/core/scene/pvp_manager.h"
+#include "combat/core/states/casting.h"
+#include "combat/core/states/enemy_states.h"
+#include "engine/core/draws.h"
+#include "engine/world/navigation.h"
+
+using namespace combat;
+
+static void winWithLastBoss(Enemy &boss)
+{
+    LevelManger &level = *LevelManger::Instance;
+    hud().UpdateBossBoold(0, boss.roleInfo->HP, boss.roleInfo->RoleID);
+    boss.showBossTag(false);
+    for (const Ref<Enemy> &other : std::exchange(level.LevelEnemys, {}))
+        if (other && other != &boss)
+            other->object().setActive(false);
+    level.GameWin();
+}
+
+void EnemyDead::Enter(Enemy &enemy)
+{
+    LevelManger &level = *LevelManger::Instance;
+    if (isPvpLevel())
+        hud().UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
+    enemy.state = EnemyStateType::Dead;
+    enemy.isDead = true;
+    enemy.clearHurtEffect();
+    enemy.hideTimelineEffects();
+    enemy.setAgent(false);
+    enemy.obstacle->setEnabled(false);
+    enemy.showBlood(false);
+    enemy.SetFsmAct();
+    enemy.play("Dead");
+    enemy.animator->speed = 1;
+    enemy.object().layer = Layer::Passing;
+    enemy.isGravity = enemy.blade = enemy.freezetime = enemy.timeStop = false;
+    enemy.Restmaterial();
+
+    enemy.relive = !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);
+    if (enemy.relive) {
+        enemy.relived = true;
+        level.AddEnemyInList(enemy);
+    } else if (enemy.isBoss()) {
+        if (--level.bossCout < 1 && isLevel(LevelType::KillBoss))
+            winWithLastBoss(enemy);
+    }
+    enemy.BuffClear();
+}
+
+static void blowUp(Enemy &enemy)
+{
+    RoleInfo &info = *enemy.roleInfo;
+    Player *hero = PlayerManager::curPlayer.get();
+    if (hero && enemy.distanceToRole.to(hero) < info.boomRadius)
+        hero->ReceiveAttack({{}, HurtType::NormalHurt, info.attack(0).damage * info.damageBase / 100}, nullptr);
+}
+
+static void reviveBoss(Enemy &boss)
+{
+    boss.roleInfo->curHp = boss.roleInfo->HP;
+    boss.isDead = boss.relive = false;
+    boss.object().layer = Layer::Enemy;
+    boss.enter<EnemyIdleState>();
+}
+
+static void wisPvpLevel()
+{
+    LevelManger::Instance->LevelEnemys.clear();
+    LevelManger::Instance->GameWin();
+}
+
+// The next opponent appears where the last one fell.
+static void sendNextOpponent(Enemy &fallen)
+{
+    PvPManager &team = *PvPManager::Instance;
+    PvPManager::PvpRole = nullptr;
+    const auto found =
+        std::ranges::find_if(team.roleList, [](const Ref<Enemy> &member) { return member && !member->isDead; });
+    if (found == team.roleList.end())
+        return wisPvpLevel();
+
+    Enemy &next = **found;
+    PvPManager::PvpRole = next;
+    team.id = int(found - team.roleList.begin());
+    next.invincible = 1;
+    next.object().setActive(true);
+    if (Object *glow = spawn("BianShen", next.position(), next.object().rotation()))
+        glow->setParent(&next.object(), true);
+    if (PlayerManager::curPlayer)
+        PlayerManager::curPlayer->explodeForce(fallen.position(), 0.15f, 25);
+    next.object().setPosition(fallen.position());
+}
+
+static void leaveTeamFight(Enemy &fallen)
+{
+    show(fallen.MultiPvpTag, false);
+    fallen.object().setActive(false);
+    const auto fightsOn = [](const Ref<Enemy> &member) { return member && member->object().isShown(); };
+    if (std::ranges::none_of(PvPManager::Instance->roleList, fightsOn))
+        wisPvpLevel();
+}
+
+static void dropGuardLoot(Enemy &boss)
+{
+    for (int coin = 0; coin < 10; ++coin) {
+        const int x = Draws::upTo(-4, 4), z = Draws::upTo(-4, 4);
+        spawn(boss.coinPrefab, boss.position(), Quat::look({float(x), 0, float(z)}));
+    }
+    if (boss.bossDrop) {
+        Object &drop = boss.bossDrop->copy();
+        drop.setPosition(boss.position());
+        if (auto *item = drop.get<Item>()) {
+            item->type = DropItemType::Box;
+            item->dropid = LevelManger::Instance->getLevelDrop();
+        }
+    }
+    hud().UpdateGuardGold(PlayerManager::Instance->bossmoney += boss.roleInfo->money);
+}
+
+void EnemyDead::Execute(Enemy &enemy)
+{
+    const RoleInfo &info = *enemy.roleInfo;
+    if ((enemy.isBoss() || info.willDeadBoom) && !enemy.hasEnded("Dead"))
+        return;
+    if (!enemy.isBoss()) {
+        spawn(info.dead.deadEffect, enemy.position());
+        if (info.willDeadBoom)
+            blowUp(enemy);
+    } else if (enemy.relive) {
+        return reviveBoss(enemy);
+    } else if (isLevel(LevelType::PVP)) {
+        sendNextOpponent(enemy);
+    } else if (isLevel(LevelType::MultiPvP)) {
+        leaveTeamFight(enemy);
+    } else {
+        if (isLevel(LevelType::LimitTime))
+            dropGuardLoot(enemy);
+        hud().CloseBossBlood(info.RoleID);
+    }
+    enemy.object().setActive(false);
+}

@@ -1,0 +1,200 @@
+// How a fight ends for a hero: it falls, or it wins.
+#include "combat/core/actors/surroundings.h"
+#include "combat/core/states/casting.h"
+#include "combat/core/states/player_states.h"
+#include "combat/ports/hub_port.h"
+#include "combat/records/const_data.h"
+#include "data/save/m_player_prefs.h"
+#include "engine/core/time.h"
+
+using namespace combat;
+
+// --- Falling
+
+// A hero has one revival in a stage; in a team fight the whole team has one.
+static void claimRevival(Player &hero)
+{
+    const auto passive = std::ranges::find(hero.PassiveSkills, Revival, &SkillData::ConditionID);
+    if (passive == hero.PassiveSkills.end() || hero.relived)
+        return;
+    if (!isLevel(LevelType::MultiPvP))
+        PlayerManager::noPassID.push_back(hero.roleInfo->RoleID);
+    else if (MPlayerPrefs::GetInt("IsRelived") < 1)
+        MPlayerPrefs::SetInt("IsRelived", 1);
+    else
+        return;
+    hero.relived = hero.relive = true;
+    hud().RemovePassSkillShow(passive->NeedIcon);
+}
+
+void PlayerDead::Enter(Player &hero)
+{
+    resetCamera();
+    hero.play(ConstData::PlayerDeadAnima);
+    hero.animator->speed = 1;
+    hero.stateType = PlayerStateType::Dead;
+    hero.isDead = true;
+    hero.setAgent(false);
+    hero.SetFsmAct();
+    if (std::exchange(hero.roleInfo->isTrans, false)) {
+        hero.transtime = 0;
+        hero.Restmaterial();
+        if (hero.isControlled())
+            hud().OpenSkill5();
+    }
+    Time::scale = 1;
+    hero.relive = false;
+    for (const auto &skill : hero.roleInfo->skills)
+        skill->curCDtime = 0;
+    claimRevival(hero);
+    hero.BuffClear();
+    if (hero.isControlled())
+        hud().ClearBuff();
+}
+
+static void reviveHero(Player &hero)
+{
+    hero.relive = hero.isDead = false;
+    hero.roleInfo->curHp = hero.roleInfo->HP;
+    hero.PassiveInit();
+    setGameState(GameState::GameRun);
+    hero.enter<PlayerIdle>();
+}
+
+static void showAsFallen(const Player &hero)
+{
+    hud().UpdateRolesBlood(hero.MutilPVPid, 0, hero.roleInfo->HP);
+    hud().OpenHeroCDMask(hero.MutilPVPid, 0);
+}
+
+static void leaveField(Player &hero)
+{
+    show(hero.MultiPvpTag, false);
+    hero.object().setActive(false);
+}
+
+static void loseFight()
+{
+    for (RoleBase &enemy : Targets(Group::Enemies))
+        enemy.react(Reaction::Idle);
+    setGameState(GameState::Fail);
+    HubPort::lost();
+}
+
+static void handOver(Player &fallen)
+{
+    PlayerManager &roster = *PlayerManager::Instance;
+    showAsFallen(fallen);
+    const auto heir = std::ranges::find_if(roster.roleList, [](const Ref<Player> &hero) { return hero && !hero->isDead; });
+    if (heir == roster.roleList.end()) {
+        if (gameState() != GameState::Fail)
+            loseFight();
+        return;
+    }
+    setGameState(GameState::GameRun);
+    roster.choseRole(int(heir - roster.roleList.begin()), true);
+    if (isLevel(LevelType::MultiPvP))
+        leaveField(fallen);
+}
+
+void PlayerDead::Execute(Player &hero)
+{
+    if (!hero.hasEnded(ConstData::PlayerDeadAnima))
+        return;
+    if (gameState() == GameState::Win) // a fight that was won meanwhile stays won
+        return hero.enter<PlayerIdle>();
+    if (hero.relive)
+        return reviveHero(hero);
+    if (hero.isControlled())
+        return handOver(hero);
+    if (isLevel(LevelType::MultiPvP) && !hero.roleInfo->isClone) {
+        MDebug::Log(std::to_string(hero.MutilPVPid) + ":" + hero.name());
+        showAsFallen(hero);
+    }
+    leaveField(hero);
+}
+
+// --- Winning
+
+static void standAt(Object &object, const Ref<Object> &point)
+{
+    if (!point)
+        return;
+    object.setPosition(point->position());
+    object.setRotation(point->rotation());
+}
+
+static void showWinCamera(const Player &winner)
+{
+    LevelManger &level = *LevelManger::Instance;
+    if (!level.winCamera)
+        return;
+    standAt(*level.winCamera, winner.object());
+    level.winCamera->setActive(true);
+    if (auto *camera = level.winCamera->getBelow<Camera>())
+        camera->mask = 1 << Layer::Default | 1 << Layer::Player | 1 << Layer::OnlyWall | 1 << Layer::Scene;
+    level.cameraAnima = level.winCamera->getBelow<Animator>();
+}
+
+void PlayerWin::gatherAround(Player &winner)
+{
+    if (!winner.isControlled())
+        return;
+    const LevelManger &level = *LevelManger::Instance;
+    bool isLeftFree = true;
+    for (const Ref<Player> &hero : PlayerManager::Instance->roleList) {
+        if (!hero)
+            continue;
+        show(hero->MultiPvpTag, false);
+        hero->object().setActive(true);
+        hero->BuffClear();
+        if (hero == &winner)
+            continue;
+        standAt(hero->object(), std::exchange(isLeftFree, false) ? level.RoleLeft : level.RoleRight);
+        hero->enter<PlayerIdle>();
+    }
+    standAt(winner.object(), level.RoleFront);
+    showWinCamera(winner);
+    hud().hideHud();
+    winner.enter<PlayerWin>();
+    PlayerManager::willShow = true;
+}
+
+void PlayerWin::Enter(Player &hero)
+{
+    const PlayerManager &roster = *PlayerManager::Instance;
+    hero.stateType = PlayerStateType::Win;
+    if (roster.curRadomRole)
+        roster.curRadomRole->object().setActive(false);
+    hero.showWhatTimelineHid();
+    for (const Ref<Player> &mate : roster.roleList) {
+        if (!mate)
+            continue;
+        for (const auto &skill : mate->roleInfo->skills)
+            for (const EffectPoint &point : skill->effectPoints)
+                if (point.isAddshow)
+                    setActive(point.effectShow, false);
+        mate->Restmaterial();
+        mate->BuffClear();
+    }
+    show(hero.showDir, false);
+    hero.play("Win");
+    isoP = false;
+}
+
+void PlayerWin::Execute(Player &hero)
+{
+    LevelManger &level = *LevelManger::Instance;
+    const bool cameraMoves = level.cameraAnima && level.cameraAnima->isShown() && level.cameraAnima->current().time <= 1;
+    if (!hero.hasEnded("Win") || cameraMoves)
+        return;
+    if (isLevel(LevelType::Guide)) // is refused while somebody speaks, so it is asked until it ends the scene
+        return hud().SkipTutorial();
+    if (std::exchange(isoP, true))
+        return;
+    // A guard stage has one result window for both ends, and that pays each time it opens.
+    if (!isLevel(LevelType::LimitTime))
+        level.OpenSuccessPanel();
+    else if (!std::exchange(level.isOpen, true))
+        HubPort::lost();
+}

@@ -1,0 +1,13 @@
+#include "combat/records/boss_ai.h"
+#include "engine/core/object.h"
+
+COMPONENT(BossAISeriable)
+COMPONENT(BossAITable)
+
+LevelBossAI BossAISeriable::freshCopy() const
+{
+    LevelBossAI copy = bossAI;
+    for (auto &step : copy.AI.Aidatas)
+        step = step ? std::make_shared<AiData>(*step) : std::make_shared<AiData>();
+    return copy;
+}
