@@ -1,0 +1,63 @@
+#include "combat/props/physics_check.h"
+
+#include "combat/core/rules/fight.h"
+#include "combat/core/actors/enemy.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/role_info.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "engine/core/time.h"
+#include "engine/world/collider.h"
+
+COMPONENT(PhysicsCheck)
+
+static int crowdBand(float offset)
+{
+    return std::abs(offset) < 15 ? 1 : offset < 0 ? 0 : 2;
+}
+
+static void shove(const Fighter &actor, Vec3 velocity)
+{
+    if (!actor.nochangeState)
+        actor.moveControl->move(velocity * Time::delta);
+}
+
+// Who moves pushes the other aside; who stands, or cannot push, steps back.
+static void keepApart(const Fighter &a, const Fighter &b)
+{
+    Vec3 toB = combat::flat(b.position() - a.position());
+    const float room = a.moveControl->radius + b.moveControl->radius + 1;
+    if (toB.squared() >= room * room)
+        return;
+    toB = normalized(toB);
+    const bool yields = b.PhysicsMov && !b.roleInfo->neverHurt;
+    const Player *hero = PlayerManager::curPlayer.get();
+    if (a.isNavigating()) {
+        if (yields)
+            shove(b, toB * 25);
+    } else if (!yields || a.moveControl->velocity() == Vec3{}) {
+        shove(a, toB * -10);
+    } else if (&b != hero || hero->stateType != PlayerStateType::Idle) {
+        shove(b, toB * 25);
+    }
+}
+
+void PhysicsCheck::frame()
+{
+    Player *hero = PlayerManager::curPlayer.get();
+    if (!combat::isRunning() || !hero || hero->isDead || !hero->moveControl)
+        return;
+    for (BoxArea &cell : boxareas)
+        cell.clear();
+    boxareas[4].push_back(hero);
+    for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys) {
+        const Vec3 offset = enemy->position() - hero->position();
+        if (enemy->moveControl && std::abs(offset.x) < 90 && std::abs(offset.z) < 90)
+            boxareas[3 * crowdBand(offset.x) + crowdBand(offset.z)].push_back(enemy.get());
+    }
+    for (const BoxArea &cell : boxareas)
+        for (const Fighter *a : cell)
+            for (const Fighter *b : cell)
+                if (a != b)
+                    keepApart(*a, *b);
+}

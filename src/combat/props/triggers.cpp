@@ -1,0 +1,79 @@
+#include "combat/props/triggers.h"
+
+#include "combat/core/rules/fight.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/role_info.h"
+#include "combat/ports/battle_hud.h"
+#include "combat/ports/hub_port.h"
+#include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+
+COMPONENT(AreaTrg)
+COMPONENT(TransTrg)
+COMPONENT(CheckCollider)
+COMPONENT(SceneColliderCheck)
+COMPONENT(SceneXml)
+
+void AreaTrg::triggerEntered(Collider &other)
+{
+    if (other.object().tag != "Player")
+        return;
+    // An area that has sent its last wave would hand over a second time.
+    if (const LevelManger &level = *LevelManger::Instance; level.curArea && !level.CtEnd)
+        level.curArea->isCreat = true;
+    object().setActive(false);
+}
+
+// The HUD stays for the next scene, where the hero arrives in the plain form.
+static void leaveForms(Player &hero)
+{
+    RoleInfo &info = *hero.roleInfo;
+    if (info.isTrans) {
+        if (std::exchange(info.resticon, false))
+            for (int slot = 0; slot < int(info.skills.size()); ++slot)
+                hud().ChangeSkillIcon(slot, info.skills[slot]->skillId);
+        hud().OpenSkill5();
+    }
+    if (hero.isRobot && !PlayerManager::Instance->IsTest) {
+        hud().OpenSkillId(3);
+        hud().OpenSkillId(4);
+        hud().CloseTankUI();
+        hud().showAttackButton(true);
+        hero.isRobot = false;
+        hero.RobotRest();
+    }
+    hud().ClearBuff();
+}
+
+void TransTrg::triggerEntered(Collider &other)
+{
+    Player *hero = other.object().tag == "Player" ? other.get<Player>() : nullptr;
+    if (!hero || combat::gameState() == GameState::Loading)
+        return;
+    if (PlayerManager::curPlayer != hero)
+        return hero->object().setActive(false);
+
+    PlayerManager::willShow = false;
+    if (hero->roleInfo->haveSerialModel) {
+        PlayerManager::curModel = hero->roleInfo->curModel;
+        MDebug::Log(std::to_string(PlayerManager::curModel) + "jump scve");
+    }
+    GameManager::Instance().gamestate = GameState::Loading;
+    GameManager::Instance().isLoading = true;
+    HubPort::wentOn(LevelManger::Instance->jumpScene);
+
+    leaveForms(*hero);
+    for (const Ref<Player> &each : PlayerManager::Instance->roleList)
+        if (const auto owned = RoleDataManager::Instance().FindRoleInRolelist(each->roleInfo->RoleID))
+            owned->CurrentHP = each->roleInfo->curHp;
+}
+
+void CheckCollider::mark(const Object &visitor, bool shown) const
+{
+    if (visitor.tag == Tag && visitor.childCount() > 0)
+        visitor.child(0)->setActive(shown);
+}
