@@ -14,12 +14,12 @@ using combat::Targets;
 // Spelled out, since no member can be called "frame".
 const FieldTable &Wind::fields() const
 {
-    static const FieldTable table("DamageRadius, angle, cycleTime, force, hurt, Trgdamage, isOnlyBuff, "
-                                  "isTrgDisapear, isADsorb, AdsorbForce, isBoomdisapear, BoomRadius, BoomEffect, "
-                                  "isTraiDamage, trailBullet, frame",
-                                  this, DamageRadius, angle, cycleTime, force, hurt, Trgdamage, isOnlyBuff,
-                                  isTrgDisapear, isADsorb, AdsorbForce, isBoomdisapear, BoomRadius, BoomEffect,
-                                  isTraiDamage, trailBullet, trailPeriod);
+    static const FieldTable table(
+        "DamageRadius, angle, cycleTime, force, hurt, Trgdamage, isOnlyBuff, "
+        "isTrgDisapear, isADsorb, AdsorbForce, isBoomdisapear, BoomRadius, BoomEffect, "
+        "isTraiDamage, trailBullet, frame",
+        this, DamageRadius, angle, cycleTime, force, hurt, Trgdamage, isOnlyBuff, isTrgDisapear, isADsorb,
+        AdsorbForce, isBoomdisapear, BoomRadius, BoomEffect, isTraiDamage, trailBullet, trailPeriod);
     return table;
 }
 

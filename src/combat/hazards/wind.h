@@ -40,8 +40,8 @@ private:
     void pull() const;
     void Boom();
 
-    float curtime = 0;   // the next pulse comes at 0
-    float tempframe = 0; // since the last piece of the trail
+    float curtime = 0;     // the next pulse comes at 0
+    float tempframe = 0;   // since the last piece of the trail
     float TrailCdtime = 0; // until the trail can hurt again
 };
 

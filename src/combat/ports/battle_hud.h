@@ -10,7 +10,7 @@ class BattleHud : public HudState {
 public:
     virtual ~BattleHud() = default;
 
-    static inline std::function<BattleHud &()> source;      // gives the window, once there is one
+    static inline std::function<BattleHud &()> source; // gives the window, once there is one
     static BattleHud &silent();
 
     virtual void openHud() {}

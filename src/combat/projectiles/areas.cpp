@@ -44,7 +44,8 @@ void AdSorpSkill::frame()
         return;
     sitOnTarget();
 
-    if (useDmpt && !SorpNoDamage && nextStrike < damagePoint.size() && archer->animaInfo.time > damagePoint[nextStrike]) {
+    if (useDmpt && !SorpNoDamage && nextStrike < damagePoint.size() &&
+        archer->animaInfo.time > damagePoint[nextStrike]) {
         ++nextStrike;
         strikeAll(allFoes());
     }
@@ -63,7 +64,8 @@ void AdSorpSkill::frame()
 // An enemy counts from its edge.
 bool AdSorpSkill::reaches(const RoleBase &victim) const
 {
-    return distance(victim.position(), position()) - (victim.isHero() ? 0 : victim.bodyRadius()) < adsorpRadius;
+    return distance(victim.position(), position()) - (victim.isHero() ? 0 : victim.bodyRadius()) <
+           adsorpRadius;
 }
 
 void AdSorpSkill::strikeAll(Group victims, const Ref<Object> &effect, const ConditionData *with)
@@ -215,6 +217,7 @@ void LoopBullet::frame()
     }
     temp = 0;
     for (const Ref<Object> &point : firePoints)
-        if (ArcherBullet *fired = point ? of(spawn(BulletName, point->position(), point->rotation())) : nullptr)
+        if (ArcherBullet *fired =
+                point ? of(spawn(BulletName, point->position(), point->rotation())) : nullptr)
             fired->BulletInit(attackParams, archer.get(), hurtEffect, condition, data);
 }

@@ -7,8 +7,8 @@ class AdSorpSkill final : public ArcherBullet {
 public:
     AdSorpSkill() { speed = 0; }
 
-    // Set: it is fired, and pulls to itself. Else it is a part of its owner, sits on that one's target, and pulls
-    // to the owner.
+    // Set: it is fired, and pulls to itself. Else it is a part of its owner, sits on that one's target, and
+    // pulls to the owner.
     bool isThisOrRole = true;
     float adsorpRadius = 20, force = 20;
     float addforceTime = 0.5f; // of one pull
@@ -25,7 +25,8 @@ public:
 private:
     void sitOnTarget();
     bool reaches(const RoleBase &victim) const;
-    void strikeAll(combat::Group victims, const Ref<Object> &effect = {}, const ConditionData *with = nullptr);
+    void strikeAll(combat::Group victims, const Ref<Object> &effect = {},
+                   const ConditionData *with = nullptr);
     void pull(RoleBase &victim) const;
 
     float temptime = 0;    // left of this pull

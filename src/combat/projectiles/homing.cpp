@@ -41,7 +41,8 @@ void CurveBullet::frame()
         canEat = true;
     findTaker();
     if (targetSorb)
-        object().setPosition(position() + normalized(flat(targetSorb->position() - position())) * sorbSpeed * Time::delta);
+        object().setPosition(position() +
+                             normalized(flat(targetSorb->position() - position())) * sorbSpeed * Time::delta);
 }
 
 // Its own turn counts twice, which scatters the orbs of a volley.
@@ -56,7 +57,8 @@ void CurveBullet::findTaker()
 {
     if (!archer || (!isHeroes() && !isPvpLevel()))
         return;
-    if (const Targets near(isHeroes() ? Group::Heroes : Group::Enemies, position(), trgDistance); !near.empty())
+    if (const Targets near(isHeroes() ? Group::Heroes : Group::Enemies, position(), trgDistance);
+        !near.empty())
         targetSorb = near[0];
 }
 
@@ -117,7 +119,8 @@ void MissilSkill::shown()
     if (!isRunning())
         return;
     missdelay = 0.01f;
-    const float pitch = Draws::between(-randomangle, randomangle), yaw = Draws::between(-randomangle, randomangle);
+    const float pitch = Draws::between(-randomangle, randomangle),
+                yaw = Draws::between(-randomangle, randomangle);
     object().setLocalRotation(Quat::euler(object().localRotation().euler() + Vec3(pitch, yaw, 0)));
     enemys.clear();
     isInit = false;
@@ -209,7 +212,8 @@ void RanVeilDart::collectTargets()
     atkCount = 0;
     target = archer ? archer->Target : nullptr;
     if (target && isHeroes() && FightState::curPlayer)
-        for (RoleBase &near : Targets(Group::ActiveEnemies, target->position(), FightState::curPlayer->currentSkill().damageR))
+        for (RoleBase &near :
+             Targets(Group::ActiveEnemies, target->position(), FightState::curPlayer->currentSkill().damageR))
             enemys.emplace_back(near);
 }
 

@@ -1,9 +1,9 @@
 #include "combat/props/physics_check.h"
 
-#include "combat/core/rules/fight.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "engine/core/time.h"

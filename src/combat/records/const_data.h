@@ -12,7 +12,8 @@ struct ConstData {
     // States of animators
     static constexpr std::string_view EnemyIdle = "Idle", EnemyFatalCatchControlled = "Controlled0",
                                       EnemySkillCatchControlled = "Controlled1", EnemyWakeUp = "WakeUp",
-                                      EnemyNormalHurt = "NormalHurt", EnemyFatalCatchedHurt = "FatalCatchHurt",
+                                      EnemyNormalHurt = "NormalHurt",
+                                      EnemyFatalCatchedHurt = "FatalCatchHurt",
                                       EnemySkillCatchedHurt = "SkillCatchHurt", EnemyFlyHurt = "FlyHurt",
                                       EnemyInFlyHurt = "InFlyHurt", EnemyRotHurt = "RotHurt",
                                       EnemyHeavyHurt = "HeavyHurt", PlayerFatalCatch = "CatchSkill",

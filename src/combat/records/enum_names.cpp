@@ -17,16 +17,17 @@ bool parseField(std::string_view text, HurtType &type)
 bool parseField(std::string_view text, SkillType &type)
 {
     static constexpr std::string_view names[] = {"", // they count from 1
-        "HurtSkill", "BuffSkill", "TeamSkill", "DeadSkill", "AddHpSkill", "PassiveSkill", "ConditionSkill"};
+                                                 "HurtSkill",  "BuffSkill",    "TeamSkill",     "DeadSkill",
+                                                 "AddHpSkill", "PassiveSkill", "ConditionSkill"};
     return parseName(names, text, type);
 }
 
 bool parseField(std::string_view text, SharkType &type)
 {
     static constexpr std::string_view names[] = {
-        "NormalShark", "BlackSceen", "CloseBlackSceen", "TimeScaleSlow", "TimeRest", "ViewChange",
-        "MotionBlurOpen", "MotionBlurClose", "OpenUIeffectEmo", "OpenUIeffectTianshi", "Nothing0", "Nothing1",
-        "SceneEffectOpen", "SceneEffectClose"};
+        "NormalShark", "BlackSceen",     "CloseBlackSceen", "TimeScaleSlow",   "TimeRest",
+        "ViewChange",  "MotionBlurOpen", "MotionBlurClose", "OpenUIeffectEmo", "OpenUIeffectTianshi",
+        "Nothing0",    "Nothing1",       "SceneEffectOpen", "SceneEffectClose"};
     if (text == "OpenOrinthUIbackground" || text == "100")
         type = SharkType::OpenOrinthUIbackground;
     else if (text == "CloseOrinthUIbackground" || text == "101")

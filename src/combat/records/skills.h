@@ -9,7 +9,15 @@
 
 class Animator;
 
-enum class SkillType { HurtSkill = 1, BuffSkill, TeamSkill, DeadSkill, AddHpSkill, PassiveSkill, ConditionSkill };
+enum class SkillType {
+    HurtSkill = 1,
+    BuffSkill,
+    TeamSkill,
+    DeadSkill,
+    AddHpSkill,
+    PassiveSkill,
+    ConditionSkill
+};
 bool parseField(std::string_view text, SkillType &type);
 void formatField(SkillType type, std::string &out);
 
@@ -40,9 +48,9 @@ struct Blow : Points {
 
 // One step of the normal attack.
 struct Attack : combat::Blow {
-    bool isAncher = false; // launches projectiles
-    bool AtkRot = true;    // turns to the target first
-    int attackRadius = 8;  // starts within this reach
+    bool isAncher = false;  // launches projectiles
+    bool AtkRot = true;     // turns to the target first
+    int attackRadius = 8;   // starts within this reach
     int NextAttackRate = 0; // chance in percent that an automatic actor goes on with the next step
     float attackCD = 0, damage_base = 0;
     FIELDS(animaEnd, damagePoints, moveMents, effectPoints, rotationPoints, cameraEffectPoints, audioPoints,
@@ -151,7 +159,10 @@ struct Skill : combat::Blow {
 
     float damageAt(float attack) const { return HurtRateAdd + attack * HurtRate / 100; }
     // The full time that a cast has to wait: at least a second, and reductions count up to a half.
-    float cooldown(float added) const { return std::max(1.f, added + skillCD * std::max(0.5f, 1 - reduceCD)); }
+    float cooldown(float added) const
+    {
+        return std::max(1.f, added + skillCD * std::max(0.5f, 1 - reduceCD));
+    }
     bool isReady() const
     {
         return curCDtime < 0 || (isSeveralID && curIndexTime > 0 && curSeverlID < int(skillIDs.size()));

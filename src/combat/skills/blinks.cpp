@@ -103,7 +103,7 @@ void MorgathTeleportSkill::frame()
     if (!isGone())
         return;
     const Vec3 here = caster->position(), way = mirrored() - here;
-    const bool stays =
-        (caster->isHero() && isWorldBossFight()) || combat::wallAhead(here + Vec3::Up * 0.5f, way, way.length());
+    const bool stays = (caster->isHero() && isWorldBossFight()) ||
+                       combat::wallAhead(here + Vec3::Up * 0.5f, way, way.length());
     jumpTo(stays ? here : mirrored());
 }

@@ -5,7 +5,7 @@
 namespace combat {
 class Blink : public SkillPart {
 public:
-    std::vector<float> meshChange;        // times of the animation at which it vanishes and comes back, in turn
+    std::vector<float> meshChange; // times of the animation at which it vanishes and comes back, in turn
     std::vector<Ref<Renderer>> ski, mesh; // what vanishes; both left out: the whole caster
 
     void shown() override;

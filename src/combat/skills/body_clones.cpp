@@ -16,7 +16,8 @@ void BodyClone::Init(RoleBase &_parent)
     parent = _parent;
     const Skill &skill = parent->currentSkill();
     hurteffect = skill.HurtEffect;
-    attackparams = {.force = {}, .hurtType = HurtType::None, .damage = skill.damage * skill.HurtRateAdd / 100};
+    attackparams = {
+        .force = {}, .hurtType = HurtType::None, .damage = skill.damage * skill.HurtRateAdd / 100};
 }
 
 void BodyClone::created()
@@ -82,7 +83,8 @@ void BodyClone::frame()
 // A frame in which it has to look for one goes by without an attack.
 bool BodyClone::keepsTarget()
 {
-    if (target && target->isShown() && !target->isDead && distance(target->position(), position()) < attackRadius)
+    if (target && target->isShown() && !target->isDead &&
+        distance(target->position(), position()) < attackRadius)
         return true;
     for (RoleBase &foe : combat::Targets(combat::foesOf(*parent), position(), attackRadius))
         target = foe;
@@ -189,7 +191,8 @@ void NormalClone::frame()
     const auto loops = [&](size_t count) { return combat::Loops{due.animaEnd, skill().isLoop ? count : 0}; };
     if (now.is(state)) {
         playEffects(loops(due.effectPoints.size()));
-        damagePts.play(now.time, loops(due.damagePoints.size()), [&](const AnimaPoint &point) { fireDamage(point); });
+        damagePts.play(now.time, loops(due.damagePoints.size()),
+                       [&](const AnimaPoint &point) { fireDamage(point); });
     }
     if (now.time > due.animaEnd)
         goOn();
@@ -225,7 +228,8 @@ void NormalClone::fireDamage(const AnimaPoint &point)
         for (int i = 0; i < std::min(enemies.size(), point.MaxBulletCount); ++i)
             fire(point, [&](ArcherBullet &shot) {
                 arm(shot);
-                shot.object().setRotation(Quat::look(enemies[i].bodyCenter().position() - shot.object().position()));
+                shot.object().setRotation(
+                    Quat::look(enemies[i].bodyCenter().position() - shot.object().position()));
             });
     }
 }

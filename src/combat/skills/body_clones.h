@@ -1,4 +1,5 @@
-// Likenesses that stand where a skill put them and fight for its caster. They are no actors: nothing can hit them.
+// Likenesses that stand where a skill put them and fight for its caster. They are no actors: nothing can hit
+// them.
 #pragma once
 #include "combat/core/rules/targets.h"
 

@@ -110,7 +110,8 @@ void MorgathRushSkill::finalStrike()
     }
     for (RoleBase &enemy : combat::Targets(combat::Group::Enemies)) {
         const Vec3 away = normalized(combat::flat(enemy.position() - caster->position()));
-        if (combat::recordedDistance(*caster, enemy) < damageR && combat::angleTo(*caster, enemy.position()) < 90)
+        if (combat::recordedDistance(*caster, enemy) < damageR &&
+            combat::angleTo(*caster, enemy.position()) < 90)
             combat::strike(enemy, skillHit(away * lastAttackForce), caster.get());
     }
     shakeForPlayer();

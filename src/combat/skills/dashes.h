@@ -20,8 +20,8 @@ public:
     void shown() override;
     void frame() override;
     void hidden() override;
-    FIELDS(Length, speed, waittime, endDistance, damageR, lastAttackForce, rushEffect, endEffect, trail, trailPoint,
-           destroyTrailTime)
+    FIELDS(Length, speed, waittime, endDistance, damageR, lastAttackForce, rushEffect, endEffect, trail,
+           trailPoint, destroyTrailTime)
 
 private:
     Routine rush(Vec3 centerPoint);
@@ -40,8 +40,8 @@ private:
     bool isattack = false; // the final strike was dealt
 };
 
-// Charges by the caster's own knock-back, each time to where the target stood at the charge before. A hero picks
-// a new target at each stop.
+// Charges by the caster's own knock-back, each time to where the target stood at the charge before. A hero
+// picks a new target at each stop.
 class TovricChongjiSkill final : public combat::SkillPart {
 public:
     std::vector<float> eventPoint, stopPoint; // times of the animation at which charges start and stop

@@ -1,5 +1,5 @@
-// Some skills need more than their timeline can say. They have an object in the actor's template that an effect
-// point shows, and a component on it that does the rest, for a hero and for an enemy alike.
+// Some skills need more than their timeline can say. They have an object in the actor's template that an
+// effect point shows, and a component on it that does the rest, for a hero and for an enemy alike.
 #pragma once
 #include "combat/core/actors/fighter.h"
 

@@ -5,8 +5,8 @@
 // A crate that bursts after some hits and leaves coins, a healing cup or a find.
 class Box final : public RoleBase {
 public:
-    int cout = 2;  // hits left
-    int boxId = 0; // in the table of scene boxes; below 1: coins
+    int cout = 2;                    // hits left
+    int boxId = 0;                   // in the table of scene boxes; below 1: coins
     std::vector<Ref<Renderer>> mesh; // what flashes; left out: all of it
     Ref<Object> effect;              // the template of a find
     Ref<Object> gloweffect;

@@ -322,7 +322,8 @@ static void makeTransparent(Material &material)
     material.shader = "Standard";
     material.queue = 3000;
     material.color = material.color.withAlpha(1);
-    for (const auto &[name, value] : {std::pair{"_Mode", 2.f}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}})
+    for (const auto &[name, value] :
+         {std::pair{"_Mode", 2.f}, {"_SrcBlend", 5}, {"_DstBlend", 10}, {"_ZWrite", 0}})
         material.set(name, value);
     material.setKeyword("_ALPHATEST_ON", false);
     material.setKeyword("_ALPHABLEND_ON", true);

@@ -45,10 +45,10 @@ public:
     void iceMaterial();
     void timestopMaterial();
     void transMaterial();
-    void collectRenderers();     // anew, after the model has changed
+    void collectRenderers(); // anew, after the model has changed
     void freeze();
-    void restoreScale();         // what scale points did, unless a transformation holds it
-    void hideTimelineEffects();  // what a timeline that is cut short has shown
+    void restoreScale();        // what scale points did, unless a transformation holds it
+    void hideTimelineEffects(); // what a timeline that is cut short has shown
     void showWhatTimelineHid();
 
     // Animation. A state that the model lacks is named in the log and counts as one of a second, so that
@@ -80,7 +80,7 @@ private:
     float floorY() const;
     void wear(const Material &material);
 
-    Ref<Object> headBar;    // from the pool; `bloodUI` is part of it
-    Animator::Now lacking;  // the state that it should be playing
+    Ref<Object> headBar;   // from the pool; `bloodUI` is part of it
+    Animator::Now lacking; // the state that it should be playing
     std::string shownInstead;
 };

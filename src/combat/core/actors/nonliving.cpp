@@ -51,7 +51,8 @@ void Nonliving::frame()
     const RoleBase &goal = enemies[0];
     if (Trail)
         Trail->points = {wind ? wind->center() : position(), goal.bodyCenter().position()};
-    object().setPosition(position() + normalized(goal.position() - position()) * roleInfo->walkSpeed * Time::delta);
+    object().setPosition(position() +
+                         normalized(goal.position() - position()) * roleInfo->walkSpeed * Time::delta);
     if (distance(position(), goal.position()) >= 3)
         return;
     if (wind && wind->BuffTarget == 1)

@@ -4,7 +4,8 @@
 class LineRenderer;
 class SummonBase;
 
-// A summoned hazard that heroes can destroy. It walks to the first enemy, and strengthens all when it arrives.
+// A summoned hazard that heroes can destroy. It walks to the first enemy, and strengthens all when it
+// arrives.
 class Nonliving final : public RoleBase {
 public:
     void ReceiveAttack(float damage);

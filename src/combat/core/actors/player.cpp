@@ -209,7 +209,8 @@ void Player::frame()
     if (isFsmAct)
         playerStateMachine.SMUpdate();
     countTransformation();
-    if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill && choseNextSkill())
+    if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&
+        choseNextSkill())
         willDoSkill = true;
 }
 
@@ -373,7 +374,8 @@ void Player::RobotRest()
     if (ownsHud()) {
         RobotCloseUI();
         for (const int slot : {0, 1, 2, RoleInfo::formSlot})
-            hud().ChangeSkillIcon(slot, combat::variantId(roleInfo->skill(slot), roleInfo->skill(slot).curBrother));
+            hud().ChangeSkillIcon(slot,
+                                  combat::variantId(roleInfo->skill(slot), roleInfo->skill(slot).curBrother));
     }
     if (stateType == PlayerStateType::Dead)
         play("Dead");

@@ -12,19 +12,19 @@ enum class PlayerStateType { Show, Idle, Run, Attack, Skill, Hurt, Dead, Dizzy, 
 class Player final : public Fighter {
 public:
     PlayerStateType stateType = PlayerStateType::Show;
-    bool automatic = false;    // fights by itself
-    bool isRandomRole = false; // the guest hero
-    bool isAssistant = false;  // called in for one skill
-    bool isInit = false;       // has its numbers
+    bool automatic = false;                           // fights by itself
+    bool isRandomRole = false;                        // the guest hero
+    bool isAssistant = false;                         // called in for one skill
+    bool isInit = false;                              // has its numbers
     std::map<int, std::vector<SkillData>> HeroSkills; // of a hero with several models
 
     // What it means to do
-    bool autoNav = false;       // finds its own way
-    bool moveToarea = false;    // to `areaTarget`
-    bool willDoSkill = false;   // `CurSkill` is cast as soon as the target is in its reach
-    std::vector<int> skillList; // the slot that was pressed during a cast
-    bool isRun = false, willmove = false; // the stick was pushed during an action
-    Vec2 _dir;                            // of the stick
+    bool autoNav = false;                   // finds its own way
+    bool moveToarea = false;                // to `areaTarget`
+    bool willDoSkill = false;               // `CurSkill` is cast as soon as the target is in its reach
+    std::vector<int> skillList;             // the slot that was pressed during a cast
+    bool isRun = false, willmove = false;   // the stick was pushed during an action
+    Vec2 _dir;                              // of the stick
     std::function<void(Vec2)> TouchMoveAct; // steers a cast
 
     double curattackTime = 0, AtackEndTm = -1; // when the last normal attack began and ended
@@ -47,7 +47,7 @@ public:
     RoleStateMachine<Player> &getStateMachine() { return playerStateMachine; }
     template<class State> void enter() { playerStateMachine.SetCurrentState(State::Instance()); }
     void react(combat::Reaction reaction) override;
-    bool ownsHud() const;      // controlled, in a fight that has a HUD
+    bool ownsHud() const; // controlled, in a fight that has a HUD
 
     // Commands
     void SetAttack();

@@ -213,12 +213,14 @@ void Player::turnTo(Vec3 way, float beyond)
 
 void Player::ClickMove()
 {
-    if (!obeys() || !combat::isRunning() || automatic || !EventSystem::isHeld() || EventSystem::isPointerOverUi())
+    if (!obeys() || !combat::isRunning() || automatic || !EventSystem::isHeld() ||
+        EventSystem::isPointerOverUi())
         return;
     const Camera *camera = Camera::main();
     if (!camera || stateType == PlayerStateType::Attack || stateType == PlayerStateType::Skill)
         return;
-    const Vec2 onScreen = Canvas::toScreen(EventSystem::position()) * (Camera::screen.y / Canvas::screenSize().y);
+    const Vec2 onScreen =
+        Canvas::toScreen(EventSystem::position()) * (Camera::screen.y / Canvas::screenSize().y);
     const RayHit hit = Physics::cast(camera->ray(onScreen), 1e6f, 1 << Layer::Enemy | 1 << Layer::Scene);
     if (!hit)
         return;
@@ -317,8 +319,8 @@ template<class MayBeChosen> static Enemy *nearestEnemyTo(const Player &hero, May
 {
     Enemy *nearest = nullptr;
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
-        if (enemy && (!nearest || (mayBeChosen(*enemy) && enemy->distanceToRole.to(&hero) <
-                                                              nearest->distanceToRole.to(&hero))))
+        if (enemy && (!nearest || (mayBeChosen(*enemy) &&
+                                   enemy->distanceToRole.to(&hero) < nearest->distanceToRole.to(&hero))))
             nearest = enemy.get();
     return nearest;
 }

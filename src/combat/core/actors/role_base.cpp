@@ -89,7 +89,8 @@ float RoleBase::GetTargetDistance(const RoleBase &target) const
     const EnumRoleType type = target.roleInfo->roleType;
     if (type == EnumRoleType::Nonliving)
         return centres - radiusOfThings;
-    return std::max(0.f, centres - bodyRadius() - (type == EnumRoleType::Box ? radiusOfThings : target.bodyRadius()));
+    return std::max(0.f, centres - bodyRadius() -
+                             (type == EnumRoleType::Box ? radiusOfThings : target.bodyRadius()));
 }
 
 void RoleBase::PlayAnimation(std::string_view anima)

@@ -65,7 +65,8 @@ public:
     float fearChangeTime = 0;
     float slowRate = 1;
 
-    void addBuffToList(const Buff &buff, bool replace = false, bool isPassiveBuff = false, bool willcd = false);
+    void addBuffToList(const Buff &buff, bool replace = false, bool isPassiveBuff = false,
+                       bool willcd = false);
     void removeBuffFromList(const Buff &buff); // its effect was undone already
     // Undoes and removes the buffs for which the test holds.
     void removeBuffs(const std::function<bool(const Buff &)> &test);

@@ -27,7 +27,8 @@ void RoleBase::addBuffToList(const Buff &buff, bool replace, bool isPassiveBuff,
     }
     if (held && !buff.IsSuperpose)
         return held->BuffRest(buff);
-    const bool interrupts = buff.status == Buff::Stun || buff.status == Buff::Paralysis || buff.status == Buff::Freeze;
+    const bool interrupts =
+        buff.status == Buff::Stun || buff.status == Buff::Paralysis || buff.status == Buff::Freeze;
     if (!held && nochangeState && interrupts)
         return;
 

@@ -7,7 +7,8 @@
 COMPONENT(RoleInfo)
 COMPONENT(Product)
 
-static constexpr std::string_view roleTypeNames[] = {"Enemy", "Player", "Boss", "Box", "TreeMonster", "Nonliving"};
+static constexpr std::string_view roleTypeNames[] = {"Enemy", "Player",      "Boss",
+                                                     "Box",   "TreeMonster", "Nonliving"};
 
 bool parseField(std::string_view text, EnumRoleType &type)
 {
@@ -104,7 +105,8 @@ void RoleInfo::refreshDamage()
         record->damage = record->damageAt(attckNum);
     // A transformed skill has its own rate, and the level of the one whose place it takes.
     for (size_t slot = 0; slot < transSkills.size(); ++slot)
-        transSkills[slot]->damage = attckNum * transSkills[slot]->HurtRate / 100 + skill(int(slot)).HurtRateAdd;
+        transSkills[slot]->damage =
+            attckNum * transSkills[slot]->HurtRate / 100 + skill(int(slot)).HurtRateAdd;
 }
 
 Material RoleInfo::shining(const char *name, uint32_t color, float glow)

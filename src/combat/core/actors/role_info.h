@@ -14,7 +14,7 @@ namespace combat {
 struct FightingNumbers {
     float HP = 0, curHp = 0;
     float attckNum = 0;
-    int invalidphysics = 0, invalidmagic = 0; // the two defences
+    int invalidphysics = 0, invalidmagic = 0;              // the two defences
     bool isInvalidphysics = false, isInvalidmagic = false; // immune
 
     // Ratings, each with the one that counters it
@@ -31,8 +31,8 @@ struct FightingNumbers {
     int colddown = 0;
     int DebuffAdd = 100; // of the damage over time that it takes, and of the areas that it casts
 
-    int suckBlood = 0;  // a heal that waits for the next hit that lands
-    float CDnumber = 0; // seconds added to every cooldown
+    int suckBlood = 0;                        // a heal that waits for the next hit that lands
+    float CDnumber = 0;                       // seconds added to every cooldown
     float curDamageSum = 0, preDamageSum = 0; // taken so far, and up to the last buff for that
 };
 } // namespace combat
@@ -43,8 +43,8 @@ struct BuffGameData {
 };
 class Product final : public Component {};
 
-// The template of a character: its numbers, attacks, skills and looks. The same one serves as hero, enemy, boss
-// and opponent: who places it sets `roleType` and calls Init().
+// The template of a character: its numbers, attacks, skills and looks. The same one serves as hero, enemy,
+// boss and opponent: who places it sets `roleType` and calls Init().
 class RoleInfo final : public Component, public combat::FightingNumbers {
 public:
     static constexpr int skillsPerModel = 5, attacksPerModel = 3;
@@ -77,8 +77,8 @@ public:
     void refreshDamage();
     // What an area or an orb of a skill with this `HurtRateAdd` heals or hurts.
     int areaAmount(float rate) const { return int(rate * attckNum / 100 * float(DebuffAdd) / 100); }
-    // A template with serial models lists the records of all as `attacks` and `skills`: this moves them to the
-    // lists of all models, and leaves those of `curModel` in the slots.
+    // A template with serial models lists the records of all as `attacks` and `skills`: this moves them to
+    // the lists of all models, and leaves those of `curModel` in the slots.
     void splitIntoModels();
     void takeModel(size_t attacksOfEach); // fills the slots anew for `curModel`
 
@@ -135,16 +135,17 @@ public:
 
     void created() override { rememberTemplate(); }
 
-    FIELDS(roleType, RoleID, level, slv, money, HP, curHp, attckNum, invalidphysics, invalidmagic, AntiPd, AntiMd,
-           Miss, HitRate, CritChance, AntiCri, selfCritDamge, AntiCriDmg, IgnoreDefense, AntiIgoD, Increase,
-           Reduce, missRadio, hitRatio, criRate, critDamage, puncture, reduceDamage, bloodsuck, colddown,
-           DebuffAdd, CDnumber, attacks, transAttacks, Kavroattcks, skills, transSkills, Kavroskills,
-           SeveralSkill, brothers, showEffects, StandSkillEffects, dead, mvoeSpeed, runSpeed, walkSpeed, drag,
-           stopRadius, walkRadius, runRadius, viewRadius, attackCD, neverHurt, canNotbeAttacked, isClone,
-           willDeadBoom, boomRadius, damageBase, ispatrol, patroltime, patrolCd, patrolEffect, haveSerialModel,
-           ModelCount, curModel, allAnimators, robotPrefab, bodyCenter, shadow, coinPrefab, buffPoints,
-           disableEffectOnShow, flashMaterial, iceMaterial, glodMaterial, timeMaterial, hitsound, pvpVideo,
-           QteSkill, SpineSkill, effect, summonRadio, originalAtk, critReduce, hprecover, hpbase)
+    FIELDS(roleType, RoleID, level, slv, money, HP, curHp, attckNum, invalidphysics, invalidmagic, AntiPd,
+           AntiMd, Miss, HitRate, CritChance, AntiCri, selfCritDamge, AntiCriDmg, IgnoreDefense, AntiIgoD,
+           Increase, Reduce, missRadio, hitRatio, criRate, critDamage, puncture, reduceDamage, bloodsuck,
+           colddown, DebuffAdd, CDnumber, attacks, transAttacks, Kavroattcks, skills, transSkills,
+           Kavroskills, SeveralSkill, brothers, showEffects, StandSkillEffects, dead, mvoeSpeed, runSpeed,
+           walkSpeed, drag, stopRadius, walkRadius, runRadius, viewRadius, attackCD, neverHurt,
+           canNotbeAttacked, isClone, willDeadBoom, boomRadius, damageBase, ispatrol, patroltime, patrolCd,
+           patrolEffect, haveSerialModel, ModelCount, curModel, allAnimators, robotPrefab, bodyCenter, shadow,
+           coinPrefab, buffPoints, disableEffectOnShow, flashMaterial, iceMaterial, glodMaterial,
+           timeMaterial, hitsound, pvpVideo, QteSkill, SpineSkill, effect, summonRadio, originalAtk,
+           critReduce, hprecover, hpbase)
 
 private:
     static Material shining(const char *name, uint32_t color, float glow);

@@ -70,7 +70,8 @@ int RoleBase::GetBrotherSkill() const
         return 0;
     const std::vector<int> &brothers = roleInfo->brothers;
     for (const auto &member : RoleDataManager::Instance().fightRoleList)
-        if (const auto found = std::ranges::find(brothers, member ? member->RoleID : -1); found != brothers.end())
+        if (const auto found = std::ranges::find(brothers, member ? member->RoleID : -1);
+            found != brothers.end())
             return int(found - brothers.begin()) + 1;
     return 0;
 }
@@ -104,8 +105,8 @@ void RoleBase::CloneProperty(RoleBase &role, float database)
 
     static constexpr float RoleInfo::*copied[] = {
         &RoleInfo::runRadius, &RoleInfo::walkRadius, &RoleInfo::runSpeed, &RoleInfo::walkSpeed,
-        &RoleInfo::AntiPd, &RoleInfo::CritChance, &RoleInfo::AntiMd, &RoleInfo::AntiCri,
-        &RoleInfo::AntiIgoD, &RoleInfo::AntiCriDmg, &RoleInfo::HitRate, &RoleInfo::IgnoreDefense};
+        &RoleInfo::AntiPd,    &RoleInfo::CritChance, &RoleInfo::AntiMd,   &RoleInfo::AntiCri,
+        &RoleInfo::AntiIgoD,  &RoleInfo::AntiCriDmg, &RoleInfo::HitRate,  &RoleInfo::IgnoreDefense};
     for (const auto number : copied)
         own.*number = from.*number;
     own.attckNum = from.attckNum * database;

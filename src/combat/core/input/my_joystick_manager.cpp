@@ -138,13 +138,15 @@ static Vec2 directionOfKeys()
     const auto held = [](Key letter, Key arrow) {
         return float(EventSystem::isHeld(letter) || EventSystem::isHeld(arrow));
     };
-    return {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
+    return {held(Key::D, Key::Right) - held(Key::A, Key::Left),
+            held(Key::W, Key::Up) - held(Key::S, Key::Down)};
 }
 
 void MyJoystickManager::steerByKeys()
 {
     const Vec2 direction = directionOfKeys();
-    const Ref<JoyStick> &stick = joystickTutorial && joystickTutorial->isShown() ? joystickTutorial : joystick;
+    const Ref<JoyStick> &stick =
+        joystickTutorial && joystickTutorial->isShown() ? joystickTutorial : joystick;
     if (direction != Vec2{} && stick && stick->isShown()) {
         heldByKeys = stick;
         stick->push(direction);

@@ -46,8 +46,9 @@ void ArcherBullet::setHit(const AttackParam &hit)
         attackParams = std::make_shared<AttackParam>(hit);
 }
 
-void ArcherBullet::BulletInit(const AttackParam &attackparam, RoleBase *target, const Ref<Object> &_hurtEffect,
-                              const Condition &_condition, std::shared_ptr<ConditionData> _data, bool isNodamage)
+void ArcherBullet::BulletInit(const AttackParam &attackparam, RoleBase *target,
+                              const Ref<Object> &_hurtEffect, const Condition &_condition,
+                              std::shared_ptr<ConditionData> _data, bool isNodamage)
 {
     setHit(attackparam);
     BulletInit(attackParams, target, _hurtEffect, _condition, std::move(_data), isNodamage);
@@ -186,7 +187,7 @@ void ArcherBullet::touchFoe(Collider &other, Touch kind)
     const ConditionData *const with = kind == Touch::Full ? data.get() : nullptr;
     const bool ofHero = isHeroes();
     if (foe)
-        Nodamge && archer && !ofHero ? startle(*foe) : hit(*foe, with);
+        Nodamge &&archer && !ofHero ? startle(*foe) : hit(*foe, with);
     if (archer && ofHero && boomdamage)
         explodeAt(other.object().position(), Nodamge, with);
     if (isShark)
@@ -230,7 +231,8 @@ void ArcherBullet::handOn(ArcherBullet &heir, Heritage heritage) const
 
 void ArcherBullet::leaveDamageOn(RoleBase &victim, Touch kind)
 {
-    if (ArcherBullet *left = of(spawn(keepbullet, victim.bodyCenter().position(), victim.object().rotation()))) {
+    if (ArcherBullet *left =
+            of(spawn(keepbullet, victim.bodyCenter().position(), victim.object().rotation()))) {
         handOn(*left, kind == Touch::Plain ? Heritage::SameHit : Heritage::PartOfDamage);
         left->stickTo(victim);
     }
@@ -241,7 +243,8 @@ void ArcherBullet::releaseEndBullets(Heritage heritage)
     if (!isEndBullet || !isRunning())
         return;
     for (const Ref<Object> &point : endPoints)
-        if (ArcherBullet *released = point ? of(spawn(endBullet, point->position(), point->rotation())) : nullptr)
+        if (ArcherBullet *released =
+                point ? of(spawn(endBullet, point->position(), point->rotation())) : nullptr)
             handOn(*released, heritage);
 }
 

@@ -6,9 +6,9 @@ enum class BulletType { PlayerBullet, EnemyBullet };
 bool parseField(std::string_view text, BulletType &type);
 void formatField(BulletType type, std::string &out);
 
-// A projectile: flies straight on, strikes what enters its trigger, and ends by hiding its object. The kinds in
-// combat/projectiles change each of these. The pool shows it before it is armed, so `shown` sees the values of
-// its last life.
+// A projectile: flies straight on, strikes what enters its trigger, and ends by hiding its object. The kinds
+// in combat/projectiles change each of these. The pool shows it before it is armed, so `shown` sees the
+// values of its last life.
 class ArcherBullet : public Component, public TriggerListener {
 public:
     float speed = 40;
@@ -49,9 +49,11 @@ public:
 
     // `target` is who fires. The first form gives the projectile a hit of its own, the second shares one.
     void BulletInit(const AttackParam &attackparam, RoleBase *target, const Ref<Object> &_hurtEffect,
-                    const Condition &_condition, std::shared_ptr<ConditionData> _data, bool isNodamage = false);
-    void BulletInit(std::shared_ptr<AttackParam> attackparam, RoleBase *target, const Ref<Object> &_hurtEffect,
-                    const Condition &_condition, std::shared_ptr<ConditionData> _data, bool isNodamage = false);
+                    const Condition &_condition, std::shared_ptr<ConditionData> _data,
+                    bool isNodamage = false);
+    void BulletInit(std::shared_ptr<AttackParam> attackparam, RoleBase *target,
+                    const Ref<Object> &_hurtEffect, const Condition &_condition,
+                    std::shared_ptr<ConditionData> _data, bool isNodamage = false);
     virtual void InitAct() {}
     // The projectile of an object just taken from the pool; none, with a line in the log, when it has none.
     static ArcherBullet *of(Object *spawned);
@@ -60,9 +62,9 @@ public:
     void triggerEntered(Collider &other) override;
     void hidden() override;
 
-    COMMON_FIELDS(speed, stopTime, isTrgBoom, delay, boomdamage, boomradius, boomEffect, isRadiusBoom, radiusboom,
-                  boomdisable, isKeepDamage, isEndBullet, keepbullet, endBullet, endPoints, damageBase, duration,
-                  sharkVec, sharkcout, bulletType)
+    COMMON_FIELDS(speed, stopTime, isTrgBoom, delay, boomdamage, boomradius, boomEffect, isRadiusBoom,
+                  radiusboom, boomdisable, isKeepDamage, isEndBullet, keepbullet, endBullet, endPoints,
+                  damageBase, duration, sharkVec, sharkcout, bulletType)
 
 protected:
     // Its side

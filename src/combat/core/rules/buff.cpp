@@ -211,7 +211,8 @@ void Buff::eachSecond(RoleBase &role)
 
     if (grows() && !isremove) {
         const float whole = float(row->MaxTime);
-        changeStrength(role, whole > 0 ? int(std::min(100.f, (whole - std::max(0.f, timeReduce)) * 100 / whole)) : 100);
+        changeStrength(
+            role, whole > 0 ? int(std::min(100.f, (whole - std::max(0.f, timeReduce)) * 100 / whole)) : 100);
     }
 }
 
@@ -266,7 +267,9 @@ void Buff::changeStrength(RoleBase &role, int percent)
 void Buff::addScaledShare(RoleBase &role, int sign)
 {
     RoleInfo &info = *role.roleInfo;
-    const auto share = [&](float full, Influence number) { return float(sign) * full * strengthOf(number) / 100; };
+    const auto share = [&](float full, Influence number) {
+        return float(sign) * full * strengthOf(number) / 100;
+    };
     info.attckNum += share(attackAdd, Influence::attackAdd);
     info.puncture += share(row->IgnoreDefense, Influence::IgnoreDefense);
     info.reduceDamage += float(sign * row->ReduceHurtRate) * float(percentage) / 100;
@@ -302,7 +305,9 @@ void Buff::beginStatus(RoleBase &role)
         if (role.isControlled() && !role.isDead && !role.NoBuffState)
             hud().OpenSilenceMask(true);
     } else if (status == Purge) {
-        const auto isPurged = [this](const Buff &other) { return !other.isPassive && other.BuffID != BuffID; };
+        const auto isPurged = [this](const Buff &other) {
+            return !other.isPassive && other.BuffID != BuffID;
+        };
         for (const auto &other : role.buffLists)
             if (isPurged(*other))
                 role.AddtoBuffRecord(other->BuffID, 0);

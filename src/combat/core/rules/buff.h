@@ -31,8 +31,8 @@ enum class BuffInfluenceName {
     Critup,
 };
 
-// One timed effect on one actor, made from a row of the buff table. The actor admits it with addBuffToList and
-// ticks it each frame; the first tick applies it.
+// One timed effect on one actor, made from a row of the buff table. The actor admits it with addBuffToList
+// and ticks it each frame; the first tick applies it.
 class Buff {
 public:
     enum Status {
@@ -72,8 +72,8 @@ public:
     int percentage;       // its strength
     bool isAdd = false;   // stacks
     int curAddcount = 0, maxAddcount = 0;
-    int IsSuperpose = 0;   // an actor may hold several
-    float cd = 0;          // until the id is admitted again
+    int IsSuperpose = 0; // an actor may hold several
+    float cd = 0;        // until the id is admitted again
     int effectiveTime = 0;
     float triggerRate = 0, hurtRate = 0;
     int value = 0;

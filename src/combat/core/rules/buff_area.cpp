@@ -68,7 +68,8 @@ void BuffArea::giveBuff() const
     const Vec3 centre = object().position();
     for (RoleBase &ally : Targets(friendsOf(*parent), centre, Radius))
         ally.addBuffToList(buff);
-    Player *guest = forHeroes && PlayerManager::Instance ? PlayerManager::Instance->curRadomRole.get() : nullptr;
+    Player *guest =
+        forHeroes && PlayerManager::Instance ? PlayerManager::Instance->curRadomRole.get() : nullptr;
     if (guest && distance(guest->position(), centre) < Radius)
         guest->addBuffToList(buff);
 }

@@ -1,5 +1,5 @@
-// Where every hit ends. Heroes and enemies go through the same steps, but not in the same order, and the order
-// of the draws decides a fight.
+// Where every hit ends. Heroes and enemies go through the same steps, but not in the same order, and the
+// order of the draws decides a fight.
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/damage_formulas.h"
@@ -119,7 +119,8 @@ void giveCarriedStack(const Exchange &exchange, const ConditionData *data)
 void giveCarriedBuff(RoleBase &target, const RoleBase *attacker, const ConditionData *data)
 {
     if (data && data->buff.BuffID >= 1 && !carriesStack(data))
-        target.addBuffToList(Buff(data->buff.BuffID, data->buff.BuffRound, attacker ? attacker->roleInfo->attckNum : 0));
+        target.addBuffToList(
+            Buff(data->buff.BuffID, data->buff.BuffRound, attacker ? attacker->roleInfo->attckNum : 0));
 }
 
 // Slower devices show only some of a quick series.
@@ -190,8 +191,8 @@ void followPlan(Enemy &enemy, Outcome outcome)
 }
 
 // False when it was dodged.
-bool damageEnemy(Enemy &enemy, const Exchange &exchange, const AttackParam &hit, const Ref<Object> &hurtEffect,
-                 const ConditionData *data)
+bool damageEnemy(Enemy &enemy, const Exchange &exchange, const AttackParam &hit,
+                 const Ref<Object> &hurtEffect, const ConditionData *data)
 {
     const Outcome outcome = rollOutcome(exchange, isSpecialBossLevel() ? specialBossDodgeCap : dodgeCap);
     if (outcome == Outcome::Dodged)
@@ -343,9 +344,11 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
                            const Condition &, const ConditionData *data)
 {
     // One in reserve that has never stood on the field has no numbers yet.
-    if (!isRunning() || !isInit || PlayerManager::Instance->IsTest || isUntouchable(*this) || isRandomRole || isAssistant)
+    if (!isRunning() || !isInit || PlayerManager::Instance->IsTest || isUntouchable(*this) || isRandomRole ||
+        isAssistant)
         return;
-    if (shrugsOff(*this, attackParam) || stateType == PlayerStateType::Dead || stateType == PlayerStateType::Qte)
+    if (shrugsOff(*this, attackParam) || stateType == PlayerStateType::Dead ||
+        stateType == PlayerStateType::Qte)
         return;
 
     if (atcker)

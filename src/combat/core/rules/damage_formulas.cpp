@@ -27,7 +27,8 @@ float defenceFactor(const RoleInfo &attacker, const RoleInfo &target, AttackType
 
 float dodgeChance(const RoleInfo &attacker, const RoleInfo &target, float cap)
 {
-    return target.missRadio / 100 + 0.05f + std::min(cap, saturated(leftOf(target.Miss, attacker.HitRate), 1000));
+    return target.missRadio / 100 + 0.05f +
+           std::min(cap, saturated(leftOf(target.Miss, attacker.HitRate), 1000));
 }
 
 float penetration(const RoleInfo &attacker, const RoleInfo &target)
@@ -38,7 +39,8 @@ float penetration(const RoleInfo &attacker, const RoleInfo &target)
 
 float criticalChance(const RoleInfo &attacker, const RoleInfo &target)
 {
-    return attacker.criRate / 100 + clamp(saturated(leftOf(attacker.CritChance, target.AntiCri), 1000), 0.05f, 0.7f);
+    return attacker.criRate / 100 +
+           clamp(saturated(leftOf(attacker.CritChance, target.AntiCri), 1000), 0.05f, 0.7f);
 }
 
 float criticalMultiplier(const RoleInfo &attacker, const RoleInfo &target)

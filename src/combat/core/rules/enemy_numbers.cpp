@@ -1,4 +1,5 @@
-// Where an enemy's numbers and skills come from: the enemy table, another player's snapshot, or a hero's record.
+// Where an enemy's numbers and skills come from: the enemy table, another player's snapshot, or a hero's
+// record.
 #include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/rules/set_up.h"
@@ -114,7 +115,8 @@ void applyEnemyPassive(Enemy &enemy, const SkillData &passive, EnemyKind kind)
 {
     RoleInfo &info = *enemy.roleInfo;
     if (givesLastingBuff(passive))
-        enemy.addBuffToList(lastingBuff(passive, isPvpLevel() ? info.attckNum : 0), false, kind == EnemyKind::Boss);
+        enemy.addBuffToList(lastingBuff(passive, isPvpLevel() ? info.attckNum : 0), false,
+                            kind == EnemyKind::Boss);
     addCommonBonus(info, passive);
     const float part = float(passive.PassiveNum) / 100;
     if (PassiveBonus(passive.PassiveAttri) == PassiveBonus::Hp)
@@ -179,8 +181,8 @@ void Enemy::InitData()
         info.splitIntoModels();
 
     const EnemyKind kind = info.roleType == EnumRoleType::Enemy ? EnemyKind::Monster
-                           : isPvpLevel()                      ? EnemyKind::Opponent
-                                                               : EnemyKind::Boss;
+                           : isPvpLevel()                       ? EnemyKind::Opponent
+                                                                : EnemyKind::Boss;
     if (kind == EnemyKind::Monster)
         setUpMonster(*this);
     else if (kind == EnemyKind::Opponent)

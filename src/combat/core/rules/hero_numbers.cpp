@@ -84,7 +84,8 @@ std::optional<std::vector<std::shared_ptr<SkillData>>> skillsOfControlledModel()
 void listSkillsOfModels(Player &hero, const HeroData *record, int quality, int level)
 {
     const std::vector<SkillData> learnt = activeSkills(record);
-    for (int index = 0; const auto model = recordOfModel(hero.roleInfo->RoleID, index, quality, level); ++index) {
+    for (int index = 0; const auto model = recordOfModel(hero.roleInfo->RoleID, index, quality, level);
+         ++index) {
         std::vector<SkillData> rows = activeSkills(model.get());
         for (size_t place = 0; place < rows.size() && !learnt.empty(); ++place)
             rows[place].Level = std::max(1, learnt[std::min(place, learnt.size() - 1)].Level);
@@ -173,7 +174,8 @@ Skill &learn(Player &hero, const SkillData &row, float attack)
 void learnActiveSkills(Player &hero, const HeroData &record)
 {
     RoleInfo &info = *hero.roleInfo;
-    const std::vector<SkillData> rows = info.haveSerialModel ? hero.HeroSkills[info.curModel] : activeSkills(&record);
+    const std::vector<SkillData> rows =
+        info.haveSerialModel ? hero.HeroSkills[info.curModel] : activeSkills(&record);
     for (size_t place = 0; place < rows.size(); ++place) {
         Skill &skill = learn(hero, rows[place], info.attckNum);
         hero.curSkills.push_back(info.haveSerialModel ? skill.skillId : rows[place].ID);
@@ -190,7 +192,8 @@ void setUpHeroVariants(Player &hero)
     RoleInfo &info = *hero.roleInfo;
     for (const auto &variant : info.SeveralSkill) {
         const int firstId = variant->skillIDs.empty() ? -1 : variant->skillIDs[0];
-        if (const auto first = std::ranges::find(info.skills, firstId, &Skill::skillId); first != info.skills.end())
+        if (const auto first = std::ranges::find(info.skills, firstId, &Skill::skillId);
+            first != info.skills.end())
             variant->curSkillLevel = (*first)->curSkillLevel;
         takeVariantRow(*variant, variant->curSkillLevel, info);
     }
@@ -200,7 +203,8 @@ void setUpHeroVariants(Player &hero)
         info.skill(slot).curBrother = hero.GetBrotherSkill();
         hero.ChangeToBro(slot);
         const Skill &skill = info.skill(slot);
-        hudOfHero(hero).ChangeSkillIcon(slot, skill.skillIDs[size_t(skill.curBrother) % skill.skillIDs.size()]);
+        hudOfHero(hero).ChangeSkillIcon(slot,
+                                        skill.skillIDs[size_t(skill.curBrother) % skill.skillIDs.size()]);
         if (skill.curCDtime > 0)
             hudOfHero(hero).OpenCDMask(skill.skillIDs[0], skill.curCDtime);
     }
@@ -266,7 +270,8 @@ void setHeroHp(RoleInfo &info, float ownHp)
     const auto row = RoleDataManager::FindRoleNotClone(info.RoleID);
     if (!isLevel(LevelType::MultiPvP) || !row)
         return;
-    if (const auto kept = MultiPvpState::MutliPvPHp.find(baseIdOf(*row)); kept != MultiPvpState::MutliPvPHp.end())
+    if (const auto kept = MultiPvpState::MutliPvPHp.find(baseIdOf(*row));
+        kept != MultiPvpState::MutliPvPHp.end())
         info.curHp = std::min(info.HP, kept->second);
 }
 
@@ -280,7 +285,8 @@ void setUpFromRecord(Player &hero, const HeroData &record)
     const FightAttribute numbers = DataManager::Instance().getFightAttribute(record, false, true);
     takeRatings(info, numbers);
     setHeroHp(info, numbers.HP);
-    info.colddown = PlayerManager::isTry ? RoleInfo::mostColddown : std::min(int(numbers.ColdDown), RoleInfo::mostColddown);
+    info.colddown = PlayerManager::isTry ? RoleInfo::mostColddown
+                                         : std::min(int(numbers.ColdDown), RoleInfo::mostColddown);
     setAttackDamage(info); // without what passives add
     for (const SkillData &passive : hero.PassiveSkills)
         applyHeroPassive(hero, passive, numbers.HP);
@@ -318,7 +324,8 @@ void learnSkillsOfModel(Player &hero)
     const auto record = isRosterTest() ? RoleDataManager::FindRole(info.RoleID)
                                        : RoleDataManager::Instance().FindRoleInFightRoleList(info.RoleID);
     const std::vector<SkillData> learnt = activeSkills(record.get());
-    const std::vector<SkillData> rows = activeSkills(recordOfModel(info.RoleID, info.curModel, info.slv, info.level).get());
+    const std::vector<SkillData> rows =
+        activeSkills(recordOfModel(info.RoleID, info.curModel, info.slv, info.level).get());
     for (size_t place = 0; place < rows.size(); ++place) {
         Skill &skill = info.skill(hero.getSkillIndex(rows[place].ID));
         hero.curSkills.push_back(skill.skillId);

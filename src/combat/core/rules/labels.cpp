@@ -15,7 +15,8 @@ bool combat::placeOverHead(Object &label, const Object &head)
     // The camera's picture fills the canvas, whatever the units of each.
     const Vec3 onScreen = camera->toScreen(head.position());
     const Vec2 size = Canvas::screenSize();
-    label.setPosition(Canvas::toCanvas({onScreen.x / Camera::screen.x * size.x, onScreen.y / Camera::screen.y * size.y}));
+    label.setPosition(
+        Canvas::toCanvas({onScreen.x / Camera::screen.x * size.x, onScreen.y / Camera::screen.y * size.y}));
     return true;
 }
 

@@ -116,7 +116,8 @@ void admit(RoleBase &recipient, const SkillData &passive, Admission admission, f
 void give(const Rule &rule, const SkillData &passive, const Exchange &exchange)
 {
     const Gift byTarget[] = {rule.otherwise, rule.for1, rule.for2, rule.for3, rule.for4};
-    const Gift gift = size_t(passive.BuffTarget) < std::size(byTarget) ? byTarget[passive.BuffTarget] : rule.otherwise;
+    const Gift gift =
+        size_t(passive.BuffTarget) < std::size(byTarget) ? byTarget[passive.BuffTarget] : rule.otherwise;
     const float bases[] = {0, exchange.rawDamage, exchange.attacker.roleInfo->attckNum,
                            exchange.target.roleInfo->attckNum};
     if (gift.to == AllEnemies) {
@@ -138,7 +139,8 @@ void firePassives(Moment moment, const Exchange &exchange)
     const passives::Side struck = exchange.target.isHero() ? OnHero : OnEnemy;
     for (SkillData &passive : owner.PassiveSkills)
         for (const passives::Rule &rule : rules)
-            if (rule.condition == passive.ConditionID && rule.moment == moment && (rule.side == Either || rule.side == struck))
+            if (rule.condition == passive.ConditionID && rule.moment == moment &&
+                (rule.side == Either || rule.side == struck))
                 for (int tries = rule.tries(passive, exchange); tries > 0; --tries)
                     if (rule.luck == Sure || rolls(passive))
                         give(rule, passive, exchange);
@@ -153,13 +155,15 @@ void fireDamageStages(RoleBase &owner, DamageStages form)
             continue;
         const float taken = info.curDamageSum, sinceLast = taken - info.preDamageSum;
         const bool isShaken = form == DamageStages::OfShakenBoss; // has neither a least nor a last stage
-        const bool hasGrown = form == DamageStages::OfUnmovedBoss ? info.preDamageSum < stage && sinceLast > stage * 0.1f
-                                                                 : sinceLast > stage;
+        const bool hasGrown = form == DamageStages::OfUnmovedBoss
+                                  ? info.preDamageSum < stage && sinceLast > stage * 0.1f
+                                  : sinceLast > stage;
         if (!hasGrown || !(isShaken || taken < 11 * stage))
             continue;
 
         const int percentage = std::max(isShaken ? 0 : 10, int(std::min(taken / stage, 1e6f)) * 10);
-        owner.addBuffToList(Buff(passive.BuffID, passive.BuffRound, 0, true, percentage), true, !isShaken, !isShaken);
+        owner.addBuffToList(Buff(passive.BuffID, passive.BuffRound, 0, true, percentage), true, !isShaken,
+                            !isShaken);
         info.preDamageSum = taken;
         if (form == DamageStages::OfHero)
             MDebug::Log(info.curDamageSum, info.preDamageSum);
@@ -170,7 +174,8 @@ void rearmPassives(RoleBase &healed)
 {
     const RoleInfo &info = *healed.roleInfo;
     const auto isMet = [&](const SkillData &passive) {
-        return passive.ConditionID == WhenHealedUp && info.curHp / info.HP > float(passive.ConditionArgu) / 100;
+        return passive.ConditionID == WhenHealedUp &&
+               info.curHp / info.HP > float(passive.ConditionArgu) / 100;
     };
     if (std::ranges::any_of(healed.PassiveSkills, isMet))
         for (SkillData &passive : healed.PassiveSkills)

@@ -31,7 +31,9 @@ Targets::Targets(Group group) : first(stack.size())
 
 Targets::Targets(Group group, Vec3 centre, float radius) : Targets(group)
 {
-    const auto isOutside = [=](const RoleBase *actor) { return !(distance(actor->position(), centre) < radius); };
+    const auto isOutside = [=](const RoleBase *actor) {
+        return !(distance(actor->position(), centre) < radius);
+    };
     stack.erase(std::remove_if(stack.begin() + ptrdiff_t(first), stack.end(), isOutside), stack.end());
     last = stack.size();
 }

@@ -51,8 +51,8 @@ private:
     size_t first, last;
 };
 
-// Heroes and enemies receive the whole hit, boxes and what does not live its bare damage. A hero can be struck
-// by nobody.
+// Heroes and enemies receive the whole hit, boxes and what does not live its bare damage. A hero can be
+// struck by nobody.
 void strike(RoleBase &target, const AttackParam &hit, RoleBase *attacker, const Ref<Object> &hurtEffect = {},
             const ConditionData *data = nullptr);
 

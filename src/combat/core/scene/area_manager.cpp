@@ -1,7 +1,7 @@
 #include "combat/core/scene/area_manager.h"
 
-#include "combat/core/rules/fight.h"
 #include "combat/core/actors/role_info.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
@@ -43,7 +43,8 @@ void AreaManager::loadWaves()
         return Log::error("sceneInfo has no waves for " + waveKey());
     EnemyWaves = found->second;
     for (AllWaves &wave : EnemyWaves) {
-        std::erase_if(wave.waves, [](const EnemyWave &entry) { return entry.isBoss && !roleTemplate(entry.enemy); });
+        std::erase_if(wave.waves,
+                      [](const EnemyWave &entry) { return entry.isBoss && !roleTemplate(entry.enemy); });
         for (const EnemyWave &entry : wave.waves)
             if (entry.isBoss)
                 LevelManger::Instance->bossCout += entry.count;
@@ -114,7 +115,8 @@ void AreaManager::spawnEnemy(const EnemyWave &entry)
     const Ref<Object> pattern = TemplateSource::Enemy.load(entry.enemy);
     if (!pattern || !pattern->get<RoleInfo>())
         return Log::error("there is no enemy of the model \"" + entry.enemy + '"');
-    const Object *group = size_t(entry.PointName) < groundPoint.size() ? groundPoint[entry.PointName].get() : nullptr;
+    const Object *group =
+        size_t(entry.PointName) < groundPoint.size() ? groundPoint[entry.PointName].get() : nullptr;
     const Vec3 place = nextPoint(group, gpindex, fmt::format("groundPoint {}", entry.PointName)).position();
     const Vec3 toHeroes = PlayerManager::Instance->birthPoint().position() - place;
     const Ref<Object> enemy =

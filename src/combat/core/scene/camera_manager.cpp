@@ -1,10 +1,10 @@
 #include "combat/core/scene/camera_manager.h"
 
-#include "combat/core/rules/fight.h"
 #include "combat/core/actors/player.h"
-#include "combat/ports/battle_hud.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
+#include "combat/ports/battle_hud.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/world/animator.h"
@@ -69,7 +69,8 @@ void CameraManager::lateFrame()
 {
     if (CameraAnima && !PlayerManager::Instance->isInit)
         CameraAnima->play("PlayerShow"); // waits behind the loading screen
-    if (combat::gameState() == GameState::Pause || combat::gameState() == GameState::Loading || !PlayerManager::curPlayer)
+    if (combat::gameState() == GameState::Pause || combat::gameState() == GameState::Loading ||
+        !PlayerManager::curPlayer)
         return;
     if (CameraAnima)
         watchOpening();
@@ -95,7 +96,8 @@ void CameraManager::follow()
     if (Lookat)
         object().setPosition(slerp(object().position(), hero.object().position(), dump));
     if (!Lookat || hero.stateType != PlayerStateType::Run)
-        return eye.setLocalPosition(slerp(eye.localPosition(), CenterPoint->localPosition(), Lookat ? 0.02f : 0.1f));
+        return eye.setLocalPosition(
+            slerp(eye.localPosition(), CenterPoint->localPosition(), Lookat ? 0.02f : 0.1f));
 
     // Who runs towards the viewer sees least of the way, so the camera gives way quickly.
     const Object &goal = pointAhead(hero.object().forward());
@@ -178,8 +180,8 @@ void CameraManager::ViewChange(float view, float duration)
     zoom.kill();
     if (camera.fieldOfView != view)
         zoom = Tween::valueTo(
-            camera, [&camera] { return camera.fieldOfView; }, [&camera](float now) { camera.fieldOfView = now; },
-            view, duration);
+            camera, [&camera] { return camera.fieldOfView; },
+            [&camera](float now) { camera.fieldOfView = now; }, view, duration);
 }
 
 void CameraManager::ViewRest()

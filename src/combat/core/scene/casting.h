@@ -4,7 +4,8 @@
 
 class RoleInfo;
 
-// The pool's template of a model, loaded if need be. None, with a line in the log, when there is no such actor.
+// The pool's template of a model, loaded if need be. None, with a line in the log, when there is no such
+// actor.
 Ref<Object> roleTemplate(const std::string &model);
 
 // A new copy at the point, still to be told its role and initialised.

@@ -45,7 +45,8 @@ void Item::frame()
 void Item::fall()
 {
     if (!isOnGround || curSpeedY >= 0) {
-        const float next = clamp(curSpeedY - Gravity * Time::delta, -ConstData::RoleMaxSpeeY, ConstData::RoleMaxSpeeY);
+        const float next =
+            clamp(curSpeedY - Gravity * Time::delta, -ConstData::RoleMaxSpeeY, ConstData::RoleMaxSpeeY);
         control->move(Vec3::Up * (Time::delta * (curSpeedY + next) / 2));
         curSpeedY = next;
         isOnGround = control->isGrounded();

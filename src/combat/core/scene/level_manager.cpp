@@ -1,12 +1,12 @@
 #include "combat/core/scene/level_manager.h"
 
-#include "combat/core/rules/fight.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
-#include "combat/ports/battle_hud.h"
-#include "combat/ports/hub_port.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/player_manager.h"
+#include "combat/ports/battle_hud.h"
+#include "combat/ports/hub_port.h"
 #include "data/stages/fight_setup.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
@@ -23,8 +23,9 @@
 
 COMPONENT(LevelManger)
 
-static constexpr std::string_view levelTypeNames[] = {
-    "KillAllEnemy", "KillBoss", "JumpToScene", "TestMod", "PVP", "Guide", "LimitTime", "MultiPvP", "WorldBoss"};
+static constexpr std::string_view levelTypeNames[] = {"KillAllEnemy", "KillBoss", "JumpToScene",
+                                                      "TestMod",      "PVP",      "Guide",
+                                                      "LimitTime",    "MultiPvP", "WorldBoss"};
 static constexpr std::string_view bossChange = "BOSS change";
 
 bool parseField(std::string_view text, LevelType &type)
@@ -56,7 +57,8 @@ void LevelManger::created()
 
 void LevelManger::loadBossAI()
 {
-    const Object *asset = Resources::pattern("BossSetting/AI/" + std::to_string(HubState::CurrentLevel) + "_ai");
+    const Object *asset =
+        Resources::pattern("BossSetting/AI/" + std::to_string(HubState::CurrentLevel) + "_ai");
     const BossAISeriable *stored = asset ? asset->get<BossAISeriable>() : nullptr;
     BossAI = std::make_shared<LevelBossAI>(stored ? stored->freshCopy() : LevelBossAI{});
 }
@@ -119,8 +121,8 @@ int LevelManger::getLevelDrop() const
 
 void LevelManger::introduceBoss(const std::string &name, const Object &point)
 {
-    const bool introduces =
-        levelType == LevelType::KillBoss || levelType == LevelType::Guide || levelType == LevelType::LimitTime;
+    const bool introduces = levelType == LevelType::KillBoss || levelType == LevelType::Guide ||
+                            levelType == LevelType::LimitTime;
     if (!introduces || !bossCamera)
         return;
     bossCamera->setPosition(point.position());
@@ -187,7 +189,8 @@ void LevelManger::frame()
 void LevelManger::watchIdleEnd()
 {
     endtime += Time::delta;
-    if (std::ranges::any_of(LevelEnemys, [](const Ref<Enemy> &enemy) { return enemy && enemy->object().isActive(); }))
+    if (std::ranges::any_of(LevelEnemys,
+                            [](const Ref<Enemy> &enemy) { return enemy && enemy->object().isActive(); }))
         endtime = 0;
     else if (endtime > 10 && levelType == LevelType::KillBoss)
         OpenSuccessPanel();

@@ -48,8 +48,8 @@ public:
     std::vector<Ref<Enemy>> LevelEnemys;
     std::vector<Ref<Nonliving>> Nonlivings;
     std::vector<Ref<Box>> boxs;
-    int bossCout = 0;   // those still to be beaten
-    Ref<Enemy> curboss; // whose introduction is on
+    int bossCout = 0;                    // those still to be beaten
+    Ref<Enemy> curboss;                  // whose introduction is on
     std::shared_ptr<LevelBossAI> BossAI; // of a special boss; without steps when its asset is missing
 
     int curAreaIndex = 0;
@@ -66,15 +66,15 @@ public:
     void NextArea();
     void introduceBoss(const std::string &name, const Object &point); // in the level types that do
     void GameWin();
-    void OpenSuccessPanel(); // tells the hub, once
+    void OpenSuccessPanel();  // tells the hub, once
     int getLevelDrop() const; // an item id, or -1
 
     bool isPvp() const { return levelType == LevelType::PVP || levelType == LevelType::MultiPvP; }
 
     void created() override;
     void frame() override;
-    FIELDS(levelType, limitTime, isSpeciaBoss, BossMapID, areas, bossDrops, bossCamera, winCamera, cameraAnima,
-           SceneCenter, RoleFront, RoleLeft, RoleRight)
+    FIELDS(levelType, limitTime, isSpeciaBoss, BossMapID, areas, bossDrops, bossCamera, winCamera,
+           cameraAnima, SceneCenter, RoleFront, RoleLeft, RoleRight)
 
 private:
     void loadBossAI();

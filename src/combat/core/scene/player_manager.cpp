@@ -1,15 +1,15 @@
 #include "combat/core/scene/player_manager.h"
 
-#include "combat/core/rules/fight.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
-#include "combat/ports/battle_hud.h"
-#include "combat/ports/hub_port.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/camera_manager.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/scene/level_manager.h"
+#include "combat/ports/battle_hud.h"
+#include "combat/ports/hub_port.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
@@ -70,7 +70,8 @@ std::vector<PlayerManager::Entrant> PlayerManager::getRoles() const
 
 const Object &PlayerManager::birthPoint(int slot) const
 {
-    return size_t(slot) < playerBitthPoint.size() && playerBitthPoint[slot] ? *playerBitthPoint[slot] : object();
+    return size_t(slot) < playerBitthPoint.size() && playerBitthPoint[slot] ? *playerBitthPoint[slot]
+                                                                            : object();
 }
 
 static Player *placeHero(const std::string &model, int id, Vec3 position, Quat rotation)
@@ -197,7 +198,8 @@ void PlayerManager::moveMarkerTo(int slot)
     hud().RefreshRoleInfo(slot);
     for (const auto &skill : hero.roleInfo->skills)
         if (skill->curCDtime > 0)
-            hud().OpenCDMask(skill->skillId, std::max(1.f, skill->skillCD * std::max(0.01f, 1 - skill->reduceCD)));
+            hud().OpenCDMask(skill->skillId,
+                             std::max(1.f, skill->skillCD * std::max(0.01f, 1 - skill->reduceCD)));
     hero.RestBuffIcon();
     if (hero.roleInfo->haveSerialModel)
         hud().changeModel();
@@ -241,7 +243,8 @@ static void showSkills(Player &hero)
     }
     for (const auto &skill : skills)
         if (skill->curCDtime > 0)
-            hud().OpenCDMask(skill->skillIDs.empty() ? skill->skillId : skill->skillIDs.front(), skill->curCDtime);
+            hud().OpenCDMask(skill->skillIDs.empty() ? skill->skillId : skill->skillIDs.front(),
+                             skill->curCDtime);
 }
 
 void PlayerManager::swapIn(int slot)
@@ -332,7 +335,8 @@ void PlayerManager::CreatRandomRole()
 {
     const auto &guest = BattleHud::DisorderlyRole;
     const Vec3 place = (RandomPt ? *RandomPt : birthPoint()).position();
-    curRadomRole = guest ? placeHero(guest->RoleModel, guest->RoleID, place, birthPoint().rotation()) : nullptr;
+    curRadomRole =
+        guest ? placeHero(guest->RoleModel, guest->RoleID, place, birthPoint().rotation()) : nullptr;
     if (!curRadomRole)
         return resumeAfterGuest();
     curRadomRole->isRandomRole = true;

@@ -14,7 +14,8 @@
 static const bool warmsEnemies = (ResourcePool::initialised.listen([] {
     ResourcePool &pool = ResourcePool::Instance();
     pool.start(pool.loadEnemy());
-}), true);
+}),
+                                  true);
 
 static bool fightsAnotherPlayer()
 {

@@ -18,7 +18,8 @@ COMPONENT(SplineAnimatorCustomValue)
 void SummonManager::created()
 {
     Instance = this;
-    const Object *asset = Resources::pattern(fmt::format("BossSetting/Level/{}_levels", HubState::CurrentLevel));
+    const Object *asset =
+        Resources::pattern(fmt::format("BossSetting/Level/{}_levels", HubState::CurrentLevel));
     if (const LevelSeriable *stored = asset ? asset->get<LevelSeriable>() : nullptr)
         levelsm = stored->leveldata;
 }

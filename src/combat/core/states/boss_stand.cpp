@@ -115,7 +115,8 @@ void BossStandSkillState::Enter(Enemy &enemy)
     setActive(looks.effectShow, true);
     effects.clear();
     for (const Effect &effect : looks.effectIns)
-        effects.emplace_back(spawn(effect.effectName, effect.effect, enemy.position(), enemy.object().rotation()));
+        effects.emplace_back(
+            spawn(effect.effectName, effect.effect, enemy.position(), enemy.object().rotation()));
     enemy.play(BossStand);
     handOutStepBuff(enemy);
 }

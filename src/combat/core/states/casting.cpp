@@ -61,7 +61,8 @@ int variantId(const Skill &skill, int index)
 
 int buttonId(const Skill &skill)
 {
-    return skill.isSeveralID || skill.isBrotherSkill || skill.curBrother > 0 ? variantId(skill, 0) : skill.skillId;
+    return skill.isSeveralID || skill.isBrotherSkill || skill.curBrother > 0 ? variantId(skill, 0)
+                                                                             : skill.skillId;
 }
 
 float stageWindow(const Skill &skill, int stage)
@@ -117,7 +118,8 @@ static bool holdsFor(const Condition &condition, const Fighter &caster)
     case TargetHpBelow:
         return other && other->curHp / other->HP < condition.ConditionArgu;
     case HpCompared:
-        return other && (int(condition.ConditionArgu) != 0 ? own.curHp < other->curHp : own.curHp > other->curHp);
+        return other &&
+               (int(condition.ConditionArgu) != 0 ? own.curHp < other->curHp : own.curHp > other->curHp);
     default:
         return false;
     }
@@ -129,8 +131,9 @@ static void grantBonus(ConditionData &data, const Skill &skill)
         float ConditionData::*bonus;
         bool isPartOfDamage;
     } byAttribute[] = {
-        {&ConditionData::extraDamage, true}, {&ConditionData::hpAdd, true},     {&ConditionData::bloodsuck, false},
-        {&ConditionData::crit, false},       {&ConditionData::hitRatio, false}, {&ConditionData::dizzy, false},
+        {&ConditionData::extraDamage, true}, {&ConditionData::hpAdd, true},
+        {&ConditionData::bloodsuck, false},  {&ConditionData::crit, false},
+        {&ConditionData::hitRatio, false},   {&ConditionData::dizzy, false},
         {&ConditionData::buffRate, false},
     };
     const auto index = size_t(skill.condition.ConditionAttri - 1);
@@ -221,8 +224,8 @@ static void transferStacks(Fighter &caster, const Skill &played)
     if (!held)
         return;
     const BuffProperties &wanted = played.buffProperties;
-    Buff heir =
-        Buff(wanted.BuffID, wanted.BuffRound, caster.roleInfo->attckNum).stacking(played.condition.ConditionNum);
+    Buff heir = Buff(wanted.BuffID, wanted.BuffRound, caster.roleInfo->attckNum)
+                    .stacking(played.condition.ConditionNum);
     heir.curAddcount = held->curAddcount;
     heir.percentage = 100 * heir.curAddcount;
     takeOff(caster, *held);
@@ -237,9 +240,9 @@ void applyStacks(Fighter &caster, const Skill &played)
     for (const SkillData &passive : caster.PassiveSkills)
         if (passive.ConditionID == StacksOnCast && chance(float(passive.BuffRatio)) && passive.BuffID > 0 &&
             !caster.IsHaveBuff(passive.ConditionArgu))
-            caster.addBuffToList(
-                Buff(passive.BuffID, passive.BuffRound, caster.roleInfo->attckNum).stacking(passive.ConditionNum),
-                true);
+            caster.addBuffToList(Buff(passive.BuffID, passive.BuffRound, caster.roleInfo->attckNum)
+                                     .stacking(passive.ConditionNum),
+                                 true);
 }
 
 // --- Each frame

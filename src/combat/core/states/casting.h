@@ -24,7 +24,7 @@ enum CastCondition {
 enum BuffReceiver { ToSelf = 1, ToOwnSide = 2, ToOpponent = 4 };
 
 // --- Records
-Skill &playedSkill(const Fighter &caster);    // the transformed form has records of its own
+Skill &playedSkill(const Fighter &caster);     // the transformed form has records of its own
 const Points &runningPart(const Skill &skill); // its segment, when it has several
 const SkillAnimation *segmentOf(const Skill &skill);
 bool hasNextSegment(const Skill &skill);

@@ -40,7 +40,8 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.isGravity = enemy.blade = enemy.freezetime = enemy.timeStop = false;
     enemy.Restmaterial();
 
-    enemy.relive = !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);
+    enemy.relive =
+        !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);
     if (enemy.relive) {
         enemy.relived = true;
         level.AddEnemyInList(enemy);
@@ -56,7 +57,8 @@ static void blowUp(Enemy &enemy)
     RoleInfo &info = *enemy.roleInfo;
     Player *hero = PlayerManager::curPlayer.get();
     if (hero && enemy.distanceToRole.to(hero) < info.boomRadius)
-        hero->ReceiveAttack({{}, HurtType::NormalHurt, info.attack(0).damage * info.damageBase / 100}, nullptr);
+        hero->ReceiveAttack({{}, HurtType::NormalHurt, info.attack(0).damage * info.damageBase / 100},
+                            nullptr);
 }
 
 static void reviveBoss(Enemy &boss)
@@ -78,8 +80,8 @@ static void sendNextOpponent(Enemy &fallen)
 {
     PvPManager &team = *PvPManager::Instance;
     PvPManager::PvpRole = nullptr;
-    const auto found =
-        std::ranges::find_if(team.roleList, [](const Ref<Enemy> &member) { return member && !member->isDead; });
+    const auto found = std::ranges::find_if(
+        team.roleList, [](const Ref<Enemy> &member) { return member && !member->isDead; });
     if (found == team.roleList.end())
         return wisPvpLevel();
 

@@ -23,7 +23,8 @@ void EnemyShow::Enter(Enemy &enemy)
     enemy.effectPoints.refill(enemy.roleInfo->showEffects);
     enemy.navY = groundHeight();
     enemy.animator->speed = 1;
-    if (enemy.isBoss() && (isLevel(LevelType::KillBoss) || isLevel(LevelType::Guide) || isLevel(LevelType::LimitTime)))
+    if (enemy.isBoss() &&
+        (isLevel(LevelType::KillBoss) || isLevel(LevelType::Guide) || isLevel(LevelType::LimitTime)))
         level.curboss = enemy;
 }
 

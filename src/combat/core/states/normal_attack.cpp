@@ -169,7 +169,8 @@ void PlayerNormalAttack::Execute(Player &hero)
     hero.damagePoints.play(time, [&](const AnimaPoint &point) { hitAsHero(hero, point); });
     playStepEffects(hero, false);
     hero.cameraeffectPoints.play(time, [](const CameraEffectPoint &point) {
-        if (CameraManager *rig = CameraManager::getInstance(); rig && point.effectType <= SharkType::MotionBlurClose)
+        if (CameraManager *rig = CameraManager::getInstance();
+            rig && point.effectType <= SharkType::MotionBlurClose)
             rig->play(point);
     });
     if (hero.stateType != PlayerStateType::Attack || time <= stepOf(hero).animaEnd)
@@ -242,7 +243,8 @@ static bool goesOnAfterStep(Enemy &enemy)
         enemy.enter<EnemySkill>();
         return true;
     }
-    if (!canBeHit || !hasNextStep(enemy) || enemy.targetDistance() >= reachOfStep(enemy, enemy.CurAttack + 1) ||
+    if (!canBeHit || !hasNextStep(enemy) ||
+        enemy.targetDistance() >= reachOfStep(enemy, enemy.CurAttack + 1) ||
         !chance(float(stepOf(enemy).NextAttackRate)))
         return false;
     ++enemy.CurAttack;

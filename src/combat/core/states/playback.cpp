@@ -86,7 +86,8 @@ void stopPushAfter(Fighter &actor, float time)
 
 void playMoves(Fighter &actor, Loops loops)
 {
-    actor.moveMents.play(actor.animaInfo.time, loops, [&](const MovePoint &point) { actor.AddForce(point.force); });
+    actor.moveMents.play(actor.animaInfo.time, loops,
+                         [&](const MovePoint &point) { actor.AddForce(point.force); });
 }
 
 void playTurns(Fighter &actor)
@@ -113,7 +114,8 @@ void playScales(Fighter &actor)
 Object *spawnEffect(const Effect &effect, Fighter &actor, const RoleBase *onto)
 {
     Object &pos = effect.pos ? *effect.pos : actor.object();
-    Object *made = spawn(effect.effectName, effect.effect, onto ? onto->position() : pos.position(), pos.rotation());
+    Object *made =
+        spawn(effect.effectName, effect.effect, onto ? onto->position() : pos.position(), pos.rotation());
     if (made && effect.Isparent)
         made->setParent(&pos, true);
     return made;
@@ -155,9 +157,9 @@ void fireVolley(Fighter &archer, const AnimaPoint &point, const Hit &hit, const 
         if (!muzzle)
             continue;
         const Vec3 from = muzzle->position();
-        ArcherBullet *bullet =
-            ArcherBullet::of(at && point.bullet ? spawn(point.bullet, from, muzzle->rotation())
-                                                : spawn(point.bulletName, point.bullet, from, muzzle->rotation()));
+        ArcherBullet *bullet = ArcherBullet::of(
+            at && point.bullet ? spawn(point.bullet, from, muzzle->rotation())
+                               : spawn(point.bulletName, point.bullet, from, muzzle->rotation()));
         if (!bullet)
             continue;
         bullet->BulletInit(hit.param, &archer, hit.effect, hit.condition, hit.data);
@@ -169,7 +171,8 @@ void fireVolley(Fighter &archer, const AnimaPoint &point, const Hit &hit, const 
 static float reachTo(const RoleBase &victim, const Fighter &attacker, const RoleBase *around)
 {
     if (around)
-        return distance(victim.position(), around->position()) - (attacker.isHero() ? victim.bodyRadius() : 0);
+        return distance(victim.position(), around->position()) -
+               (attacker.isHero() ? victim.bodyRadius() : 0);
     if (attacker.isHero())
         return attacker.GetTargetDistance(victim);
     return static_cast<const Enemy &>(attacker).distanceToRole.find(&victim).value_or(10000);

@@ -85,7 +85,8 @@ static void handOver(Player &fallen)
 {
     PlayerManager &roster = *PlayerManager::Instance;
     showAsFallen(fallen);
-    const auto heir = std::ranges::find_if(roster.roleList, [](const Ref<Player> &hero) { return hero && !hero->isDead; });
+    const auto heir =
+        std::ranges::find_if(roster.roleList, [](const Ref<Player> &hero) { return hero && !hero->isDead; });
     if (heir == roster.roleList.end()) {
         if (gameState() != GameState::Fail)
             loseFight();
@@ -185,7 +186,8 @@ void PlayerWin::Enter(Player &hero)
 void PlayerWin::Execute(Player &hero)
 {
     LevelManger &level = *LevelManger::Instance;
-    const bool cameraMoves = level.cameraAnima && level.cameraAnima->isShown() && level.cameraAnima->current().time <= 1;
+    const bool cameraMoves =
+        level.cameraAnima && level.cameraAnima->isShown() && level.cameraAnima->current().time <= 1;
     if (!hero.hasEnded("Win") || cameraMoves)
         return;
     if (isLevel(LevelType::Guide)) // is refused while somebody speaks, so it is asked until it ends the scene

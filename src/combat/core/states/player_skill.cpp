@@ -30,8 +30,8 @@ static void alternateOtherSlot(Player &hero, int slot)
     hero.ChangeToBro(slot);
     if (hero.ownsHud())
         for (const int button : {hero.CurSkill, slot})
-            hud().ChangeSkillIcon(button,
-                                  variantId(hero.roleInfo->skill(button), hero.roleInfo->skill(button).curBrother));
+            hud().ChangeSkillIcon(
+                button, variantId(hero.roleInfo->skill(button), hero.roleInfo->skill(button).curBrother));
 }
 
 static void chooseVariant(Player &hero)
@@ -160,7 +160,8 @@ void PlayerSkill::Enter(Player &hero)
     const auto index = size_t(hero.CurSkill);
     if (index >= info.skills.size())
         return hero.willDoSkill = false, hero.enter<PlayerIdle>();
-    hero.CurSkillData = (info.isTrans && index < info.transSkills.size() ? info.transSkills : info.skills)[index];
+    hero.CurSkillData =
+        (info.isTrans && index < info.transSkills.size() ? info.transSkills : info.skills)[index];
     hero.SkillHurtAddBase = 100;
     chooseVariant(hero);
     startHeroCooldown(hero);
@@ -235,7 +236,8 @@ static void moveInWindow(Player &hero, const Skill &played)
     hero.TouchMoveAct = [&hero](Vec2 dir) { hero.turnTo({dir.x, hero.object().forward().y, dir.y}, 2); };
 }
 
-// The stick moves the hero during a second stage, or ends what loops. True: the cast went on to its next part.
+// The stick moves the hero during a second stage, or ends what loops. True: the cast went on to its next
+// part.
 static bool answerStick(Player &hero, Skill &played)
 {
     const Skill &slot = hero.currentSkill();
@@ -245,7 +247,8 @@ static bool answerStick(Player &hero, Skill &played)
             hero.enter<PlayerSkill>();
             return true;
         }
-        hero.moveControl->move(normalized({hero._dir.x, 0, hero._dir.y}) * (played.skillMoveSpeed * Time::delta));
+        hero.moveControl->move(normalized({hero._dir.x, 0, hero._dir.y}) *
+                               (played.skillMoveSpeed * Time::delta));
         if (hero.Target && slot.LookTarget && played.targetPosition)
             face(hero.object(), played.targetPosition->position());
     }
@@ -262,7 +265,8 @@ static bool answerStick(Player &hero, Skill &played)
 static void showRobotButtons(const Player &hero, int count)
 {
     for (int slot = 0; slot < count; ++slot)
-        hud().ChangeSkillIcon(slot, variantId(hero.roleInfo->skill(slot), hero.roleInfo->skill(slot).curBrother));
+        hud().ChangeSkillIcon(slot,
+                              variantId(hero.roleInfo->skill(slot), hero.roleInfo->skill(slot).curBrother));
     for (int slot = 0; slot < int(hero.roleInfo->skills.size()); ++slot)
         hud().CloseSkillId(slot);
     for (int slot = 0; slot < count; ++slot)

@@ -202,7 +202,8 @@ void PlayerRun::Execute(Player &hero)
         else if (!runToPlace(hero))
             return;
         actOnArrival(hero);
-    } else if (MyJoystickManager::isStickTouched() || isLevel(LevelType::TestMod) || PlayerManager::isClickMove) {
+    } else if (MyJoystickManager::isStickTouched() || isLevel(LevelType::TestMod) ||
+               PlayerManager::isClickMove) {
         hero.RunMove();
     } else {
         hero.enter<PlayerIdle>();

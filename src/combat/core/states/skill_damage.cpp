@@ -12,7 +12,8 @@ static void buffSelf(Fighter &caster, const BuffProperties &buff, float damage, 
     if (condition.ConditionID != StacksOnSelf)
         giveBuff(caster, buff.BuffID, buff.BuffRound, damage);
     else if (buff.BuffID > 0)
-        caster.addBuffToList(Buff(buff.BuffID, buff.BuffRound, damage).stacking(condition.ConditionNum), true);
+        caster.addBuffToList(Buff(buff.BuffID, buff.BuffRound, damage).stacking(condition.ConditionNum),
+                             true);
 }
 
 static bool rollsBuff(const ConditionData &data)
@@ -107,7 +108,8 @@ static void fireSkillVolley(Fighter &caster, const Skill &cast, const AnimaPoint
 
 static bool isDebuffed(const RoleBase &actor)
 {
-    return std::ranges::any_of(actor.buffLists, [](const auto &buff) { return buff->isBad && buff->templift > 0; });
+    return std::ranges::any_of(actor.buffLists,
+                               [](const auto &buff) { return buff->isBad && buff->templift > 0; });
 }
 
 static void applyStrikeCondition(Fighter &caster, const RoleBase &victim, float &damage)
@@ -154,7 +156,8 @@ void playSkillDamage(Fighter &caster, const Skill &cast)
         if (caster.data && !caster.isHero())
             rollForEnemy(caster, cast);
         else if (caster.data)
-            (point.isAncher ? rollForHeroVolley : rollForHeroStrike)(caster, cast, caster.currentSkill().condition);
+            (point.isAncher ? rollForHeroVolley : rollForHeroStrike)(caster, cast,
+                                                                     caster.currentSkill().condition);
 
         if (point.isAncher)
             fireSkillVolley(caster, cast, point);

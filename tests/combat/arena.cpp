@@ -1,0 +1,145 @@
+#include "combat/arena.h"
+
+#include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/casting.h"
+#include "combat/ports/hub_port.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/draws.h"
+#include "engine/core/resources.h"
+#include "engine/core/template_reader.h"
+#include "engine/store/places.h"
+#include "engine/ui/canvas.h"
+#include "engine/world/camera.h"
+#include "framework/battle/resource_pool.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "support/game_tables.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+// Links to what both folders hold; the upper one's file wins.
+static void layOver(const fs::path &upper, const fs::path &lower, const fs::path &both)
+{
+    fs::create_directories(both);
+    for (const fs::path &folder : {upper, lower})
+        for (const auto &entry : fs::directory_iterator(folder)) {
+            const fs::path name = entry.path().filename();
+            if (fs::exists(both / name))
+                continue;
+            if (fs::is_directory(upper / name) && fs::is_directory(lower / name))
+                layOver(upper / name, lower / name, both / name);
+            else
+                fs::create_symlink(fs::absolute(entry.path()), both / name);
+        }
+}
+
+Arena::Arena()
+{
+    readGameTables();
+    Resources::folder = Places::dataFolder() + "/assets";
+    layOver("tests/combat/assets", "assets", Resources::folder);
+    Draws::seed(1);
+
+    Object &canvas = Object::make("Canvas");
+    canvas.keepAcrossScenes();
+    canvas.add<Canvas>();
+    HubPort::UICamera = Object::make("UICamera", &canvas).add<Camera>();
+    HubPort::UICamera->setEnabled(false);
+    HubPort::won.listen([this] { ++wins; });
+    HubPort::lost.listen([this] { ++losses; });
+    HubPort::wentOn.listen([this](const std::string &scene) { nextScene = scene; });
+
+    HubState::CurrentLevel = stage;
+    PlayerManager::ClearData();
+    ResourcePool::Instance().init();
+    for (const auto &row : DataManager::Roles)
+        ResourcePool::Instance().Roles[row.second->RoleModel] = Resources::pattern("Roles/Plain");
+    lineUp({pim});
+}
+
+// A hook that ends with an error, or a template with gaps, only shows in the log.
+void Arena::TearDown()
+{
+    for (const char *fault : {"has gaps", "that is none was used", "no template"})
+        EXPECT_EQ(log.text.find(fault), std::string::npos) << log.text;
+}
+
+void Arena::lineUp(const std::vector<int> &heroes)
+{
+    RoleDataManager &roles = RoleDataManager::Instance();
+    roles.fightRoleList.clear();
+    for (const int id : heroes) {
+        if (!roles.IsOwnRole(id))
+            roles.RoleActivation(id, 10, 1);
+        roles.fightRoleList.push_back(roles.FindRoleInRolelist(id));
+        roles.fightRoleList.back()->CurrentHP = 0;
+    }
+}
+
+void Arena::setWaves(const std::string &scene, int area, const std::vector<std::vector<EnemyWave>> &waves)
+{
+    const std::string key = std::to_string(HubState::CurrentLevel) + ':' + scene + ':' + std::to_string(area);
+    std::vector<AllWaves> &all = ConfigData::Instance().SceneInfoData[key] = {};
+    for (const std::vector<EnemyWave> &wave : waves)
+        all.push_back({wave});
+}
+
+void Arena::play(const std::string &scene, const std::function<void()> &prepare)
+{
+    GameManager &game = GameManager::Instance();
+    game.gamestate = GameState::Loading;
+    game.isLoading = true;
+    const auto loading = Scene::load(scene);
+    passUntil([&] { return loading->done; });
+    if (prepare)
+        prepare();
+    game.isLoading = false;
+    EXPECT_TRUE(passUntil([&] {
+        return game.gamestate != GameState::Loading && game.gamestate != GameState::Show;
+    })) << log.text;
+}
+
+void Arena::enter()
+{
+    play("Plain", [] { level().curArea = nullptr; });
+    level().EnemyAct = false;
+    hero().object().setRotation({});
+    hero().roleInfo->missRadio = hero().roleInfo->Miss = 0;
+}
+
+Enemy &Arena::enemyAt(Vec3 place, EnumRoleType type)
+{
+    const bool isBoss = type == EnumRoleType::Boss;
+    RoleInfo &info = placeRole(*Resources::pattern(isBoss ? "Roles/Plain" : "Enemy/Plain"), place, {});
+    info.roleType = type;
+    info.RoleID = isBoss ? pim : moth;
+    info.level = info.slv = 1;
+    info.Init();
+    Enemy &enemy = *info.get<Enemy>();
+    pass(0.1f);
+    passUntil([&] { return enemy.state != EnemyStateType::Show; });
+    info.HP = info.curHp = 1e6f;
+    info.missRadio = info.Miss = 0;
+    return enemy;
+}
+
+Object &Arena::make(const std::string &xml, Object *parent)
+{
+    return readTemplate("test", xml)->copy(parent);
+}
+
+void Arena::slay(RoleBase &actor)
+{
+    actor.invincible = 0;
+    actor.addHp(-1e9f);
+}
+
+bool Arena::passUntil(const std::function<bool()> &holds, float seconds)
+{
+    for (; seconds > 0 && !holds(); seconds -= 0.02f)
+        Loop::frame(0.02f);
+    return holds();
+}
