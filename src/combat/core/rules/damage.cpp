@@ -44,8 +44,8 @@ bool isUntouchable(const RoleBase &target)
 
 void beginExchange(const Exchange &exchange)
 {
-    firePassives(Moment::Striking, exchange);
-    firePassives(Moment::Struck, exchange);
+    firePassives(Occasion::Striking, exchange);
+    firePassives(Occasion::Struck, exchange);
 }
 
 enum class Outcome { Dodged, Ordinary, Critical };
@@ -55,8 +55,8 @@ Outcome rollOutcome(const Exchange &exchange, float cap)
     RoleInfo &attacker = *exchange.attacker.roleInfo;
     const RoleInfo &target = *exchange.target.roleInfo;
     if (happens(dodgeChance(attacker, target, cap))) {
-        firePassives(Moment::Dodging, exchange);
-        firePassives(Moment::Missing, exchange);
+        firePassives(Occasion::Dodging, exchange);
+        firePassives(Occasion::Missing, exchange);
         exchange.target.showTag(Tag::Dodged);
         return Outcome::Dodged;
     }
@@ -199,8 +199,8 @@ bool damageEnemy(Enemy &enemy, const Exchange &exchange, const AttackParam &hit,
         return false;
     const bool isCritical = outcome == Outcome::Critical;
     if (isCritical) {
-        firePassives(Moment::StrikingCritically, exchange);
-        firePassives(Moment::StruckCritically, exchange);
+        firePassives(Occasion::StrikingCritically, exchange);
+        firePassives(Occasion::StruckCritically, exchange);
         giveCarriedStack(exchange, data);
     }
     const float damage = withRandomBonus(damageOf(exchange, hit, outcome), exchange.attacker);
@@ -279,8 +279,8 @@ bool damageHero(Player &hero, const Exchange &exchange, const AttackParam &hit, 
     hero.showDamageNum(shownAmount(damage), Number::Damage);
     drain(exchange.attacker, damage);
     if (outcome == Outcome::Critical) {
-        firePassives(Moment::StruckCritically, exchange);
-        firePassives(Moment::StrikingCritically, exchange);
+        firePassives(Occasion::StruckCritically, exchange);
+        firePassives(Occasion::StrikingCritically, exchange);
     }
     return true;
 }

@@ -58,14 +58,14 @@ struct Gift {
 struct Rule {
     Passive condition;
     Side side;
-    Moment moment;
+    Occasion moment;
     int (*tries)(SkillData &, const Exchange &);
     Luck luck;
     Admission admission;
     Gift for1, for2, for4, otherwise = {}, for3 = otherwise; // by the passive's "BuffTarget"
 };
 
-using enum Moment;
+using enum Occasion;
 // clang-format off
 constexpr Rule rules[] = {
 //   condition             struck   moment              tries           luck  admission     1               2               4               other           3
@@ -132,10 +132,10 @@ void give(const Rule &rule, const SkillData &passive, const Exchange &exchange)
 } // namespace passives
 } // namespace
 
-void firePassives(Moment moment, const Exchange &exchange)
+void firePassives(Occasion moment, const Exchange &exchange)
 {
     using namespace passives;
-    RoleBase &owner = moment < Moment::Struck ? exchange.attacker : exchange.target;
+    RoleBase &owner = moment < Occasion::Struck ? exchange.attacker : exchange.target;
     const passives::Side struck = exchange.target.isHero() ? OnHero : OnEnemy;
     for (SkillData &passive : owner.PassiveSkills)
         for (const passives::Rule &rule : rules)

@@ -33,8 +33,8 @@ struct Exchange {
 };
 
 // At the first three the attacker's passives have their turn, at the others the target's.
-enum class Moment { Striking, Missing, StrikingCritically, Struck, Dodging, StruckCritically };
-void firePassives(Moment moment, const Exchange &exchange);
+enum class Occasion { Striking, Missing, StrikingCritically, Struck, Dodging, StruckCritically };
+void firePassives(Occasion moment, const Exchange &exchange);
 
 // A buff that grows with the damage that its owner has taken.
 enum class DamageStages { OfHero, OfUnmovedBoss, OfShakenBoss };
