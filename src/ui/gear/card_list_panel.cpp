@@ -1,0 +1,209 @@
+#include "ui/gear/card_list_panel.h"
+#include "data/tables/rows/gear.h"
+#include "data/tables/rows/skills.h"
+#include "engine/core/draws.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/gear/card_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(CardFace)
+WINDOW(CardListPanel, CardListPanel)
+
+static constexpr int BreakingQuality = 5, FlashQuality = 6;
+
+static const CardDataManager::Cards &allCardList()
+{
+    return CardDataManager::Instance().CardList();
+}
+
+static CardDataManager::Card cardAt(int position)
+{
+    return size_t(position) < allCardList().size() ? allCardList()[size_t(position)] : nullptr;
+}
+
+ItemCell &CardFace::show(const std::shared_ptr<CardData> &card)
+{
+    isFlash = card && card->Quality == FlashQuality;
+    if (isFlash)
+        Displays::SetCardEffect(*effectParent, card->icon);
+    shine(true);
+    const Ref<ItemCell> cell = get<ItemCell>();
+    cell->show(card);
+    return *cell;
+}
+
+void CardFace::shine(bool isSeen)
+{
+    effectParent->setActive(isSeen && isFlash);
+}
+
+// --- What is shown
+
+void CardListPanel::refresh()
+{
+    if (!cardAt(currentSelectPos))
+        currentSelectPos = 0;
+    RefreshCardListUI(readySell);
+    RefreshSeselectCardIfo(cardAt(currentSelectPos));
+    UpdateSellButton();
+}
+
+void CardListPanel::RefreshCardListUI(bool sell)
+{
+    constexpr size_t row = 8;
+    const size_t rows = std::max<size_t>(1, (allCardList().size() + row - 1) / row);
+    cardListParent->fill<CardFace>(rows * row, [&](CardFace &face, int position) {
+        const Card card = cardAt(position);
+        const bool isPicked = sell && std::ranges::count(readySellCardPosList, position) > 0;
+        ItemCell &cell = face.show(card);
+        cell.setChosen(sell ? isPicked : card && position == currentSelectPos);
+        cell.setTicked(isPicked);
+        if (sell && card)
+            cell.setTag(toText(CardDataManager::getCardSellPrice(*card)));
+    });
+    noCards->setActive(allCardList().empty());
+}
+
+void CardListPanel::OnValueChange()
+{
+    const Rect view = cardListParent->rect().onCanvas();
+    for (int i = 0; i < cardListParent->count(); ++i) {
+        CardFace &face = cardListParent->cell<CardFace>(i);
+        const float y = face.object().position().y;
+        face.shine(y >= view.y && y <= view.top());
+    }
+}
+
+void CardListPanel::RefreshSeselectCardIfo(const Card &card)
+{
+    const int quality = card ? card->Quality : 0;
+    beSelectCard->show(card);
+    beSelectCardName->set(card ? card->Lname() : "");
+    levelUpButtonText->set(text(quality == FlashQuality ? "rvo_114" : quality == BreakingQuality ? "rvo_113" : "rvo_108"));
+    ShowCardNature(card);
+}
+
+void CardListPanel::ShowCardNature(const Card &card)
+{
+    beSelectCardAttribute->fill<Fact>(card ? card->Attribute.size() : 0, [&](Fact &row, size_t i) {
+        row.show(card->Attribute[i]->LAttribute(), toText(card->Attribute[i]->Value) + "%");
+    });
+    const auto skill = card ? card->cardSkill : nullptr;
+    cardSkillText->setVisible(skill != nullptr);
+    if (skill)
+        cardSkillText->set(skill->LName() + ":" + skill->LDescribe());
+}
+
+void CardListPanel::UpdateSellButton()
+{
+    quicklySellButton->setActive(!readySell);
+    sureSellButton->setActive(readySell);
+    cancelSellButton->setActive(readySell);
+    proceeds->setVisible(readySell);
+    int gold = 0;
+    for (const int position : readySellCardPosList)
+        if (const Card card = cardAt(position))
+            gold += CardDataManager::getCardSellPrice(*card);
+    proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+}
+
+// --- Choosing and selling
+
+void CardListPanel::BtnOfSelectCard(int index)
+{
+    currentSelectPos = index;
+    if (readySell && cardAt(index) && std::erase(readySellCardPosList, index) == 0)
+        readySellCardPosList.push_back(index);
+    refresh();
+}
+
+void CardListPanel::select(const Card &card)
+{
+    currentSelectPos = int(std::ranges::find(allCardList(), card) - allCardList().begin());
+    refresh();
+    cardListParent->reveal(currentSelectPos);
+}
+
+void CardListPanel::BtnOfQuicklySell()
+{
+    if (allCardList().empty())
+        return toast("rvo_110");
+    readySell = true;
+    readySellCardPosList.clear();
+    refresh();
+}
+
+void CardListPanel::BtnOfSureSell()
+{
+    MDebug::Log("cards sold:", readySellCardPosList.size());
+    CardDataManager::Instance().SellCardList(std::exchange(readySellCardPosList, {}));
+    readySell = false;
+    BtnOfSelectCard(0);
+}
+
+void CardListPanel::BtnOfCancelSell()
+{
+    MDebug::Log("no cards sold");
+    readySell = false;
+    readySellCardPosList.clear();
+    refresh();
+}
+
+// --- The ways on
+
+CardListPanel::Card CardListPanel::cardToUse()
+{
+    if (readySell)
+        TipsWindow::Instance().CreatTips(text("rvo_111") + "!");
+    else if (!cardAt(currentSelectPos))
+        toast("rvo_112");
+    return readySell ? nullptr : cardAt(currentSelectPos);
+}
+
+void CardListPanel::BtnOfEquip()
+{
+    const Card card = cardToUse();
+    if (!card)
+        return;
+    MDebug::Log("card to wear:", card->id);
+    beSelectCardToEquip = card;
+    CardMainArgs::inEquipSate = true;
+    ShowPanel(PanelName::ScienceTechnologyPanel);
+}
+
+void CardListPanel::BtnOfUpgrade()
+{
+    const Card card = cardToUse();
+    if (!card)
+        return;
+    const auto showAgain = [self = Ref(*this), card] {
+        if (self)
+            self->select(card);
+    };
+    if (card->Quality == FlashQuality) {
+        CardRemouldArgs::OnShow(card, showAgain);
+        ShowPanel(PanelName::CardRemould_Window);
+    } else if (card->Quality == BreakingQuality) {
+        CardBreakArgs::OnShow(card, showAgain);
+        ShowPanel(PanelName::CardBreak_Window);
+    } else {
+        MDebug::Log("card to improve:", card->id);
+        CardLevelUpArgs::card = card;
+        ShowPanel(PanelName::CardLevelUpPanel);
+    }
+}
+
+void CardListPanel::TestAddCard()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (int i = 0; i < 5; ++i) {
+        const int id = Draws::range(3001, 3021);
+        MDebug::Log(id);
+        CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(id, BreakingQuality, true));
+    }
+    refresh();
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "ui/gear/card_args.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// A card with the shine of the highest quality.
+class CardFace final : public Component {
+public:
+    Ref<Object> effectParent;
+    FIELDS(effectParent)
+
+    ItemCell &show(const std::shared_ptr<CardData> &card);
+    void shine(bool isSeen);
+
+private:
+    bool isFlash = false;
+};
+
+// All cards that the player has, and the ways on from one of them: to wear it, to make it better, or to sell
+// several. Opened by the card main window.
+class CardListPanel final : public BasePanel<CardListPanel>, public CardListArgs {
+public:
+    Ref<CellList> cardListParent, beSelectCardAttribute;
+    Ref<CardFace> beSelectCard;
+    Ref<Text> beSelectCardName, cardSkillText, levelUpButtonText;
+    Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton;
+    Ref<Cost> proceeds;
+    FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText, levelUpButtonText,
+           noCards, quicklySellButton, sureSellButton, cancelSellButton, proceeds)
+
+    void _OnEnable() override { refresh(); }
+    void _OnDisable() override { readySell = false; }
+
+    void BtnOfSelectCard(int index);
+    void BtnOfQuicklySell();
+    void BtnOfSureSell();
+    void BtnOfCancelSell();
+    void BtnOfEquip();
+    void BtnOfUpgrade();
+    void OnValueChange(); // of the scrolling
+    void TestAddCard();
+    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade, OnValueChange,
+               TestAddCard)
+
+private:
+    using Card = std::shared_ptr<CardData>;
+
+    void refresh();
+    void RefreshCardListUI(bool sell);
+    void UpdateSellButton();
+    void RefreshSeselectCardIfo(const Card &card);
+    void ShowCardNature(const Card &card);
+    void select(const Card &card); // wherever it lies now
+    Card cardToUse();              // none, after telling the player why
+
+    int currentSelectPos = 0; // kept for the next showing
+    bool readySell = false;
+    std::vector<int> readySellCardPosList;
+};

@@ -1,0 +1,51 @@
+#include "ui/heroes/level_up_skill_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "inventory/support_offer.h"
+#include "ui/kit/kit.h"
+
+WINDOW(LevelUpSkillManager, LevelUpSkill_Window)
+
+static SkillData &skillToRaise()
+{
+    const auto &hero = LevelUpSkillArgs::LevelUpSkillRole;
+    const auto skill = hero ? hero->ownSkills.at(size_t(LevelUpSkillArgs::CurLevelSkillIndex)) : nullptr;
+    if (!skill)
+        throw std::runtime_error("opened without a skill");
+    return *skill;
+}
+
+void SkillUI::show(const SkillData &skill) const
+{
+    skillName->set(skill.LName());
+    skillIcon->setSprite(skill.Icon);
+    skillLevel->set(text("kqe_1") + toText(skill.Level));
+    skillEffet->set(SkillDataManager::GetAttackDes(skill));
+    skillClod->set(text("kqe_97") + toText(skill.CD - skill.CurrentCdRateAdd()));
+}
+
+void LevelUpSkillManager::ShowSkillInfo()
+{
+    const SkillData &skill = skillToRaise();
+    LevelUpSkillUIList[0].show(skill);
+    LevelUpSkillUIList[1].show(*SkillDataManager::getSkillAfterGradeUp(skill));
+    DescText->set(SkillDataManager::getSkillDescribe(skill));
+    levelUpNeedMoney->show(Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill));
+}
+
+void LevelUpSkillManager::_OnDisable()
+{
+    SupportOffer::IsShowCoin = false;
+}
+
+void LevelUpSkillManager::ClickSure()
+{
+    constexpr int logId = 100005;
+    SkillData &skill = skillToRaise();
+    if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill)}}, Purpose::upgrade(logId, skill.Level),
+             SupportOffer::forGold([this] { ShowSkillInfo(); })))
+        return;
+    SkillDataManager::Instance().SkillLevelUp(*LevelUpSkillRole, &skill);
+    raised();
+    HidePanelSelf(); // not the way back, which is barred without a network
+}
