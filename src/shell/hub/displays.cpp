@@ -83,7 +83,7 @@ const Object *Displays::GetDRoleModel(const std::string &ModelName)
 const Object *Displays::GetCardEffect(const std::string &cardIcon)
 {
     const std::string path = "UIPrefabs/" + cardIcon;
-    return Resources::has(path) ? Resources::pattern(path) : nullptr;
+    return Resources::has(path) ? Resources::pattern(path) : Resources::pattern("UIPrefabs/card");
 }
 
 void Displays::SetCardEffect(Object &parent, const std::string &cardIcon)

@@ -82,7 +82,9 @@ void CardListPanel::RefreshSeselectCardIfo(const Card &card)
     const int quality = card ? card->Quality : 0;
     beSelectCard->show(card);
     beSelectCardName->set(card ? card->Lname() : "");
-    levelUpButtonText->set(text(quality == FlashQuality ? "rvo_114" : quality == BreakingQuality ? "rvo_113" : "rvo_108"));
+    levelUpButtonText->set(text(quality == FlashQuality      ? "rvo_114"
+                                : quality == BreakingQuality ? "rvo_113"
+                                                             : "rvo_108"));
     ShowCardNature(card);
 }
 
@@ -201,7 +203,7 @@ void CardListPanel::TestAddCard()
     if (!HubState::AllowTestButton)
         return;
     for (int i = 0; i < 5; ++i) {
-        const int id = Draws::range(3001, 3021);
+        const int id = Draws::upTo(3001, 3020);
         MDebug::Log(id);
         CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(id, BreakingQuality, true));
     }

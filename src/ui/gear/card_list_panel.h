@@ -25,8 +25,8 @@ public:
     Ref<Text> beSelectCardName, cardSkillText, levelUpButtonText;
     Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton;
     Ref<Cost> proceeds;
-    FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText, levelUpButtonText,
-           noCards, quicklySellButton, sureSellButton, cancelSellButton, proceeds)
+    FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText,
+           levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, proceeds)
 
     void _OnEnable() override { refresh(); }
     void _OnDisable() override { readySell = false; }
@@ -39,8 +39,8 @@ public:
     void BtnOfUpgrade();
     void OnValueChange(); // of the scrolling
     void TestAddCard();
-    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade, OnValueChange,
-               TestAddCard)
+    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade,
+               OnValueChange, TestAddCard)
 
 private:
     using Card = std::shared_ptr<CardData>;

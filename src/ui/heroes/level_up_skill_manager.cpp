@@ -42,8 +42,8 @@ void LevelUpSkillManager::ClickSure()
 {
     constexpr int logId = 100005;
     SkillData &skill = skillToRaise();
-    if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill)}}, Purpose::upgrade(logId, skill.Level),
-             SupportOffer::forGold([this] { ShowSkillInfo(); })))
+    if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill)}},
+             Purpose::upgrade(logId, skill.Level), SupportOffer::forGold([this] { ShowSkillInfo(); })))
         return;
     SkillDataManager::Instance().SkillLevelUp(*LevelUpSkillRole, &skill);
     raised();
