@@ -219,6 +219,8 @@ constexpr Ornament ornaments[] = {
                 Colors colors) { paintGlow(painter, area, lighter(colors.accent, 0.3f).withAlpha(0.6f)); }},
     {"shade", [](Painter &painter, const Rect &area,
                  Colors) { painter.box(area, {.radius = 12, .fill = Theme::Night.withAlpha(0.62f)}); }},
+    {"pill", [](Painter &painter, const Rect &area,
+                Colors) { painter.box(area, {.radius = 100, .fill = Color::hex(0x2A1703, 235)}); }},
     {"mark-lock", paintLock},
     {"mark-star",
      [](Painter &painter, const Rect &area, Colors) {

@@ -6,13 +6,10 @@
 
 WINDOW(LevelUpSkillManager, LevelUpSkill_Window)
 
-static SkillData &skillToRaise()
+static std::shared_ptr<SkillData> skillToRaise()
 {
     const auto &hero = LevelUpSkillArgs::LevelUpSkillRole;
-    const auto skill = hero ? hero->ownSkills.at(size_t(LevelUpSkillArgs::CurLevelSkillIndex)) : nullptr;
-    if (!skill)
-        throw std::runtime_error("opened without a skill");
-    return *skill;
+    return hero ? hero->ownSkills.at(size_t(LevelUpSkillArgs::CurLevelSkillIndex)) : nullptr;
 }
 
 void SkillUI::show(const SkillData &skill) const
@@ -26,11 +23,13 @@ void SkillUI::show(const SkillData &skill) const
 
 void LevelUpSkillManager::ShowSkillInfo()
 {
-    const SkillData &skill = skillToRaise();
-    LevelUpSkillUIList[0].show(skill);
-    LevelUpSkillUIList[1].show(*SkillDataManager::getSkillAfterGradeUp(skill));
-    DescText->set(SkillDataManager::getSkillDescribe(skill));
-    levelUpNeedMoney->show(Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill));
+    const auto skill = skillToRaise();
+    if (!skill)
+        return;
+    LevelUpSkillUIList[0].show(*skill);
+    LevelUpSkillUIList[1].show(*SkillDataManager::getSkillAfterGradeUp(*skill));
+    DescText->set(SkillDataManager::getSkillDescribe(*skill));
+    levelUpNeedMoney->show(Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill));
 }
 
 void LevelUpSkillManager::_OnDisable()
@@ -41,11 +40,13 @@ void LevelUpSkillManager::_OnDisable()
 void LevelUpSkillManager::ClickSure()
 {
     constexpr int logId = 100005;
-    SkillData &skill = skillToRaise();
-    if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill)}},
-             Purpose::upgrade(logId, skill.Level), SupportOffer::forGold([this] { ShowSkillInfo(); })))
+    const auto skill = skillToRaise();
+    if (!skill)
         return;
-    SkillDataManager::Instance().SkillLevelUp(*LevelUpSkillRole, &skill);
+    if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill)}},
+             Purpose::upgrade(logId, skill->Level), SupportOffer::forGold([this] { ShowSkillInfo(); })))
+        return;
+    SkillDataManager::Instance().SkillLevelUp(*LevelUpSkillRole, skill.get());
     raised();
     HidePanelSelf(); // not the way back, which is barred without a network
 }

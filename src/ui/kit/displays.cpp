@@ -90,6 +90,7 @@ void ProgressBar::showPart(float part, const std::string &words)
 
 void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
 {
+    numbers->setVisible(thresholds.empty()); // the marks would cover them
     for (int i = 0; i < marks->count(); ++i) {
         auto &mark = marks->cell<RectTransform>(i);
         mark.setAnchor({float(thresholds[size_t(i)]) / float(std::max(of, 1)), 0.5f});
