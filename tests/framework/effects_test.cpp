@@ -1,7 +1,10 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/draw/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/world/camera.h"
+#include "engine/world/world_picture.h"
 #include "framework/battle/game_manager.h"
 #include "framework/effects/at_hero.h"
 #include "framework/effects/combine.h"
@@ -79,8 +82,9 @@ TEST_F(Effects, aSheetPlaysFromItsTopRow)
     std::string seen;
     for (int i = 0; i < 5; ++i) {
         pass(0.1f);
-        for (const char *value : {"_MainTex_OffsetX", "_MainTex_OffsetY", "_MainTex_ScaleX"})
-            formatField(renderer.material.get(value), seen += " ");
+        for (const float value :
+             {renderer.material.offset.x, renderer.material.offset.y, renderer.material.tiling.x})
+            formatField(value, seen += " ");
         seen += ",";
     }
     EXPECT_EQ(seen, " 0 0.5 0.5, 0.5 0.5 0.5, 0 0 0.5, 0.5 0 0.5, 0 0 0,");
@@ -132,11 +136,98 @@ TEST_F(Effects, blurComesAndGoes)
     EXPECT_EQ(blur.BlurSize, 3);
 }
 
+// A black wall that fills the left half of a white picture.
+class DrawnEffects : public Effects {
+protected:
+    Solid &wall = Object::make("Wall", &object).add<Solid>();
+    Picture picture{128, 64};
+
+    DrawnEffects()
+    {
+        auto &camera = object.add<Camera>();
+        camera.clear = Camera::PlainColor, camera.background = {255, 255, 255};
+        wall.object().setPosition({-10, 0, 5});
+        wall.size = {20, 20, 0.1f};
+        wall.material.color = {0, 0, 0};
+    }
+    int greenAt(int x)
+    {
+        pass(0.05f);
+        drawWorld(picture);
+        return picture.row(32)[x] >> 8 & 255;
+    }
+};
+
+TEST_F(DrawnEffects, theRadialBlurSmearsTowardsItsMiddle)
+{
+    auto &blur = object.add<RadialBlurEffects>();
+    blur.Intensity = 0.5f, blur.OffsetX = 0;
+    EXPECT_NEAR(greenAt(85), 128, 20); // half of its way lies on the wall
+    EXPECT_LT(greenAt(50), 5);
+    RadialBlurEffects::ChangeValue2 = 1;
+    EXPECT_EQ(greenAt(85), 255);
+    EXPECT_GT(greenAt(50), 100);
+    blur.setEnabled(false);
+    EXPECT_LT(greenAt(50), 5);
+}
+
+TEST_F(DrawnEffects, theSoftBlurReachesBothSidesOfAnEdge)
+{
+    auto &blur = object.add<GaosiCamera>();
+    blur.BlurSize = 8;
+    EXPECT_GT(greenAt(62), 25);
+    EXPECT_LT(greenAt(65), 230);
+    EXPECT_EQ(greenAt(120), 255);
+    blur.BlurSize = 0;
+    EXPECT_EQ(greenAt(66), 255);
+}
+
+TEST_F(DrawnEffects, snowLiesOnTopAndFrostEverywhere)
+{
+    auto &snow = object.add<SnowManager>();
+    snow.snowList = {{"plain", "plain snow", {wall}}};
+    snow.snowLevel = 1, snow.setSnow = true;
+    EXPECT_LT(greenAt(30), 5);
+    snow.frostLevel = 1;
+    EXPECT_GT(greenAt(30), 60);
+    snow.frostLevel = 0;
+
+    wall.size = {20, 0.1f, 20};
+    wall.object().layer = Layer::Scene; // a ground on which nothing throws a shadow
+    object.setRotation(Quat::euler({90, 0, 0}));
+    wall.object().setWorld({{0, -3, 0}, {}, Vec3::One});
+    EXPECT_GT(greenAt(30), 180);
+    snow.setSnow = false;
+    EXPECT_LT(greenAt(30), 5);
+}
+
+TEST_F(DrawnEffects, aTextureMovesAndKeepsItsTiling)
+{
+    wall.material.color = {255, 255, 255};
+    wall.material.tiling = {2, 2};
+    const auto row = [&] { return greenAt(0), std::vector(picture.row(30), picture.row(30) + 60); };
+    const auto still = row();
+    wall.object().add<ChangeMaterialOffest>().x = 1;
+    EXPECT_NE(row(), still);
+    EXPECT_EQ(wall.material.tiling, (Vec2{2, 2}));
+}
+
+TEST_F(DrawnEffects, aDecalShowsItsSharedMaterialOnAWall)
+{
+    auto &decal = Object::make("Splash", &object).add<Decal>();
+    decal.object().setPosition({0, 0, 4.95f});
+    decal.radius = 2;
+    decal.sharedMaterial = std::make_shared<Material>();
+    decal.sharedMaterial->color = {0, 200, 0};
+    EXPECT_EQ(greenAt(58), 200);
+    EXPECT_EQ(greenAt(70), 255); // the wall has ended
+}
+
 TEST_F(Effects, splashesLieOnTheFloorAndTheOldestGoes)
 {
     auto &painter = object.add<DecalPainter>();
     painter.PaintDecalPrefabs = {Object::make("Splash", &object)};
-    painter.PaintDecalPrefabs[0]->add<Solid>();
+    painter.PaintDecalPrefabs[0]->add<Decal>();
     painter.DecalsParent = Object::make("Splashes", &object);
     painter.PoolSize = 3;
     painter.Paint({0, 1, 0}, {255, 0, 0}, 5, 1); // nothing is near: it gives up
@@ -151,8 +242,12 @@ TEST_F(Effects, splashesLieOnTheFloorAndTheOldestGoes)
         EXPECT_NEAR(decal->position().y, 0, 0.01f);
         EXPECT_LT(distance(decal->forward(), {0, -1, 0}), 0.01f); // its back is up
     }
-    EXPECT_EQ(painter.DecalsParent->child(0)->get<Solid>()->material.color, (Color{255, 0, 0}));
-    EXPECT_EQ(painter.DecalsParent->child(2)->get<Solid>()->material.color, (Color{0, 0, 255}));
+    const auto materialOf = [&](int place) {
+        return painter.DecalsParent->child(place)->get<Decal>()->sharedMaterial;
+    };
+    EXPECT_EQ(materialOf(0)->color, (Color{255, 0, 0}));
+    EXPECT_EQ(materialOf(2)->color, (Color{0, 0, 255}));
+    EXPECT_EQ(materialOf(1), materialOf(2));
 }
 
 TEST_F(Effects, partsAreDrawnAsOne)
@@ -225,7 +320,7 @@ TEST_F(Effects, someTurnWithTheHero)
     EXPECT_EQ(stands(89), 3);
     EXPECT_EQ(effect.localScale(), Vec3::One);
     EXPECT_EQ(line.points, (std::vector<Vec3>{{0, 2, 0}, {3, 2, 0}}));
-    EXPECT_EQ(line.material.get("_MainTex_ScaleX"), 1.5f);
+    EXPECT_EQ(line.material.tiling.x, 1.5f);
     for (const float back : {90, 180, 270}) {
         EXPECT_EQ(stands(0), 3);
         EXPECT_EQ(stands(back), -3) << back;

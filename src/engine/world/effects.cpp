@@ -7,6 +7,7 @@ COMPONENT(LineRenderer)
 COMPONENT(Trail)
 COMPONENT(Particles)
 COMPONENT(GroundMark)
+COMPONENT(Decal)
 COMPONENT(Projector)
 COMPONENT(Glow)
 COMPONENT(WorldText)
@@ -111,12 +112,36 @@ static Color fading(Color color, float part)
     return color.withAlpha(float(color.a) / 255 * part);
 }
 
+// The lights on a streak that reaches from `first` to `last` of a chain of them.
+static void addChain(Sight &sight, const Sight::Streak &whole, float first, float last)
+{
+    for (float light = std::floor(first); light < last && light < first + 256; ++light) {
+        const float from = std::max(light, first), to = std::min(light + 1, last);
+        const float a = (from - first) / (last - first), b = (to - first) / (last - first);
+        sight.streaks.push_back({lerp(whole.a, whole.b, a), lerp(whole.a, whole.b, b),
+                                 lerp(whole.widthA, whole.widthB, a) * lerp(0.4f, 1.f, from - light),
+                                 lerp(whole.widthA, whole.widthB, b) * lerp(0.4f, 1.f, to - light),
+                                 fading(whole.colorA, lerp(0.3f, 1.f, from - light)),
+                                 fading(whole.colorB, lerp(0.3f, 1.f, to - light))});
+    }
+}
+
 void LineRenderer::show(Sight &sight, const Place &toEye) const
 {
     for (size_t i = 1; i < points.size(); ++i) {
         const auto rest = [&](size_t at) { return fades ? 1 - float(at) / float(points.size()) : 1; };
-        sight.streaks.push_back({toEye(points[i - 1]), toEye(points[i]), width * rest(i - 1), width * rest(i),
-                                 fading(material.color, rest(i - 1)), fading(material.color, rest(i))});
+        const Sight::Streak streak{toEye(points[i - 1]),
+                                   toEye(points[i]),
+                                   width * rest(i - 1),
+                                   width * rest(i),
+                                   fading(material.color, rest(i - 1)),
+                                   fading(material.color, rest(i))};
+        const float lights = std::abs(material.tiling.x) / float(points.size() - 1),
+                    moved = std::fmod(material.offset.x, 1.f);
+        if (material.tiling.x == 1 && moved == 0)
+            sight.streaks.push_back(streak);
+        else if (lights > 0)
+            addChain(sight, streak, float(i - 1) * lights + moved, float(i) * lights + moved);
     }
 }
 
@@ -155,6 +180,18 @@ void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
     sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, material.color});
+}
+
+void Decal::show(Sight &sight, const Place &) const
+{
+    static constexpr Vec3 drops[] = {{0, 0, 0.62f},         {0.5f, 0.25f, 0.34f}, {-0.35f, 0.45f, 0.28f},
+                                     {-0.2f, -0.55f, 0.3f}, {1, 0.5f, 0.13f},     {-0.95f, -0.2f, 0.1f},
+                                     {0.55f, -0.8f, 0.15f}}; // where, and how large
+    const Place &place = object().world();
+    const Color color = sharedMaterial ? sharedMaterial->color : material.color;
+    for (const Vec3 drop : drops)
+        sight.marks.push_back({place(Vec3(drop.x, drop.y, 0) * radius), drop.z * radius * place.scale.x, 1,
+                               false, color, place.rotation * -Vec3::Forward});
 }
 
 void Glow::show(Sight &sight, const Place &toEye) const

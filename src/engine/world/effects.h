@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/world/renderer.h"
 
-// A line through points, thinner and fainter towards its end when it fades.
+// A line through points, thinner and fainter towards its end when it fades. When its material is tiled or
+// moved, it is a chain of lights that each swell towards their head.
 class LineRenderer final : public Renderer {
 public:
     std::vector<Vec3> points; // in the world
@@ -75,6 +76,15 @@ public:
     float filled = 1; // of a ring, from its middle outwards
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(isRing, radius, filled)
+};
+
+// A splash on the surface that its object looks at, cut off where that ends.
+class Decal final : public Renderer {
+public:
+    float radius = 0.25f;
+    std::shared_ptr<Material> sharedMaterial; // when set, it takes the place of its own
+    void show(Sight &sight, const Place &toEye) const override;
+    FIELDS(radius)
 };
 
 // Throws shadows from above. The picture has its own, so this one is only set and read.

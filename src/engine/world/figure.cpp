@@ -68,7 +68,7 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                 Place joint = place * skeleton.at(shape.bone, shape.isLeft != swapsSides);
                 if (shape.isMirrored != swapsSides)
                     joint.scale.x = -joint.scale.x;
-                Sight::Surface surface = surfaceOf(shape, main);
+                Sight::Surface surface = inWeather(surfaceOf(shape, main), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
                 addShape(sight, shape, joint, surface);
             }

@@ -55,8 +55,25 @@ static float bricks(float x, float y)
     return rows(x, y, 4, 8, 1, 0.5f) * (0.9f + 0.1f * noise(x * 32, y * 32, 32));
 }
 
+static float waves(float x, float y)
+{
+    const float swell = noise(x * 8, y * 8, 8) * 0.7f + noise(x * 20, y * 20, 20) * 0.3f;
+    return 0.74f + 0.1f * swell + 0.16f * smooth(0.07f, 0, std::abs(swell - 0.5f));
+}
+
+float snowAt(Vec2 metres, float snow)
+{
+    const Vec2 coarse = metres * 0.5f, fine = metres * 1.7f;
+    const float drift = noise(coarse.x, coarse.y, 256) * 0.7f + noise(fine.x, fine.y, 256) * 0.3f;
+    return smooth(0, 0.2f, snow * 1.2f - drift) * (0.97f - 0.12f * drift);
+}
+
 const SurfaceTexture &SurfaceTexture::of(Sight::Pattern pattern)
 {
+    if (pattern == Sight::Pattern::Waves) { // few scenes have them
+        static const SurfaceTexture water(8, waves);
+        return water;
+    }
     static const SurfaceTexture all[] = {{8, [](float, float) { return 1.f; }}, {8, slabs}, {4, bricks}};
     return all[int(pattern)];
 }

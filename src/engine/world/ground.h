@@ -15,6 +15,10 @@ public:
     {
         return metres * (perMetre / float(1 << level)) + Vec2{Far, Far};
     }
+    Vec2 shift(Vec2 repeats, int level) const // the same for parts of the whole pattern
+    {
+        return Vec2{std::fmod(repeats.x, 1.f), std::fmod(repeats.y, 1.f)} * float(Size >> level);
+    }
     Floats at(Ints x, Ints y, int level) const
     {
         const uint8_t *values = levels[size_t(level)].data();
@@ -31,6 +35,9 @@ private:
     std::vector<std::vector<uint8_t>> levels;
 };
 
+// How much of a place is white, from 0 to 1: little snow lies in patches.
+float snowAt(Vec2 metres, float snow);
+
 // How much shadow lies on the ground around a place, from 0 to 1.
 class ShadowMap {
 public:
@@ -43,7 +50,7 @@ public:
 
 private:
     template<class Dark> void darken(Vec2 low, Vec2 high, Dark dark);
-    Vec2 corner;
+    Vec2 corner{1e9f, 1e9f}; // out of reach until it has cells
     std::vector<uint8_t> cells;
 };
 

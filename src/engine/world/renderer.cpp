@@ -1,4 +1,5 @@
 #include "engine/world/renderer.h"
+#include "engine/world/sight.h"
 #include <algorithm>
 
 COMPONENT(Renderer)
@@ -14,6 +15,20 @@ void Material::setKeyword(const std::string &keyword, bool on)
     std::erase(keywords, keyword);
     if (on)
         keywords.push_back(keyword);
+}
+
+Sight::Surface inWeather(Sight::Surface surface, const Material &material)
+{
+    if (!material.isShader("snow"))
+        return surface;
+    const float frost = clamp(material.get("_FrostHeight"), 0, 1);
+    const auto pale = [&](uint8_t own, float ice) { return uint8_t(lerp(float(own), ice, frost * 0.7f)); };
+    const Color own = surface.color;
+    surface.color = {pale(own.r, 175), pale(own.g, 222), pale(own.b, 255), own.a};
+    surface.glow = std::max(surface.glow, frost * 0.4f);
+    surface.shine = std::max(surface.shine, frost);
+    surface.snow = clamp(material.get("_SnowHeight"), 0, 1);
+    return surface;
 }
 
 const FieldTable &Renderer::commonFields() const

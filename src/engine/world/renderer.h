@@ -3,21 +3,23 @@
 
 struct Sight;
 
-// How a surface looks. The picture knows the colour, its alpha and the glow; the rest is there to be set and
-// read.
+// How a surface looks. Words in the shader's name choose the pattern of a solid ("plain", "waves", else
+// stones); with "snow" among them the values "_SnowHeight" and "_FrostHeight" cover it, from 0 to 1.
 struct Material {
     std::string name, shader;
     Color color;
-    float glow = 0; // 1: shines in its colour, whatever the light
+    float glow = 0;            // 1: shines in its colour, whatever the light
+    Vec2 tiling{1, 1}, offset; // of its pattern: how much denser it lies, and how far it has moved
     int queue = 2000;
     std::map<std::string, float> values;
     std::vector<std::string> keywords;
 
     void set(const std::string &value, float to) { values[value] = to; }
     float get(const std::string &value) const;
+    bool isShader(std::string_view word) const { return shader.find(word) != shader.npos; }
     void setKeyword(const std::string &keyword, bool on);
     friend bool operator==(const Material &, const Material &) = default;
-    FIELDS(name, shader, color, glow, queue)
+    FIELDS(name, shader, color, glow, tiling, offset, queue)
 };
 
 // Something of the world that can be seen.

@@ -23,14 +23,15 @@ struct Outline {
     std::vector<Vec2> corners;
     int top, bottom;
     Vec3 normal;
-    float plane; // how far ahead along its normal
+    float plane;            // how far ahead along its normal
+    bool isChanged = false; // by snow, or by a pattern that is tiled or moved
 };
 
 // What a face is like at one place of a row.
 struct Sample {
     float depth;
-    Vec2 place; // on the texture
-    Vec3 light, fog;
+    Vec2 place;      // on the texture
+    Vec3 light, fog; // the pattern darkens the first only, so snow belongs to the second
 };
 
 // The part of a sight that all its bands have in common.
@@ -90,18 +91,20 @@ private:
     void castShadows();
     template<class Shape> void paintRound(const Shape &shape, const Sight::Surface &surface,
                                           const Bounds &bounds, const Band &band) const;
-    void paintFace(const Outline &outline, const Band &band) const;
+    template<bool isChanged> void paintFace(const Outline &outline, const Band &band) const;
     void addFace(const Sight::Face &face);
     void paintSky(const Band &band) const;
     void paintMark(const Sight::Mark &mark, const Band &band) const;
     void paintStreak(const Sight::Streak &streak, const Bounds &bounds, const Band &band) const;
 
     static constexpr float MostFog = 0.85f;
+    static constexpr Color Snow = Color::hex(0xEEF6FF);
     const Sight &sight;
     Picture &picture;
     Vec2 step;      // from pixel to pixel, one unit ahead
     Vec3 toSun, up; // as the camera sees them
     Vec3 horizon, sun;
+    Tones snow;
     float fog;
     ShadowMap shadows;
     std::vector<std::pair<Bounds, const Sight::Limb *>> limbs; // the near ones first: they hide the others
@@ -116,6 +119,7 @@ Painting::Painting(const Sight &sight, Picture &picture)
       toSun(sight.eye.rotation.inverse() * sight.toSun), up(sight.eye.rotation.inverse() * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), fog(0.8f / (sight.fog * sight.fog))
 {
+    snow = tones({Snow, 0.45f});
     castShadows();
     for (const auto &limb : sight.limbs)
         if (std::min(limb.a.z - limb.radiusA, limb.b.z - limb.radiusB) > sight.nearest)
@@ -259,6 +263,9 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
         const Floats edge =
             1 + dot(hit.normal, four.ray) * scale / root(dot(four.ray, four.ray)); // 0 in the middle
         Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;
+        if (surface.snow > 0)
+            rgb = mixed(rgb, mixed(every(snow.shady), every(snow.sunny), light),
+                        held((dot(hit.normal, up) * scale + surface.snow - 1) * 6, 0, 1));
         if (surface.edge.a)
             rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
         else
@@ -304,12 +311,12 @@ std::pair<int, int> within(const std::vector<Vec2> &outline, int y, int left, in
 }
 
 // The pixels of a row from one sample to the next.
-void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
-          const SurfaceTexture &texture, int level, uint32_t *pixels, float *depths)
+template<bool maySnow> void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
+                                 const SurfaceTexture &texture, int level, uint32_t *pixels, float *depths)
 {
     const float part = 1 / float(stop - start);
-    const Sample step{
-        (to.depth - from.depth) * part, (to.place - from.place) * part, (to.light - from.light) * part, {}};
+    const Sample step{(to.depth - from.depth) * part, (to.place - from.place) * part,
+                      (to.light - from.light) * part, (to.fog - from.fog) * part};
     for (int x = start & ~3; x < stop; x += 4) {
         const Ints at = Lane + x;
         const Floats way = toFloats(at - start), depth = way * step.depth + from.depth;
@@ -319,7 +326,9 @@ void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
             continue;
         const Floats pattern = texture.at(toInts(way * step.place.x + from.place.x),
                                           toInts(way * step.place.y + from.place.y), level);
-        const Vec3s rgb = (step.light * way + every(from.light)) * pattern + every(from.fog);
+        Vec3s rgb = (step.light * way + every(from.light)) * pattern + every(from.fog);
+        if (maySnow)
+            rgb = rgb + step.fog * way;
         store(depths + x, seen ? depth : before);
         store(pixels + x, seen ? toPixels(rgb) : load<Pixels>(pixels + x));
     }
@@ -337,6 +346,7 @@ void Painting::addFace(const Sight::Face &face)
     outline.plane = dot(outline.normal, face.corners[0]);
     if (outline.plane >= 0) // seen from behind
         return;
+    outline.isChanged = face.surface.snow > 0 || face.tiling != Vec2{1, 1} || face.offset != Vec2();
     float top = 1e9f, bottom = -1e9f;
     for (const Vec3 corner : cutOff(face.corners, sight.nearest)) {
         outline.corners.push_back(toPixel(corner));
@@ -347,16 +357,21 @@ void Painting::addFace(const Sight::Face &face)
         faces.push_back(std::move(outline));
 }
 
-void Painting::paintFace(const Outline &outline, const Band &band) const
+// Most faces have no snow and leave their pattern where it is: they do not pay for the others.
+template<bool isChanged> void Painting::paintFace(const Outline &outline, const Band &band) const
 {
     const Sight::Face &face = *outline.face;
     const Quat turn = sight.eye.rotation;
     const Tones tones = this->tones(face.surface);
-    const Vec3 sunny =
-        lerp(tones.shady, tones.sunny, clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1));
+    const float facing = clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1);
+    const Vec3 sunny = lerp(tones.shady, tones.sunny, facing);
     const SurfaceTexture &texture = SurfaceTexture::of(face.pattern);
     const Vec3 right = turn.inverse() * face.right, up = turn.inverse() * face.up;
     const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
+
+    const float lying = face.surface.snow * clamp(face.normal.y * 2.5f, 0, 1); // none on walls
+    const float density = std::max(std::abs(face.tiling.x), std::abs(face.tiling.y));
+    Vec2 shift;
 
     const auto depthAt = [&](int x, int y) {
         return outline.plane / dot(outline.normal, ray(float(x), float(y)));
@@ -371,13 +386,25 @@ void Painting::paintFace(const Outline &outline, const Band &band) const
         else if (place.y - face.foot < 1) // it is darker where walls meet the ground
             light *= 0.78f + 0.22f * std::max(place.y - face.foot, 0.f);
         const float fogged = std::min(depth * depth * fog, MostFog);
-        return Sample{depth, texture.place(place, level), light * ((1 - fogged) / 255), horizon * fogged};
+        Sample sample{depth,
+                      isChanged ? texture.place(place * face.tiling, level) + shift
+                                : texture.place(place, level),
+                      light * ((1 - fogged) / 255), horizon * fogged};
+        if (isChanged && lying > 0) {
+            const float white = snowAt(place, lying),
+                        shade = face.isGround ? shadows.at(place.x, place.y) : 1 - facing;
+            sample.light *= 1 - white;
+            sample.fog += lerp(snow.sunny, snow.shady, shade) * (white * (1 - fogged));
+        }
+        return sample;
     };
     for (int y = std::max(band.top, outline.top); y < std::min(band.bottom, outline.bottom); ++y) {
         const auto [left, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
         if (left >= end)
             continue;
-        const int level = texture.level(depthAt((left + end) / 2, y) * step.x);
+        const int level = texture.level(depthAt((left + end) / 2, y) * step.x * density);
+        if (isChanged)
+            shift = texture.shift(face.offset, level);
         const Ints there = isThere(face.surface, y);
         float *depths = depthRow(band, y);
         // All but the pattern changes slowly: it is worked out for every eighth pixel, unless all eight are
@@ -391,7 +418,7 @@ void Painting::paintFace(const Outline &outline, const Band &band) const
             } else {
                 const Sample from = sampled == x ? next : sampleAt(x, y, level);
                 next = sampleAt(stop, y, level);
-                fill(from, next, x, stop, there, texture, level, picture.row(y), depths);
+                fill<isChanged>(from, next, x, stop, there, texture, level, picture.row(y), depths);
                 sampled = stop;
             }
             x = stop;
@@ -429,14 +456,16 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
     const Vec3 center = sight.eye.rotation.inverse() * (mark.center - sight.eye.position);
     if (center.z - mark.radius < sight.nearest)
         return;
-    const float below = dot(center, up), size = 1 / mark.radius;
+    const Vec3 normal = sight.eye.rotation.inverse() * mark.normal;
+    const float below = dot(center, normal), size = 1 / mark.radius;
     const Vec3 color = toRgb(mark.color);
     eachFour(band, around(Sight::Limb{center, center, mark.radius, mark.radius, {}}),
              [&](int, int, const Four &four) {
-                 const Floats depth = below / dot(four.ray, up), soft = depth * (2 * step.x * size) + 0.02f;
+                 const Floats depth = below / dot(four.ray, normal),
+                              soft = depth * (2 * step.x * size) + 0.02f;
                  const Vec3s from = four.ray * depth - center;
                  const Floats out = root(dot(from, from)) * size, off = depth - load<Floats>(four.depths);
-                 const Floats near = depth * 0.02f + 0.05f; // only on the ground itself
+                 const Floats near = depth * 0.02f + 0.05f; // only on the surface itself
                  const Ints seen = four.counts & (out < 1) & (off < near) & (off > -near);
                  if (!any(seen))
                      return;
@@ -492,7 +521,7 @@ void Painting::paint(int top, int bottom, std::vector<float> &depths) const
             paintRound(LumpShape(*lump), lump->surface, bounds, band);
     for (const Outline &face : faces)
         if (face.top < bottom && face.bottom > top)
-            paintFace(face, band);
+            face.isChanged ? paintFace<true>(face, band) : paintFace<false>(face, band);
     if (!sight.keepsPicture)
         paintSky(band);
     for (const auto &mark : sight.marks)

@@ -1,8 +1,9 @@
 #pragma once
-#include "engine/math/vector.h"
+#include "engine/world/lens.h"
 #include <vector>
 
 class Picture;
+struct Material;
 
 // What one camera sees, as plain shapes. Round things are made of balls and tapered limbs, straight ones of
 // faces, lights of soft streaks. Limbs, faces and streaks are in the camera's own space (x right, y up, z
@@ -13,6 +14,7 @@ struct Sight {
         float glow = 0;         // 1: shines in its colour, whatever the light
         float shine = 0;        // of metal
         Color edge{0, 0, 0, 0}; // a light along its outline, in place of the sun's
+        float snow = 0;         // 1: all that looks upwards is white
         friend bool operator==(const Surface &, const Surface &) = default;
     };
     struct Limb { // from ball to ball; a ball alone has the same one twice
@@ -29,14 +31,15 @@ struct Sight {
         Surface surface;
         friend bool operator==(const Lump &, const Lump &) = default;
     };
-    enum class Pattern { Plain, Slabs, Bricks };
+    enum class Pattern { Plain, Slabs, Bricks, Waves };
     struct Face { // flat and convex
         std::vector<Vec3> corners;
         Vec3 normal; // in the world, as are the directions of its pattern
         Vec3 right, up;
         float foot = 0; // how far up its lower edge is
         Pattern pattern = Pattern::Plain;
-        bool isGround = false; // shadows fall on it
+        Vec2 tiling{1, 1}, offset; // of its pattern
+        bool isGround = false;     // shadows fall on it
         Surface surface;
         friend bool operator==(const Face &, const Face &) = default;
     };
@@ -51,6 +54,7 @@ struct Sight {
         float radius, filled;
         bool isRing;
         Color color;
+        Vec3 normal = Vec3::Up; // of what it lies on
         friend bool operator==(const Mark &, const Mark &) = default;
     };
     struct Shadow { // of a limb from a to b, or of a straight thing with corners
@@ -67,6 +71,7 @@ struct Sight {
     int left = 0, top = 0, width = 0, height = 0; // its part of the picture
     bool hasSky = true, keepsPicture = false;
     Color background;
+    Lens lens;
     // The light
     Vec3 toSun;
     Color sun, shade, zenith, horizon;
@@ -81,6 +86,9 @@ struct Sight {
 
     friend bool operator==(const Sight &, const Sight &) = default;
 };
+
+// Under the snow and frost of a material, if its shader knows them.
+Sight::Surface inWeather(Sight::Surface surface, const Material &material);
 
 // Paints with several threads; the picture does not depend on how many there are.
 void paintSight(const Sight &sight, Picture &picture);

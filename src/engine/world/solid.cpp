@@ -21,7 +21,7 @@ void formatField(Solid::Form form, std::string &out)
 
 static Sight::Surface surfaceOf(const Material &material)
 {
-    return {material.color, material.glow, material.get("shine")};
+    return inWeather({material.color, material.glow, material.get("shine")}, material);
 }
 
 namespace {
@@ -50,7 +50,7 @@ static Sight::Face facing(Sight::Face face, const std::vector<Vec3> &corners, co
     face.up = isLevel ? Vec3::Forward : Vec3::Up;
     face.right = isLevel ? Vec3::Right : normalized(cross(Vec3::Up, face.normal));
     face.isGround &= face.normal.y > 0.7f;
-    if (!isLevel && face.pattern != Sight::Pattern::Plain)
+    if (!isLevel && face.pattern == Sight::Pattern::Slabs)
         face.pattern = Sight::Pattern::Bricks;
     face.foot = corners[0].y;
     for (const Vec3 corner : corners) {
@@ -143,7 +143,10 @@ void Solid::show(Sight &sight, const Place &toEye) const
                       form == Spike};
     Sight::Face face;
     face.isGround = isGround;
-    face.pattern = material.shader == "plain" ? Sight::Pattern::Plain : Sight::Pattern::Slabs;
+    face.pattern = material.isShader("plain")   ? Sight::Pattern::Plain
+                   : material.isShader("waves") ? Sight::Pattern::Waves
+                                                : Sight::Pattern::Slabs;
+    face.tiling = material.tiling, face.offset = material.offset;
     face.surface = surfaceOf(material);
     prism.show(sight, std::move(face));
     if (!isGround)

@@ -73,6 +73,9 @@ static Sight look(const Camera &camera, const Picture &picture)
     sight.hasSky = camera.clear == Camera::Sky;
     sight.keepsPicture = camera.clear == Camera::DepthOnly;
     sight.background = camera.background;
+    for (const Component *component : camera.object().allComponents())
+        if (const auto *effect = dynamic_cast<const LensEffect *>(component); effect && component->isShown())
+            effect->adjust(sight.lens);
     const Place toEye = Place().relativeTo(sight.eye);
     renderers.each([&](const Renderer &renderer) {
         if (camera.mask >> (renderer.object().layer & 31) & 1 && !renderer.object().getAbove<ModelPlace>())
@@ -97,9 +100,11 @@ static void paint(const std::vector<Sight> &sights, Picture &picture)
     else if (sights.empty() || sights[0].keepsPicture || sights[0].width < picture.width() ||
              sights[0].height < picture.height())
         std::fill_n(rough.row(0), size_t(width) * size_t(rough.height()), 0);
-    for (const Sight &sight : sights)
+    for (const Sight &sight : sights) {
         if (!isEmpty(sight))
             paintSight(sight, rough);
+        sight.lens.apply(rough, sight.left, sight.top, sight.width, sight.height);
+    }
     smoothEdges(rough, picture);
     picture.touch();
 }

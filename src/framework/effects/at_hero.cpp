@@ -41,5 +41,5 @@ void Line::frame()
     const Vec3 from = hero()->position(), to = object().position(), chest = Vec3::Up * 2;
     const Ref<LineRenderer> line = get<LineRenderer>();
     line->points = {from + chest, to + chest};
-    line->material.set("_MainTex_ScaleX", ::distance(from, to) / distance);
+    line->material.tiling = {::distance(from, to) / distance, 1};
 }

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/world/effects.h"
 
 COMPONENT(DecalPainter)
 COMPONENT(PainterScript)
@@ -62,13 +63,25 @@ void DecalPainter::Paint(Vec3 location, Color color, int drops, float scaleBonus
     }
 }
 
+std::shared_ptr<Material> DecalPainter::tinted(const Material &material, Color color)
+{
+    for (const auto &known : materials)
+        if (known->name == material.name && known->color == color)
+            return known;
+    materials.push_back(std::make_shared<Material>(material));
+    materials.back()->color = color;
+    return materials.back();
+}
+
 void DecalPainter::PaintDecal(const RayHit &hit, Color color, float scaleBonus)
 {
     if (PaintDecalPrefabs.empty() || PoolSize < 1)
         return;
     const Ref<Object> &pattern = PaintDecalPrefabs[size_t(Draws::below(0, int(PaintDecalPrefabs.size())))];
     Object &decal = splash(*pattern, hit, MinScale * scaleBonus, MaxScale * scaleBonus);
-    if (auto *renderer = decal.get<Renderer>())
+    if (const auto flat = decal.get<Decal>())
+        flat->sharedMaterial = tinted(flat->material, color);
+    else if (const auto renderer = decal.get<Renderer>())
         renderer->material.color = color;
     decal.setParent(DecalsParent.get(), true);
     paintDecals.resize(size_t(PoolSize));

@@ -20,7 +20,10 @@ public:
     FIELDS(PaintDecalPrefabs, DecalsParent, MinScale, MaxScale, SplashRange, PoolSize)
 
 private:
-    std::vector<Ref<Object>> paintDecals; // a ring
+    std::shared_ptr<Material> tinted(const Material &material, Color color);
+
+    std::vector<std::shared_ptr<Material>> materials; // one for all decals of a name and a colour
+    std::vector<Ref<Object>> paintDecals;             // a ring
     size_t currentPoolIndex = 0;
 };
 

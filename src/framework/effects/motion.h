@@ -74,10 +74,12 @@ public:
     float movetotalX = 0, movetotalY = 0;
     float preAccelerationX = 0, preAccelerationY = 0;
     int xMove = 0, yMove = 0;
+    float restdump = 0, maxZ = 0, accelerationX = 0,
+          accelerationY = 0; // a template may set them; nothing asks
 
     void firstFrame() override;
     void frame() override;
-    FIELDS(maxX, maxY, SpeedMax)
+    FIELDS(maxX, maxY, SpeedMax, restdump, maxZ, accelerationX, accelerationY)
 
 private:
     void slide(int way, float &total, float most, Vec3 axis);

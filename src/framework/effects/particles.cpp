@@ -76,19 +76,11 @@ void ChangeSortingOrder::created()
 
 // --- Textures
 
-static void placeTexture(Material &material, Vec2 scale, Vec2 offset)
-{
-    material.set("_MainTex_ScaleX", scale.x);
-    material.set("_MainTex_ScaleY", scale.y);
-    material.set("_MainTex_OffsetX", offset.x);
-    material.set("_MainTex_OffsetY", offset.y);
-}
-
 void ChangeMaterialOffest::frame()
 {
     const Ref<Renderer> renderer = get<Renderer>();
     V2 += Vec2{x, y} * Time::delta;
-    placeTexture(renderer->material, {1, 1}, V2);
+    renderer->material.offset = V2;
 }
 
 Routine weaponanima::play()
@@ -98,10 +90,11 @@ Routine weaponanima::play()
     co_await seconds(delay);
     for (int row = y - 1; row >= 0; --row)
         for (int column = 0; column < x; ++column) {
-            placeTexture(renderer->material, part, part * Vec2{float(column), float(row)});
+            renderer->material.tiling = part;
+            renderer->material.offset = part * Vec2{float(column), float(row)};
             co_await seconds(t);
         }
-    placeTexture(renderer->material, {}, {});
+    renderer->material.tiling = renderer->material.offset = {};
 }
 
 // --- Effects of animations

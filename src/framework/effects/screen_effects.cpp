@@ -19,15 +19,13 @@ void RadialBlurEffects::frame()
     OffsetX = ChangeValue2;
     OffsetY = ChangeValue3;
     IterationNumber = ChangeValue4;
-    auto &blur = object().getOrAdd<Blur>();
-    blur.amount = clamp(Intensity * 4, 0, 0.9f);
-    blur.setEnabled(Intensity > 0);
 }
 
-void RadialBlurEffects::hidden()
+void RadialBlurEffects::adjust(Lens &lens) const
 {
-    if (auto *blur = get<Blur>())
-        blur->setEnabled(false);
+    lens.pull = Intensity;
+    lens.samples = int(IterationNumber);
+    lens.middle = {OffsetX, OffsetY};
 }
 
 Routine GaosiCamera::RoutineAnimSetBlurSize(float from, float target, float time)

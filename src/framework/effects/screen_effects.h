@@ -1,10 +1,11 @@
 // How a scene looks as a whole: blurred, or under snow.
 #pragma once
-#include "engine/world/effects.h"
+#include "engine/world/lens.h"
+#include "engine/world/renderer.h"
 
 // On a camera. All of them follow the same four values, so that a skill blurs the picture whatever camera
-// shows it. What the picture knows of it is its strength.
-class RadialBlurEffects final : public Component {
+// shows it.
+class RadialBlurEffects final : public Component, public LensEffect {
 public:
     float IterationNumber = 15, Intensity = 0.125f;
     float OffsetX = 0.5f, OffsetY = 0.5f;                   // its middle, as parts of the screen
@@ -14,21 +15,22 @@ public:
 
     void firstFrame() override;
     void frame() override;
-    void hidden() override;
+    void adjust(Lens &lens) const override;
     FIELDS(IterationNumber, Intensity, OffsetX, OffsetY)
 };
 
 // On a camera: how far its picture is blurred, 0 for not at all.
-class GaosiCamera final : public Component {
+class GaosiCamera final : public Component, public LensEffect {
 public:
     float BlurSize = 0.5f;
     Routine RoutineAnimSetBlurSize(float from, float target, float time);
+    void adjust(Lens &lens) const override { lens.softness = BlurSize; }
     FIELDS(BlurSize)
 };
 
 // Surfaces that change together when it snows.
 struct SnowMaterial {
-    std::string normalShader, snowShader;
+    std::string normalShader, snowShader = "snow";
     std::vector<Ref<Renderer>> materialList;
 
     void ToggleShader(bool snow) const;
