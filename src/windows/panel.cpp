@@ -15,6 +15,20 @@ static UIManagerBase &manager()
     return *UIManagerBase::Instances;
 }
 
+// Written out, since InterfaceJump has several forms: onClick="InterfaceJump HerosPanel".
+std::span<const Operation> Panel::commonOperations() const
+{
+    static const Operation all[] = {
+        operation<Panel, &Panel::BaseReturn>("BaseReturn"),
+        operation<Panel, &Panel::HidePanelSelf>("HidePanelSelf"),
+        {"InterfaceJump", std::string(),
+         [](Component &window, const Argument &name) {
+             static_cast<Panel &>(window).InterfaceJump(std::get<std::string>(name));
+         }},
+    };
+    return all;
+}
+
 // --- Shown and hidden
 
 void Panel::created()
@@ -64,6 +78,11 @@ void Panel::DelayAction(float delayTime, std::function<void()> after)
             action();
     };
     start(wait(delayTime, std::move(after)));
+}
+
+void Panel::BaseDebug(const std::string &str)
+{
+    MDebug::Log(str);
 }
 
 // --- Back

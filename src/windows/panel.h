@@ -14,7 +14,7 @@ public:
     bool isWindow = false;
     std::vector<Call> function; // its own way back, in place of the usual one
     COMMON_FIELDS(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function)
-    COMMON_OPERATIONS(BaseReturn, HidePanelSelf)
+    std::span<const Operation> commonOperations() const override;
 
     bool wantsPlain() const override { return true; }
 
@@ -31,13 +31,16 @@ public:
 
     void BaseReturn(); // one step back
     void InterfaceJump(PanelName name);
-    void InterfaceJump(std::string_view name);            // the name that a button or a building bears
+    void InterfaceJump(std::string_view name); // the name that a button or a building bears
+    void InterfaceJump(const Object &named) { InterfaceJump(named.name()); }
     void ShowPanel(PanelName name, bool openMask = true); // a full window takes this one's place
     void HidePanel(PanelName name);
     void HidePanelSelf() { HidePanel(CurrentPanelName); }
 
     int GetPanelLayer();
     void SetPanelLayer(int layer);
+    static void BaseDebug(const std::string &str);
+
     // After so much game time, unless the window was hidden meanwhile.
     void DelayAction(float delayTime, std::function<void()> after);
     // One handler for each event, until the window is hidden: _OnEnable() may run again to refresh it.
@@ -73,7 +76,7 @@ public:
 
 private:
     struct Showing final : Referable {};
-    void remember();
+
     void goBack();
     std::unique_ptr<Showing> showing;
 };

@@ -123,6 +123,8 @@ TEST(ClockTest, writesSpansAndRemembersTimes)
     TimeDataManager::setNowTime({2024, 1, 6, 12, 0, 0});
     EXPECT_GT(TimeDataManager::GetDeltaTime(TimeDataManager::NowTime(), DateTime()), 0);
     EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), -7);
+    TimeDataManager::RecordTime("end", "");
+    EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -1), 0);
     TimeDataManager::RecordTime("end", 90);
     EXPECT_EQ(TimeDataManager::GetDeltaTime("end", -7), 90);
     TimeDataManager::RecordTime("end", "1.01:00:00");
@@ -196,4 +198,11 @@ TEST(PaySumTest, countsFromTheFirstQuestion)
     };
     paid(600, 600);
     paid(900, 600);
+    inNewRun([] {
+        const Log::Capture quiet;
+        PaySumDataManager::getPaySum("SevenDaySaveData");
+        PaySumDataManager::ClearData();
+        EXPECT_EQ(PaySumDataManager::getPaySum("SevenDaySaveData"), 600);
+    });
+    paid(900, 900);
 }

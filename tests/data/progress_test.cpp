@@ -75,6 +75,8 @@ TEST_F(Progress, readsOtherFormsOfTheProfile)
     EXPECT_EQ(PlayerData::Parse("N+i+5+2+1+3+0+0+0+x")->totalPower, 0);
     EXPECT_FALSE(PlayerData::Parse("N+i+5+2+1+x+0+0+0+0"));
 
+    keep("1", "N+i+x+9+2+14+3+600");
+    start([](PlayerDataManager &manager) { EXPECT_EQ(manager.Player.ToString(), "N+i+0+9+2+14+3+600+0+0"); });
     keep("1", "damaged");
     start([](PlayerDataManager &manager) {
         EXPECT_EQ(manager.Player.Level, 1);

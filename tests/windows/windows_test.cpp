@@ -205,6 +205,9 @@ TEST_F(Windows, gatesTellWhyTheyAreClosed)
     EXPECT_TRUE(TipsWindow::isHaveWindow);
     HubState::ToPlayRoleID = {3, 1, 7};
     EXPECT_EQ(window.CheckCondition(PanelName::PvpSelectPanel), PanelName::PvpSelectPanel);
+
+    window.call("InterfaceJump", std::string("WPrisonPanel")); // as a template's button does
+    EXPECT_EQ(UIManagerBase::Instances->GetCurrentOpenPanel(), PanelName::WPrisonPanel);
 }
 
 TEST_F(Windows, giftsAreOfferedByTheirOddsAndSoManyTimes)

@@ -1,5 +1,6 @@
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -54,11 +55,21 @@ void PaySumDataManager::RecordPay(const std::string &activity, int pay, int oldp
 {
     MDebug::Log("记录活动" + activity + "初始充值额度:" + toText(pay) + "旧存档额度" + toText(oldpay));
     (*starts)[activity] = {TimeDataManager::NowTime().text(), pay, oldpay};
+    SaveData();
+}
+
+void PaySumDataManager::ReadData()
+{
+    MDebug::Log("记录游戏充值PAY_RECORD:" + MPlayerPrefs::GetString(PAY_RECORD));
+    starts.forget();
+}
+
+void PaySumDataManager::SaveData()
+{
     starts.save();
 }
 
 void PaySumDataManager::ClearData()
 {
-    *starts = {};
-    starts.save();
+    MPlayerPrefs::SetString(PAY_RECORD, "");
 }

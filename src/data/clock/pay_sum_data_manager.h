@@ -9,5 +9,9 @@ public:
     // The activity begins with the first question.
     static int getPaySum(const std::string &activity);
     static void RecordPay(const std::string &activity, int pay, int oldpay);
-    static void ClearData();
+    static void ReadData();
+    static void SaveData();
+    static void ClearData(); // of the save: this run goes on with what it knows
+
+    void created() override { ReadData(); }
 };

@@ -96,6 +96,8 @@ void TimeDataManager::RecordTime(const std::string &Key, int deltaSconend)
 
 void TimeDataManager::RecordTime(const std::string &Key, const std::string &DeltaValue)
 {
+    if (DeltaValue.empty())
+        return RecordTime(Key);
     MPlayerPrefs::SetString(Key, (NowTime() + TimeSpan::parse(DeltaValue).value()).text());
 }
 

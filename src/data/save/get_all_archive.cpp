@@ -45,4 +45,5 @@ void GetAllArchive::SetAllArchive()
     for (const std::string &key : SaveKey::all())
         if (const std::string entry = SaveDataManager::GetGameArchiveDic(key); !entry.empty())
             ServerSaveCache::SendDataCache[key] = entry;
+    Log::info("SetAll");
 }

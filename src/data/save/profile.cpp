@@ -62,6 +62,18 @@ void PlayerDataManager::created()
     readStars(TOLLGATE_MODE::精英);
 }
 
+// What can still be read of a damaged record; the rest is a new player's.
+static PlayerData soundPartOf(const std::string &text)
+{
+    const std::vector<std::string> saved = split(text, "+");
+    std::vector<std::string> pieces = split(PlayerData().ToString(), "+");
+    if (saved.size() > 2 && saved.size() <= pieces.size()) // else nothing is sure to stand in its place
+        for (size_t i = 0; i < saved.size(); ++i)
+            if (i < 2 || toInt(saved[i]))
+                pieces[i] = saved[i];
+    return PlayerData::Parse(join(pieces, "+")).value();
+}
+
 void PlayerDataManager::readProfile()
 {
     const std::string text = SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_PLAYER_DATA);
@@ -71,8 +83,11 @@ void PlayerDataManager::readProfile()
     }
     if (!text.empty())
         SaveDataManager::putAside(SaveKey::SAVE_PLAYER_DATA, text);
-    Player.icon = firstIcon;
-    Player.PlayerName = randomName();
+    Player = soundPartOf(text);
+    if (Player.icon.empty())
+        Player.icon = firstIcon;
+    if (Player.PlayerName.empty())
+        Player.PlayerName = randomName();
     SavePlayerData();
 }
 

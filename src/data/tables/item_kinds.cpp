@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
+#include "framework/core/m_debug.h"
 #include <algorithm>
 #include <string_view>
 
@@ -106,6 +107,8 @@ static Answer lookUp(int id, ItemType type)
 
 std::string EnumOfItems::GetItemsType(int ItemsID, ItemType type)
 {
+    if (ItemsID >= 2001 && ItemsID <= 2999)
+        MDebug::Log(ItemsID);
     return lookUp(ItemsID, type).value_or("");
 }
 

@@ -1,4 +1,5 @@
 #include "data/tables/load_datas.h"
+#include "data/tables/encryption_tool.h"
 #include "data/tables/table_file.h"
 #include "engine/core/log.h"
 #include "engine/text/delimited.h"
@@ -56,6 +57,20 @@ std::unique_ptr<pugi::xml_document> LoadDatas::Downloader(std::string_view path)
     if (!result)
         throw std::runtime_error(fmt::format("{}.bin: {}", path, result.description()));
     return document;
+}
+
+std::string LoadDatas::Decrypt(std::string_view str)
+{
+    return EncryptionTool::Decrypt(str);
+}
+
+std::vector<int> LoadDatas::StringToList(std::string_view str)
+{
+    std::vector<int> numbers;
+    for (const std::string &piece : split(str, ","))
+        if (int number = 0; parseField(piece, number))
+            numbers.push_back(number);
+    return numbers;
 }
 
 // Walks the rows of one file, and names what is wrong with them.

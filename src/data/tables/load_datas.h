@@ -63,6 +63,11 @@ public:
     static std::unique_ptr<pugi::xml_document> Downloader(std::string_view path);
     static std::string DownloadBin(std::string_view path);
 
+    // Single values, as rows read them.
+    static std::string Decrypt(std::string_view str);
+    static std::vector<int> StringToList(std::string_view str); // without what is no number
+    static bool IntToBool(int i) { return i != 0; }
+
 private:
     using AddRow = std::function<void *(int key)>;
     static void readRows(std::string_view xmlName, std::string_view tag, const FieldTable &fields, bool byId,

@@ -29,14 +29,15 @@ void CloudArchive::begin()
     turnTo(V307CloudArchiveAPI::hasAccountBindRecord() ? Main : Login);
 }
 
+static void LoginCallback(int status, const std::string &)
+{
+    Log::info(status == 1 ? "登录成功" : "登录失败");
+    CloudArchive::turnTo(status == 1 ? CloudArchive::Main : CloudArchive::LoginFailed);
+}
+
 void CloudArchive::bindAccount()
 {
-    Loop::postAfter(untilDrawn, [] {
-        V307CloudArchiveAPI::showLogin([](int status, const std::string &) {
-            Log::info(status == 1 ? "登录成功" : "登录失败");
-            turnTo(status == 1 ? Main : LoginFailed);
-        });
-    });
+    Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::showLogin(LoginCallback); });
 }
 
 // --- Uploads of a day
@@ -79,24 +80,27 @@ static void UploadCallBack(const std::string &answer)
 void CloudArchive::upload()
 {
     SetUsedUploadCount(1);
+    Log::info("存储的次数" + std::to_string(MPlayerPrefs::GetInt(SAVE_USED_DATA)));
     wait();
     Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
 }
 
 // --- Downloads
 
+static void DownloadCount(const std::string &answer)
+{
+    const Json reply = ParseToJson(answer);
+    const std::string status = optString(reply, "status", ""), time = optString(reply, "upload_time", "0");
+    CloudArchive::uploadTime = status == "1" && time != "0" ? time : "";
+    CloudArchive::turnTo(CloudArchive::Download);
+    if (status == "-5")
+        CloudArchive::denied();
+}
+
 void CloudArchive::findCopy()
 {
     wait();
-    V307CloudArchiveAPI::getArchiveStatus(1, [](const std::string &answer) {
-        const Json reply = ParseToJson(answer);
-        const std::string status = optString(reply, "status", ""),
-                          time = optString(reply, "upload_time", "0");
-        uploadTime = status == "1" && time != "0" ? time : "";
-        turnTo(Download);
-        if (status == "-5")
-            denied();
-    });
+    V307CloudArchiveAPI::getArchiveStatus(1, DownloadCount);
 }
 
 static void downloadFailed(const std::string &status)
@@ -115,18 +119,22 @@ static void DownloadCallBack(bool success, const std::string &answer)
     CloudArchive::turnTo(CloudArchive::Downloaded);
 }
 
+static void AnalyDownLoadCode(const std::string &answer)
+{
+    const Json reply = ParseToJson(answer);
+    const std::string status = optString(reply, "status", "");
+    const std::string key = optString(optJson(reply, "data"), "secret_key", "");
+    Log::info("检测是否有存档==" + status); // the rest holds the key
+    if (status != "1" || key.empty())
+        return downloadFailed(status == "-3" ? status : "-404");
+    Log::info("有存档开始下载");
+    SaveDataManager::canSave = false; // or what this run still knows would replace what comes
+    V307CloudArchiveAPI::download(key, "", DownloadCallBack);
+}
+
 void CloudArchive::download()
 {
     returnUpdate = true;
     wait();
-    V307CloudArchiveAPI::getArchiveStatus(0, [](const std::string &answer) {
-        const Json reply = ParseToJson(answer);
-        const std::string status = optString(reply, "status", "");
-        const std::string key = optString(optJson(reply, "data"), "secret_key", "");
-        if (status != "1" || key.empty())
-            return downloadFailed(status == "-3" ? status : "-404");
-        Log::info("有存档开始下载");
-        SaveDataManager::canSave = false; // or what this run still knows would replace what comes
-        V307CloudArchiveAPI::download(key, "", DownloadCallBack);
-    });
+    V307CloudArchiveAPI::getArchiveStatus(0, AnalyDownLoadCode);
 }

@@ -175,5 +175,17 @@ void SoundPause::SetGameAudio()
 void BypassAudioManager::created()
 {
     Instance = this;
+    LoadClipByIOS();
+}
+
+void BypassAudioManager::LoadClipByIOS()
+{
     soundtoids = {"guaiwu-ptgj", "guaiwu-jshugj", "guaiwu-qiu"};
+}
+
+// The engine reads a clip when it is first played.
+void BypassAudioManager::LoadClip(const std::string &fileName)
+{
+    if (!std::ranges::count(soundtoids, fileName))
+        soundtoids.push_back(fileName);
 }

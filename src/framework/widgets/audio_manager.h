@@ -74,6 +74,9 @@ class BypassAudioManager final : public Component {
 public:
     static inline Ref<BypassAudioManager> Instance;
     std::vector<std::string> soundtoids; // the clips that there are
+
+    void LoadClipByIOS();                       // those of all monsters
+    void LoadClip(const std::string &fileName); // one more
     void created() override;
 };
 

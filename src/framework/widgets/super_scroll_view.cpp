@@ -134,6 +134,10 @@ void SuperScrollView::firstFrame()
         nextBtn->clicked.listen(*this, [this] { FlopPage(true); });
     if (lastBtn)
         lastBtn->clicked.listen(*this, [this] { FlopPage(false); });
+    if (!list) { // nothing to scroll yet
+        setUsable(lastBtn, btnHideMode, false);
+        setUsable(nextBtn, btnHideMode, false);
+    }
     if (itemPrefab && !list)
         SetScroller(nullptr, datasNum);
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
+#include "framework/core/m_debug.h"
 #include "framework/text/language_manager.h"
 #include "framework/text/my_extend_script.h"
 
@@ -42,6 +43,8 @@ void NumberToImage::SetNum2Image()
     for (size_t i = 0; i < all.size(); ++i) {
         const int digit = MyExtendScript::AStringToInt(all[i]);
         Image &place = *image.at(i);
+        if (digit >= 0 && !UseSameImageArray)
+            MDebug::Log(digit, i, imageArray.at(i).sprite.size());
         if (digit >= 0)
             place.setSprite(imageArray.at(UseSameImageArray ? 0 : i).sprite.at(size_t(digit)));
         place.setVisible(digit >= 0);

@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "sdk/common/lenient_json.h"
@@ -68,6 +69,8 @@ void HeartBeatManager::OnCheckHeartCallBack(const std::string &backStr)
         ShowReplacement();
     if (const int period = optInt(content, "time", 0); period >= 1)
         timing = period;
-    takeTime(optString(content, "date", ""));
+    if (content.contains("date"))
+        takeTime(optString(content, "date", ""));
+    MDebug::LogError(content.contains("token_code") ? "token==True" : "token==False");
     gotMail(textOf(content)); // last: whoever fails with it holds up nothing else
 }
