@@ -12,7 +12,7 @@
 COMPONENT(Image)
 COMPONENT(RawImage)
 
-    void Image::setSprite(Sprite sprite)
+void Image::setSprite(Sprite sprite)
 {
     if (sprite_ == sprite)
         return;
