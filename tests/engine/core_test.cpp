@@ -360,7 +360,9 @@ TEST_F(Core, AnEventWalksASnapshot)
     event.listen([&](int n) { two.Count(n); });
     event(3);
     EXPECT_EQ(said(), "b#3 "); // the error of one is none of the next one's
-    EXPECT_EQ(log.text, "a listener failed: a reference to a {anonymous}::Speaker that is none was used\n");
+    EXPECT_TRUE(log.text.starts_with("a listener failed: a reference to a "));
+    EXPECT_TRUE(
+        log.text.ends_with("::Speaker that is none was used\n")); // compilers spell its namespace apart
 }
 
 TEST_F(Core, ASceneOpensInTheOrderOfItsClasses)
