@@ -1,0 +1,39 @@
+#include "combat/core/rules/effect_audio_manager.h"
+#include "combat/core/rules/labels.h"
+#include "duel.h"
+#include "engine/media/audio.h"
+#include "engine/ui/text.h"
+#include "engine/world/camera.h"
+#include "support/pass.h"
+
+using Feedback = Duel;
+
+TEST_F(Feedback, aNumberFollowsTheHeadWhileTheFightRuns)
+{
+    Object::make("camera").add<Camera>().isMain = true;
+    strike(hero, enemy, {Lands, Ordinary});
+    const DamageNum &number = *Scene::find<DamageNum>();
+    EXPECT_EQ(number.NumText->text(), "89");
+    EXPECT_EQ(number.object().position(), Vec3()); // the middle of the canvas
+
+    enemy.object().setPosition({5, 0, 20});
+    GameManager::Instance().gamestate = GameState::Pause;
+    pass(0.1f);
+    EXPECT_EQ(number.object().position().x, 0);
+    GameManager::Instance().gamestate = GameState::GameRun;
+    pass(0.1f);
+    EXPECT_NEAR(number.object().position().x, 155.9, 0.1);
+}
+
+TEST_F(Feedback, soundsOverlapAndSpareSourcesGo)
+{
+    EffectAudioManager &sounds = Object::make("sounds").add<EffectAudioManager>();
+    pass(0.05f);
+    for (const auto &[atOnce, kept] : {std::pair{10u, 10u}, {11u, 0u}}) {
+        for (unsigned i = 0; i < atOnce; ++i)
+            EffectAudioManager::play("hit", 0.4f);
+        EXPECT_EQ(sounds.audios.size(), atOnce);
+        pass(10);
+        EXPECT_EQ(sounds.audios.size(), kept);
+    }
+}
