@@ -40,7 +40,7 @@ Routine MorgathRushSkill::rush(Vec3 centerPoint)
         co_await glide(from + normalized(centerPoint - from) * Length, speed);
 
         from = centerPoint + Quat::around(Vec3::Up, -60) * (from - centerPoint);
-        combat::face(caster->object(), centerPoint);
+        caster->object().setRotation(Quat::look(combat::flat(centerPoint - from)));
         letCameraFollow(true);
         co_await glide(from, 0.1f);
         letCameraFollow(true, 0.1f);
@@ -83,7 +83,7 @@ void MorgathRushSkill::frame()
         return;
     if (!rushing && !isEnding)
         endSkill(); // there was no target
-    else if (isEnding)
+    else if (isEnding && caster->animaInfo.is("Skill3end"))
         playEnding();
     else if (caster->animaInfo.is("Skill3_1"))
         temprush.play(castTime(), [&](const EffectPoint &point) { combat::playEffects(point, object()); });

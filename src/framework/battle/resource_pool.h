@@ -63,6 +63,8 @@ public:
     Routine loadEnemy();
     Routine roleLoad();
     Routine SpawRoleEffet(Ref<RoleInfo> info);
+    Routine StartPreSpawn(float delayTime); // sets IsPreSpawn after that time
+    bool IsPreSpawn = false;
 
     // The entry of a full name, none when the name is not pooled.
     TargetClass *find(const std::string &name);

@@ -109,3 +109,9 @@ Routine ResourcePool::SpawRoleEffet(Ref<RoleInfo> info)
     warm(*info);
     co_return;
 }
+
+Routine ResourcePool::StartPreSpawn(float delayTime)
+{
+    co_await seconds(delayTime);
+    IsPreSpawn = true;
+}

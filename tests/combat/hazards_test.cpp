@@ -1,0 +1,127 @@
+#include "combat/arena.h"
+#include "combat/core/actors/nonliving.h"
+#include "combat/core/scene/summon_manager.h"
+#include "combat/hazards/wind.h"
+#include "engine/core/draws.h"
+
+namespace {
+struct Hazards : Arena {
+    // How often the hero loses hit points in that time.
+    static int hitsIn(float seconds)
+    {
+        int hits = 0;
+        passUntil(
+            [&] {
+                hits += lost(hero()) > 0;
+                hero().roleInfo->curHp = hero().roleInfo->HP;
+                return false;
+            },
+            seconds);
+        return hits;
+    }
+};
+} // namespace
+
+TEST_F(Hazards, eachStrikesInItsOwnTime)
+{
+    const struct {
+        const char *parts;
+        int hitsInFiveSeconds;
+    } cases[] = {
+        {R"(<Wind damage="50" cycleTime="2"/>)", 3},
+        {R"(<Wind damage="50" cycleTime="2" angle="90"/>)", 0}, // the hero stands behind it
+        {R"(<Wind damage="50" isTrgDisapear="true"/>)", 1},
+        {R"(<Wind damage="50" Trgdamage="true"/><SphereCollider isTrigger="true" radius="5"/>)", 1},
+        {R"(<Wind damage="50" Trgdamage="true" isBoomdisapear="true"/><autoDestroy t="1"/>)", 1},
+        {R"(<Wind damage="50" Trgdamage="true" isTraiDamage="true" frame="1.1" trailBullet="Piece"/>
+            <object name="Piece" active="false"><WindBullet radius="5"/></object>)", 4},
+        {R"(<FollowBullet damage="50" bullet="Shot"/><object name="Shot" active="false"><AutoBullet/></object>)", 1},
+        {R"(<FollowBullet damage="50" active_distance="2"/>)", 0},
+        {R"(<Gun Damage="50" attackCd="2" shootTime="0.4"/><Animator/>)", 3},
+        {R"(<Dianci damage="50" force="0" shootTime="0.7"/>)", 3},
+        {R"(<Gear damage="50"/><SphereCollider isTrigger="true" radius="5"/>)", 1},
+        {R"(<MachineGun bulletPre="Blade" ShootTime="2" delay="1.5"/>
+            <object name="Blade" active="false">
+                <Gear damage="50"/><SphereCollider isTrigger="true" radius="5"/><autoDestroy t="0.2"/>
+            </object>)", 3},
+    };
+    enter();
+    for (const auto &[parts, hits] : cases) {
+        Object &hazard = make(std::string(R"(<object position="0,0,4">)") + parts + "</object>");
+        EXPECT_EQ(hitsIn(5), hits) << parts;
+        hazard.destroyNow();
+        hitsIn(1);
+    }
+}
+
+TEST_F(Hazards, aWhirlwindPullsHeroesIn)
+{
+    enter();
+    make(R"(<object position="0,0,15"><Wind Trgdamage="true" isADsorb="true" DamageRadius="20"/></object>)");
+    pass(1);
+    EXPECT_GT(hero().position().z, 5);
+}
+
+TEST_F(Hazards, aSlowingZoneLetsGoOfWhoLeavesAndOfAllAtItsEnd)
+{
+    enter();
+    const Enemy &enemy = enemyAt({0, 0, 8});
+    Object &zone = make("<object><SlowArea/></object>");
+    pass(0.5f);
+    EXPECT_EQ(hero().slowRate, 0.5f);
+    hero().object().setPosition({30, 0, 0});
+    pass(0.5f);
+    EXPECT_EQ(hero().slowRate, 1);
+    EXPECT_EQ(enemy.slowRate, 0.5f);
+    zone.setActive(false);
+    EXPECT_EQ(enemy.slowRate, 1);
+}
+
+TEST_F(Hazards, whatDoesNotLiveIsDestroyedOrStrengthensTheEnemies)
+{
+    enter();
+    const Enemy &enemy = enemyAt({0, 0, 30});
+    Object &orb = make(R"(<object position="30,0,30"><RoleInfo/><Nonliving/><Wind isNonliving="true" Trgdamage="true"/>
+                          <object name="head"/></object>)");
+    for (int life = 0; life < 2; ++life) {
+        orb.setActive(true);
+        orb.get<Wind>()->Init(0, 0, 1, 60, 1, 10);
+        orb.get<Nonliving>()->ReceiveAttack(9);
+        EXPECT_EQ(level().Nonlivings.size(), 1) << "in life " << life;
+        orb.get<Nonliving>()->ReceiveAttack(1);
+        EXPECT_TRUE(level().Nonlivings.empty());
+    }
+    orb.setActive(true);
+    EXPECT_TRUE(passUntil([&] { return !orb.isActive(); }));
+    EXPECT_TRUE(enemy.IsHaveBuff(1));
+}
+
+TEST_F(Hazards, thePlanFollowsTheBossesHitPoints)
+{
+    play("PlainSummons", [] { level().curArea = nullptr; });
+    level().EnemyAct = false;
+    SummonManager &summons = *SummonManager::Instance;
+    const auto winds = [] { return Scene::findAll<Wind>(); };
+    summons.isStart = true;
+    summons.getArgIndex(100);
+    pass(0.5f);
+    EXPECT_TRUE(winds().empty()) << "the warning comes first";
+    pass(5);
+    ASSERT_EQ(winds().size(), 2) << "all that the cluster has, once";
+    EXPECT_EQ(winds()[0]->damage, 7);
+
+    summons.getArgIndex(69);
+    summons.getArgIndex(100);
+    EXPECT_EQ(summons.argIndex, 1);
+    pass(3);
+    EXPECT_EQ(winds().size(), 2) << "waits for the boss to reach the centre";
+    summons.bossReachedCenter();
+    pass(2.5f);
+    ASSERT_EQ(winds().size(), 5);
+    EXPECT_NEAR(winds()[2]->center().z, 40, 0.1f) << "at the end of its road";
+
+    summons.getArgIndex(40);
+    pass(3);
+    EXPECT_EQ(winds().size(), 5);
+    EXPECT_EQ(summons.getPoints(0, 1, false).size(), 1);
+}

@@ -1,0 +1,260 @@
+#include "combat/arena.h"
+#include "combat/core/scene/camera_manager.h"
+#include "combat/skills/body_clones.h"
+#include "combat/skills/visuals.h"
+#include "engine/core/draws.h"
+#include "engine/world/camera.h"
+#include "engine/world/effects.h"
+
+namespace {
+struct SkillParts : Arena {
+    SkillParts() { enter(); }
+
+    // The caster plays "Skill0", 0.9 seconds long, and does nothing by itself. Its timeline shows the part.
+    static Object &cast(const std::string &parts, Fighter &caster = hero())
+    {
+        caster.SetFsmPause();
+        caster.CurSkill = 0;
+        caster.currentSkill().damage = 100;
+        caster.currentSkill().HurtRateAdd = 50;
+        caster.currentSkill().damageR = 30;
+        caster.PlayAnimation("Skill0");
+        pass(0.05f);
+        return make("<object>" + parts + "</object>", &caster.object());
+    }
+    static size_t clones() { return Scene::findAll<BodyClone>().size(); }
+};
+} // namespace
+
+TEST_F(SkillParts, aRushCirclesItsTargetAndEndsOnTheFarSide)
+{
+    Enemy &target = enemyAt({0, 0, 12}), &bystander = enemyAt({0, 0, 40});
+    hero().Target = target;
+    const Object &part = cast(R"(<MorgathRushSkill waittime="0" lastAttackForce="0"/>)");
+    ASSERT_TRUE(passUntil([&] { return !part.isActive(); }, 5));
+    EXPECT_NEAR(hero().position().z, 19, 1);
+    EXPECT_GT(lost(target), 0);
+    EXPECT_EQ(lost(bystander), 0);
+    EXPECT_TRUE(hero().isFsmAct);
+}
+
+TEST_F(SkillParts, aRushThatIsCutShortFreesHeroAndCamera)
+{
+    hero().Target = enemyAt({0, 0, 12});
+    Object &part = cast(R"(<MorgathRushSkill speed="1"/>)");
+    pass(0.3f);
+    EXPECT_FALSE(CameraManager::getInstance()->Lookat);
+    part.setActive(false);
+    EXPECT_TRUE(hero().isFsmAct && CameraManager::getInstance()->Lookat);
+}
+
+TEST_F(SkillParts, blinksLeadBehindTheTargetUnlessAWallIsThere)
+{
+    const struct {
+        const char *part;
+        float from, target, to;
+    } cases[] = {
+        {R"(<MorgathRushAtkSkill meshChange="0.2, 0.5" length="7"/>)", 0, 10, 17},
+        {R"(<MorgathRushAtkSkill meshChange="0.2, 0.5" length="7"/>)", 105, 115, 105},
+        {R"(<MorgathTeleportSkill meshChange="0.2, 0.5" animationStop="0.1"/>)", 0, 10, 20},
+        {R"(<MorgathTeleportSkill meshChange="0.2, 0.5" animationStop="0.1"/>)", 105, 115, 105},
+    };
+    Enemy &target = enemyAt({0, 0, 10});
+    for (const auto &each : cases) {
+        hero().object().setPosition({0, 0, each.from});
+        target.object().setPosition({0, 0, each.target});
+        hero().Target = target;
+        Object &part = cast(each.part);
+        pass(0.3f);
+        EXPECT_FALSE(hero().ski[0]->enabled());
+        pass(0.5f);
+        EXPECT_TRUE(hero().ski[0]->enabled());
+        EXPECT_NEAR(hero().position().z, each.to, 0.1f) << each.part;
+        part.destroyNow();
+    }
+}
+
+TEST_F(SkillParts, aChargeGoesToTheRightFirstAndPassesThroughOthers)
+{
+    enemyAt({0, 0, 20});
+    Object &part = cast(R"(<TovricChongjiSkill eventPoint="0.2, 0.8" stopPoint="0.4"/>)");
+    pass(0.5f);
+    EXPECT_GT(hero().position().x, 3);
+    EXPECT_NEAR(hero().position().z / hero().position().x, 12.f / 7, 0.05f);
+    EXPECT_EQ(hero().object().layer, Layer::Passing);
+    part.setActive(false);
+    EXPECT_EQ(hero().object().layer, Layer::Player);
+}
+
+TEST_F(SkillParts, aJumpKeepsFindingFoesUntilNoneIsLeft)
+{
+    Enemy &first = enemyAt({10, 0, 0}), &second = enemyAt({-10, 0, 0});
+    const Object &part = cast(R"(<SKNRandomJumpSkill getTargetAnimaTime="0.3"/>)");
+    pass(0.4f);
+    EXPECT_GT(hero().object().forward().x, 0.99f);
+    slay(first);
+    pass(0.1f);
+    EXPECT_LT(hero().object().forward().x, -0.99f);
+    slay(second);
+    pass(0.1f);
+    EXPECT_FALSE(part.isActive());
+}
+
+TEST_F(SkillParts, aRollingBossTurnsBeforeTheWallAndHurtsByTouch)
+{
+    Enemy &boss = enemyAt({0, 0, 100}, EnumRoleType::Boss);
+    hero().object().setPosition({0, 0, 90});
+    boss.object().setRotation({});
+    boss.Target = hero();
+    Object &part =
+        cast(R"(<ImpactSkill/><PlayerSkillTrgDamage/><SphereCollider isTrigger="true" radius="3"/>)", boss);
+    pass(2);
+    EXPECT_LT(boss.position().z, 90);
+    EXPECT_GT(lost(hero()), 0);
+
+    GameManager::Instance().gamestate = GameState::Pause;
+    part.setActive(false);
+    EXPECT_EQ(boss.object().layer, Layer::Enemy) << "also in a pause";
+}
+
+TEST_F(SkillParts, randomStrikesFindEachFoeInTheConeFirst)
+{
+    const Enemy &left = enemyAt({-8, 0, 12}), &right = enemyAt({8, 0, 12}), &behind = enemyAt({0, 0, -12});
+    cast(R"(<RandomTargetSkill damagePoint="0.2, 0.4"/>)").destroyAfter(1);
+    pass(1.1f);
+    EXPECT_GT(lost(left), 0);
+    EXPECT_GT(lost(right), 0);
+    EXPECT_EQ(lost(behind), 0);
+
+    cast(R"(<RandomTargetSkill damagePoint="0.2" isRandoomPt="true" randomPoints="P"/>
+            <object name="P" position="0,0,-10"/>)");
+    pass(1);
+    EXPECT_GT(lost(behind), 0);
+}
+
+TEST_F(SkillParts, aTransformationLastsItsTime)
+{
+    RoleInfo &info = *hero().roleInfo;
+    info.transSkills = {std::make_shared<Skill>()};
+    const Object &part = cast(R"(<TransSkill transtime="3" changeCD="true"/>)");
+    EXPECT_TRUE(info.transSkills[0]->isReady());
+    EXPECT_EQ(info.transSkills[0]->skillCD, 1);
+    pass(2);
+    EXPECT_TRUE(info.isTrans);
+    EXPECT_FALSE(part.isActive());
+    pass(2);
+    EXPECT_FALSE(info.isTrans);
+}
+
+TEST_F(SkillParts, starsLimitTheModelsToSwitchTo)
+{
+    RoleInfo &info = *hero().roleInfo;
+    info.ModelCount = 3;
+    info.slv = 2;
+    info.allAnimators = {hero().animator};
+    for (int model = 0; model < 3; ++model) {
+        info.Kavroattcks.insert(info.Kavroattcks.end(), info.attacks.begin(), info.attacks.end());
+        info.Kavroskills.insert(info.Kavroskills.end(), info.skills.begin(), info.skills.end());
+        if (model > 0)
+            info.allAnimators.push_back(
+                make(R"(<object active="false" template="figures/Pim"/>)", &hero().object()).get<Animator>());
+    }
+    for (const auto &[part, model] : {std::pair{"KavModelSwitch", 1}, {"KavModelSwitch", 0}, {"NormalSwitch", 2}}) {
+        Draws::script({99}); // the last that can be drawn
+        make(std::string("<object><") + part + R"( animatortime="0.5, 0.5, 0.5"/></object>)", &hero().object());
+        EXPECT_EQ(info.curModel, model) << part;
+        EXPECT_EQ(hero().animator, info.allAnimators[model]);
+        EXPECT_EQ(hero().animator->current().time, 0.5f);
+    }
+}
+
+TEST_F(SkillParts, bodyClonesFightForTheirCaster)
+{
+    const struct {
+        const char *clone;
+        bool strikes;
+    } cases[] = {
+        {R"(<BodyClone bullet="@Prefab/PlainBullet"/>)", true},
+        {R"(<BodyClone bullet="@Prefab/PlainBullet" attackRadius="5"/>)", false},
+        {R"(<FLCloneer><damagePoints animaPoint="0.3" isAncher="true" bulletName="PlainBullet"/></FLCloneer>)", true},
+        {R"(<NormalClone><skills/><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>)", true},
+        {R"(<MorGathBodyClone/>)", false},
+    };
+    const Enemy &enemy = enemyAt({0, 0, 25});
+    for (const auto &[clone, strikes] : cases) {
+        cast(R"(<DivideBodySkill point="P" clone="Clone"/><object name="P" position="0,2,10"/>
+                <object name="Clone" active="false"><Animator/>)" + std::string(clone) + "</object>");
+        pass(3);
+        EXPECT_EQ(lost(enemy) > 0, strikes) << clone;
+        Scene::find<BodyClone>()->object().destroyNow();
+        pass(2);
+        enemy.roleInfo->curHp = enemy.roleInfo->HP;
+    }
+}
+
+TEST_F(SkillParts, aRingOfClonesHoldsTheCastUntilItIsWholeOrCutShort)
+{
+    Object &part = cast(R"(<FLCloneCreat Point="P" clone="Clone"/><object name="P" position="0,0,10"/>
+                           <object name="Clone" active="false"><Animator/><FLCloneer/></object>)");
+    const Skill &skill = hero().currentSkill();
+    pass(0.3f);
+    ASSERT_EQ(clones(), 2);
+    EXPECT_NEAR(Scene::findAll<BodyClone>()[1]->object().position().x, 10, 0.01f);
+    EXPECT_EQ(skill.SkillSpeed, 0);
+    pass(2);
+    EXPECT_EQ(clones(), 4);
+    EXPECT_EQ(skill.SkillSpeed, 1);
+
+    part.setActive(true);
+    EXPECT_EQ(clones(), 1) << "the ring before is gone";
+    part.setActive(false);
+    EXPECT_EQ(skill.SkillSpeed, 1);
+}
+
+TEST_F(SkillParts, wholeClonesFightByThemselvesWithAPartOfTheDamage)
+{
+    const Enemy &enemy = enemyAt({0, 0, 25});
+    Object &part = cast(R"(<RoleClone point="P"/><object name="P" position="8,0,0"/>)");
+    const Ref<Player> first = roster().clones.at(0);
+    pass(5);
+    EXPECT_EQ(first->roleInfo->attckNum, hero().roleInfo->attckNum / 2);
+    EXPECT_GT(lost(enemy), 0);
+
+    part.setActive(false);
+    part.setActive(true);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(roster().clones.size(), 1);
+}
+
+TEST_F(SkillParts, looksChangeWhileThePartIsShown)
+{
+    GameManager::Instance().Quilty = GameQuilty::High;
+    Object &part = cast(R"(<SkillChangeSkimesh disapears="Claw"/><OpenBlur/><BladeEffect Frame="1"/>
+                           <CorvexMaterail><models render="Claw"><changes glow="1"/></models></CorvexMaterail>
+                           <ForlanweaponContrl weapon="Sword"/>
+                           <object name="Claw" active="false"><Solid/></object>
+                           <object name="Sword"><ForLanWeapon TimeLength="1"/></object>)");
+    const Solid &claw = *part.find("Claw")->get<Solid>();
+    const Blur &blur = *Camera::main()->get<Blur>();
+    pass(0.5f);
+    EXPECT_TRUE(claw.isShown() && claw.material.glow == 1 && blur.enabled());
+    EXPECT_TRUE(Scene::top().find("Claw")) << "an afterimage";
+    EXPECT_TRUE(hero().baseskills.at(0)->isShown());
+    pass(1);
+    EXPECT_FALSE(hero().baseskills.at(0)->isShown());
+
+    part.setActive(false);
+    pass(0.5f);
+    EXPECT_FALSE(claw.object().isActive() || claw.material.glow == 1 || blur.enabled());
+    EXPECT_FALSE(Scene::top().find("Claw"));
+}
+
+TEST_F(SkillParts, anEffectMovesBetweenItsPoints)
+{
+    const Object &effect = make(R"(<object><Animator/><CreatEffect>
+        <movePoints animaPoint="0.2" force="0,0,10"/><movePoints animaPoint="0.7" force="0,0,-1"/>
+        <effects animaPoint="0.5" effectShow="Flame"/></CreatEffect><object name="Flame" active="false"/></object>)");
+    pass(2);
+    EXPECT_NEAR(effect.position().z, 5, 0.6f);
+    EXPECT_TRUE(effect.find("Flame")->isActive());
+}
