@@ -14,7 +14,6 @@
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "support/game_tables.h"
 
 #include <filesystem>
 
@@ -38,7 +37,9 @@ static void layOver(const fs::path &upper, const fs::path &lower, const fs::path
 
 Arena::Arena()
 {
-    readGameTables();
+    LoadDatas::folder = PACKED_TABLES;
+    DataManager::Instance();
+    passUntil([] { return DataManager::LoadOver; });
     Resources::folder = Places::dataFolder() + "/assets";
     layOver("tests/combat/assets", "assets", Resources::folder);
     Draws::seed(1);

@@ -34,8 +34,10 @@ TEST_F(Hazards, eachStrikesInItsOwnTime)
         {R"(<Wind damage="50" Trgdamage="true"/><SphereCollider isTrigger="true" radius="5"/>)", 1},
         {R"(<Wind damage="50" Trgdamage="true" isBoomdisapear="true"/><autoDestroy t="1"/>)", 1},
         {R"(<Wind damage="50" Trgdamage="true" isTraiDamage="true" frame="1.1" trailBullet="Piece"/>
-            <object name="Piece" active="false"><WindBullet radius="5"/></object>)", 4},
-        {R"(<FollowBullet damage="50" bullet="Shot"/><object name="Shot" active="false"><AutoBullet/></object>)", 1},
+            <object name="Piece" active="false"><WindBullet radius="5"/></object>)",
+         4},
+        {R"(<FollowBullet damage="50" bullet="Shot"/><object name="Shot" active="false"><AutoBullet/></object>)",
+         1},
         {R"(<FollowBullet damage="50" active_distance="2"/>)", 0},
         {R"(<Gun Damage="50" attackCd="2" shootTime="0.4"/><Animator/>)", 3},
         {R"(<Dianci damage="50" force="0" shootTime="0.7"/>)", 3},
@@ -43,7 +45,8 @@ TEST_F(Hazards, eachStrikesInItsOwnTime)
         {R"(<MachineGun bulletPre="Blade" ShootTime="2" delay="1.5"/>
             <object name="Blade" active="false">
                 <Gear damage="50"/><SphereCollider isTrigger="true" radius="5"/><autoDestroy t="0.2"/>
-            </object>)", 3},
+            </object>)",
+         3},
     };
     enter();
     for (const auto &[parts, hits] : cases) {
@@ -81,7 +84,8 @@ TEST_F(Hazards, whatDoesNotLiveIsDestroyedOrStrengthensTheEnemies)
 {
     enter();
     const Enemy &enemy = enemyAt({0, 0, 30});
-    Object &orb = make(R"(<object position="30,0,30"><RoleInfo/><Nonliving/><Wind isNonliving="true" Trgdamage="true"/>
+    Object &orb =
+        make(R"(<object position="30,0,30"><RoleInfo/><Nonliving/><Wind isNonliving="true" Trgdamage="true"/>
                           <object name="head"/></object>)");
     for (int life = 0; life < 2; ++life) {
         orb.setActive(true);

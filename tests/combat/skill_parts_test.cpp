@@ -159,9 +159,11 @@ TEST_F(SkillParts, starsLimitTheModelsToSwitchTo)
             info.allAnimators.push_back(
                 make(R"(<object active="false" template="figures/Pim"/>)", &hero().object()).get<Animator>());
     }
-    for (const auto &[part, model] : {std::pair{"KavModelSwitch", 1}, {"KavModelSwitch", 0}, {"NormalSwitch", 2}}) {
+    for (const auto &[part, model] :
+         {std::pair{"KavModelSwitch", 1}, {"KavModelSwitch", 0}, {"NormalSwitch", 2}}) {
         Draws::script({99}); // the last that can be drawn
-        make(std::string("<object><") + part + R"( animatortime="0.5, 0.5, 0.5"/></object>)", &hero().object());
+        make(std::string("<object><") + part + R"( animatortime="0.5, 0.5, 0.5"/></object>)",
+             &hero().object());
         EXPECT_EQ(info.curModel, model) << part;
         EXPECT_EQ(hero().animator, info.allAnimators[model]);
         EXPECT_EQ(hero().animator->current().time, 0.5f);
@@ -176,14 +178,17 @@ TEST_F(SkillParts, bodyClonesFightForTheirCaster)
     } cases[] = {
         {R"(<BodyClone bullet="@Prefab/PlainBullet"/>)", true},
         {R"(<BodyClone bullet="@Prefab/PlainBullet" attackRadius="5"/>)", false},
-        {R"(<FLCloneer><damagePoints animaPoint="0.3" isAncher="true" bulletName="PlainBullet"/></FLCloneer>)", true},
-        {R"(<NormalClone><skills/><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>)", true},
+        {R"(<FLCloneer><damagePoints animaPoint="0.3" isAncher="true" bulletName="PlainBullet"/></FLCloneer>)",
+         true},
+        {R"(<NormalClone><skills/><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>)",
+         true},
         {R"(<MorGathBodyClone/>)", false},
     };
     const Enemy &enemy = enemyAt({0, 0, 25});
     for (const auto &[clone, strikes] : cases) {
         cast(R"(<DivideBodySkill point="P" clone="Clone"/><object name="P" position="0,2,10"/>
-                <object name="Clone" active="false"><Animator/>)" + std::string(clone) + "</object>");
+                <object name="Clone" active="false"><Animator/>)" +
+             std::string(clone) + "</object>");
         pass(3);
         EXPECT_EQ(lost(enemy) > 0, strikes) << clone;
         Scene::find<BodyClone>()->object().destroyNow();

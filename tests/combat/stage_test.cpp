@@ -204,6 +204,18 @@ TEST_F(Stages, aChainedStageCarriesHeroAndWoundsIntoItsNextScene)
     EXPECT_LT(distance(hero().position(), roster().birthPoint(0).position()), 1);
 }
 
+TEST_F(Stages, aChainedStageWithoutItsDoorEndsInItsFirstScene)
+{
+    HubState::CurrentLevel = 1;
+    const auto map = std::const_pointer_cast<MapData>(MapDataManager::getMapData(1));
+    map->Scene1 = "PlainSummons";
+    map->Scene2 = "Plain";
+    play("PlainSummons");
+    EXPECT_TRUE(passUntil([&] { return wins == 1; })) << "nor do the plans that it lacks hold it up";
+    EXPECT_THAT(log.text, HasSubstr("no TransDoor"));
+    log.text.clear();
+}
+
 TEST_F(Stages, opponentsComeOneAfterAnother)
 {
     lineUp({pim, 5002});

@@ -1,6 +1,7 @@
 #include "combat/core/scene/item.h"
 
 #include "combat/core/actors/player.h"
+#include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
 #include "combat/records/const_data.h"
@@ -8,6 +9,7 @@
 #include "engine/core/enum_names.h"
 #include "engine/core/time.h"
 #include "engine/world/collider.h"
+#include "framework/widgets/audio_manager.h"
 
 COMPONENT(Item)
 
@@ -76,6 +78,8 @@ void Item::flyTo(Player &hero)
     object().setPosition(here + normalized(hero.bodyCenter().position() - here) * (speed * Time::delta));
     if (away < 8) {
         giveTo(hero);
+        if (AudioManager::SoundControl)
+            EffectAudioManager::play(sound, 0.5f);
         object().destroy();
     }
 }

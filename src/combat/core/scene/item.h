@@ -17,11 +17,12 @@ public:
     float dumpY = 0.6f; // how much of its speed a bounce keeps
     float dumZ = 12;    // how the throw slows down
     float absorbRadius = 25, speed = 70;
+    std::string sound = "coin"; // when it is taken
 
     void shown() override;
     void frame() override;
     std::string_view needs() const override { return "CharacterController"; }
-    FIELDS(type, dropid, Gravity, dumpY, dumZ, absorbRadius, speed)
+    FIELDS(type, dropid, Gravity, dumpY, dumZ, absorbRadius, speed, sound)
 
 private:
     void fall();

@@ -12,6 +12,7 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
 #include "engine/core/enum_names.h"
+#include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
@@ -46,13 +47,13 @@ void LevelManger::created()
     templimit = limitTime;
     if (isSpeciaBoss)
         loadBossAI();
-    if (!isPvp() && levelType != LevelType::TestMod && levelType != LevelType::Guide)
-        findNextScene();
     if (areas.empty())
         for (AreaManager *area : Scene::findAll<AreaManager>())
             areas.push_back(area);
     if (!areas.empty())
         curArea = areas.front();
+    if (!isPvp() && levelType != LevelType::TestMod && levelType != LevelType::Guide)
+        findNextScene();
 }
 
 void LevelManger::loadBossAI()
@@ -73,8 +74,12 @@ void LevelManger::findNextScene()
     if (scenes.end() - here < 2)
         return;
     jumpScene = here[1];
-    if (jumpScene != "0" && !jumpScene.empty())
+    if (jumpScene == "0" || jumpScene.empty())
+        return;
+    if (!areas.empty() && areas.back()->TransDoor)
         levelType = LevelType::JumpToScene;
+    else // so the stage ends here
+        Log::error("the scene " + Scene::name() + " has no TransDoor to " + jumpScene);
 }
 
 // --- The field
