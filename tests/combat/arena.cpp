@@ -37,7 +37,6 @@ static void layOver(const fs::path &upper, const fs::path &lower, const fs::path
 
 Arena::Arena()
 {
-    LoadDatas::folder = PACKED_TABLES;
     DataManager::Instance();
     passUntil([] { return DataManager::LoadOver; });
     Resources::folder = Places::dataFolder() + "/assets";
