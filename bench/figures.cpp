@@ -55,6 +55,13 @@ static void crowd()
                drawWorld(picture);
            }),
            "ms");
+    for (Animator *fighter : fighters)
+        fighter->object().setActive(false);
+    report("figures_field_alone_1080", medianFrame([&] {
+               picture.touch(); // or it would be left as it is
+               drawWorld(picture);
+           }),
+           "ms");
 }
 static const Workload crowdWorkload("crowd", crowd);
 

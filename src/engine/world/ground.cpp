@@ -109,22 +109,23 @@ int SurfaceTexture::level(float metres) const
 
 // --- Shadows
 
-void ShadowMap::clear(Vec2 middle)
+void ShadowMap::clear(Vec2 middle, float cellsPerMetre)
 {
+    perMetre = cellsPerMetre;
     // In whole cells, or the shadows would flicker while the camera moves.
-    corner = {std::floor(middle.x * PerMetre) / PerMetre - Size / PerMetre / 2,
-              std::floor(middle.y * PerMetre) / PerMetre - Size / PerMetre / 2};
+    corner = {std::floor(middle.x * perMetre) / perMetre - Size / perMetre / 2,
+              std::floor(middle.y * perMetre) / perMetre - Size / perMetre / 2};
     cells.assign(size_t(Size) * Size, 0);
 }
 
 template<class Dark> void ShadowMap::darken(Vec2 low, Vec2 high, Dark dark)
 {
-    const auto cell = [](float x) { return int(clamp(x * PerMetre, 1, Size - 1)); }; // its rim stays free
-    for (int y = cell(low.y - corner.y), bottom = cell(high.y - corner.y + 1.f / PerMetre); y < bottom; ++y)
-        for (int x = cell(low.x - corner.x), right = cell(high.x - corner.x + 1.f / PerMetre); x < right;
+    const auto cell = [&](float x) { return int(clamp(x * perMetre, 1, Size - 1)); }; // its rim stays free
+    for (int y = cell(low.y - corner.y), bottom = cell(high.y - corner.y + 1.f / perMetre); y < bottom; ++y)
+        for (int x = cell(low.x - corner.x), right = cell(high.x - corner.x + 1.f / perMetre); x < right;
              ++x) {
-            const Vec2 point{corner.x + (float(x) + 0.5f) / PerMetre,
-                             corner.y + (float(y) + 0.5f) / PerMetre};
+            const Vec2 point{corner.x + (float(x) + 0.5f) / perMetre,
+                             corner.y + (float(y) + 0.5f) / perMetre};
             uint8_t &now = cells[size_t(y * Size + x)];
             now = std::max(now, uint8_t(255 * dark(point)));
         }
@@ -132,6 +133,7 @@ template<class Dark> void ShadowMap::darken(Vec2 low, Vec2 high, Dark dark)
 
 void ShadowMap::add(Vec2 a, Vec2 b, float radiusA, float radiusB, float soft)
 {
+    soft = std::max(soft, 1 / perMetre);
     const float reach = std::max(radiusA, radiusB) + soft;
     const Vec2 along = b - a;
     const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
@@ -146,6 +148,7 @@ void ShadowMap::add(Vec2 a, Vec2 b, float radiusA, float radiusB, float soft)
 
 void ShadowMap::add(const std::vector<Vec2> &corners, float soft)
 {
+    soft = std::max(soft, 1 / perMetre);
     Vec2 low = corners[0], high = corners[0];
     for (const Vec2 &corner : corners) {
         low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};

@@ -41,9 +41,9 @@ float snowAt(Vec2 metres, float snow);
 // How much shadow lies on the ground around a place, from 0 to 1.
 class ShadowMap {
 public:
-    static constexpr int Size = 512, PerMetre = 8;
+    static constexpr int Size = 512;
 
-    void clear(Vec2 middle);
+    void clear(Vec2 middle, float cellsPerMetre);
     void add(Vec2 a, Vec2 b, float radiusA, float radiusB, float soft);
     void add(const std::vector<Vec2> &corners, float soft); // clockwise, seen from above
     float at(float x, float z) const;
@@ -51,12 +51,13 @@ public:
 private:
     template<class Dark> void darken(Vec2 low, Vec2 high, Dark dark);
     Vec2 corner{1e9f, 1e9f}; // out of reach until it has cells
+    float perMetre = 1;
     std::vector<uint8_t> cells;
 };
 
 inline float ShadowMap::at(float x, float z) const
 {
-    const float cellX = (x - corner.x) * PerMetre - 0.5f, cellZ = (z - corner.y) * PerMetre - 0.5f;
+    const float cellX = (x - corner.x) * perMetre - 0.5f, cellZ = (z - corner.y) * perMetre - 0.5f;
     if (!(cellX >= 0 && cellZ >= 0 && cellX < Size - 1 && cellZ < Size - 1))
         return 0;
     const int left = int(cellX), low = int(cellZ);

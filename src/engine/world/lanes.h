@@ -23,7 +23,11 @@ template<class Four, class One> void store(One *to, Four four)
 }
 inline bool any(Ints yes)
 {
+#ifdef __SSE__
+    return __builtin_ia32_movmskps(Floats(yes)) != 0;
+#else
     return (yes[0] | yes[1] | yes[2] | yes[3]) != 0;
+#endif
 }
 inline Floats toFloats(Ints v)
 {

@@ -18,6 +18,8 @@ public:
         radiusA = std::max(radiusA, radiusB);
     }
 
+    float nearest() const { return a.z + std::min(along.z, 0.f) - std::max(radiusA, radiusB); } // at most
+
     struct Hit {
         Ints found;
         Floats depth;

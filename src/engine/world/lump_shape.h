@@ -1,11 +1,22 @@
 #pragma once
 #include "engine/world/limb_shape.h"
 
+// How far a lump may stand out from its middle, times the length of `way`.
+inline float reachOf(const Sight::Lump &lump, Vec3 way)
+{
+    const float x = dot(lump.x, way), y = dot(lump.y, way), z = dot(lump.z, way);
+    if (lump.form == Sight::Lump::Ball)
+        return std::sqrt(x * x + y * y + z * z);
+    if (lump.form == Sight::Lump::Box)
+        return std::abs(x) + std::abs(y) + std::abs(z);
+    return std::sqrt(x * x + z * z) * std::max(lump.top, 1.f) + std::abs(y);
+}
+
 // Where rays enter a lump. They are followed in its own space, where it fills -1 to 1 on every axis, from the
 // place where they come by its middle.
 class LumpShape {
 public:
-    explicit LumpShape(const Sight::Lump &lump) : center(lump.center), isBox(lump.form == Sight::Lump::Box)
+    explicit LumpShape(const Sight::Lump &lump) : center(lump.center), form(lump.form), front(lump.center.z - reachOf(lump, Vec3::Forward))
     {
         const float volume = dot(lump.x, cross(lump.y, lump.z));
         toX = cross(lump.y, lump.z) / volume, toY = cross(lump.z, lump.x) / volume;
@@ -19,10 +30,14 @@ public:
         profile = profiles[lump.form];
     }
 
+    float nearest() const { return front; }
+
     LimbShape::Hit meet(Vec3s ray) const
     {
         const Vec3s from = own(ray * (Floats{} + center.z) - center), d = own(ray);
-        const auto hit = isBox ? meetBox(from, d) : meetRound(from, d);
+        const auto hit = form == Sight::Lump::Ball ? meetBall(from, d) : form == Sight::Lump::Box ? meetBox(from, d) : meetRound(from, d);
+        if (!any(hit.found))
+            return hit;
         return {hit.found, hit.depth + center.z,
                 toX * hit.normal.x + toY * hit.normal.y + toZ * hit.normal.z};
     }
@@ -31,6 +46,14 @@ private:
     Vec3s own(Vec3s v) const { return {dot(v, toX), dot(v, toY), dot(v, toZ)}; }
     static Floats against(Floats d) { return d > 0 ? Floats{} - 1 : Floats{} + 1; }
 
+    static LimbShape::Hit meetBall(Vec3s from, Vec3s d)
+    {
+        const Floats a = dot(d, d), b = dot(from, d), h = b * b - a * (dot(from, from) - 1);
+        if (!any(h >= 0))
+            return {h >= 0, h, d};
+        const Floats way = -(b + root(h)) / a;
+        return {h >= 0, way, from + d * way};
+    }
     LimbShape::Hit meetRound(Vec3s from, Vec3s d) const
     {
         // Outside is where a * way^2 + 2 * b * way + c is above 0.
@@ -58,7 +81,9 @@ private:
                 {steep(at.x, squared.x), steep(at.y, squared.y), steep(at.z, squared.z)}};
     }
 
-    Vec3 center, toX, toY, toZ;
+    Vec3 center;
+    Sight::Lump::Form form;
+    float front;
+    Vec3 toX, toY, toZ;
     Vec3 profile; // its radius squared at a height: x + y * height + z * height^2
-    bool isBox;
 };

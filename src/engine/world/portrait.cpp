@@ -58,7 +58,7 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     const Vec3 middle = head.position + Vec3(0, 2, 0);
 
     // Twice as fine and halved: small ones need that most, and cost least.
-    const int fine = pixels <= 256 ? 2 : 1;
+    const int fine = pixels <= 96 ? 2 : 1;
     Sight sight = studio(pixels * fine, half);
     sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton,
                 portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);

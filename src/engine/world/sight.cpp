@@ -125,7 +125,7 @@ Painting::Painting(const Sight &sight, Picture &picture)
         if (std::min(limb.a.z - limb.radiusA, limb.b.z - limb.radiusB) > sight.nearest)
             limbs.emplace_back(around(limb), &limb);
     for (const auto &lump : sight.lumps)
-        if (lump.center.z - std::abs(lump.x.z) - std::abs(lump.y.z) - std::abs(lump.z.z) > sight.nearest)
+        if (lump.center.z - reachOf(lump, Vec3::Forward) > sight.nearest)
             lumps.emplace_back(around(lump), &lump);
     for (const auto &streak : sight.streaks)
         if (std::min(streak.a.z, streak.b.z) > sight.nearest)
@@ -149,9 +149,11 @@ void Painting::castShadows()
         return;
     // Around the place that the camera looks at, or as far ahead as the map reaches.
     const Vec3 ahead = sight.eye.rotation * Vec3::Forward;
-    const float toGround = ahead.y < -0.01f ? std::min(sight.eye.position.y / -ahead.y, 40.f) : 25;
+    const float farthest = ahead.y < -0.3f ? 300 : 40; // a level camera sees what is near the largest
+    const float toGround = ahead.y < -0.01f ? std::min(sight.eye.position.y / -ahead.y, farthest) : 25;
     const Vec3 middle = sight.eye.position + ahead * toGround;
-    shadows.clear({middle.x, middle.z});
+    const float cellsPerMetre = toGround > 120 ? 1 : toGround > 40 ? 2.5f : 8; // from afar it must cover more
+    shadows.clear({middle.x, middle.z}, cellsPerMetre);
     for (const auto &shadow : sight.shadows) {
         if (shadow.corners.empty())
             shadows.add(shadow.a, shadow.b, shadow.radiusA, shadow.radiusB, 0.12f);
@@ -202,13 +204,7 @@ Bounds Painting::around(const Sight::Limb &limb) const
 
 Bounds Painting::around(const Sight::Lump &lump) const
 {
-    const auto reach = [&](Vec3 way) {
-        const float x = dot(lump.x, way), y = dot(lump.y, way), z = dot(lump.z, way);
-        return lump.form == Sight::Lump::Ball ? std::sqrt(x * x + y * y + z * z)
-               : lump.form == Sight::Lump::Box
-                   ? std::abs(x) + std::abs(y) + std::abs(z)
-                   : std::sqrt(x * x + z * z) * std::max(lump.top, 1.f) + std::abs(y);
-    };
+    const auto reach = [&](Vec3 way) { return reachOf(lump, way); };
     // Across the ray to its middle, and as large as that looks at its nearest.
     const Vec3 at = lump.center;
     const Vec2 middle = toPixel(at);
@@ -251,7 +247,13 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
 {
     const Tones tones = this->tones(surface);
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
+    // Shapes are small enough to be lit as if all of one were seen from the same side.
+    const Vec3 view = normalized(ray(float(bounds.left + bounds.right) / 2, float(bounds.top + bounds.bottom) / 2));
+    const Vec3 between = normalized(toSun - view);
+    const float nearest = shape.nearest();
     eachFour(band, bounds, [&](int, int y, const Four &four) {
+        if (!any(load<Floats>(four.depths) > nearest))
+            return;
         const auto hit = shape.meet(four.ray);
         const Ints seen =
             hit.found & four.counts & (hit.depth < load<Floats>(four.depths)) & isThere(surface, y);
@@ -260,8 +262,7 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
         const Floats scale = 1 / root(dot(hit.normal, hit.normal));
         const Floats light = held(dot(hit.normal, toSun) * scale * 1.6f + 0.25f, 0, 1);
         const Floats sky = dot(hit.normal, up) * scale * dim + (1 - dim);
-        const Floats edge =
-            1 + dot(hit.normal, four.ray) * scale / root(dot(four.ray, four.ray)); // 0 in the middle
+        const Floats edge = held(1 + dot(hit.normal, view) * scale, 0, 1); // 0 in the middle
         Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;
         if (surface.snow > 0)
             rgb = mixed(rgb, mixed(every(snow.shady), every(snow.sunny), light),
@@ -271,8 +272,7 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
         else
             rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
         if (surface.shine > 0) {
-            const Vec3s between = every(toSun) - four.ray * (1 / root(dot(four.ray, four.ray)));
-            const Floats glint = held(dot(hit.normal, between) * scale / root(dot(between, between)), 0, 1);
+            const Floats glint = held(dot(hit.normal, between) * scale, 0, 1);
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
             rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
@@ -513,12 +513,12 @@ void Painting::paint(int top, int bottom, std::vector<float> &depths) const
 {
     depths.assign(size_t((bottom - top) * picture.width()), std::numeric_limits<float>::max());
     const Band band{top, bottom, depths};
-    for (const auto &[bounds, limb] : limbs)
-        if (bounds.top < bottom && bounds.bottom > top)
-            paintRound(LimbShape(*limb), limb->surface, bounds, band);
     for (const auto &[bounds, lump] : lumps)
         if (bounds.top < bottom && bounds.bottom > top)
             paintRound(LumpShape(*lump), lump->surface, bounds, band);
+    for (const auto &[bounds, limb] : limbs)
+        if (bounds.top < bottom && bounds.bottom > top)
+            paintRound(LimbShape(*limb), limb->surface, bounds, band);
     for (const Outline &face : faces)
         if (face.top < bottom && face.bottom > top)
             face.isChanged ? paintFace<true>(face, band) : paintFace<false>(face, band);

@@ -77,7 +77,7 @@ void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
         const uint16_t *row = brightness.data() + (y - first) * width;
         for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
             const Shorts found = findEdges(row + group, width);
-            if (!any(Ints(found)))
+            if (!any(Ints(found) != 0))
                 continue;
             for (int x = group; x < group + 8; ++x)
                 if (found[x - group])
