@@ -13,7 +13,9 @@ template<class Paint> void eachBand(int top, int bottom, const Paint &paint)
             paint(row, std::min(row + Rows, bottom));
     };
     std::vector<std::jthread> threads;
-    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 8u); ++i)
+    // Starting a thread costs as much as a band of a small picture.
+    static const int cores = std::min(int(std::thread::hardware_concurrency()), 8);
+    for (int i = 1; i < std::min(cores, (bottom - top) / Rows / 2); ++i)
         threads.emplace_back(work);
     work();
 }

@@ -85,7 +85,8 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
 // Along the way that the weapon's tip has just come.
 void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
 {
-    constexpr int Steps = 8;
+    constexpr int Steps = 14;
+    constexpr float Step = 0.007f; // of the state
     if (weapon.worn.empty() || moment.part <= 0)
         return;
     const float reach = weapon.worn[0].piece->reach * 0.9f, length = moment.seconds / moment.part;
@@ -95,7 +96,7 @@ void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
     const Color color = isFoe ? FoeEdge : light;
     Vec3 from = tip();
     for (int i = Steps; i > 0; --i) {
-        moment.part -= 0.016f, moment.seconds -= 0.016f * length;
+        moment.part -= Step, moment.seconds -= Step * length;
         const Vec3 to = tip();
         const float fresh = float(i) / Steps, older = float(i - 1) / Steps, width = 9 * place.scale.y;
         sight.streaks.push_back({from, to, width * fresh, width * older, color.withAlpha(0.7f * fresh),

@@ -44,7 +44,7 @@ void findBrightness(const uint32_t *pixels, uint16_t *brightness, size_t count)
 // Which of eight pixels differ from a neighbour above or beside them.
 Shorts findEdges(const uint16_t *at, int width)
 {
-    constexpr uint16_t Least = 90; // smaller differences are no edges
+    constexpr uint16_t Least = 140; // smaller differences, as between paving stones, are no edges
     const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
     const Shorts above = load<Shorts>(at - width), below = load<Shorts>(at + width);
     const auto differs = [&](Shorts other) { return (other > here + Least) | (other + Least < here); };
