@@ -16,7 +16,8 @@ inline float reachOf(const Sight::Lump &lump, Vec3 way)
 // place where they come by its middle.
 class LumpShape {
 public:
-    explicit LumpShape(const Sight::Lump &lump) : center(lump.center), form(lump.form), front(lump.center.z - reachOf(lump, Vec3::Forward))
+    explicit LumpShape(const Sight::Lump &lump)
+        : center(lump.center), form(lump.form), front(lump.center.z - reachOf(lump, Vec3::Forward))
     {
         const float volume = dot(lump.x, cross(lump.y, lump.z));
         toX = cross(lump.y, lump.z) / volume, toY = cross(lump.z, lump.x) / volume;
@@ -35,7 +36,9 @@ public:
     LimbShape::Hit meet(Vec3s ray) const
     {
         const Vec3s from = own(ray * (Floats{} + center.z) - center), d = own(ray);
-        const auto hit = form == Sight::Lump::Ball ? meetBall(from, d) : form == Sight::Lump::Box ? meetBox(from, d) : meetRound(from, d);
+        const auto hit = form == Sight::Lump::Ball  ? meetBall(from, d)
+                         : form == Sight::Lump::Box ? meetBox(from, d)
+                                                    : meetRound(from, d);
         if (!any(hit.found))
             return hit;
         return {hit.found, hit.depth + center.z,

@@ -248,7 +248,8 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
     const Tones tones = this->tones(surface);
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     // Shapes are small enough to be lit as if all of one were seen from the same side.
-    const Vec3 view = normalized(ray(float(bounds.left + bounds.right) / 2, float(bounds.top + bounds.bottom) / 2));
+    const Vec3 view =
+        normalized(ray(float(bounds.left + bounds.right) / 2, float(bounds.top + bounds.bottom) / 2));
     const Vec3 between = normalized(toSun - view);
     const float nearest = shape.nearest();
     eachFour(band, bounds, [&](int, int y, const Four &four) {

@@ -42,12 +42,11 @@ void findBrightness(const uint32_t *pixels, uint16_t *brightness, size_t count)
 }
 
 // Which of eight pixels differ from a neighbour above or beside them.
-Shorts findEdges(const uint16_t *at, int width)
+Shorts findEdges(const uint16_t *at, int width, uint16_t least)
 {
-    constexpr uint16_t Least = 140; // smaller differences, as between paving stones, are no edges
     const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
     const Shorts above = load<Shorts>(at - width), below = load<Shorts>(at + width);
-    const auto differs = [&](Shorts other) { return (other > here + Least) | (other + Least < here); };
+    const auto differs = [&](Shorts other) { return (other > here + least) | (other + least < here); };
     return Shorts(differs(left) | differs(right) | differs(above) | differs(below));
 }
 
@@ -65,6 +64,8 @@ void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
 {
     const int width = rough.width(), height = rough.height();
     const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
+    // Smaller differences are no edges. A whole screen can't afford those between paving stones.
+    const uint16_t least = width > 1100 ? 140 : 70;
     thread_local std::vector<uint16_t> brightness;
     brightness.resize(size_t((last - first) * width));
     findBrightness(rough.row(first), brightness.data(), brightness.size());
@@ -76,7 +77,7 @@ void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
             continue;
         const uint16_t *row = brightness.data() + (y - first) * width;
         for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
-            const Shorts found = findEdges(row + group, width);
+            const Shorts found = findEdges(row + group, width, least);
             if (!any(Ints(found) != 0))
                 continue;
             for (int x = group; x < group + 8; ++x)
