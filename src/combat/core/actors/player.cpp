@@ -183,7 +183,6 @@ void Player::frame()
     if (roleInfo->isClone && cloneParent && cloneParent->isDead)
         return object().setActive(false);
     keepAboveFloor();
-    placeMarks();
     sampleAnimation();
     if (PlayerManager::isClickMove && isControlled())
         ClickMove();

@@ -84,6 +84,7 @@ public:
     void shown() override;
     void firstFrame() override;
     void frame() override;
+    void lateFrame() override { placeMarks(); } // after its agent has moved it
     void hidden() override;
     void destroyed() override;
     OPERATIONS(SetAttack, attackMove, ConstSpeedMove, RobotCloseUI, zecterSkillRest, showBlood)

@@ -27,6 +27,13 @@ void combat::resetCamera()
     closeBackdrops();
 }
 
+static void cutEffectsShort(Player &hero)
+{
+    for (size_t left = hero.curEffectPointShow.size(); left > 0; --left)
+        MDebug::Log("dizzy");
+    hero.hideTimelineEffects();
+}
+
 // --- The entrance
 
 void PlayerShow::Enter(Player &hero)
@@ -122,7 +129,7 @@ void PlayerRun::Enter(Player &hero)
     else
         closeBackdrops();
     hero.showWhatTimelineHid();
-    hero.hideTimelineEffects();
+    cutEffectsShort(hero);
     hero.play(hero.roleInfo->isTrans ? "TransRun" : hero.autoNav ? "Rush" : "Run");
     hero.animator->speed = 1;
     hero.stateType = PlayerStateType::Run;
@@ -264,7 +271,7 @@ void PlayerDizzy::Enter(Player &hero)
     hero.play("Dizzy");
     hero.stateType = PlayerStateType::Dizzy;
     hero.setAgent(false);
-    hero.hideTimelineEffects();
+    cutEffectsShort(hero);
     hero.showWhatTimelineHid();
 }
 
