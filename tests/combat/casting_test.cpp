@@ -27,7 +27,8 @@ struct Casting : Arena {
     }
     static bool isCasting(Fighter &caster)
     {
-        return caster.isHero() ? hero().stateType == PlayerStateType::Skill : caster.as<Enemy>()->isIn<EnemySkill>();
+        return caster.isHero() ? hero().stateType == PlayerStateType::Skill
+                               : caster.as<Enemy>()->isIn<EnemySkill>();
     }
     // The times of the animation, in whole tenths, at which the victim was hit.
     static Times hitsOfCast(Fighter &caster, RoleBase &victim)
@@ -90,7 +91,8 @@ TEST_F(Casting, aPreparationIsFollowedByEachSegmentWithItsOwnPoints)
 TEST_F(Casting, aStrikeTakesWhoIsInItsSector)
 {
     enter();
-    const std::pair<Vec3, bool> places[] = {{{0, 0, 13.5f}, true}, {{-9, 0, 11.5f}, false}, {{6, 0, 4}, true}, {{-8, 0, 2}, false}};
+    const std::pair<Vec3, bool> places[] = {
+        {{0, 0, 13.5f}, true}, {{-9, 0, 11.5f}, false}, {{6, 0, 4}, true}, {{-8, 0, 2}, false}};
     std::vector<Enemy *> foes;
     for (const auto &[place, isStruck] : places) {
         foes.push_back(&enemyAt(place));
@@ -145,7 +147,8 @@ TEST_F(Casting, aConsumedBuffStrengthensOneCastOnly)
 {
     enter();
     Enemy &boss = enemyAt({0, 0, 40}, EnumRoleType::Boss);
-    teach(boss, {}).condition = {.ConditionID = 28, .ConditionArgu = 30, .ConditionAttri = 0, .ConditionNum = 1};
+    teach(boss, {}).condition = {
+        .ConditionID = 28, .ConditionArgu = 30, .ConditionAttri = 0, .ConditionNum = 1};
     boss.addBuffToList(Buff(1, 10, 0, false, 250));
     cast(boss);
     EXPECT_EQ(boss.SkillHurtAddBase, 160);
@@ -221,7 +224,8 @@ TEST_F(Casting, theRobotFormSwapsModelAndSkillsForItsTime)
 TEST_F(Casting, aHurtUndoesWhatTheTimelineShowedHidAndScaled)
 {
     enter();
-    Object &glow = make(R"(<object name="Glow" active="false"/>)"), &weapon = make(R"(<object name="Weapon"/>)");
+    Object &glow = make(R"(<object name="Glow" active="false"/>)"),
+           &weapon = make(R"(<object name="Weapon"/>)");
     Skill &skill = teach(hero(), {});
     EffectPoint &point = skill.effectPoints.emplace_back();
     point.effectShow = {glow}, point.disapear = {weapon}, point.isWinshow = true;

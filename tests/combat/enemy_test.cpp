@@ -1,7 +1,7 @@
 // An enemy's states, and a special boss's plan.
 #include "combat/arena.h"
-#include "combat/core/states/enemy_states.h"
 #include "combat/core/scene/casting.h"
+#include "combat/core/states/enemy_states.h"
 #include "engine/core/resources.h"
 #include "engine/world/layers.h"
 
@@ -198,7 +198,7 @@ TEST_F(Foe, aTreeSleepsUntilAHeroComesAndNeverLeavesItsPlace)
             <attacks damage="50"><damagePoints animaPoint="0.4"/></attacks>
         </RoleInfo>
         <TreeMonster/></object>)")
-                              .get<Enemy>();
+                             .get<Enemy>();
     pass(2);
     EXPECT_TRUE(tree.isIn<TreeSleep>());
     hero().object().setPosition({0, 0, 24});
@@ -209,7 +209,8 @@ TEST_F(Foe, aTreeSleepsUntilAHeroComesAndNeverLeavesItsPlace)
 TEST_F(Foe, missingAnimationsAreLoggedAndTheFightStillEnds)
 {
     const auto forgetAnimations = [](const RoleBase &actor) {
-        std::erase_if(actor.animator->states, [](const AnimationState &state) { return state.name != "Idle"; });
+        std::erase_if(actor.animator->states,
+                      [](const AnimationState &state) { return state.name != "Idle"; });
     };
     enter();
     Enemy &boss = enemyAt({0, 0, 30}, EnumRoleType::Boss);

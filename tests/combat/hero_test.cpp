@@ -113,7 +113,8 @@ TEST_F(Hero, obeysNoCommandWhileItIsHeld)
 {
     enter();
     enemyAt({0, 0, 40});
-    const std::pair<int, Doing> holds[] = {{stunBuff, Doing::Dizzy}, {freezeBuff, Doing::Frozen}, {fearBuff, Doing::Run}};
+    const std::pair<int, Doing> holds[] = {
+        {stunBuff, Doing::Dizzy}, {freezeBuff, Doing::Frozen}, {fearBuff, Doing::Run}};
     for (const auto &[buff, state] : holds) {
         hero().addBuffToList(Buff(buff, 1));
         pass(0.2f);
@@ -207,7 +208,8 @@ TEST_F(Hero, theStickHasADeadZoneARimAndOneHalfOfTheScreen)
     ASSERT_TRUE(stick.isTouched);
     Pointer pointer;
     for (int degrees = 0; degrees < 360; ++degrees) {
-        pointer.position = Vec2{-400, -200} + Vec2{std::cos(degrees * Radians), std::sin(degrees * Radians)} * 5;
+        pointer.position =
+            Vec2{-400, -200} + Vec2{std::cos(degrees * Radians), std::sin(degrees * Radians)} * 5;
         stick.OnDrag(pointer);
     }
     EXPECT_EQ(hero().stateType, Doing::Idle);
