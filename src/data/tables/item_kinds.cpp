@@ -4,6 +4,7 @@
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/text.h"
 #include <algorithm>
 #include <string_view>
 
@@ -98,7 +99,7 @@ static Answer lookUp(int id, ItemType type)
 {
     const auto *currency = std::ranges::find(currencies, id, &Currency::id);
     if (currency != std::end(currencies))
-        return type == ItemType::Icon ? currency->icon : uiText(currency->nameKey);
+        return type == ItemType::Icon ? currency->icon : text(currency->nameKey);
     for (const Kind &kind : kinds)
         if (id >= kind.first && id <= kind.last)
             return kind.answer(id, type);

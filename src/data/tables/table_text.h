@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-// Rows hold text keys. These give the text in the player's language: of the tables' own keys, and of the
-// windows'.
+// Rows hold text keys. This gives the text of the tables' own keys in the player's language; text() that of
+// the windows'.
 std::string tableText(const std::string &key);
-std::string uiText(const std::string &key);

@@ -23,7 +23,7 @@ void ModelView::paint(Painter &painter) const
     if (!picture || picture->width() != width || picture->height() != tall)
         picture = std::make_shared<Picture>(width, tall);
     drawModel(*picture, object(), height);
-    const float wide = area.h / height * 0.8f, low = wide / 6;
+    const float wide = area.h * 0.34f, low = wide / 6;
     const Rect shadow{area.center().x - wide / 2, area.y + area.h * 0.04f - low / 2, wide, low};
     painter.box(shadow, {.radius = low / 2, .fill = Color::hex(0x000000, 70), .rim = {}});
     painter.picture(area, *picture);

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/text/text.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/piece_entry.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -229,7 +230,7 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
 
 std::string EquipmentDataManager::GetEquipPartAttribute(int index)
 {
-    return index >= 0 && index < int(std::size(partStats)) ? uiText(partStats[index].name) : "";
+    return index >= 0 && index < int(std::size(partStats)) ? text(partStats[index].name) : "";
 }
 
 std::vector<std::pair<std::string, float>>
@@ -244,7 +245,7 @@ EquipmentDataManager::getEquipmentAttribute(const EquipmentData &piece)
     std::vector<std::pair<std::string, float>> attributes;
     for (const auto &[column, name] : shown)
         if (piece.*column.value > 0)
-            attributes.emplace_back(uiText(name), piece.*column.value);
+            attributes.emplace_back(text(name), piece.*column.value);
     return attributes;
 }
 

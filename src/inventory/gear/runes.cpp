@@ -1,6 +1,7 @@
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "framework/text/text.h"
 #include "inventory/gear/piece_entry.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -124,7 +125,7 @@ std::pair<std::string, float> RuneDataManager::getRuneAttribute(const RunesData 
     };
     for (auto last = std::rbegin(names); last != std::rend(names); ++last)
         if (const float value = rune.*last->first; value > 0)
-            return {uiText(last->second), std::max(value, 1.f)};
+            return {text(last->second), std::max(value, 1.f)};
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/data_manager.h"
+#include "framework/text/text.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -37,4 +38,9 @@ std::string HeroBreakClass::ToString() const
 {
     return fmt::format("\nID{}\nlevel{}\nneedExp{}\npyrelle{}\ndebris{}\ncoin{}", ID, Level, NeedExp, Pyrelle,
                        Debris, Coin);
+}
+
+std::string TiesInfo::LTiesName() const
+{
+    return text(TiesName);
 }

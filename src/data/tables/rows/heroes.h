@@ -117,7 +117,7 @@ struct TiesInfo {
     std::string TiesName; // one key for all three names, separated by commas
     FIELDS(RoleID, TiesID, TiesName)
 
-    std::string LTiesName() const { return uiText(TiesName); }
+    std::string LTiesName() const;
 };
 
 // What a tie adds at a level, in whole percent of the partner.

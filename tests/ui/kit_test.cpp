@@ -1,0 +1,116 @@
+#include "engine/core/log.h"
+#include "engine/core/template_reader.h"
+#include "support/game_tables.h"
+#include "support/pass.h"
+#include "support/window_screen.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+#include <gtest/gtest.h>
+
+namespace kit_test {
+
+struct Booth final : BasePanel<Booth> {
+    Ref<CellList> list;
+    Ref<Tabs> tabs;
+    Ref<Pages> pages;
+    Ref<AmountPicker> amount;
+    Ref<Cost> price;
+    Ref<Countdown> left;
+    std::string heard;
+
+    void Hear(int number) { heard += toText(number) + ' '; }
+    FIELDS(list, tabs, pages, amount, price, left)
+    OPERATIONS(Hear)
+};
+COMPONENT(Booth)
+
+struct Kit : testing::Test, WindowScreen {
+    Ref<Booth> booth;
+
+    void SetUp() override
+    {
+        readGameTables();
+        const Log::Capture log;
+        const Object *pattern = readTemplate("booth", R"(<fullWindow name="BlessPanel"><Booth/>
+            <header><rulesButton rules="kit_empty"/></header>
+            <tabs name="tabs" pages="/pages" onChanged="Hear"><tab name="A"/><tab name="B"/></tabs>
+            <pages name="pages"><object name="First"/><object name="Second"/></pages>
+            <list name="list"><goods onClick="Hear"/></list>
+            <amount name="amount" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
+            </fullWindow>)");
+        ASSERT_EQ(log.text, "");
+        booth = pattern->copy(Scene::find("NormalRoot")).get<Booth>();
+    }
+    void press(const char *path) { booth->object().find(path)->get<Button>()->click(); }
+};
+
+TEST_F(Kit, AListUsesItsCellsAgainAndSaysWhenItIsEmpty)
+{
+    booth->list->showGoods({1, 2, 3}, {5, 123456, 1});
+    ItemCell &second = booth->list->cell<ItemCell>(1);
+    EXPECT_EQ(second.count->text(), "123K");
+    press("Body/list/Content/Cell2");
+    EXPECT_EQ(booth->heard, "2 ");
+    second.setLocked(true);
+
+    booth->list->showGoods({}, {});
+    EXPECT_TRUE(booth->list->hint->isShown());
+    EXPECT_FALSE(second.isShown());
+    booth->list->showGoods({1, 1}, {7, 8});
+    EXPECT_FALSE(booth->list->hint->isShown());
+    EXPECT_EQ(second.count->text(), "8");
+    EXPECT_FALSE(second.lock->isShown());
+}
+
+TEST_F(Kit, ControlsTellOfThePlayersChoicesOnly)
+{
+    press("Body/tabs/B");
+    EXPECT_TRUE(booth->pages->page(1)->isShown());
+    EXPECT_FALSE(booth->pages->page(0)->isShown());
+    booth->tabs->choose(0);
+    booth->amount->setRange(1, 4);
+    for (const char *button : {"Less", "More", "Most", "More"})
+        press((std::string("Body/amount/") + button).c_str());
+    booth->left->runFor(0);
+    pass(1);
+    EXPECT_EQ(booth->heard, "1 2 4 99 ");
+}
+
+TEST_F(Kit, APriceIsRedUntilItCanBePaid)
+{
+    ItemsManager::Instances().SetItems(Currencies::Gold, 9);
+    booth->price->show(Currencies::Gold, 10);
+    EXPECT_EQ(booth->price->amount->color(), Theme::Bad);
+    EXPECT_FALSE(pay({{Currencies::Gold, 5}, {Currencies::Gold, 5}}, {}, [] {}));
+    ItemsManager::Instances().AddItems(Currencies::Gold, 1);
+    EXPECT_NE(booth->price->amount->color(), Theme::Bad);
+    EXPECT_TRUE(pay({{Currencies::Gold, 10}}));
+    EXPECT_EQ(booth->price->amount->color(), Theme::Bad);
+}
+
+TEST_F(Kit, AnAnswerSettlesOnceAndShowsOnlyToWhoAsked)
+{
+    std::string done;
+    const auto ask = [&]() -> std::function<void(int)> {
+        return booth->answer([&](int reply) { done += "settle" + toText(reply) + ' '; },
+                             [&](int) { done += "show "; });
+    };
+    const auto inTime = ask(), late = ask();
+    inTime(1);
+    inTime(1);
+    booth->object().setActive(false);
+    booth->object().setActive(true);
+    late(2);
+    EXPECT_EQ(done, "settle1 show settle2 ");
+}
+
+TEST_F(Kit, TheBackKeyClosesTheRulesFirst)
+{
+    press("Header/RulesButton");
+    EXPECT_TRUE(Scene::find("RulesPopup"));
+    windows->MyReturn();
+    EXPECT_FALSE(Scene::find("RulesPopup"));
+    EXPECT_EQ(windows->UIPanel, std::vector{PanelName::BlessPanel});
+}
+
+}
