@@ -2,7 +2,14 @@
 #include "app/wiring/wiring.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/saved.h"
-#include "engine/text/numbers.h"
+#include "data/save/profile.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
+#include "framework/core/state.h"
+#include "inventory/gear/card_data_manager.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -60,13 +67,66 @@ void ServerSaveManager::ResetData()
     SavedEntry::forgetAll();
 }
 
-void ServerSaveManager::RecordSeverData(const OrderedMap<std::string, std::string> &temp)
+// --- The way to the server
+
+using SaveEntries = OrderedMap<std::string, std::string>;
+
+static Json asJson(const SaveEntries &entries)
 {
-    Json entries = Json::object();
-    for (const auto &[key, entry] : temp)
-        entries[key] = entry;
+    Json all = Json::object();
+    for (const auto &[key, entry] : entries)
+        all[key] = key == "2" || key == "3" ? ParseToJson(entry) : Json(entry); // the teams are objects
+    return all;
+}
+
+// A team as its rivals get it, and the records of its heroes. An empty place gets a stock hero of that level.
+static void addTeam(SaveEntries &entries, const char *key, RoleDataManager::Heroes team, int stockLevel)
+{
+    Json record;
+    int power = 0;
+    team.resize(3);
+    for (int place = 0; place < 3; ++place) {
+        const auto &hero = team[size_t(place)];
+        const int id = hero ? baseIdOf(*hero) : 5012 + 2 * place;
+        record["ids"].push_back(id);
+        record["tids"].push_back(hero ? hero->RoleID : id);
+        record["lvs"].push_back(hero ? hero->Level : stockLevel);
+        record["sts"].push_back(hero ? hero->Quality : 3);
+        power += hero ? hero->CurrentPower() : 0;
+        entries[toText(id)] = preferences().getString(toText(id));
+    }
+    record["p"] = power;
+    record["gV"] = HubState::gameVersion;
+    record["skl"] = join(CardDataManager::Instance().GetEquipSkillID(), "_");
+    entries[key] = textOf(record);
+}
+
+void ServerSaveManager::SendCache()
+{
+    RoleDataManager::Heroes three;
+    for (const int id : teamArenaLineUp ? teamArenaLineUp() : std::vector<int>())
+        three.push_back(RoleDataManager::Instance().FindRoleInRolelist(id));
+    SendDataCache["1"] = PlayerDataManager::Instance().Player.ToString();
+    addTeam(SendDataCache, "2", LineUp::ToPlayRole, 20);
+    addTeam(SendDataCache, "3", three.empty() ? LineUp::ToPlayRole : three, 40);
+    SendDataCache["30"] = MPlayerPrefs::get30String();
+    SendDataCache["31"] = MPlayerPrefs::get31String();
+    SendDataCache["32"] = MPlayerPrefs::get32String();
+    RecordSeverData(SendDataCache);
+}
+
+void ServerSaveManager::LogData()
+{
+    SaveEntries entries{{"1", PlayerDataManager::Instance().Player.ToString()}};
+    for (const char *key : {"2", "3"})
+        addTeam(entries, key, LineUp::ToPlayRole, 30);
+    MDebug::Log(textOf(asJson(entries)));
+}
+
+void ServerSaveManager::RecordSeverData(const SaveEntries &temp)
+{
     MDebug::LogError("发送服务器数据缓存data:" + toText(temp.size()));
-    LQorvane::Instance()->GameArchive(textOf(entries), [](bool success, const std::string &reply) {
+    LQorvane::Instance()->GameArchive(textOf(asJson(temp)), [](bool success, const std::string &reply) {
         MDebug::LogError(toText(success) + "/" + reply);
         if (!success)
             return;

@@ -27,6 +27,8 @@ class Renderer : public Component {
 public:
     Material material;
     int sortingOrder = 0;
+    int lightmapIndex = -1; // where its baked light lies: kept, but not drawn
+    Rect lightmapScaleOffset;
 
     // Adds its shapes to what a camera sees; `toEye` leads from the world into the camera's space.
     virtual void show(Sight &sight, const Place &toEye) const = 0;

@@ -55,6 +55,7 @@ public:
         deliver();
     }
     void forget(const Referable &owner) { event.forget(owner); }
+    bool isHeard() const { return !event.empty(); }
     void operator()(Value value)
     {
         unheard.push_back(std::move(value));

@@ -12,6 +12,7 @@
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/game_login.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "sdk/domestic/sdk_account.h"
 #include <nlohmann/json.hpp>
 
 COMPONENT(PlayerLoad)
@@ -41,7 +42,7 @@ void PlayerLoad::BtnOfLoad()
     if (Device::isEditor())
         return loggedIn();
     LQorvane::Instance()->doInit(0, whileWaiting<const SDKAccount *>([this](const SDKAccount *account) {
-                                     if (account)
+                                     if (account && account->loginStatus == 1) // a refusal comes as an account, too
                                          return loggedIn();
                                      MDebug::Log("enter game fail");
                                      Fail();

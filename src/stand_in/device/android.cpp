@@ -7,6 +7,7 @@
 #include "engine/text/numbers.h"
 #include "stand_in/device/methods.h"
 #include "stand_in/device/screens.h"
+#include "stand_in/device/store_deliveries.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -141,6 +142,9 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
     case AnswerTo::Buyer:
         buy(*method, script, arguments);
         break;
+    case AnswerTo::Opener:
+        StoreDeliveries::open(servers);
+        break;
     case AnswerTo::Viewer:
         showAd(script, methodName, arguments);
         break;
@@ -157,11 +161,16 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
 void Android::send(const Script &script, const std::string &object, const std::string &operation,
                    const std::string &text)
 {
+    deliver(script, [=] { Messages::send(object, operation, text); });
+}
+
+void Android::deliver(const Script &script, const std::function<void()> &answer)
+{
     for (int i = 0; i < script.times; ++i)
         if (script.late > 0)
-            Loop::postAfter(script.late, [=] { Messages::send(object, operation, text); });
+            Loop::postAfter(script.late, answer);
         else
-            Messages::send(object, operation, text);
+            answer();
 }
 
 // Nothing is paid before the player has said yes.
@@ -169,10 +178,13 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
 {
     const auto decide = [=, this, &method](bool confirmed) {
         const std::string receiver = textAt(arguments, 1);
-        if (confirmed && !script.refuses)
-            send(script, receiver, "OnSuccess", answerOf(method, script, arguments));
-        else
-            send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
+        if (!confirmed || script.refuses)
+            return send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
+        const std::string answer = answerOf(method, script, arguments), order = servers.lastOrder();
+        deliver(script, [=] {
+            Messages::send(receiver, "OnSuccess", answer);
+            StoreDeliveries::sendReceipt(order);
+        });
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)

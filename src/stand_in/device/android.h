@@ -51,6 +51,7 @@ private:
     void record(const std::string &method, const JavaArguments &arguments);
     void send(const Script &script, const std::string &object, const std::string &operation,
               const std::string &text);
+    static void deliver(const Script &script, const std::function<void()> &answer);
     std::string answerOf(const AndroidMethod &method, const Script &script, const JavaArguments &arguments);
     void buy(const AndroidMethod &method, const Script &script, const JavaArguments &arguments);
     void showAd(const Script &script, const std::string &method, const JavaArguments &arguments);

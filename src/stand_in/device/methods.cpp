@@ -132,7 +132,7 @@ const std::vector<AndroidClass> &androidClasses()
         {"dad.ozeza.va.zero.analysis.Analystics", {{"Send*"}, {"send*"}, {"setUserProperty"}}},
         {"dad.ozeza.va.zero.pay.Payment",
          {
-             {"setProducts"},
+             {"setProducts", Opener},
              {"Buy", Buyer, "", &Servers::purchase},
              {"upgradeMonthCharge", Buyer, "", &Servers::purchase},
              {"CheckMulMonthValidate", Store, "", &Servers::subscriptions},

@@ -13,6 +13,7 @@ enum class AnswerTo {
     Target,   // the object and the operation that the last two name
     Buyer,    // a purchase: its pay receiver is the last argument
     Store,    // another request to the store, with a pay receiver too
+    Opener,   // nobody, but the store is open from now on
     Viewer,   // an ad: the object that hears of ads
     Quit,     // nobody: the game ends
 };

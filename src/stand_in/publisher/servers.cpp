@@ -19,6 +19,8 @@ Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::
              {"codes", Json::array()},
              {"products", Json::object()},
              {"subscriptions", Json::array()},
+             {"orders", Json::object()},
+             {"lastOrder", 0},
              {"paid", Json::object()},
              {"ranks", Json::object()},
              {"score", 1000},
@@ -415,8 +417,29 @@ std::string Servers::purchase(const JavaArguments &arguments)
     std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
     if (bought.isSubscription)
         running.push_back(bought.index);
+    state["lastOrder"] = optInt(state, "lastOrder", 0) + 1;
+    state["orders"][lastOrder()] = bought.code;
     save();
     return bought.code;
+}
+
+std::map<std::string, std::string> Servers::openOrders() const
+{
+    std::map<std::string, std::string> orders;
+    for (const auto &[number, product] : optJson(state, "orders").items())
+        orders[number] = textOf(product);
+    return orders;
+}
+
+std::string Servers::lastOrder() const
+{
+    return optString(state, "lastOrder", "0");
+}
+
+void Servers::closeOrder(const std::string &number)
+{
+    state["orders"].erase(number);
+    save();
 }
 
 std::string Servers::products(const JavaArguments &arguments)

@@ -1,6 +1,7 @@
 #pragma once
 #include "sdk/bridge/java_class.h"
 #include "sdk/common/lenient_json.h"
+#include <map>
 #include <memory>
 
 // The publisher's servers: one player's account, mail, archives, purchases and ranks, kept in a file. Each
@@ -55,6 +56,10 @@ public:
     };
     static Purchase wanted(const JavaArguments &); // one pay map, or the old and the new one
     std::string purchase(const JavaArguments &);
+    // Paid orders stay open, product by number, until the device says that they have arrived.
+    std::map<std::string, std::string> openOrders() const;
+    std::string lastOrder() const;
+    void closeOrder(const std::string &number);
     std::string products(const JavaArguments &);      // pay maps
     std::string product(const JavaArguments &);       // id
     std::string subscriptions(const JavaArguments &); // pay maps

@@ -1,0 +1,53 @@
+#include "stand_in/device/store_deliveries.h"
+#include "engine/core/messages.h"
+#include "engine/core/scene.h"
+#include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "stand_in/publisher/servers.h"
+#include <nlohmann/json.hpp>
+
+static constexpr const char *deliveriesObject = "StoreDeliveries", *receiptsKey = "store_receipts";
+
+void StoreDeliveries::open(Servers &servers)
+{
+    if (Scene::find(deliveriesObject))
+        return;
+    Object &desk = Object::make(deliveriesObject);
+    desk.keepAcrossScenes();
+    auto &deliveries = desk.add<StoreDeliveries>();
+
+    // A receipt is thrown away one start after its order was closed: then that is on the disk for sure.
+    const auto receipts = split(preferences().getString(receiptsKey), " ");
+    preferences().erase(receiptsKey);
+    auto missed = servers.openOrders();
+    for (const std::string &order : receipts)
+        if (missed.erase(order)) {
+            deliveries.keepReceipt(order);
+            servers.closeOrder(order);
+        }
+    if (!missed.empty())
+        deliveries.start(deliveries.report(std::move(missed)));
+}
+
+Routine StoreDeliveries::report(std::map<std::string, std::string> missed)
+{
+    co_await until([] { return TVXSDK::OnTVXMissOrderEvent.isHeard(); });
+    Json units = Json::object();
+    for (const auto &[order, product] : missed) {
+        units[product] = optInt(units, product, 0) + 1;
+        sendReceipt(order);
+    }
+    Messages::send("SDKLinkUI", "TVXMissionOrders", textOf(units));
+}
+
+void StoreDeliveries::sendReceipt(const std::string &order)
+{
+    Messages::send(deliveriesObject, "keepReceipt", order);
+}
+
+void StoreDeliveries::keepReceipt(std::string order)
+{
+    preferences().setString(receiptsKey, preferences().getString(receiptsKey) + ' ' + order);
+    preferences().save();
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "data/clock/time_data_manager.h"
+#include "data/tables/load_datas.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/store/places.h"
+#include "framework/battle/game_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "stand_in/device/android.h"
+#include "support/pass.h"
+#include "windows/ui_manager_base.h"
+
+#include <filesystem>
+
+// The game from its first scene on, with blank windows in place of the real ones, which lie above the shell.
+struct HubRun {
+    Log::Capture log;
+    Android android{Places::dataFolder() + "/servers.json"};
+
+    // Up to the frame in which the hub first runs.
+    HubRun()
+    {
+        namespace fs = std::filesystem;
+        const fs::path assets = Places::dataFolder() + "/assets";
+        if (fs::create_directory(assets))
+            for (const auto &entry : fs::directory_iterator("assets"))
+                if (entry.path().stem() != "windows")
+                    fs::create_symlink(fs::absolute(entry), assets / entry.path().filename());
+        Resources::folder = assets;
+        LoadDatas::folder = PACKED_TABLES;
+
+        static bool runs = false;
+        UIGameManager::firstRun.listen([] { runs = true; });
+        Scene::load("first");
+        passUntil([] { return runs; });
+        TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
+    }
+
+    static void passUntil(const std::function<bool()> &holds)
+    {
+        for (int frame = 0; !holds(); ++frame)
+            frame < 5000 ? pass(0.05f) : throw std::runtime_error("waited in vain");
+    }
+    static void finishLoading()
+    {
+        passUntil([] { return !GameManager::Instance().isLoading; });
+    }
+    static UIManagerBase &windows() { return *UIManagerBase::Instances; }
+    static std::string fullWindow()
+    {
+        const Object *shown = windows().JudgeHaveNormalPanel();
+        return shown ? shown->name() : "";
+    }
+    bool called(const std::string &text) const
+    {
+        return std::ranges::any_of(android.calls, [&](const auto &call) { return call.find(text) != call.npos; });
+    }
+};

@@ -1,0 +1,189 @@
+#include "data/save/profile.h"
+#include "data/save/tutorial_record.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "engine/core/time.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/items_manager.h"
+#include "inventory/stages/fight_state.h"
+#include "shell/hub/default_sdk_inf_impl.h"
+#include "shell/hub/due_tutorials.h"
+#include "shell/hub/prize_ui.h"
+#include "shell/hub_run.h"
+#include "windows/base_panel.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using enum PanelName;
+
+namespace {
+struct BlankWindow final : Panel {
+    void BtnExit() { UIGameManager::ExitLevel(false); }
+    OPERATIONS(BtnExit)
+};
+}
+
+static const bool blankWindowsAreKnown = [] {
+    for (const PanelName name : {Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel, PVPEndPanel,
+                                 SelectDefaultRole, Setting_Window, DailyActivity_Window})
+        ClassInfo::add(classInfo<BlankWindow>(), toText(name));
+    return true;
+}();
+
+struct Hub : testing::Test, HubRun {
+    UIGameManager &hub = UIGameManager::Instance();
+
+    void enter(GameType type, const std::string &scene = "arena")
+    {
+        windows().OpenPanel(MainPanel);
+        windows().OpenPanel(TollgatePanel);
+        hub.EnterLevel(scene, type);
+        finishLoading();
+    }
+};
+
+TEST_F(Hub, AFightIsRetriedAndLeftToWhereThePlayerCameFrom)
+{
+    ResultState::levelType = RewardMode::Tower;
+    enter(GameType::Normal);
+    EXPECT_EQ(Scene::name(), "arena");
+    EXPECT_EQ(fullWindow(), "FightPanel");
+    EXPECT_TRUE(hub.isInGame);
+
+    hub.OpenFailPanel();
+    EXPECT_EQ(fullWindow(), "NormalFailPanel");
+    const Ref<Object> ofFirstTry = Object::make("leftover");
+    hub.EnterLevel("", GameType::Normal, false);
+    finishLoading();
+    EXPECT_EQ(Scene::name(), "arena");
+    EXPECT_FALSE(ofFirstTry);
+
+    Time::scale = 0; // from the pause, and with a second press
+    int arrived = 0;
+    hub.ExitLevel(false, [&] { ++arrived; });
+    hub.ExitLevel(true, [&] { ++arrived; });
+    finishLoading();
+    EXPECT_EQ(Scene::name(), "0-0");
+    EXPECT_EQ(fullWindow(), "TollgatePanel");
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_FALSE(hub.isInGame);
+    EXPECT_EQ(ResultState::levelType, RewardMode::Story);
+}
+
+TEST_F(Hub, TheTutorialBorrowsItsLevelAndEndsAtTheChoiceOfAHero)
+{
+    hub.CurrentLevel = 7;
+    enter(GameType::Tutorial);
+    enter(GameType::Tutorial); // its second scene
+    EXPECT_EQ(hub.CurrentLevel, 300);
+    hub.OpenSuccessPanel();
+    hub.Return();
+    EXPECT_EQ(fullWindow(), "FightPanel");
+    EXPECT_FALSE(windows().JudgeHavePopUpWindow());
+
+    hub.ExitLevel(true, [] { ADD_FAILURE(); });
+    finishLoading();
+    EXPECT_EQ(fullWindow(), "SelectDefaultRole");
+    EXPECT_EQ(hub.CurrentLevel, 7);
+    EXPECT_EQ(hub.gameType, GameType::Normal);
+}
+
+TEST_F(Hub, TheBackKeyAnswersPausesAndLeaves)
+{
+    enter(GameType::PVP);
+    GameManager::Instance().gamestate = GameState::GameRun;
+    Loop::pause(true);
+    EXPECT_FALSE(windows().PanelOpen(Setting_Window)); // a rival does not wait
+    hub.gameType = GameType::Normal;
+    Loop::pause(true);
+    EXPECT_TRUE(windows().PanelOpen(Setting_Window));
+
+    bool cancelled = false;
+    hub.OpenPopWindow("?", nullptr, [&] { cancelled = true; });
+    for (const bool settingsShow : {true, false, true, false}) {
+        hub.Return();
+        EXPECT_EQ(windows().PanelOpen(Setting_Window), settingsShow);
+    }
+    EXPECT_TRUE(cancelled);
+
+    hub.gameType = GameType::PVP;
+    hub.OpenSuccessPanel();
+    EXPECT_EQ(fullWindow(), "PVPEndPanel");
+    EXPECT_TRUE(ArenaResultState::isWin);
+    hub.Return();
+    finishLoading();
+    hub.Return();
+    EXPECT_EQ(fullWindow(), "MainPanel");
+}
+
+TEST_F(Hub, AnActivityPageOpensOnceAtItsFirstRuleThatIsMet)
+{
+    hub.activitySites = {"7_2_99,nonsense", "8_3_1,7_1_0"};
+    for (const auto &[page, opens] : {std::pair(6, false), {7, true}, {7, false}, {8, true}}) {
+        hub.IsOpenActivityWindow(page);
+        EXPECT_EQ(windows().PanelOpen(DailyActivity_Window), opens) << page;
+        windows().HidePanel(DailyActivity_Window);
+    }
+}
+
+TEST_F(Hub, TheMenuStartsOneTutorialAtATime)
+{
+    std::vector<std::string> begun;
+    hub.tutorialWanted.listen([&](const std::string &name) {
+        begun.push_back(name);
+        TutorialState::TutorialPlaying = true;
+    });
+    TutorialRecord::SetTutorial("Teach11", 1);
+    DueTutorials::start();
+    EXPECT_FALSE(RoleDataManager::Instance().IsOwnRole(5002));
+
+    TutorialState::TutorialPlaying = false;
+    TutorialRecord::SetTutorial("teach22", 2);
+    DueTutorials::start();
+    EXPECT_THAT(begun, ElementsAre("Teach22", "Teach25_2_1"));
+    EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5002));
+}
+
+TEST_F(Hub, DropsAreGrantedOnceAndAlsoWithoutACell)
+{
+    MapData stage;
+    stage.DropThingsID = {18, 19};
+    stage.DropThingsProbability = {200, 100};
+    Object &cell = Object::make("Cell");
+    const std::vector<PrizeUI> cells{{cell, Object::make("Icon", &cell).add<Image>(), Object::make("Count", &cell).add<Text>()}};
+    int count = 0;
+    bool better = false;
+    StageDrops::Drops drops;
+    const auto held = [&](bool isReal, bool isResult, bool justAdd) {
+        hub.IsSweep = isReal;
+        hub.IsSuccessPanel = isResult;
+        hub.UpdateDropThing(cells, stage, count, drops, justAdd, better);
+        return std::pair(ItemsManager::Instances().GetItems(18), ItemsManager::Instances().GetItems(19));
+    };
+    EXPECT_EQ(held(false, false, false), std::pair(0, 0)); // the preview
+    EXPECT_EQ(held(true, true, true), std::pair(2, 1));    // the result window
+    EXPECT_EQ(held(true, true, false), std::pair(2, 1));
+    EXPECT_EQ(cells[0].PrizeCount->text(), "2");
+    EXPECT_EQ(held(true, false, false), std::pair(4, 2)); // a sweep
+}
+
+TEST_F(Hub, TheServersRewardsAreTakenUpToOneThatCannotBeRead)
+{
+    const int gold = ItemsManager::Instances().GetItems(2);
+    SdkHost::game()->OnGotServerItemReward(R"({"data":["1_2_500","1_90025_1","1_100021","1_2","1_2_500"]})");
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    EXPECT_EQ(ItemsManager::Instances().GetItems(2), gold + 500);
+    EXPECT_EQ(VipTowerSys::VipLevel(), 5);
+    EXPECT_EQ(player.EliteScene, player.MaxScene);
+
+    SdkHost::game()->OpenLevel(5, LOpenLevelType::Further);
+    EXPECT_EQ(SdkHost::game()->GetGameLevel(true), 6);
+    EXPECT_EQ(SdkHost::game()->GetGameLevel(false), -9999);
+}
