@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/clock/time_data_manager.h"
-#include "data/tables/load_datas.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/store/places.h"
@@ -28,7 +27,6 @@ struct HubRun {
                 if (entry.path().stem() != "windows")
                     fs::create_symlink(fs::absolute(entry), assets / entry.path().filename());
         Resources::folder = assets;
-        LoadDatas::folder = PACKED_TABLES;
 
         static bool runs = false;
         UIGameManager::firstRun.listen([] { runs = true; });

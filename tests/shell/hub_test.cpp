@@ -11,6 +11,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/stages/fight_state.h"
+#include "sdk/common/sdk_host.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/prize_ui.h"

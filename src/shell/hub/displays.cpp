@@ -11,13 +11,13 @@
 
 // --- Sprites
 
-static constexpr const char *attackTypes[] = {"fist", "sword", "magic", "shield", "heart"},
-                            *species[] = {"star", "sun", "moon", "leaf"}, *damageKinds[] = {"sword", "magic"},
-                            *cellGrounds[] = {"well", "chosen", "panel", "well", "well", "chosen"},
-                            *consumables[] = {"diamond", "gold", "荣誉币", "体力", "playerExp"},
-                            *litAndUnlit[] = {"star", "star-empty"},
-                            *cardFrames[] = {"quality-1", "quality-2", "quality-3",
-                                             "quality-4", "quality-5", "quality-6"};
+static constexpr const char *attackTypes[] = {"", "tag_Near", "tag_Far", "tag_Magic"};
+static constexpr const char *species[] = {"", "race_Lanternfolk", "race_Tidekin", "race_Skyborn"};
+static constexpr const char *damageKinds[] = {"tag_Near", "tag_Magic"};
+static constexpr const char *cellGrounds[] = {"well", "chosen", "panel", "well", "well", "chosen"};
+static constexpr const char *consumables[] = {"diamond", "gold", "荣誉币", "体力", "playerExp"};
+static constexpr const char *litAndUnlit[] = {"mark-star", "mark-no-star"};
+static constexpr const char *cardFrames[] = {"quality-1", "quality-2", "quality-3", "quality-4", "quality-5", "quality-6"};
 const SpriteRow Displays::Tags{attackTypes}, Displays::Races{species},
     Displays::SpriteOfAttackType{damageKinds}, Displays::SpriteOfBackpackBox{cellGrounds},
     Displays::_ConsumablesIcon{consumables}, Displays::_StarIcon{litAndUnlit},
@@ -122,7 +122,7 @@ void Displays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Beg
 
 void Displays::SetCardQuailty(Image &cardQuity, int cardStart)
 {
-    if (const Sprite frame = cardStart == 0 ? CardIcon["cardBg"] : _CardQualityIcon[cardStart - 1])
+    if (const Sprite frame = cardStart == 0 ? SpriteOfBackpackBox[3] : _CardQualityIcon[cardStart - 1])
         cardQuity.setSprite(frame);
 }
 

@@ -23,7 +23,7 @@ struct SpriteRow {
 // What windows borrow from the hub, which inherits this: sprites, models, and small rules of display.
 struct Displays {
     // An atlas is a folder below "sprites". The texts in "File" tell which keys it holds: "atlas:key:key".
-    // Every other key is the name of a sprite, which the engine draws when it has no picture.
+    // Every other key is the name of a sprite itself.
     static void ReaFiles();
     static std::string GetSpriteAlatsName(const std::string &name); // empty when it is in none
     static Sprite GetSprite(const std::string &key);

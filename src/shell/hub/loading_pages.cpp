@@ -64,7 +64,7 @@ void LoadingManager::showBackdrop(bool isFestive)
 {
     const int first = RoleDataManager::Instance().IsOwnRole(5008) ? 1 : 0; // picture 0 advertises this hero
     const int random = isFestive ? Draws::upTo(4, 5) : Draws::upTo(first, 3);
-    Resources::make("LoadingBG" + std::to_string(random), BG.get());
+    Resources::make("loading/LoadingBG" + std::to_string(random), BG.get());
 }
 
 Routine LoadingManager::runWhenSeen(std::function<void()> action)
