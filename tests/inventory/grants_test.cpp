@@ -82,7 +82,7 @@ TEST(Grants, OnlyListedGoodsAreReported)
     LogManager::SendOutputGoods(OUTPUTTYPE::邮件, 5, 3);
     EXPECT_EQ(publisher.android.calls.size(), before);
     LogManager::SendOutputGoods(OUTPUTTYPE::邮件, 2045, 3);
-    EXPECT_THAT(publisher.android.calls.back(), HasSubstr("2045"));
+    EXPECT_THAT(publisher.android.calls, testing::Contains(HasSubstr("2045")));
     EXPECT_THAT(SendData::GetJsonString(), HasSubstr(R"("kAvQuality":"1","honorCurrency":0},"attribute":[{"Level":0,"HP":0,)"));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
+#include "engine/steps/steps.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "sdk/common/l_log.h"
@@ -50,3 +51,14 @@ void StartLoading::startSdk()
     Log::warning("StartLoading Init SDK");
     SDKObject->setActive(true);
 }
+
+// For steps files that play a build with the login scene.
+static const StepWord nextSceneWord(
+    "next-scene", "NAME",
+    [](const StepWords &given) {
+        StartLoading *loader = Scene::find<StartLoading>();
+        if (!loader)
+            throw StepFailed("the first scene is not open");
+        loader->SceneName = given[0];
+    },
+    StepWord::Check);
