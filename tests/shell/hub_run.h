@@ -7,10 +7,9 @@
 #include "framework/battle/game_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
+#include "support/lay_over.h"
 #include "support/pass.h"
 #include "windows/ui_manager_base.h"
-
-#include <filesystem>
 
 // The game from its first scene on, with blank windows in place of the real ones, which lie above the shell.
 struct HubRun {
@@ -20,12 +19,9 @@ struct HubRun {
     // Up to the frame in which the hub first runs.
     HubRun()
     {
-        namespace fs = std::filesystem;
         const fs::path assets = Places::dataFolder() + "/assets";
-        if (fs::create_directory(assets))
-            for (const auto &entry : fs::directory_iterator("assets"))
-                if (entry.path().stem() != "windows")
-                    fs::create_symlink(fs::absolute(entry), assets / entry.path().filename());
+        layOver("tests/combat/assets", "assets", assets);
+        fs::remove(assets / "windows");
         Resources::folder = assets;
 
         static bool runs = false;

@@ -1,3 +1,8 @@
+#include "combat/core/actors/player.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "combat/ports/hub_port.h"
+#include "framework/battle/resource_pool.h"
 #include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
 #include "data/stages/map_data_manager.h"
@@ -76,6 +81,34 @@ TEST_F(Hub, AFightIsRetriedAndLeftToWhereThePlayerCameFrom)
     EXPECT_EQ(Time::scale, 1);
     EXPECT_FALSE(hub.isInGame);
     EXPECT_EQ(ResultState::levelType, RewardMode::Story);
+}
+
+TEST_F(Hub, AStageIsFoughtThroughItsScenesAndWon)
+{
+    ResourcePool::initialised.listen([] { ResourcePool::Instance().Roles["Juniper"] = Resources::pattern("Roles/Plain"); });
+    const auto untilItRuns = [] {
+        passUntil([] { return GameManager::Instance().gamestate == GameState::GameRun; });
+        return PlayerManager::curPlayer;
+    };
+    Grants::AddAllData(5008);
+    RoleDataManager::Instance().fightRoleList = hub.ToPlayRole;
+    hub.CurrentLevel = 9000; // has no waves
+    enter(GameType::Normal, "Plain");
+    const Ref<Player> first = untilItRuns();
+    ASSERT_TRUE(first) << log.text;
+
+    GameManager::Instance().gamestate = GameState::Loading;
+    HubPort::wentOn("Plain");
+    EXPECT_TRUE(untilItRuns());
+    EXPECT_FALSE(first);
+    EXPECT_FALSE(hub.SceneLoadingPanel->isActive());
+
+    passUntil([] { return fullWindow() == "SuccessPanel"; });
+    hub.Return();
+    finishLoading();
+    EXPECT_EQ(fullWindow(), "TollgatePanel");
+    EXPECT_FALSE(LevelManger::Instance);
+    EXPECT_EQ(log.text.find("that is none was used"), std::string::npos) << log.text;
 }
 
 TEST_F(Hub, TheTutorialBorrowsItsLevelAndEndsAtTheChoiceOfAHero)

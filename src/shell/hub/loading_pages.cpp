@@ -1,4 +1,6 @@
 #include "shell/hub/loading_pages.h"
+#include "combat/core/input/joystick.h"
+#include "combat/core/scene/player_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
@@ -97,6 +99,9 @@ void EnterLoadingManager::enter(const std::string &scene, bool recordPanel)
         UIManagerBase::Instances->RecordUIPanel();
     UIManagerBase::Instances->DestroyPanel();
     showTopBar(false);
+    if (HubState::isInGame) // the pool outlives scenes, and so would the enemies of the last fight
+        ResourcePool::Instance().restPool();
+    PlayerManager::RoleID = 0;
     start(load());
 }
 
@@ -117,6 +122,7 @@ Routine EnterLoadingManager::load()
     LoadingManager &page = *get<LoadingManager>();
     co_await unscaledSeconds(0.1f);
     ResourcePool::Instance().init();
+    ResourcePool::Instance().RoleInit();
     openOnTheWay(PanelName::FightPanel, false);
     co_await unscaledSeconds(0.5f);
 
@@ -127,6 +133,7 @@ Routine EnterLoadingManager::load()
         co_await nextFrame();
     }
     object().setActive(false);
+    PlayerManager::ClearData();
     beginFight(HubState::gameType);
 }
 
@@ -189,6 +196,8 @@ std::string SceneLoadingManager::SceneName;
 
 Routine SceneLoadingManager::load()
 {
+    if (JoyStick *stick = Scene::find<JoyStick>(); stick && !PlayerManager::isClickMove)
+        stick->OnPointerUp(); // or the hero would run on
     co_await loadScene(SceneName);
     GameManager::Instance().isLoading = false;
     object().setActive(false);

@@ -1,4 +1,5 @@
 // The ways between cover, menu and fights, and the window with which a fight ends.
+#include "combat/core/scene/level_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -114,6 +115,8 @@ static void openResultWindow(bool isWin)
 
 void UIGameManager::OpenSuccessPanel(int)
 {
+    if (LevelManger::Instance)
+        LevelManger::Instance->isOpen = true;
     if (gameType == GameType::Normal)
         showSkinDiscount = false;
     openResultWindow(true);

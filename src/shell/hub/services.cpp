@@ -1,5 +1,7 @@
 // The hub's small services.
+#include "combat/core/scene/player_manager.h"
 #include "data/save/profile.h"
+#include "data/stages/fight_setup.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/device/device.h"
 #include "engine/text/delimited.h"
@@ -48,7 +50,7 @@ void UIGameManager::SendDeathLog(int Pass, int coins)
 {
     if (LLogSender *sender = LQorvane::sender())
         sender->sendPlayLog(Pass, HudState::ReviveNum, float(PlayerDataManager::Instance().Player.Level), 0,
-                            int(HudState::GameTime), coins);
+                            int(HudState::GameTime), coins == -1 ? PlayerManager::coins : coins);
 }
 
 void UIGameManager::InitUTestDll()
@@ -96,6 +98,13 @@ void UIGameManager::CheckAchievement()
 {
     if (!TutorialState::TutorialPlaying)
         achievementsDue();
+}
+
+std::vector<std::shared_ptr<SkillData>> UIGameManager::GetWorldBossHelpSkill()
+{
+    if (gameType != GameType::渊魔兽挑战)
+        return {};
+    return WorldBossHelp::helpSkills;
 }
 
 // --- Activities

@@ -1,4 +1,5 @@
 // How the hub starts the game.
+#include "combat/ports/hub_port.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "economy/stamina/energys_manager.h"
@@ -54,6 +55,7 @@ void UIGameManager::created()
     isLowDevice = Device::memory < 1200;
     MDebug::Log("sdkinit end");
     listenToSdk();
+    listenToFights();
     ReaFiles();
     LoadPrePanel();
     TVXSDK::Init();
@@ -68,6 +70,14 @@ void UIGameManager::listenToSdk()
     LQorvane::OnActivityJumpEvent.listen(*this, [](const std::string &) {
         UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
     });
+}
+
+void UIGameManager::listenToFights()
+{
+    HubPort::UICamera = UICamera;
+    HubPort::won.listen(*this, [] { OpenSuccessPanel(); });
+    HubPort::lost.listen(*this, [] { OpenFailPanel(); });
+    HubPort::wentOn.listen(*this, EnterSceondScene);
 }
 
 // The largest window is read ahead, so that it opens at once.

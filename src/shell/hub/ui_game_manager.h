@@ -106,6 +106,7 @@ public:
     static void OpenPopWindow(const std::string &content, Action Sure, Action Cancel = nullptr);
     static void SendDeathLog(int Pass, int coins = -1); // -1: those picked up in this fight
     static void InitUTestDll();
+    static std::vector<std::shared_ptr<SkillData>> GetWorldBossHelpSkill(); // none in any other fight
 
     // The pop-up of the day's activities, once in a run for each page whose rule the player meets.
     static void IsOpenActivityWindow(int pageId);
@@ -130,6 +131,7 @@ public:
 
 private:
     void listenToSdk();
+    void listenToFights();
     void LoadPrePanel();
 
     static inline int loadingParmas = 0;
