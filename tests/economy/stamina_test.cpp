@@ -1,8 +1,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/stamina/energys_manager.h"
-#include "engine/core/time.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "inventory/items_manager.h"
 #include "support/game_tables.h"
 #include "support/pass.h"
@@ -30,8 +30,8 @@ TEST_F(Stamina, CatchesUpWithTheClock)
     const struct {
         int away, gift, count;
         float showTime;
-    } cases[] = {{100, 0, 90, 20},      {150, 0, 91, 270},      {1000, 0, 93, 200}, {2820, 0, 100, 120.7f},
-                 {-500, 0, 90, 120},    {5000, 200, 290, 120.7f}, {100, 5, 95, 300}};
+    } cases[] = {{100, 0, 90, 20},   {150, 0, 91, 270},        {1000, 0, 93, 200}, {2820, 0, 100, 120.7f},
+                 {-500, 0, 90, 120}, {5000, 200, 290, 120.7f}, {100, 5, 95, 300}};
     DataManager::LoadOver = true;
     for (const auto &each : cases) {
         const EnergysManager &stamina = begin();
@@ -60,7 +60,8 @@ TEST_F(Stamina, GrowsOnlyWhileTheClockIsTrusted)
     EXPECT_NEAR(stamina.ShowTime, 295, 0.01);
 
     bool refused = false;
-    stamina.UseEnergys(95, [] { ADD_FAILURE(); }, [&] { refused = true; });
+    stamina.UseEnergys(
+        95, [] { ADD_FAILURE(); }, [&] { refused = true; });
     EXPECT_TRUE(refused);
 }
 

@@ -71,7 +71,8 @@ TEST(Grants, RewardTextsAndDropsAreReadAndMerged)
     EXPECT_THAT(GoodsInfo::ParseRewards({"5", "0:10", "7:abc", "3:4:5"}, ':'),
                 ElementsAre(GoodsInfo(7, 0, 1), GoodsInfo(3, 4, 1)));
     EXPECT_THAT(StageDrops::AddCheckpointItme({{5, 2, 1}, {6, 1, 1}, {5, 1, 1}}, {{5, 3}, {7, 1}}),
-                ElementsAre(MapDropThings{5, 5, 1}, MapDropThings{7, 1, 0}, MapDropThings{6, 1, 1}, MapDropThings{5, 1, 1}));
+                ElementsAre(MapDropThings{5, 5, 1}, MapDropThings{7, 1, 0}, MapDropThings{6, 1, 1},
+                            MapDropThings{5, 1, 1}));
 }
 
 TEST(Grants, OnlyListedGoodsAreReported)
@@ -83,7 +84,8 @@ TEST(Grants, OnlyListedGoodsAreReported)
     EXPECT_EQ(publisher.android.calls.size(), before);
     LogManager::SendOutputGoods(OUTPUTTYPE::邮件, 2045, 3);
     EXPECT_THAT(publisher.android.calls, testing::Contains(HasSubstr("2045")));
-    EXPECT_THAT(SendData::GetJsonString(), HasSubstr(R"("kAvQuality":"1","honorCurrency":0},"attribute":[{"Level":0,"HP":0,)"));
+    EXPECT_THAT(SendData::GetJsonString(),
+                HasSubstr(R"("kAvQuality":"1","honorCurrency":0},"attribute":[{"Level":0,"HP":0,)"));
 }
 
 TEST(LineUp, AndTheTutorialsOutliveARestart)
@@ -93,7 +95,8 @@ TEST(LineUp, AndTheTutorialsOutliveARestart)
         LineUp::ReadToPlayList({5008, -1, -1});
         LineUp::rememberPower();
         std::vector<int> gains;
-        LineUp::powerRose.listen([&](const LineUp::PowerRise &rise) { gains.push_back(rise.to - rise.from); });
+        LineUp::powerRose.listen(
+            [&](const LineUp::PowerRise &rise) { gains.push_back(rise.to - rise.from); });
         const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5003);
         LineUp::ChangeToPlayList(2, hero, true);
         LineUp::ChangeToPlayList(3, hero, true);

@@ -48,6 +48,7 @@ struct HubRun {
     }
     bool called(const std::string &text) const
     {
-        return std::ranges::any_of(android.calls, [&](const auto &call) { return call.find(text) != call.npos; });
+        return std::ranges::any_of(android.calls,
+                                   [&](const auto &call) { return call.find(text) != call.npos; });
     }
 };

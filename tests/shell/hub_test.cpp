@@ -2,16 +2,16 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/hub_port.h"
-#include "framework/battle/resource_pool.h"
 #include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "economy/vip/vip_tower_sys.h"
+#include "framework/battle/resource_pool.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
@@ -36,8 +36,8 @@ struct BlankWindow final : Panel {
 }
 
 static const bool blankWindowsAreKnown = [] {
-    for (const PanelName name : {Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel, PVPEndPanel,
-                                 SelectDefaultRole, Setting_Window, DailyActivity_Window})
+    for (const PanelName name : {Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel,
+                                 PVPEndPanel, SelectDefaultRole, Setting_Window, DailyActivity_Window})
         ClassInfo::add(classInfo<BlankWindow>(), toText(name));
     return true;
 }();
@@ -85,7 +85,8 @@ TEST_F(Hub, AFightIsRetriedAndLeftToWhereThePlayerCameFrom)
 
 TEST_F(Hub, AStageIsFoughtThroughItsScenesAndWon)
 {
-    ResourcePool::initialised.listen([] { ResourcePool::Instance().Roles["Juniper"] = Resources::pattern("Roles/Plain"); });
+    ResourcePool::initialised.listen(
+        [] { ResourcePool::Instance().Roles["Juniper"] = Resources::pattern("Roles/Plain"); });
     const auto untilItRuns = [] {
         passUntil([] { return GameManager::Instance().gamestate == GameState::GameRun; });
         return PlayerManager::curPlayer;
@@ -191,7 +192,8 @@ TEST_F(Hub, DropsAreGrantedOnceAndAlsoWithoutACell)
     stage.DropThingsID = {18, 19};
     stage.DropThingsProbability = {200, 100};
     Object &cell = Object::make("Cell");
-    const std::vector<PrizeUI> cells{{cell, Object::make("Icon", &cell).add<Image>(), Object::make("Count", &cell).add<Text>()}};
+    const std::vector<PrizeUI> cells{
+        {cell, Object::make("Icon", &cell).add<Image>(), Object::make("Count", &cell).add<Text>()}};
     int count = 0;
     bool better = false;
     StageDrops::Drops drops;

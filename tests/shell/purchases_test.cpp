@@ -18,7 +18,8 @@ static int diamonds()
 
 static void buyDiamonds(PayManager::Action failed = nullptr)
 {
-    PayManager::DealBuy(AllItems::钻石, 96, false, [] { Grants::AddAllData(AllItems::钻石, 96); }, failed);
+    PayManager::DealBuy(
+        AllItems::钻石, 96, false, [] { Grants::AddAllData(AllItems::钻石, 96); }, failed);
 }
 
 // A run ends between two frames as a killed one does: with what those before have saved.
@@ -53,7 +54,11 @@ TEST(Purchases, TheGameGoesOnHoweverTheStoreAnswers)
     const struct {
         const char *script;
         int diamonds, failures;
-    } cases[] = {{"twice Buy", 96, 0}, {"refuse Buy", 0, 1}, {"fail Buy", 0, 1}, {"never Buy", 0, 0}, {"late Buy 65", 96, 0}};
+    } cases[] = {{"twice Buy", 96, 0},
+                 {"refuse Buy", 0, 1},
+                 {"fail Buy", 0, 1},
+                 {"never Buy", 0, 0},
+                 {"late Buy 65", 96, 0}};
     for (const auto &each : cases) {
         SCOPED_TRACE(each.script);
         run.android.script("normal Buy");
@@ -81,7 +86,8 @@ TEST(Purchases, TheGameGoesOnHoweverTheStoreAnswers)
 TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
 {
     const HubRun run;
-    for (const char *nonsense : {"", "[1]", "{", R"({"isles.3":-1})", R"({"isles.3":2000000000})", R"({"other":1})"})
+    for (const char *nonsense :
+         {"", "[1]", "{", R"({"isles.3":-1})", R"({"isles.3":2000000000})", R"({"other":1})"})
         LostOrders::GetOrders(nonsense);
     EXPECT_EQ(diamonds(), 0);
     EXPECT_EQ(LostOrders::tips, "");

@@ -67,7 +67,8 @@ public:
     void dd1() { MDebug::Log("jump1"); }
     void loadAsset() { MDebug::Log("end"); }
     void TestScroll(Vec2 vec) { MDebug::Log(vec.x, vec.y); }
-    OPERATIONS(OnGotServerItemReward, vipInfo, testminijson, test33, TestClass, destroyH, destroyI, debug, btn, dd, dd1, loadAsset)
+    OPERATIONS(OnGotServerItemReward, vipInfo, testminijson, test33, TestClass, destroyH, destroyI, debug,
+               btn, dd, dd1, loadAsset)
 
     void firstFrame() override;
 };

@@ -14,7 +14,8 @@ void RecordSceneInfo::RecordInfo()
 void RecordSceneInfo::ReadInfo()
 {
     const auto renderers = Parent->getAllBelow<Renderer>(true);
-    for (size_t i = 0; i < std::min({renderers.size(), lightmapIndex.size(), lightmapScaleOffset.size()}); ++i) {
+    for (size_t i = 0; i < std::min({renderers.size(), lightmapIndex.size(), lightmapScaleOffset.size()});
+         ++i) {
         renderers[i]->lightmapIndex = lightmapIndex[i];
         renderers[i]->lightmapScaleOffset = lightmapScaleOffset[i];
     }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/object.h"
 
-// Keeps the baked light of all that can be seen below `Parent`, for objects that are made while the game runs.
+// Keeps the baked light of all that can be seen below `Parent`, for objects that are made while the game
+// runs.
 class RecordSceneInfo final : public Component {
 public:
     std::string Tips = "右键存储场景信息";

@@ -10,7 +10,8 @@ public:
     static void RecordSeverData(const OrderedMap<std::string, std::string> &temp);
     static void SendCache(); // with the profile, both arena teams and their heroes
     static void LogData();   // the like of it, into the log
-    static inline std::vector<int> (*teamArenaLineUp)() = nullptr; // hero ids; none: the line-up fights there, too
+    static inline std::vector<int> (*teamArenaLineUp)() =
+        nullptr; // hero ids; none: the line-up fights there, too
 
     static void OnOldUserLoad(); // once for each device
     static void InitUserData();

@@ -17,7 +17,8 @@ static constexpr const char *damageKinds[] = {"tag_Near", "tag_Magic"};
 static constexpr const char *cellGrounds[] = {"well", "chosen", "panel", "well", "well", "chosen"};
 static constexpr const char *consumables[] = {"diamond", "gold", "荣誉币", "体力", "playerExp"};
 static constexpr const char *litAndUnlit[] = {"mark-star", "mark-no-star"};
-static constexpr const char *cardFrames[] = {"quality-1", "quality-2", "quality-3", "quality-4", "quality-5", "quality-6"};
+static constexpr const char *cardFrames[] = {"quality-1", "quality-2", "quality-3",
+                                             "quality-4", "quality-5", "quality-6"};
 const SpriteRow Displays::Tags{attackTypes}, Displays::Races{species},
     Displays::SpriteOfAttackType{damageKinds}, Displays::SpriteOfBackpackBox{cellGrounds},
     Displays::_ConsumablesIcon{consumables}, Displays::_StarIcon{litAndUnlit},

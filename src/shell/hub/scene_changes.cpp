@@ -154,12 +154,11 @@ Routine UIGameManager::ToCover(Action action)
         co_await nextFrame();
     else
         co_await loadScene("start");
-    if (action) {
+    SetCover_MainMask(false);
+    if (action)
         action();
-    } else {
-        SetCover_MainMask(false);
+    else
         UIManagerBase::Instances->OpenPanel(PanelName::Cover);
-    }
 }
 
 void UIGameManager::SetCover_MainMask(bool active)

@@ -93,6 +93,10 @@ public:
     static inline bool showSkinDiscount = false; // after the advert for a skin
     static constexpr const char *attributeColor[] = {"", "#7FFF00", "#FF00FF", "#FFD700", "#FF4500"};
 
+    // Of places that may be empty. A list without places is both.
+    static bool IsListEmpty(const auto &list) { return countFilled(list) == 0; }
+    static bool IsListFull(const auto &list) { return countFilled(list) == std::size(list); }
+
     static bool IsAndroid();
     static bool IsiOS();
     static bool IsEditor();
@@ -133,6 +137,13 @@ private:
     void listenToSdk();
     void listenToFights();
     void LoadPrePanel();
+    static size_t countFilled(const auto &list)
+    {
+        size_t filled = 0;
+        for (const auto &place : list)
+            filled += bool(place);
+        return filled;
+    }
 
     static inline int loadingParmas = 0;
 };

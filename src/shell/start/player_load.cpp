@@ -42,7 +42,8 @@ void PlayerLoad::BtnOfLoad()
     if (Device::isEditor())
         return loggedIn();
     LQorvane::Instance()->doInit(0, whileWaiting<const SDKAccount *>([this](const SDKAccount *account) {
-                                     if (account && account->loginStatus == 1) // a refusal comes as an account, too
+                                     if (account &&
+                                         account->loginStatus == 1) // a refusal comes as an account, too
                                          return loggedIn();
                                      MDebug::Log("enter game fail");
                                      Fail();

@@ -4,9 +4,9 @@
 
 class Servers;
 
-// The store's side of "paid once, delivered once". The receipt for an order goes into the device's preferences
-// in the frame in which the game hears of it, so it is saved together with the goods. What has no receipt at the
-// next start is reported as missed.
+// The store's side of "paid once, delivered once". The receipt for an order goes into the device's
+// preferences in the frame in which the game hears of it, so it is saved together with the goods. What has no
+// receipt at the next start is reported as missed.
 class StoreDeliveries final : public Component {
 public:
     static void open(Servers &servers);
