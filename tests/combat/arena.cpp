@@ -14,6 +14,7 @@
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "support/lay_over.h"
 
 Arena::Arena()
 {
