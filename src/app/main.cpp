@@ -1,5 +1,6 @@
 #include "app/wiring/wiring.h"
 #include "data/save/save_data_manager.h"
+#include "app/workshop/gallery.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -23,9 +24,9 @@
 #include <unistd.h>
 
 struct Options {
-    std::string data, picture, steps;
+    std::string data, picture, steps, gallery, judge;
     int frames = -1; // no end
-    bool display = true;
+    bool display = true, listWindows = false;
 };
 
 // Nothing when they make no sense; the log tells which.
@@ -33,12 +34,14 @@ static std::optional<Options> readOptions(int count, char **arguments)
 {
     Options options;
     const std::map<std::string_view, std::string *> paths = {
-        {"--data", &options.data}, {"--picture", &options.picture}, {"--steps", &options.steps}};
+        {"--data", &options.data}, {"--picture", &options.picture}, {"--steps", &options.steps}, {"--gallery", &options.gallery}, {"--judge", &options.judge}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = arguments[i];
         const char *value = i + 1 < count ? arguments[i + 1] : "";
         if (option == "--no-display") {
             options.display = false;
+        } else if (option == "--windows") {
+            options.listWindows = true;
         } else if (const auto path = paths.find(option); path != paths.end() && *value) {
             *path->second = std::filesystem::absolute(value);
             ++i;
@@ -68,12 +71,14 @@ static void startGame()
 static bool playStepsFile(const Options &options)
 {
     char fresh[] = "/tmp/lantern-islesXXXXXX";
-    if (options.data.empty() && !mkdtemp(fresh))
+    if (!mkdtemp(fresh))
         return false;
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
-    const bool played = playSteps(options.steps, startGame);
-    if (options.data.empty())
-        std::filesystem::remove_all(fresh);
+    const bool withPictures = !options.gallery.empty();
+    const std::string &folder = withPictures ? options.gallery : options.judge;
+    const bool played = folder.empty() ? playSteps(options.steps, startGame)
+                                       : workshop::playForGallery(options.steps, startGame, folder, withPictures);
+    std::filesystem::remove_all(fresh);
     return played;
 }
 
@@ -128,6 +133,8 @@ int main(int count, char **arguments)
         Log::error(std::string("the game's folder is gone: ") + BuildSettings::gameFolder);
         return 1;
     }
+    if (options->listWindows)
+        return std::fputs(workshop::listOfWindows().c_str(), stdout) < 0;
     const bool done = options->steps.empty() ? playAndSave(*options) : playStepsFile(*options);
     return done ? 0 : 1;
 }

@@ -1,5 +1,6 @@
 #include "shell/language.h"
 #include "engine/device/device.h"
+#include "engine/steps/steps.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
 #include "framework/core/state.h"
@@ -57,3 +58,14 @@ void chooseLanguage(LanguageType language)
     save();
     LanguageSwitch::OnChangeLanguage();
 }
+
+// For steps files, by the names that the files of texts use.
+static void chooseByName(const StepWords &given)
+{
+    static const std::map<std::string, LanguageType> languages = {
+        {"en", LanguageType::英文}, {"zh", LanguageType::中文}, {"tw", LanguageType::中文繁体}};
+    if (!languages.contains(given[0]))
+        throw StepFailed("the languages are en, zh and tw");
+    chooseLanguage(languages.at(given[0]));
+}
+static const StepWord languageWord("language", "NAME", chooseByName, StepWord::Before);

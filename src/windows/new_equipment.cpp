@@ -1,3 +1,4 @@
+#include "windows/new_equipment.h"
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/gear.h"
 #include "engine/core/object.h"
@@ -5,13 +6,9 @@
 #include "framework/notice/tips_window.h"
 #include "windows/views.h"
 
-void TipsWindow::OpenEquWindow(bool IsOpen, const std::shared_ptr<EquipmentData> &NewEqu)
+void drawNewEquipment(const EquipmentData &piece)
 {
-    EquWindow->setActive(IsOpen);
-    if (!IsOpen || !NewEqu)
-        return;
-    newEqu = NewEqu;
-    const Ref<Object> frame = EquWindow->find("EquQualityIcon");
-    frame->get<Image>()->setSprite(SpriteOfQuality(NewEqu->Quality));
-    equipIcon->setSprite(EnumOfItems::GetItemsType(NewEqu->ID, ItemType::Icon));
+    const TipsWindow &tips = TipsWindow::Instance();
+    tips.EquWindow->find("EquQualityIcon")->get<Image>()->setSprite(SpriteOfQuality(piece.Quality));
+    tips.equipIcon->setSprite(EnumOfItems::GetItemsType(piece.ID, ItemType::Icon));
 }

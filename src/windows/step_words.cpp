@@ -25,6 +25,6 @@ static void goBack(const StepWords &)
 }
 
 static const StepWord words[] = {
-    {"open", "WINDOW", open},
-    {"back", "", goBack},
+    {"open", "WINDOW", open, StepWord::Move},
+    {"back", "", goBack, StepWord::Move},
 };

@@ -289,6 +289,7 @@ TEST_F(Windows, aNewPieceShowsItsQuality)
     TipsWindow &tips = TipsWindow::Instance();
     const auto piece = std::make_shared<EquipmentData>();
     piece->Quality = 4;
+    TipsWindow::equipmentShown.listen(drawNewEquipment);
     tips.OpenEquWindow(true, piece);
     EXPECT_TRUE(tips.EquWindow->isShown());
     EXPECT_EQ(tips.EquWindow->find("EquQualityIcon")->get<Image>()->sprite(), SpriteOfQuality(4));

@@ -6,6 +6,7 @@
 #include "data/save/server_save_cache.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
@@ -29,7 +30,7 @@ void DayHandlers::operator()() const
         try {
             handler();
         } catch (const std::exception &error) {
-            Log::error(std::string("a reset of the day failed: ") + error.what());
+            Mistakes::report(std::string("a reset of the day failed: ") + error.what());
         }
     }
 }
@@ -92,11 +93,11 @@ void TimeDataManager::SetWeekData()
 {
     const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
     if (mark) {
-        Log::error("周存档：" + mark->text());
+        Log::info("周存档：" + mark->text());
         if (!isNewWeek(*mark, NowTime()))
             return;
     }
-    Log::error("*************清除周存档***************");
+    Log::info("*************清除周存档***************");
     MPlayerPrefs::SetString(weekKey, NowTime().shortText());
     ClearDataEveryWeek();
 }

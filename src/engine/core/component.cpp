@@ -1,5 +1,5 @@
 #include "engine/core/component.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/object.h"
 #include "engine/core/stepping.h"
 #include <algorithm>
@@ -110,7 +110,7 @@ bool Component::call(std::string_view name, const Argument &argument)
     if (operation)
         guarded(*this, [&] { fits = true, fits = operation->call(*this, argument); });
     if (!fits)
-        Log::error(std::string(className()) + " of " + owner->path() +
+        Mistakes::report(std::string(className()) + " of " + owner->path() +
                    (operation ? ": the argument does not fit " : " has no operation ") + std::string(name));
     return fits;
 }

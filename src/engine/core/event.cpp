@@ -1,5 +1,5 @@
 #include "engine/core/event.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include <algorithm>
 
 Listeners::~Listeners() = default;
@@ -37,5 +37,5 @@ const Listeners::List &Listeners::living()
 
 void Listeners::reportFailed(const std::exception &error)
 {
-    Log::error(std::string("a listener failed: ") + error.what());
+    Mistakes::report(std::string("a listener failed: ") + error.what());
 }

@@ -1,5 +1,5 @@
 #include "engine/core/loop.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/scene.h"
 #include "engine/core/stepping.h"
 #include "engine/core/time.h"
@@ -103,7 +103,7 @@ static void runOnePosted()
     try {
         action();
     } catch (const std::exception &error) {
-        Log::error(std::string("a posted action failed: ") + error.what());
+        Mistakes::report(std::string("a posted action failed: ") + error.what());
     }
 }
 static const Loop::Turn onePosted(Loop::Input, runOnePosted);

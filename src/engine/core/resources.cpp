@@ -1,5 +1,6 @@
 #include "engine/core/resources.h"
 #include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/object.h"
 #include "engine/core/template_reader.h"
 #include <algorithm>
@@ -70,7 +71,7 @@ const Object *Resources::pattern(const std::string &path)
     const auto file = fileOf(path);
     Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
     if (!made)
-        Log::warning("no template " + path);
+        Mistakes::report("no template " + path);
     else if (layOut)
         layOut(*made);
     return read[path] = made;

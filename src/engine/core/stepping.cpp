@@ -1,5 +1,5 @@
 #include "engine/core/stepping.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include <algorithm>
@@ -7,7 +7,7 @@
 
 void reportError(const Component &component, const std::exception &error)
 {
-    Log::error(std::string(component.className()) + " of " + component.object().path() + ": " + error.what());
+    Mistakes::report(std::string(component.className()) + " of " + component.object().path() + ": " + error.what());
 }
 
 // --- Called each frame

@@ -1,15 +1,16 @@
-// The keyboard in steps files: "key J" taps a key, "key W down" holds it until "key W up".
-#include "engine/core/loop.h"
+// The keyboard in steps files: "key J" strikes a key, "key W 2" holds it for two seconds, and "key W down"
+// until "key W up".
 #include "engine/steps/steps.h"
 #include "engine/ui/event_system.h"
 
 static Key keyNamed(std::string_view name)
 {
+    using enum Key;
     static constexpr std::pair<std::string_view, Key> keys[] = {
-        {"Up", Key::Up},       {"Down", Key::Down}, {"Left", Key::Left}, {"Right", Key::Right},
-        {"Enter", Key::Enter}, {"W", Key::W},       {"A", Key::A},       {"S", Key::S},
-        {"D", Key::D},         {"J", Key::J},       {"0", Key::Digit0},  {"1", Key::Digit1},
-        {"2", Key::Digit2},    {"3", Key::Digit3},  {"4", Key::Digit4},
+        {"Back", Back}, {"Enter", Enter}, {"Space", Space}, {"Tab", Tab}, {"Up", Up}, {"Down", Down},
+        {"Left", Left}, {"Right", Right}, {"Backspace", Backspace}, {"Delete", Delete}, {"Home", Home},
+        {"End", End}, {"PageUp", PageUp}, {"PageDown", PageDown}, {"W", W}, {"A", A}, {"S", S}, {"D", D},
+        {"J", J}, {"0", Digit0}, {"1", Digit1}, {"2", Digit2}, {"3", Digit3}, {"4", Digit4},
     };
     for (const auto &[called, key] : keys)
         if (called == name)
@@ -20,13 +21,14 @@ static Key keyNamed(std::string_view name)
 static void strikeKey(const StepWords &given)
 {
     const Key key = keyNamed(given[0]);
-    const std::string how = given.size() > 1 ? given[1] : "";
+    const std::string how = given.size() > 1 ? given[1] : "0";
     if (how != "up")
         EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
-    if (how.empty())
-        Loop::frame(1.f / 60);
-    if (how != "down")
-        EventSystem::handle({.kind = InputEvent::Kind::KeyUp, .key = key});
+    if (how == "down")
+        return;
+    if (how != "up")
+        Steps::wait(std::max(Steps::number(how), 1.f / 60));
+    EventSystem::handle({.kind = InputEvent::Kind::KeyUp, .key = key});
 }
 
-static const StepWord keyWord("key", "KEY [down-OR-up]", strikeKey);
+static const StepWord keyWord("key", "NAME [SECONDS-OR-down-OR-up]", strikeKey);

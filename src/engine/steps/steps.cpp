@@ -2,16 +2,21 @@
 
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/time.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
 
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 static constexpr float frameTime = 1.f / 60;
-static constexpr int patience = 10 * 60; // frames until a check that does not hold has failed
+static constexpr float usualPatience = 10; // seconds until a check that does not hold has failed
+static constexpr float glance = 0.5f;      // long enough for a window to come up
+
+Event<> Steps::playerLooks;
 
 static std::map<std::string, StepWord> &knownWords()
 {
@@ -30,10 +35,10 @@ StepWord::StepWord(std::string called, std::string needed, std::function<void(co
 
 namespace {
 struct Step {
-    int line;
-    std::string text;
     const StepWord *word;
     StepWords given;
+    int patience; // in frames
+    std::string where = {};
 };
 } // namespace
 
@@ -58,6 +63,27 @@ static bool fits(const StepWord &word, const StepWords &given)
     return given.size() + optional >= all && (given.size() <= all || word.needs.ends_with("...]"));
 }
 
+static int framesIn(float seconds)
+{
+    return int(std::lround(seconds / frameTime));
+}
+
+static Step stepOf(StepWords words)
+{
+    float patience = usualPatience;
+    if (words[0] == "within" && words.size() > 2) {
+        patience = Steps::number(words[1]);
+        words.erase(words.begin(), words.begin() + 2);
+    }
+    const auto word = knownWords().find(words[0]);
+    if (word == knownWords().end())
+        throw StepFailed("no step begins with " + words[0]);
+    words.erase(words.begin());
+    if (!fits(word->second, words))
+        throw StepFailed("this step is written: " + word->first + " " + word->second.needs);
+    return {&word->second, std::move(words), framesIn(patience)};
+}
+
 static std::vector<Step> readSteps(const std::string &file)
 {
     const std::optional<std::string> content = readFile(file);
@@ -65,60 +91,96 @@ static std::vector<Step> readSteps(const std::string &file)
         throw StepFailed(file + ": no such file");
     std::vector<Step> steps;
     int number = 0;
-    for (size_t at = 0; at < content->size(); ++at) {
-        const size_t end = std::min(content->find('\n', at), content->size());
-        const std::string line = content->substr(at, end - at);
-        at = end;
-        ++number;
-        StepWords words = wordsOf(line);
-        if (words.empty())
-            continue;
-        const std::string where = file + ":" + std::to_string(number) + ": ";
-        const auto word = knownWords().find(words[0]);
-        if (word == knownWords().end())
-            throw StepFailed(where + "no step begins with " + words[0]);
-        words.erase(words.begin());
-        if (!fits(word->second, words))
-            throw StepFailed(where + "this step is written: " + word->first + " " + word->second.needs);
-        steps.push_back({number, line, &word->second, std::move(words)});
+    for (const std::string &line : split(*content, "\n")) {
+        const std::string where = file + ":" + std::to_string(++number) + ": ";
+        try {
+            if (const StepWords words = wordsOf(line); !words.empty())
+                steps.emplace_back(stepOf(words)).where = where + line;
+        } catch (const StepFailed &error) {
+            throw StepFailed(where + error.what());
+        }
     }
     return steps;
 }
 
 // --- Playing
 
-static void playStep(const Step &step)
+void Steps::runFrames(int count)
 {
-    for (int frame = 0;; ++frame) {
+    for (; count > 0; --count)
+        Loop::frame(frameTime);
+}
+
+void Steps::wait(float seconds)
+{
+    runFrames(framesIn(seconds));
+}
+
+float Steps::number(const std::string &word)
+{
+    const std::optional<float> number = toFloat(word);
+    if (!number)
+        throw StepFailed(word + " is no number");
+    return *number;
+}
+
+static void takeALook()
+{
+    Steps::wait(glance);
+    Steps::playerLooks();
+}
+
+// Tells how many frames it had to wait.
+static int playStep(const Step &step)
+{
+    using enum StepWord::Kind;
+    const StepWord::Kind kind = step.word->kind;
+    if (kind == Move)
+        takeALook();
+    int waited = 0;
+    for (;; ++waited) {
         try {
             step.word->run(step.given);
             break;
         } catch (const StepFailed &) {
-            if (step.word->kind != StepWord::Check || frame == patience)
+            if ((kind != Move && kind != Check && kind != Reading) || waited >= step.patience)
                 throw;
-            Loop::frame(frameTime);
+            Steps::runFrames(1);
         }
     }
-    if (step.word->kind == StepWord::Act)
-        Loop::frame(frameTime);
+    if (kind == Act || kind == Move)
+        Steps::runFrames(1);
+    return waited;
+}
+
+void Steps::play(const std::string &line)
+{
+    playStep(stepOf(wordsOf(line)));
+}
+
+static void failOnMistakes()
+{
+    if (const auto mistakes = Mistakes::take(); !mistakes.empty())
+        throw StepFailed(join(mistakes, "\n    "));
 }
 
 namespace {
+// Memory that the processes of the runs write into, so that a crash leaves a trace too.
+template<class T> std::shared_ptr<T[]> sharedWithRuns(size_t count)
+{
+    const size_t bytes = count * sizeof(T);
+    void *memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    return {static_cast<T *>(memory), [bytes](T *first) { munmap(first, bytes); }};
+}
+
 class Play {
 public:
-    Play(const std::string &file, const std::function<void()> &startGame)
-        : file(file), startGame(startGame), steps(readSteps(file)),
-          // Shared with the processes of the runs, so that a crash leaves a trace too.
-          reached(static_cast<Reached *>(
-              mmap(nullptr, sizeof(Reached), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)))
-    {
-    }
-    ~Play() { munmap(reached, sizeof(Reached)); }
-    Play(const Play &) = delete;
+    Play(const std::string &file, const std::function<void()> &startGame) : startGame(startGame), steps(readSteps(file)) {}
 
-    bool play()
+    bool play(bool inAnotherLanguage)
     {
-        for (size_t from = 0; from <= steps.size();) {
+        translated = inAnotherLanguage;
+        for (size_t from = 0; from < steps.size();) {
             const auto restart = std::find_if(steps.begin() + std::ptrdiff_t(from), steps.end(),
                                               [](const Step &step) { return step.word->name == "restart"; });
             const auto end = size_t(restart - steps.begin());
@@ -139,7 +201,7 @@ private:
     void report(const std::string &found) const
     {
         const Step &step = steps[std::min(reached->step, steps.size() - 1)];
-        Log::error(file + ":" + std::to_string(step.line) + ": " + step.text + "\n    " + found);
+        Log::error(step.where + "\n    " + found + (translated ? "\n    (when played in another language)" : ""));
     }
 
     // Each run is a process as fresh as this one, which never starts the game itself.
@@ -163,6 +225,7 @@ private:
     bool playRun(size_t from, size_t end)
     {
         try {
+            Mistakes::watch();
             setUpAgain(from);
             bool started = false;
             for (reached->step = from; reached->step < end; ++reached->step) {
@@ -171,15 +234,37 @@ private:
                     started = true;
                     startGame();
                 }
-                playStep(step);
+                playNumber(reached->step);
+                if (reached->step + 1 == end || steps[reached->step + 1].word->name != "mistake")
+                    failOnMistakes();
             }
+            if (started)
+                takeALook();
             Loop::quit();
+            failOnMistakes();
             reached->clock = Clock::seconds();
             return true;
         } catch (const std::exception &error) {
-            report(error.what());
+            std::vector<std::string> found = Mistakes::take(); // they may be the cause
+            found.insert(found.begin(), error.what());
+            report(join(found, "\n    "));
             reached->reported = true;
             return false;
+        }
+    }
+
+    void playNumber(size_t number)
+    {
+        Step step = steps[number];
+        int &waited = waits[std::ptrdiff_t(number)];
+        if (!translated || step.word->kind != StepWord::Reading) {
+            waited = playStep(step);
+            return;
+        }
+        try {
+            step.patience = waited;
+            playStep(step);
+        } catch (const StepFailed &) { // the text is another one
         }
     }
 
@@ -196,19 +281,24 @@ private:
             Clock::set(reached->clock);
     }
 
-    const std::string &file;
     const std::function<void()> &startGame;
     const std::vector<Step> steps;
-    Reached *reached;
+    const std::shared_ptr<int[]> waits = sharedWithRuns<int>(steps.size() + 1);
+    const std::shared_ptr<Reached[]> trace = sharedWithRuns<Reached>(1);
+    Reached *const reached = trace.get();
+    bool translated = false;
 };
 } // namespace
 
 static const StepWord restart("restart", "", [](const StepWords &) {});
 
-bool playSteps(const std::string &file, const std::function<void()> &startGame)
+bool playSteps(const std::string &file, const std::function<void()> &startGame, const std::function<bool()> &translate)
 {
     try {
-        return Play(file, startGame).play();
+        Play play(file, startGame);
+        if (!play.play(false))
+            return false;
+        return !translate || !translate() || play.play(true);
     } catch (const StepFailed &error) {
         Log::error(error.what());
         return false;

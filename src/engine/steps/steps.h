@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/event.h"
+
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -20,7 +22,10 @@ using StepWords = std::vector<std::string>;
 struct StepWord {
     enum Kind {
         Act,
+        Move,    // what a player does after a look at the screen, which takes half a second; it is tried again
+                 // as a check is
         Check,   // fails as long as it does not hold; it is asked again each frame for a while
+        Reading, // a check that may depend on the player's language
         Outside, // sets up what is not the game: said before the first other step, it comes before the game
                  // starts, and it holds in later runs too
         Before,  // the same for what the game finds on the disk, which later runs have changed
@@ -40,5 +45,20 @@ struct StepFailed : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Plays a file without waiting for real time. The first step that fails ends it, and is named with its line.
-bool playSteps(const std::string &file, const std::function<void()> &startGame);
+// For those who write words, and those who watch.
+namespace Steps {
+void play(const std::string &line); // one step as part of another
+void runFrames(int count);
+void wait(float seconds);
+float number(const std::string &word); // the step fails when it is none
+
+extern Event<> playerLooks; // before each move, and at the end of a run
+}
+
+// Plays a file without waiting for real time. The first step that fails ends it, and is named with its line;
+// so does one during which a mistake comes to light, unless the next step expects that.
+//
+// When `translate` then says that it has prepared a fresh game in another language, the file is played once
+// more. Where a step reads a text, that play only waits as long as the first one did.
+bool playSteps(const std::string &file, const std::function<void()> &startGame,
+               const std::function<bool()> &translate = {});

@@ -1,6 +1,6 @@
 #include "engine/tween/tween.h"
 #include "engine/core/draws.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/loop.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
@@ -98,7 +98,7 @@ static void stepTweens()
             run->step(delta);
         } catch (const std::exception &error) {
             run->over = true;
-            Log::error(std::string("a tween failed: ") + error.what());
+            Mistakes::report(std::string("a tween failed: ") + error.what());
         }
     }
     std::erase_if(allRuns(), [](const auto &run) { return run->over; });

@@ -186,7 +186,7 @@ void note(const InputEvent &event)
 void EventSystem::handle(const InputEvent &event)
 {
     note(event);
-    if (switches > 0 && switchesOn == 0) {
+    if (!isOn()) {
         for (auto &[id, finger] : fingers)
             letGo(finger);
         return;
@@ -206,6 +206,11 @@ void EventSystem::handle(const InputEvent &event)
         if (event.kind <= Kind::Wheel)
             point(fingers[event.pointer], event);
     }
+}
+
+bool EventSystem::isOn()
+{
+    return switches == 0 || switchesOn > 0;
 }
 
 Object *EventSystem::objectAt(Vec2 onCanvas)

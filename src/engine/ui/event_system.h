@@ -9,6 +9,7 @@ class InputField;
 class EventSystem final : public Component {
 public:
     static void handle(const InputEvent &event);
+    static bool isOn(); // no switch keeps the player out
 
     static bool isPointerOverUi(int pointer = 0);
     static Object *objectAt(Vec2 onCanvas); // the one that the pointer would reach there

@@ -106,6 +106,11 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
     return {};
 }
 
+bool Image::isSurface(const std::string &sprite)
+{
+    return surface(sprite, nullptr).has_value();
+}
+
 static Color tinted(Color color, Color tint)
 {
     const auto part = [](int a, int b) { return uint8_t(a * b / 255); };

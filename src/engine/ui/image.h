@@ -14,6 +14,7 @@ public:
     void setOverrideSprite(Sprite sprite);
     Sprite shownSprite() const { return override_ ? override_ : sprite_; }
     void setNativeSize();
+    static bool isSurface(const std::string &sprite); // one of the theme's own
     bool isButton() const; // it looks as its control feels
 
     float fillAmount() const { return fillAmount_; }

@@ -46,11 +46,9 @@ std::vector<Stop> stops()
 }
 
 // The nearest one in the direction, where what lies aside counts twice; at first the one at the top left.
-Object *nextStop(Vec2 direction)
+Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 direction)
 {
-    const auto all = stops();
-    const auto here = std::find_if(all.begin(), all.end(),
-                                   [](const Stop &stop) { return stop.object == EventSystem::selected(); });
+    const auto here = std::ranges::find(all, from, &Stop::object);
     Object *best = nullptr;
     float least = INFINITY;
     for (const Stop &stop : all) {
@@ -66,6 +64,11 @@ Object *nextStop(Vec2 direction)
         }
     }
     return best;
+}
+
+Object *nextStop(Vec2 direction)
+{
+    return nextStop(stops(), EventSystem::selected(), direction);
 }
 
 // Where nothing can be pressed, there may be more to read.
@@ -168,4 +171,17 @@ void KeySteering::keyUp(Key key)
 {
     if (key == Key::Enter || key == Key::Space)
         release();
+}
+
+std::vector<const Object *> KeySteering::reachable()
+{
+    const auto all = stops();
+    std::vector<const Object *> reached;
+    if (const Object *first = nextStop(all, nullptr, {}))
+        reached.push_back(first);
+    for (size_t i = 0; i < reached.size(); ++i)
+        for (const Vec2 direction : {Vec2{0, 1}, Vec2{0, -1}, Vec2{-1, 0}, Vec2{1, 0}})
+            if (const Object *next = nextStop(all, reached[i], direction); next && !std::ranges::count(reached, next))
+                reached.push_back(next);
+    return reached;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/screen/input.h"
+#include <vector>
 
 class Object;
 
@@ -9,4 +10,5 @@ struct KeySteering {
 
     static void keyDown(Key key);
     static void keyUp(Key key);
+    static std::vector<const Object *> reachable(); // all to which some arrows lead now
 };

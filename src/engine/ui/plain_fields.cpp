@@ -1,4 +1,5 @@
 // The widgets that a plain window gives to the fields of its class.
+#include "engine/core/mistakes.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/icon.h"
 #include "engine/ui/image.h"
@@ -63,6 +64,8 @@ void PlainWindow::completeField(const FieldType &type, void *field, const std::s
             completeField(*inner.type, inner.in(field), name + "_" + std::string(inner.name));
     if (type.kind != FieldType::Reference || type.reference(field).target())
         return;
+    if (!isBare)
+        Mistakes::report("the template of " + owner.name() + " forgets the field " + name);
     const ClassInfo *info = ClassInfo::find(type.name);
     if (type.name == "Object")
         type.reference(field) = AnyRef(&mark(name));

@@ -1,8 +1,11 @@
 #include "engine/ui/sprite.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
+#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
 #include "engine/world/portrait.h"
 #include <optional>
+#include "engine/ui/image.h"
 #include <unordered_map>
 
 struct Sprite::Entry {
@@ -27,6 +30,8 @@ Sprite::Sprite(std::string_view name)
     const std::string file = "sprites/" + found->first + ".png";
     if (Resources::has(file))
         found->second.picture = Picture::load(Resources::folder + "/" + file);
+    else if (!Image::isSurface(found->first) && !hasIcon(name))
+        Mistakes::note("no sprite is called " + found->first);
 }
 
 const std::string &Sprite::name() const

@@ -1,7 +1,7 @@
 #include "engine/web/http.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include <curl/curl.h>
+#include "engine/web/late_curl.h"
 #include <map>
 #include <memory>
 #include <strings.h>
@@ -13,7 +13,7 @@ constexpr long longestWait = 20;          // seconds, for each address
 constexpr size_t largestBody = 32u << 20; // nothing that the game asks for comes near
 
 struct Request {
-    std::unique_ptr<CURL, void (*)(CURL *)> handle{curl_easy_init(), curl_easy_cleanup};
+    std::unique_ptr<CURL, void (*)(CURL *)> handle{curl().easy_init(), curl().easy_cleanup};
     std::string address, body;
     bool hasForm = false;
     int redirects = 0;
@@ -45,9 +45,9 @@ std::string encoded(CURL *handle, const Http::Form &form)
 {
     std::string text;
     const auto add = [&](const std::string &part) {
-        char *escaped = curl_easy_escape(handle, part.data(), int(part.size()));
+        char *escaped = curl().easy_escape(handle, part.data(), int(part.size()));
         text += escaped;
-        curl_free(escaped);
+        curl().free(escaped);
     };
     for (const auto &[name, value] : form) {
         if (!text.empty())
@@ -70,17 +70,17 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
     request->hasForm = form != nullptr;
     request->heard = std::move(heard);
     CURL *const handle = request->handle.get();
-    curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
-    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT, longestWait);
-    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
-    curl_easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
+    curl().easy_setopt(handle, CURLOPT_URL, address.c_str());
+    curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl().easy_setopt(handle, CURLOPT_TIMEOUT, longestWait);
+    curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
+    curl().easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
     if (form)
-        curl_easy_setopt(handle, CURLOPT_COPYPOSTFIELDS, encoded(handle, *form).c_str());
+        curl().easy_setopt(handle, CURLOPT_COPYPOSTFIELDS, encoded(handle, *form).c_str());
     if (!requests().all)
-        requests().all = curl_multi_init();
-    curl_multi_add_handle(requests().all, handle);
+        requests().all = curl().multi_init();
+    curl().multi_add_handle(requests().all, handle);
     requests().running[handle] = std::move(request);
 }
 
@@ -102,7 +102,7 @@ bool redirect(Request &request, long status)
 {
     CURL *const handle = request.handle.get();
     const char *named = nullptr;
-    curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &named);
+    curl().easy_getinfo(handle, CURLINFO_REDIRECT_URL, &named);
     if (!named)
         return false;
     const std::string next = named;
@@ -113,10 +113,10 @@ bool redirect(Request &request, long status)
     }
     request.address = next;
     request.body.clear();
-    curl_easy_setopt(handle, CURLOPT_URL, next.c_str());
+    curl().easy_setopt(handle, CURLOPT_URL, next.c_str());
     if (!request.hasForm)
-        curl_easy_setopt(handle, CURLOPT_HTTPGET, 1L);
-    curl_multi_add_handle(requests().all, handle);
+        curl().easy_setopt(handle, CURLOPT_HTTPGET, 1L);
+    curl().multi_add_handle(requests().all, handle);
     return true;
 }
 
@@ -124,10 +124,10 @@ void finish(CURL *handle, CURLcode result)
 {
     long status = 0;
     if (result == CURLE_OK)
-        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        curl().easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     else
-        Log::warning(std::string("a web request failed: ") + curl_easy_strerror(result));
-    curl_multi_remove_handle(requests().all, handle);
+        Log::warning(std::string("a web request failed: ") + curl().easy_strerror(result));
+    curl().multi_remove_handle(requests().all, handle);
     if (status != 0 && redirect(*requests().running.at(handle), status))
         return;
     const std::unique_ptr<Request> request = std::move(requests().running.extract(handle).mapped());
@@ -139,8 +139,8 @@ const Loop::Turn turn(Loop::Input, [] {
     if (requests().running.empty())
         return;
     int left = 0;
-    curl_multi_perform(requests().all, &left);
-    while (const CURLMsg *news = curl_multi_info_read(requests().all, &left))
+    curl().multi_perform(requests().all, &left);
+    while (const CURLMsg *news = curl().multi_info_read(requests().all, &left))
         if (news->msg == CURLMSG_DONE)
             finish(news->easy_handle, news->data.result);
 });

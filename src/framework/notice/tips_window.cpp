@@ -94,6 +94,15 @@ void TipsWindow::BtnASure(bool isOpenAchieve)
     achievementAnswered(isOpenAchieve);
 }
 
+void TipsWindow::OpenEquWindow(bool IsOpen, const std::shared_ptr<EquipmentData> &NewEqu)
+{
+    EquWindow->setActive(IsOpen);
+    if (!IsOpen || !NewEqu)
+        return;
+    newEqu = NewEqu;
+    equipmentShown(*newEqu);
+}
+
 void TipsWindow::hidden()
 {
     if (equipIcon)

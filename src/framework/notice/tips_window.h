@@ -32,8 +32,9 @@ public:
     void BtnASure(bool isOpenAchieve);
     static inline Event<bool> achievementAnswered;
 
-    // A new piece of equipment. Written by the floor of the windows, which knows its icon and its frame.
+    // A new piece of equipment; without one, the piece that was shown last.
     void OpenEquWindow(bool IsOpen, const std::shared_ptr<EquipmentData> &NewEqu = nullptr);
+    static inline Event<const EquipmentData &> equipmentShown; // for whoever knows its icon and its frame
     void BtnClick(bool IsSure) { equipmentAnswered(IsSure); }
     static inline Event<bool> equipmentAnswered;
 

@@ -1,6 +1,7 @@
 #include "framework/text/language_manager.h"
 
 #include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "framework/core/state.h"
 #include "framework/text/translate.h"
 
@@ -19,7 +20,12 @@ struct Table {
             for (const auto &row : *rows)
                 byKey[row->Info] = row.get(); // a later row replaces an earlier one
         const auto found = byKey.find(key);
-        return found == byKey.end() ? nullptr : found->second;
+        if (found != byKey.end())
+            return found->second;
+        // Lists of keys may have numbers and gaps among them.
+        if (!byKey.empty() && key.find_first_not_of("0123456789 ") != key.npos)
+            Mistakes::note("no text has the key " + key);
+        return nullptr;
     }
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include <exception>
 #include <optional>
 #include <tuple>
@@ -71,7 +71,7 @@ private:
             try {
                 event(value);
             } catch (const std::exception &error) {
-                Log::error(std::string("an early message failed: ") + error.what());
+                Mistakes::report(std::string("an early message failed: ") + error.what());
             }
         }
     }

@@ -52,7 +52,7 @@ static const struct : IServerData {
 
 void TVXSDK::Init(std::shared_ptr<SDKCallback> callback)
 {
-    Log::error("Init TVXSDK");
+    Log::info("Init TVXSDK");
     LBaseData::overseas = &serverData;
     if (mInf)
         return;

@@ -1,5 +1,6 @@
 #include "sdk/pay/payment.h"
 #include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/text/numbers.h"
@@ -280,7 +281,7 @@ template<class Step> static std::string attempt(const Step &step)
         step();
         return "";
     } catch (const std::exception &error) {
-        Log::error(std::string("a charge's result: ") + error.what());
+        Mistakes::report(std::string("a charge's result: ") + error.what());
         return *error.what() ? error.what() : "err";
     }
 }

@@ -30,6 +30,6 @@ void VOZAManager::created()
 
 void VOZAManager::Initialize()
 {
-    Log::error("scriptDefineSymbol===" + scriptDefineSymbol);
+    Log::info("scriptDefineSymbol===" + scriptDefineSymbol);
     LBaseData::gameChannel = LGameChannel::默认;
 }

@@ -1,0 +1,254 @@
+#include "engine/steps/layout_faults.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_routes.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/key_steering.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+
+namespace {
+
+constexpr float SmallestText = 16;
+constexpr float Slack = 2; // nobody sees so little
+
+// --- Rectangles on the canvas
+
+Rect wholeScreen()
+{
+    const Vec2 size = Canvas::screenSize();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+Rect shared(Rect a, Rect b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.right(), b.right()) - x, 0.f), std::max(std::min(a.top(), b.top()) - y, 0.f)};
+}
+
+bool holds(Rect outer, Rect inner)
+{
+    const Rect both = shared(outer, inner);
+    return both.w >= inner.w - Slack && both.h >= inner.h - Slack;
+}
+
+float surfaceOf(Rect rect)
+{
+    return rect.w * rect.h;
+}
+
+// What masks leave of it.
+Rect unmasked(const Object &object, Rect area)
+{
+    for (const Object *above = &object; above; above = above->parent())
+        if (const auto mask = above->get<Mask>(); mask && mask->isShown())
+            area = shared(area, mask->rect().onCanvas());
+    return area;
+}
+
+// Scrolling may bring the rest into view, so only what lies across its way counts.
+bool canBeSeenWhole(const Object &object, Rect area)
+{
+    for (const Object *above = object.parent(); above; above = above->parent()) {
+        if (const auto view = above->get<ScrollView>()) {
+            const Rect window = view->rect().onCanvas();
+            if (view->horizontal)
+                area.x = window.x, area.w = window.w;
+            if (view->vertical)
+                area.y = window.y, area.h = window.h;
+        }
+        if (const auto mask = above->get<Mask>(); mask && mask->isShown() && !holds(mask->rect().onCanvas(), area))
+            return false;
+    }
+    return holds(wholeScreen(), area);
+}
+
+bool isFadedOut(const Object &object)
+{
+    for (const Object *above = &object; above; above = above->parent())
+        if (const auto group = above->get<CanvasGroup>(); group && group->isShown() && group->alpha() == 0)
+            return true;
+    return object.world().scale.x == 0 || object.world().scale.y == 0;
+}
+
+// --- Texts
+
+bool isLetterOrDigit(char32_t code)
+{
+    return code < 0x80 && std::isalnum(int(code));
+}
+
+// "shop_title", or a "{0}" that nobody filled.
+bool looksLikeKey(std::string_view text)
+{
+    for (size_t i = 1; i + 1 < text.size(); ++i) {
+        const char32_t before = uint8_t(text[i - 1]), here = uint8_t(text[i]), after = uint8_t(text[i + 1]);
+        if (here == '_' && isLetterOrDigit(before) && isLetterOrDigit(after))
+            return true;
+        if (before == '{' && isLetterOrDigit(here) && (after == '}' || after == ':'))
+            return true;
+    }
+    return false;
+}
+
+bool breaksAWord(const TextLayout &layout)
+{
+    return std::ranges::any_of(layout.lines(), [&](const TextLine &line) {
+        const auto first = layout.characters().begin() + line.first;
+        return line.first > 0 && isLetterOrDigit(first[-1].code) && isLetterOrDigit(first->code);
+    });
+}
+
+float smallestSizeIn(const TextLayout &layout)
+{
+    float smallest = INFINITY;
+    for (const TextCharacter &character : layout.characters())
+        if (character.drawn)
+            smallest = std::min(smallest, character.size);
+    return smallest;
+}
+
+// None when all is well.
+const char *faultOf(const Text &text)
+{
+    TextStyle uncut = text.style();
+    uncut.cut = false;
+    const Rect box = text.rect().rect();
+    const TextLayout layout(text.text(), box, uncut);
+    const Place &place = text.object().world();
+
+    // The air above and below its lines may stand out.
+    const float air = layout.fontSize() / 8;
+    Rect ink = layout.area();
+    ink.y += air, ink.h -= 2 * air;
+    const Vec2 corner(place(Vec2{ink.x, ink.y})), opposite(place(Vec2{ink.right(), ink.top()}));
+    const Rect onCanvas{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y),
+                        std::abs(opposite.x - corner.x), std::abs(opposite.y - corner.y)};
+
+    if (looksLikeKey(text.text()))
+        return "shows a bare key";
+    if (ink.w > box.w + Slack || ink.h > box.h + Slack)
+        return text.style().cut ? "is cut" : "overflows its box";
+    if (breaksAWord(layout))
+        return "breaks in the middle of a word";
+    if (!canBeSeenWhole(text.object(), onCanvas))
+        return "is cut by a mask or the screen's edge";
+    if (std::round(smallestSizeIn(layout) * std::abs(place.scale.y)) < SmallestText)
+        return "is smaller than 16";
+    return nullptr;
+}
+
+// --- Controls
+
+struct Control {
+    Object *object;
+    Rect area, seen;
+};
+
+// That one closes a pop-up or turns a model, and keys have other ways for both.
+bool isBackdrop(const Control &control)
+{
+    return surfaceOf(shared(control.area, wholeScreen())) > surfaceOf(wholeScreen()) / 3;
+}
+
+Object *controlAt(Vec2 onCanvas)
+{
+    Object *reached = EventRoutes::objectAt(onCanvas), *clicked = EventRoutes::taker(reached, Pointer::Click);
+    return clicked ? clicked : EventRoutes::taker(reached, Pointer::Down);
+}
+
+// Not so one below a page that has opened above it.
+bool canBeTouched(const Control &control)
+{
+    const Rect &seen = control.seen;
+    static constexpr Vec2 spots[] = {{0.5f, 0.5f}, {0.15f, 0.15f}, {0.85f, 0.15f}, {0.15f, 0.85f}, {0.85f, 0.85f}};
+    return surfaceOf(seen) > 0 && std::ranges::any_of(spots, [&](Vec2 spot) {
+               return controlAt({seen.x + seen.w * spot.x, seen.y + seen.h * spot.y}) == control.object;
+           });
+}
+
+// A small one may lie on a large one, as a button on a card does.
+bool areInEachOthersWay(const Control &a, const Control &b)
+{
+    const Rect both = shared(a.seen, b.seen);
+    const auto carries = [](const Control &lower, const Control &upper) {
+        return upper.object->isBelow(*lower.object) || isBackdrop(lower) ||
+               (holds(lower.seen, upper.seen) && surfaceOf(lower.area) > 2 * surfaceOf(upper.area));
+    };
+    if (both.w <= Slack || both.h <= Slack || carries(a, b) || carries(b, a))
+        return false;
+    // One that is covered whole lies below a page, unless it is its own neighbour that covers it.
+    if (a.object->parent() == b.object->parent())
+        return canBeTouched(a) || canBeTouched(b);
+    return canBeTouched(a) && canBeTouched(b);
+}
+
+class Inspection {
+public:
+    explicit Inspection(const std::vector<const Object *> &parts) : parts(parts)
+    {
+        for (const Object *part : parts) {
+            for (const Text *text : part->getAllBelow<Text>())
+                judge(*text);
+            for (const PointerTarget *target : part->getAllBelow<PointerTarget>())
+                note(*target);
+        }
+        judgeControls();
+    }
+
+    std::vector<std::string> faults;
+
+private:
+    // From the part that it lies in.
+    std::string nameOf(const Object &object) const
+    {
+        const bool isTop = std::ranges::count(parts, &object) || !object.parent();
+        return isTop ? object.name() : nameOf(*object.parent()) + "/" + object.name();
+    }
+
+    void judge(const Text &text)
+    {
+        const bool isSeen = text.isShown() && !text.isEmpty() && text.alpha() > 0 && !isFadedOut(text.object());
+        if (!isSeen || text.object().getAbove<InputField>()) // what is typed may be of any length
+            return;
+        if (const char *fault = faultOf(text))
+            faults.push_back(nameOf(text.object()) + " " + fault + ": \"" + text.text() + '"');
+    }
+
+    void note(const PointerTarget &target)
+    {
+        Object &object = target.object();
+        const bool isControl = target.isShown() && (target.takes(Pointer::Click) || target.takes(Pointer::Down));
+        if (!isControl || isFadedOut(object) || std::ranges::count(controls, &object, &Control::object))
+            return;
+        const Rect area = target.rect().onCanvas();
+        controls.push_back({&object, area, unmasked(object, area)});
+    }
+
+    void judgeControls()
+    {
+        const auto reachable = KeySteering::reachable();
+        for (auto control = controls.begin(); control != controls.end(); ++control) {
+            const Object &object = *control->object;
+            if (isBackdrop(*control))
+                continue;
+            if (!canBeSeenWhole(object, control->area))
+                faults.push_back(nameOf(object) + " lies off the screen, or is cut by a mask");
+            const auto button = object.get<Selectable>();
+            if ((!button || button->answers()) && !std::ranges::count(reachable, &object) && canBeTouched(*control))
+                faults.push_back(nameOf(object) + " is out of the keyboard's reach");
+            for (auto other = control + 1; other != controls.end(); ++other)
+                if (areInEachOthersWay(*control, *other))
+                    faults.push_back(nameOf(object) + " overlaps " + nameOf(*other->object));
+        }
+    }
+
+    const std::vector<const Object *> &parts;
+    std::vector<Control> controls;
+};
+
+} // namespace
+
+std::vector<std::string> layoutFaults(const std::vector<const Object *> &parts)
+{
+    return Inspection(parts).faults;
+}
