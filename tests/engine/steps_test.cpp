@@ -7,6 +7,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 
@@ -34,9 +35,13 @@ struct Stall : Component {
         shown();
     }
     void Break() { std::abort(); }
+    void Slip() { object().find("Shelf")->destroy(); }
+    void Shut() { Object::make("Shutter", &object()).add<Image>().rect().setSize({200, 200}); }
+    void Leave() { object().setPosition({2000, 0, 0}); }
+    void Restock() { invoke("Buy", 30); }
 
     FIELDS(left, prices)
-    OPERATIONS(Buy, Break)
+    OPERATIONS(Buy, Break, Slip, Shut, Leave, Restock)
 };
 } // namespace
 
@@ -47,9 +52,9 @@ static void openStall()
     Object &stall = Object::make("Stall", &canvas);
     stall.setActive(false);
     stall.add<Stall>().left = Object::make("Left", &stall).add<Text>();
-    Object::make("BuyButton", &Object::make("Row", &stall)).add<Button>().clicked.listen([&stall] {
-        stall.get<Stall>()->Buy();
-    });
+    auto &buy = Object::make("BuyButton", &Object::make("Row", &stall)).add<Button>();
+    buy.rect().setSize({100, 50});
+    buy.clicked.listen([&stall] { stall.get<Stall>()->Buy(); });
     stall.setActive(true);
 }
 
@@ -85,6 +90,14 @@ TEST(Steps, playAcrossRunsAndDays)
               "");
 }
 
+TEST(Steps, reachAButtonInAllWaysAndWaitAsLongAsTold)
+{
+    for (const std::string steps : {"press Stall/BuyButton[0]", "tap BuyButton", "tap 640,360 1",
+                                    "drag BuyButton +20,0", "key Down\nkey Enter"})
+        EXPECT_EQ(play("save bought never\n" + steps + "\nexpect Stall.left contains sold"), "");
+    EXPECT_EQ(play("save bought never\ncall Stall Restock\nwithin 31 expect Stall.left contains sold"), "");
+}
+
 TEST(Steps, writePictures)
 {
     const std::string file = Places::dataFolder() + "/stall.png";
@@ -104,6 +117,11 @@ TEST(Steps, failureNamesLineAndWhatWasFound)
         {"call Stall Sell", "no operation Sell"},
         {"expect Stall.prices.2 1", "there is no 2"},
         {"frames 1\ncall Stall Break", "game.steps:2: call Stall Break\n    the game crashed"},
+        {"call Stall Slip\nframes 1", "game.steps:1: call Stall Slip\n    Stall of Canvas/Stall: a reference"},
+        {"call Stall Slip\nmistake none\nmistake other", "game.steps:3: mistake other\n    no such mistake"},
+        {"call Stall Shut\npress BuyButton", "it is covered by Canvas/Stall/Shutter"},
+        {"call Stall Leave\npress BuyButton", "it lies off the screen"},
+        {"call Stall Restock\nexpect Stall.left contains sold", "found \"one left\""},
         {"\njump", "game.steps:2: no step begins with jump"},
         {"press", "this step is written: press BUTTON"},
     };

@@ -18,6 +18,7 @@
 #include "windows/base_panel.h"
 #include "windows/gift_offer.h"
 #include "windows/layers.h"
+#include "windows/new_equipment.h"
 #include "windows/views.h"
 #include "windows/waitting_window.h"
 #include <gtest/gtest.h>

@@ -10,6 +10,7 @@
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
+#include "windows/new_equipment.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -79,6 +80,7 @@ static const Wiring shellWiring(Feature::Shell, [] {
 
     Progress::powerChanged.listen(LineUp::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
+    TipsWindow::equipmentShown.listen(drawNewEquipment);
     TipsWindow::equipmentAnswered.listen(answerNewEquipment);
     reportToPublisher();
 });

@@ -1,5 +1,5 @@
 #include "engine/core/template_fields.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include <algorithm>
 
@@ -18,7 +18,7 @@ pugi::xml_node TemplateFiles::open(const std::string &name, std::string text)
     const auto result = file.document.load_buffer(file.text.data(), file.text.size());
     if (result)
         return file.document.document_element();
-    Log::error(name + ":" + std::to_string(file.line(result.offset)) + ": " + result.description());
+    Mistakes::report(name + ":" + std::to_string(file.line(result.offset)) + ": " + result.description());
     return {};
 }
 
@@ -35,7 +35,7 @@ void TemplateFiles::report()
     for (const auto &[place, what] : gaps)
         all += "\n    " + place.first + ":" + std::to_string(place.second) + ": " + what;
     if (!all.empty())
-        Log::error("a template has gaps:" + all);
+        Mistakes::report("a template has gaps:" + all);
 }
 
 // --- Names and paths

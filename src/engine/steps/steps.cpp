@@ -25,8 +25,8 @@ static std::map<std::string, StepWord> &knownWords()
 }
 
 StepWord::StepWord(std::string called, std::string needed, std::function<void(const StepWords &)> action,
-                   Kind kind)
-    : name(std::move(called)), needs(std::move(needed)), run(std::move(action)), kind(kind)
+                   Kind kind, std::vector<std::string> following)
+    : name(std::move(called)), needs(std::move(needed)), run(std::move(action)), kind(kind), then(std::move(following))
 {
     knownWords().insert_or_assign(name, *this);
 }
@@ -93,9 +93,13 @@ static std::vector<Step> readSteps(const std::string &file)
     int number = 0;
     for (const std::string &line : split(*content, "\n")) {
         const std::string where = file + ":" + std::to_string(++number) + ": ";
+        if (wordsOf(line).empty())
+            continue;
         try {
-            if (const StepWords words = wordsOf(line); !words.empty())
-                steps.emplace_back(stepOf(words)).where = where + line;
+            const Step step = stepOf(wordsOf(line));
+            steps.emplace_back(step).where = where + line;
+            for (const std::string &following : step.word->then)
+                steps.emplace_back(stepOf(wordsOf(following))).where = where + line;
         } catch (const StepFailed &error) {
             throw StepFailed(where + error.what());
         }

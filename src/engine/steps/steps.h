@@ -33,11 +33,12 @@ struct StepWord {
 
     // `needs` names what has to follow, "[...]" what may.
     StepWord(std::string name, std::string needs, std::function<void(const StepWords &)> run,
-             Kind kind = Act);
+             Kind kind = Act, std::vector<std::string> then = {});
 
     std::string name, needs;
     std::function<void(const StepWords &)> run;
     Kind kind;
+    std::vector<std::string> then; // steps that follow each of its own
 };
 
 // Thrown by a step that cannot be done, or does not hold; its text tells what was found instead.

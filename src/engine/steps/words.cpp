@@ -6,6 +6,7 @@
 #include "engine/device/device.h"
 #include "engine/steps/places.h"
 #include "engine/steps/steps.h"
+#include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/numbers.h"

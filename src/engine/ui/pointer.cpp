@@ -1,5 +1,5 @@
 #include "engine/ui/pointer.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/ui/canvas.h"
 COMPONENT(PointerEvents)
 COMPONENT(RectCollider)
@@ -10,7 +10,7 @@ static Object *nearestWith(std::string_view operation, Object &from)
         for (const Component *component : object->allComponents())
             if (component->findOperation(operation))
                 return object;
-    Log::error("nothing above " + from.path() + " has the operation " + std::string(operation));
+    Mistakes::report("nothing above " + from.path() + " has the operation " + std::string(operation));
     return nullptr;
 }
 
