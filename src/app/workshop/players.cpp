@@ -12,6 +12,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/items_manager.h"
 #include "windows/ui_manager_base.h"
 
 namespace workshop {

@@ -108,7 +108,7 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
 
 bool Image::isSurface(const std::string &sprite)
 {
-    return surface(sprite, nullptr).has_value();
+    return surface(sprite, nullptr) || Ornament::find(sprite);
 }
 
 static Color tinted(Color color, Color tint)
