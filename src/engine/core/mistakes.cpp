@@ -1,12 +1,13 @@
 #include "engine/core/mistakes.h"
 #include "engine/core/log.h"
+#include <atomic>
 #include <mutex>
 #include <set>
 
 namespace {
 struct MistakeBook {
     std::mutex writing; // tables and scenes are read by threads
-    bool watched = false;
+    std::atomic<bool> watched = false;
     std::set<std::string> known;
     std::vector<std::string> open;
 };
@@ -34,8 +35,12 @@ void Mistakes::note(const std::string &text)
 
 void Mistakes::watch()
 {
-    const std::lock_guard lock(mistakeBook().writing);
     mistakeBook().watched = true;
+}
+
+bool Mistakes::areWatched()
+{
+    return mistakeBook().watched;
 }
 
 std::vector<std::string> Mistakes::take(const std::string &containing)

@@ -10,5 +10,6 @@ struct Mistakes {
 
     // From now on they are kept, each text once, until they are taken.
     static void watch();
+    static bool areWatched();
     static std::vector<std::string> take(const std::string &containing = {});
 };

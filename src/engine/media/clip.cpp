@@ -1,5 +1,5 @@
 #include "engine/media/clip.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/media/score.h"
 #include <SDL2/SDL_audio.h>
@@ -45,7 +45,7 @@ const SoundClip &SoundClip::named(const std::string &name)
     const std::string path = "sounds/" + name + ".wav";
     const std::optional<SoundClip> clip = Resources::has(path) ? readRecording(path) : readScore(name);
     if (!clip)
-        Log::error("no sound is named " + name);
+        Mistakes::report("no sound is named " + name);
     return known[name] = clip.value_or(SoundClip{{}, SamplesPerSecond / 4});
 }
 

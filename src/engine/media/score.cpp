@@ -1,5 +1,5 @@
 #include "engine/media/score.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include <pugixml.hpp>
@@ -15,7 +15,7 @@ pugi::xml_node scoreNamed(const char *kind, const char *name)
             if (const std::string path = "sounds/" + file + ".xml"; Resources::has(path)) {
                 const std::string text = Resources::text(path).value_or("");
                 if (!all.append_buffer(text.data(), text.size()))
-                    Log::error(path + " is no XML");
+                    Mistakes::report(path + " is no XML");
             }
     for (const pugi::xml_node file : all.children())
         if (const pugi::xml_node found = file.find_child_by_attribute(kind, "name", name))

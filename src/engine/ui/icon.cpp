@@ -1,7 +1,7 @@
 #include "engine/ui/icon.h"
 
 #include "engine/core/fields.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/draw/emoji.h"
 #include "engine/draw/font.h"
@@ -27,14 +27,14 @@ void readIcons(const std::string &path, IconRows &rows)
 {
     pugi::xml_document file;
     if (!file.load_string(Resources::text(path).value_or("").c_str()))
-        return Log::error(path + " is no XML");
+        return Mistakes::report(path + " is no XML");
     for (const pugi::xml_node row : file.first_child().children("icon")) {
         const auto said = [row](const char *name) { return std::string(row.attribute(name).value()); };
         Icon icon{said("sign"), said("on"), said("badge"), {}, row.attribute("turn").as_float()};
         if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
-            Log::error(path + ": " + said("color") + " is no colour");
+            Mistakes::report(path + ": " + said("color") + " is no colour");
         if (!rows.emplace(said("name"), icon).second)
-            Log::error(path + ": " + said("name") + " is there already");
+            Mistakes::report(path + ": " + said("name") + " is there already");
     }
 }
 
@@ -162,7 +162,7 @@ Picture drawIcon(std::string_view name, int pixels)
 {
     std::optional<Icon> icon = iconNamed(name);
     if (!icon) {
-        Log::error("no sprite is named " + std::string(name));
+        Mistakes::report("no sprite is named " + std::string(name));
         icon.emplace().sign = "search";
     }
     Picture picture(pixels, pixels);

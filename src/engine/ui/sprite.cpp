@@ -1,11 +1,11 @@
 #include "engine/ui/sprite.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
-#include "engine/ui/icon.h"
 #include "engine/draw/picture.h"
+#include "engine/ui/icon.h"
+#include "engine/ui/image.h"
 #include "engine/world/portrait.h"
 #include <optional>
-#include "engine/ui/image.h"
 #include <unordered_map>
 
 struct Sprite::Entry {
@@ -30,8 +30,8 @@ Sprite::Sprite(std::string_view name)
     const std::string file = "sprites/" + found->first + ".png";
     if (Resources::has(file))
         found->second.picture = Picture::load(Resources::folder + "/" + file);
-    else if (!Image::isSurface(found->first) && !hasIcon(name))
-        Mistakes::note("no sprite is called " + found->first);
+    else if (Mistakes::areWatched() && !Image::isSurface(entry->name) && !portrait() && !hasIcon(name))
+        Mistakes::note("no sprite is named " + entry->name); // steps draw nothing, so they are told now
 }
 
 const std::string &Sprite::name() const
