@@ -1,6 +1,6 @@
 #include "app/wiring/wiring.h"
-#include "data/save/save_data_manager.h"
 #include "app/workshop/gallery.h"
+#include "data/save/save_data_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -33,8 +33,11 @@ struct Options {
 static std::optional<Options> readOptions(int count, char **arguments)
 {
     Options options;
-    const std::map<std::string_view, std::string *> paths = {
-        {"--data", &options.data}, {"--picture", &options.picture}, {"--steps", &options.steps}, {"--gallery", &options.gallery}, {"--judge", &options.judge}};
+    const std::map<std::string_view, std::string *> paths = {{"--data", &options.data},
+                                                             {"--picture", &options.picture},
+                                                             {"--steps", &options.steps},
+                                                             {"--gallery", &options.gallery},
+                                                             {"--judge", &options.judge}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = arguments[i];
         const char *value = i + 1 < count ? arguments[i + 1] : "";
@@ -76,8 +79,9 @@ static bool playStepsFile(const Options &options)
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
-    const bool played = folder.empty() ? playSteps(options.steps, startGame)
-                                       : workshop::playForGallery(options.steps, startGame, folder, withPictures);
+    const bool played = folder.empty()
+                            ? playSteps(options.steps, startGame)
+                            : workshop::playForGallery(options.steps, startGame, folder, withPictures);
     std::filesystem::remove_all(fresh);
     return played;
 }

@@ -24,7 +24,7 @@ std::vector<LayerMark *> ResetPanelLayerForSpeacial::marks() const
 
 void LayerMark::shown()
 {
-    if (auto *canvas = get<Canvas>(); canvas && !canvas->hasOrder())
+    if (auto canvas = get<Canvas>(); canvas && !canvas->hasOrder())
         canvas->setSortingOrder(canvas->sortingOrder());
 }
 
@@ -37,7 +37,7 @@ void LayerBase::created()
 // Effects and models are ordered by themselves, all else by a canvas of its own.
 static void setOrder(Object &object, int order)
 {
-    auto *renderer = object.get<Canvas>() ? nullptr : object.get<Renderer>();
+    auto renderer = object.get<Canvas>() ? nullptr : object.get<Renderer>();
     if (renderer)
         renderer->sortingOrder = order;
     else

@@ -274,10 +274,10 @@ void UIManagerBase::DestroyPanel()
 
 // --- What is shown
 
-Object *UIManagerBase::find(PanelName name) const
+Maybe<Object> UIManagerBase::find(PanelName name) const
 {
     const Ref<Object> *window = Panel.find(name);
-    return window ? window->get() : nullptr;
+    return Maybe(window ? window->get() : nullptr);
 }
 
 Object *UIManagerBase::JudgeHavePopUpWindow() const
@@ -323,7 +323,7 @@ int UIManagerBase::GetMaxLayer() const
 {
     int highest = 0;
     for (const auto &[name, window] : Panel)
-        if (const auto *canvas = window && window->isShown() ? window->get<Canvas>() : nullptr)
+        if (const auto canvas = window && window->isShown() ? window->get<Canvas>() : nullptr)
             highest = std::max(highest, canvas->sortingOrder());
     return highest;
 }

@@ -36,8 +36,8 @@ public:
     bool PanelOpen(PanelName pop) const;
     int GetMaxLayer() const;
     void SetNewLayer(PanelName name, int layer);
-    Object *find(PanelName name) const; // none before it was opened
-    Object &windowOf(PanelName name);   // made when it is needed; throws when there is no such window
+    Maybe<Object> find(PanelName name) const; // none before it was opened
+    Object &windowOf(PanelName name);         // made when it is needed; throws when there is no such window
 
     // The history, the latest last
     std::vector<PanelName> UIPanel;

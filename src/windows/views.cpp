@@ -15,17 +15,17 @@ static int rowsOf(int cells, int rowLength)
 // As large as its content, by the layout that the container has.
 static void fitContent(Object &container, int rowLength)
 {
-    const auto *layout = container.get<LayoutGroup>();
+    const auto layout = container.get<LayoutGroup>();
     if (layout && (layout->fitWidth || layout->fitHeight))
         return; // it does so itself
     auto &rect = container.getOrAdd<RectTransform>();
     const int count = container.childCount();
-    if (const auto *grid = container.get<GridLayout>(); grid && rowLength > 0) {
+    if (const auto grid = container.get<GridLayout>(); grid && rowLength > 0) {
         const Vec2 cell = grid->cellSize + grid->spacing;
         rect.setSize({cell.x * float(rowLength), cell.y * float(rowsOf(count, rowLength))});
-    } else if (const auto *column = container.get<VerticalLayout>()) {
+    } else if (const auto column = container.get<VerticalLayout>()) {
         rect.setHeight(column->spacing.y * float(count));
-    } else if (const auto *row = container.get<HorizontalLayout>()) {
+    } else if (const auto row = container.get<HorizontalLayout>()) {
         rect.setWidth(row->spacing.x * float(count));
     }
 }

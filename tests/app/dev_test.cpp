@@ -30,7 +30,7 @@ protected:
 TEST_F(Developers, framesAreCountedOnceASecond)
 {
     auto &counter = screen.add<DebugScreen>();
-    const auto *label = screen.child(0)->get<Text>();
+    const auto label = screen.child(0)->get<Text>();
     for (const auto &[fps, color] :
          {std::pair(51, Color{0, 255, 0}), {50, {255, 255, 0}}, {40, {255, 0, 0}}}) {
         DebugScreen::mLastFps = fps;

@@ -165,6 +165,7 @@ TEST_F(Core, ReferencesToWhatWasDestroyedReadAsNone)
     speaker(); // may take the same place in memory
     EXPECT_FALSE(held);
     EXPECT_THROW(held->Wave(), std::logic_error);
+    EXPECT_THROW(Scene::top().find("nobody")->name(), std::logic_error);
 }
 
 TEST_F(Core, AnErrorEndsTheHookAndNotTheFrame)

@@ -50,7 +50,7 @@ public:
     }
     void triggerEntered(Collider &other) override
     {
-        auto *hit = other.get<Fighter>();
+        auto hit = other.get<Fighter>();
         if (!hit || hit->isHero == ofHero || !hit->isAlive())
             return;
         hit->takeHit();

@@ -20,8 +20,8 @@ static std::string faultsOfWindow(const std::string &content)
 
 static std::string placed(const char *name, const char *at, const char *size, const std::string &inside)
 {
-    return std::string("<object name='") + name + "' position='" + at + "'><RectTransform size='" + size + "'/>" +
-           inside + "</object>";
+    return std::string("<object name='") + name + "' position='" + at + "'><RectTransform size='" + size +
+           "'/>" + inside + "</object>";
 }
 
 TEST(LayoutFaults, areThoseThatAPlayerWouldSee)
@@ -37,17 +37,21 @@ TEST(LayoutFaults, areThoseThatAPlayerWouldSee)
         {text("60,30", "text='Set sail now'"), "W/T overflows its box: \"Set sail now\""},
         {text("60,30", "text='Set sail now' cut='true'"), "W/T is cut: \"Set sail now\""},
         {text("60,90", "text='Lighthouse'"), "W/T breaks in the middle of a word: \"Lighthouse\""},
-        {text("200,30", "text='Set sail'", "-600,0"), "W/T is cut by a mask or the screen's edge: \"Set sail\""},
+        {text("200,30", "text='Set sail'", "-600,0"),
+         "W/T is cut by a mask or the screen's edge: \"Set sail\""},
         {text("60,20", "text='Set sail now' bestFit='true'"), "W/T is smaller than 16: \"Set sail now\""},
         {text("200,30", "text='shop_1'"), "W/T shows a bare key: \"shop_1\""},
         {text("200,30", "text='{0} left'"), "W/T shows a bare key: \"{0} left\""},
 
         {button("A", "0,0") + button("B", "80,0"), "W/A overlaps W/B"},
         {button("A", "620,0"), "W/A lies off the screen, or is cut by a mask"},
-        {button("A", "0,0") + placed("Dot", "0,0", "10,10", "<Image/>"), "W/A is out of the keyboard's reach"},
+        {button("A", "0,0") + placed("Dot", "0,0", "10,10", "<Image/>"),
+         "W/A is out of the keyboard's reach"},
         {button("Card", "0,0", "300,300") + button("Info", "90,110"), ""},
         {button("A", "0,0") + placed("Page", "0,0", "600,400", "<Image/>" + button("B", "20,0")), ""},
-        {placed("List", "0,0", "200,100", "<ScrollView/><Mask/>" + button("A", "0,0") + button("B", "0,-900")), ""},
+        {placed("List", "0,0", "200,100",
+                "<ScrollView/><Mask/>" + button("A", "0,0") + button("B", "0,-900")),
+         ""},
     };
     for (const auto &[content, faults] : cases)
         EXPECT_EQ(faultsOfWindow(content), faults) << content;

@@ -562,7 +562,7 @@ TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
     const auto press = [&](const char *name) {
         Object *object = findBelow(window, name);
         ASSERT_TRUE(object) << name;
-        if (auto *view = object->getAbove<ScrollView>()) // as a player would
+        if (auto view = object->getAbove<ScrollView>()) // as a player would
             view->reveal(*object->get<RectTransform>());
         tap(object->get<RectTransform>()->onCanvas().center());
     };

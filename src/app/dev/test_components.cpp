@@ -32,7 +32,7 @@ void test::created()
 
 void test::shown()
 {
-    if (auto *camera = object().getBelow<Camera>())
+    if (auto camera = object().getBelow<Camera>())
         camera->clear = Camera::Sky;
 }
 

@@ -64,7 +64,8 @@ std::vector<const Object *> partsInView()
     if (!window)
         return {};
     const Object *currencies = HubState::ConsumeAndSetting.get();
-    if (currencies && currencies->isShown() && !currencies->isBelow(*window) && !isPopUp(parsePanelName(window->name())))
+    if (currencies && currencies->isShown() && !currencies->isBelow(*window) &&
+        !isPopUp(parsePanelName(window->name())))
         return {window, currencies};
     return {window};
 }
@@ -74,7 +75,8 @@ std::string stateOf(const Object &object)
 {
     std::string state = object.name();
     if (const auto text = object.get<Text>())
-        std::ranges::copy_if(text->text(), std::back_inserter(state), [](char c) { return c < '0' || c > '9'; });
+        std::ranges::copy_if(text->text(), std::back_inserter(state),
+                             [](char c) { return c < '0' || c > '9'; });
     for (const Object *child : object.children())
         if (child->isShown())
             state += '/' + stateOf(*child);

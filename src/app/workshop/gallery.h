@@ -7,8 +7,8 @@
 namespace workshop {
 
 // Plays the file in English and, on fresh saves, in Chinese; false when a step fails or a window has a fault.
-// Writes FOLDER/notes/FILE.txt, with lines "shown WINDOW" and "fault TEXT". Pictures go to FOLDER/chosen when a
-// step asked for the look, and otherwise to FOLDER/met.
+// Writes FOLDER/notes/FILE.txt, with lines "shown WINDOW" and "fault TEXT". Pictures go to FOLDER/chosen when
+// a step asked for the look, and otherwise to FOLDER/met.
 bool playForGallery(const std::string &stepsFile, const std::function<void()> &startGame,
                     const std::string &folder, bool withPictures);
 

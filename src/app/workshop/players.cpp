@@ -101,8 +101,9 @@ void gatherGoods(Career career)
 
 void passTutorials(Career career)
 {
-    static constexpr std::pair<const char *, int> ends[] = {{"teach22", 2}, {"Teach18", 2}, {"Teach20", 3},
-        {"Teach11", 2}, {"Teach12", 3}, {"autoGet", 1}, {"TeamTeach", 1}};
+    static constexpr std::pair<const char *, int> ends[] = {{"teach22", 2},  {"Teach18", 2}, {"Teach20", 3},
+                                                            {"Teach11", 2},  {"Teach12", 3}, {"autoGet", 1},
+                                                            {"TeamTeach", 1}};
     TutorialRecord::SetTutorial("FirstCG", 2);
     if (career != Career::New)
         for (const auto &[key, end] : ends)

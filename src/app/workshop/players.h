@@ -1,4 +1,5 @@
-// The players whom a file of steps can begin as. Each feature says beside its wiring what they have done there:
+// The players whom a file of steps can begin as. Each feature says beside its wiring what they have done
+// there:
 //
 //     static const workshop::PlayerRow townOfPlayers(Feature::Hometown, [](workshop::Career career) { ... });
 //

@@ -40,7 +40,7 @@ private:
         if (!overlay)
             return;
         overlay->setActive(false);
-        if (auto *turning = overlay->get<DoSth>()) // its end would start a sweep
+        if (auto turning = overlay->get<DoSth>()) // its end would start a sweep
             turning->setEnabled(!isWaiting);
         overlay->setActive(isWaiting);
     }

@@ -111,7 +111,8 @@ bool Component::call(std::string_view name, const Argument &argument)
         guarded(*this, [&] { fits = true, fits = operation->call(*this, argument); });
     if (!fits)
         Mistakes::report(std::string(className()) + " of " + owner->path() +
-                   (operation ? ": the argument does not fit " : " has no operation ") + std::string(name));
+                         (operation ? ": the argument does not fit " : " has no operation ") +
+                         std::string(name));
     return fits;
 }
 

@@ -45,7 +45,7 @@ public:
     bool enabled() const { return on; }
     void setEnabled(bool enabled);
     bool isShown() const { return showing; }
-    template<class T> T *get() const;                  // of the same object
+    template<class T> Maybe<T> get() const;            // of the same object
     template<class T> T *as();                         // this one, when it is a T
     virtual class Widget *widget() { return nullptr; } // the same for what the canvas asks all the time
     void destroy();                                    // at the frame's end

@@ -121,14 +121,14 @@ void Object::forgetTwins() const
 
 // --- Tree
 
-Object *Object::parent() const
+Maybe<Object> Object::parent() const
 {
-    return above && !above->isRoot ? above : nullptr;
+    return Maybe(above && !above->isRoot ? above : nullptr);
 }
 
-Object *Object::child(int index) const
+Maybe<Object> Object::child(int index) const
 {
-    return index >= 0 && index < childCount() ? below[size_t(index)] : nullptr;
+    return Maybe(index >= 0 && index < childCount() ? below[size_t(index)] : nullptr);
 }
 
 std::string Object::path() const
@@ -197,7 +197,7 @@ void Object::setSiblingIndex(int index)
     ++revision;
 }
 
-Object *Object::find(std::string_view path) const
+Maybe<Object> Object::find(std::string_view path) const
 {
     const size_t slash = path.find('/');
     const std::string_view first = path.substr(0, slash);
@@ -205,8 +205,8 @@ Object *Object::find(std::string_view path) const
         if (child->called != first)
             continue;
         if (slash == path.npos)
-            return child;
-        if (Object *found = child->find(path.substr(slash + 1)))
+            return Maybe(child);
+        if (const auto found = child->find(path.substr(slash + 1)))
             return found;
     }
     return nullptr;

@@ -20,17 +20,17 @@ public:
     int layer = 0; // 0 to 31
 
     // Tree
-    Object *parent() const;
+    Maybe<Object> parent() const;
     void setParent(Object *parent, bool keepWorldPlace = false); // as its last child
     const std::vector<Object *> &children() const { return below; }
     int childCount() const { return int(below.size()); }
-    Object *child(int index) const; // none when out of range
+    Maybe<Object> child(int index) const; // none when out of range
     int siblingIndex() const;
     void setSiblingIndex(int index); // held within its siblings
     void toFront() { setSiblingIndex(0); }
     void toBack() { setSiblingIndex(1 << 30); }
-    Object *find(std::string_view path) const; // "A/B/C" below this object, hidden ones too
-    bool isBelow(const Object &other) const;   // or the same
+    Maybe<Object> find(std::string_view path) const; // "A/B/C" below this object, hidden ones too
+    bool isBelow(const Object &other) const;         // or the same
     void keepAcrossScenes();
 
     // Activity
@@ -41,11 +41,11 @@ public:
     // Components
     template<class T> T &add() { return static_cast<T &>(add(classInfo<T>())); }
     Component &add(const ClassInfo &info);
-    template<class T> T *get() const
+    template<class T> Maybe<T> get() const
     {
         for (const auto &component : components)
             if (auto *found = component->as<T>())
-                return found;
+                return Maybe(found);
         return nullptr;
     }
     template<class T> T &getOrAdd()
@@ -54,9 +54,9 @@ public:
         return found ? *found : add<T>();
     }
     // This object first, then its children, depth first. Hidden ones only when asked for.
-    template<class T> T *getBelow(bool withHidden = false) const
+    template<class T> Maybe<T> getBelow(bool withHidden = false) const
     {
-        T *found = nullptr;
+        Maybe<T> found;
         eachBelow(withHidden, [&](const Object &object) { return (found = object.get<T>()) != nullptr; });
         return found;
     }
@@ -71,10 +71,10 @@ public:
         });
         return all;
     }
-    template<class T> T *getAbove() const // this object first
+    template<class T> Maybe<T> getAbove() const // this object first
     {
         for (const Object *object = this; object; object = object->parent())
-            if (auto *found = object->get<T>())
+            if (auto found = object->get<T>())
                 return found;
         return nullptr;
     }
@@ -164,7 +164,7 @@ template<class T> T *Component::as()
         return dynamic_cast<T *>(this);
 }
 
-template<class T> T *Component::get() const
+template<class T> Maybe<T> Component::get() const
 {
     return owner->get<T>();
 }

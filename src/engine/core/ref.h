@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <type_traits>
 
 // Everything that a Ref can point at. It takes a numbered place in one table when it is made, and gives it
 // back when it is destroyed; the place's generation tells old references from new ones.
@@ -49,12 +50,36 @@ private:
 
 [[noreturn]] void usedNone(const char *type);
 
+// What a search found, if anything. It passes for a plain pointer, and is as short-lived as one; but using a
+// none is an error that ends the running hook, not the game.
+template<class T> class Maybe {
+public:
+    Maybe(std::nullptr_t = nullptr) {}
+    explicit Maybe(T *found) : found(found) {}
+    Maybe &operator=(T *other) { return found = other, *this; }
+
+    T *get() const { return found; }
+    operator T *() const { return found; }
+    T *operator->() const
+    {
+        if (!found)
+            usedNone(__PRETTY_FUNCTION__);
+        return found;
+    }
+    T &operator*() const { return *operator->(); }
+
+private:
+    T *found = nullptr;
+};
+
 template<class T> class Ref : public AnyRef {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(const T *target) : AnyRef(target) {}
     Ref(const T &target) : AnyRef(&target) {}
+    template<class U>
+    requires std::is_convertible_v<U *, const T *> Ref(Maybe<U> target) : Ref(target.get()) {}
 
     T *get() const { return static_cast<T *>(target()); }
     explicit operator bool() const { return target(); }
@@ -68,5 +93,6 @@ public:
     T &operator*() const { return *operator->(); }
     friend bool operator==(const Ref &a, const Ref &b) { return a.target() == b.target(); }
     friend bool operator==(const Ref &a, const T *b) { return a.get() == b; }
+    template<class U> friend bool operator==(const Ref &a, Maybe<U> b) { return a.get() == b.get(); }
     friend bool operator==(const Ref &a, std::nullptr_t) { return !a.target(); }
 };

@@ -62,23 +62,23 @@ static Object *plainPattern(const std::string &path)
     return &made;
 }
 
-const Object *Resources::pattern(const std::string &path)
+Maybe<const Object> Resources::pattern(const std::string &path)
 {
     static auto &read = *new std::unordered_map<std::string, const Object *>;
     const auto [known, isNew] = read.try_emplace(path);
     if (!isNew)
-        return known->second;
+        return Maybe(known->second);
     const auto file = fileOf(path);
     Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
     if (!made)
         Mistakes::report("no template " + path);
     else if (layOut)
         layOut(*made);
-    return read[path] = made;
+    return Maybe(read[path] = made);
 }
 
-Object *Resources::make(const std::string &path, Object *parent)
+Maybe<Object> Resources::make(const std::string &path, Object *parent)
 {
     const Object *found = pattern(path);
-    return found ? &found->copy(parent) : nullptr;
+    return Maybe(found ? &found->copy(parent) : nullptr);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/ref.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,8 +17,8 @@ struct Resources {
     static std::vector<std::string> in(const std::string &path); // names of the files in a folder, sorted
 
     // A template is read once, and can be looked into without making an object of it.
-    static const Object *pattern(const std::string &path);
-    static Object *make(const std::string &path, Object *parent = nullptr); // a copy of it
+    static Maybe<const Object> pattern(const std::string &path);
+    static Maybe<Object> make(const std::string &path, Object *parent = nullptr); // a copy of it
 
     // Gives a component what its template leaves open; the canvas sets it. Also called for a component
     // whose name is that of a template without a file.

@@ -43,12 +43,12 @@ static Object *firstActive(const Object &above, std::string_view name)
     return nullptr;
 }
 
-Object *Scene::find(std::string_view path)
+Maybe<Object> Scene::find(std::string_view path)
 {
     const size_t slash = path.find('/');
     for (Object *root : {&top(), &keptTop()})
         if (Object *first = firstActive(*root, path.substr(0, slash))) {
-            Object *found = slash == path.npos ? first : first->find(path.substr(slash + 1));
+            const auto found = slash == path.npos ? Maybe(first) : first->find(path.substr(slash + 1));
             if (found && found->isShown())
                 return found;
         }

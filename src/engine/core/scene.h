@@ -11,10 +11,10 @@ struct Scene {
     static std::shared_ptr<const Loading> load(const std::string &name);
     static const std::string &name();
 
-    static Object *find(std::string_view path); // the first active one of that name, or path
-    template<class T> static T *find()          // the first active one
+    static Maybe<Object> find(std::string_view path); // the first active one of that name, or path
+    template<class T> static Maybe<T> find()          // the first active one
     {
-        T *found = top().getBelow<T>();
+        const auto found = top().getBelow<T>();
         return found ? found : keptTop().getBelow<T>();
     }
     template<class T> static std::vector<T *> findAll(bool withHidden = false)

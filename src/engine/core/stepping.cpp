@@ -7,7 +7,8 @@
 
 void reportError(const Component &component, const std::exception &error)
 {
-    Mistakes::report(std::string(component.className()) + " of " + component.object().path() + ": " + error.what());
+    Mistakes::report(std::string(component.className()) + " of " + component.object().path() + ": " +
+                     error.what());
 }
 
 // --- Called each frame

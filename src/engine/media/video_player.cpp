@@ -64,7 +64,7 @@ void VideoPlayer::paint()
     painter.box({40, 40, (Width - 80) * part, 6}, {.radius = 3, .fill = Color::hex(0xF4D35E), .rim = {}});
     painter.finish();
     shownPicture->touch();
-    if (auto *image = get<RawImage>())
+    if (auto image = get<RawImage>())
         image->setTexture(shownPicture);
     ++Object::revision;
 }

@@ -11,7 +11,7 @@ public:
 private:
     void fit()
     {
-        if (auto *camera = get<Camera>())
+        if (auto camera = get<Camera>())
             camera->flatHeight = Canvas::screenSize().y;
     }
 };

@@ -51,7 +51,8 @@ static Vec2 spotInWorld(const Object &object)
     if (seen.z <= 0 || !isOnScreen(Vec2(seen)))
         throw StepFailed("it lies off the screen");
     if (const Object *above = EventSystem::objectAt(Canvas::toCanvas(Vec2(seen)));
-        above && !EventRoutes::taker(const_cast<Object *>(above), Pointer::Drag)) // a surface to pan by is clear
+        above &&
+        !EventRoutes::taker(const_cast<Object *>(above), Pointer::Drag)) // a surface to pan by is clear
         throw StepFailed("it is covered by " + above->path());
     return Vec2(seen);
 }
@@ -61,7 +62,9 @@ static std::optional<Vec2> pointIn(const std::string &written)
     const auto numbers = split(written, ",");
     if (numbers.size() != 2)
         return {};
-    const auto number = [](const std::string &text) { return Steps::number(text.substr(text.starts_with('+'))); };
+    const auto number = [](const std::string &text) {
+        return Steps::number(text.substr(text.starts_with('+')));
+    };
     return Vec2{number(numbers[0]), number(numbers[1])};
 }
 
@@ -74,7 +77,8 @@ static Vec2 spotOf(const std::string &place)
     const auto rect = object.get<RectTransform>();
     if (!rect)
         return spotInWorld(object);
-    return openSpotOf(*rect, [&](Object &reached) { return reached.isBelow(object) || object.isBelow(reached); });
+    return openSpotOf(*rect,
+                      [&](Object &reached) { return reached.isBelow(object) || object.isBelow(reached); });
 }
 
 // --- What it does
@@ -102,7 +106,8 @@ static void pressControl(const StepWords &given)
     Object *control = controlOf(object);
     if (!control)
         throw StepFailed("it is no button");
-    if (const auto button = control->get<Selectable>(); !EventSystem::isOn() || (button && !button->answers()))
+    if (const auto button = control->get<Selectable>();
+        !EventSystem::isOn() || (button && !button->answers()))
         throw StepFailed("it does not answer now");
     const auto own = object.get<RectTransform>();
     const Vec2 spot = openSpotOf(own ? *own : control->getOrAdd<RectTransform>(),

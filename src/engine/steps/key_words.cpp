@@ -7,10 +7,30 @@ static Key keyNamed(std::string_view name)
 {
     using enum Key;
     static constexpr std::pair<std::string_view, Key> keys[] = {
-        {"Back", Back}, {"Enter", Enter}, {"Space", Space}, {"Tab", Tab}, {"Up", Up}, {"Down", Down},
-        {"Left", Left}, {"Right", Right}, {"Backspace", Backspace}, {"Delete", Delete}, {"Home", Home},
-        {"End", End}, {"PageUp", PageUp}, {"PageDown", PageDown}, {"W", W}, {"A", A}, {"S", S}, {"D", D},
-        {"J", J}, {"0", Digit0}, {"1", Digit1}, {"2", Digit2}, {"3", Digit3}, {"4", Digit4},
+        {"Back", Back},
+        {"Enter", Enter},
+        {"Space", Space},
+        {"Tab", Tab},
+        {"Up", Up},
+        {"Down", Down},
+        {"Left", Left},
+        {"Right", Right},
+        {"Backspace", Backspace},
+        {"Delete", Delete},
+        {"Home", Home},
+        {"End", End},
+        {"PageUp", PageUp},
+        {"PageDown", PageDown},
+        {"W", W},
+        {"A", A},
+        {"S", S},
+        {"D", D},
+        {"J", J},
+        {"0", Digit0},
+        {"1", Digit1},
+        {"2", Digit2},
+        {"3", Digit3},
+        {"4", Digit4},
     };
     for (const auto &[called, key] : keys)
         if (called == name)

@@ -22,7 +22,8 @@ Rect wholeScreen()
 Rect shared(Rect a, Rect b)
 {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(std::min(a.right(), b.right()) - x, 0.f), std::max(std::min(a.top(), b.top()) - y, 0.f)};
+    return {x, y, std::max(std::min(a.right(), b.right()) - x, 0.f),
+            std::max(std::min(a.top(), b.top()) - y, 0.f)};
 }
 
 bool holds(Rect outer, Rect inner)
@@ -56,7 +57,8 @@ bool canBeSeenWhole(const Object &object, Rect area)
             if (view->vertical)
                 area.y = window.y, area.h = window.h;
         }
-        if (const auto mask = above->get<Mask>(); mask && mask->isShown() && !holds(mask->rect().onCanvas(), area))
+        if (const auto mask = above->get<Mask>();
+            mask && mask->isShown() && !holds(mask->rect().onCanvas(), area))
             return false;
     }
     return holds(wholeScreen(), area);
@@ -160,7 +162,8 @@ Object *controlAt(Vec2 onCanvas)
 bool canBeTouched(const Control &control)
 {
     const Rect &seen = control.seen;
-    static constexpr Vec2 spots[] = {{0.5f, 0.5f}, {0.15f, 0.15f}, {0.85f, 0.15f}, {0.15f, 0.85f}, {0.85f, 0.85f}};
+    static constexpr Vec2 spots[] = {
+        {0.5f, 0.5f}, {0.15f, 0.15f}, {0.85f, 0.15f}, {0.15f, 0.85f}, {0.85f, 0.85f}};
     return surfaceOf(seen) > 0 && std::ranges::any_of(spots, [&](Vec2 spot) {
                return controlAt({seen.x + seen.w * spot.x, seen.y + seen.h * spot.y}) == control.object;
            });
@@ -207,7 +210,8 @@ private:
 
     void judge(const Text &text)
     {
-        const bool isSeen = text.isShown() && !text.isEmpty() && text.alpha() > 0 && !isFadedOut(text.object());
+        const bool isSeen =
+            text.isShown() && !text.isEmpty() && text.alpha() > 0 && !isFadedOut(text.object());
         if (!isSeen || text.object().getAbove<InputField>()) // what is typed may be of any length
             return;
         if (const char *fault = faultOf(text))
@@ -217,7 +221,8 @@ private:
     void note(const PointerTarget &target)
     {
         Object &object = target.object();
-        const bool isControl = target.isShown() && (target.takes(Pointer::Click) || target.takes(Pointer::Down));
+        const bool isControl =
+            target.isShown() && (target.takes(Pointer::Click) || target.takes(Pointer::Down));
         if (!isControl || isFadedOut(object) || std::ranges::count(controls, &object, &Control::object))
             return;
         const Rect area = target.rect().onCanvas();
@@ -234,7 +239,8 @@ private:
             if (!canBeSeenWhole(object, control->area))
                 faults.push_back(nameOf(object) + " lies off the screen, or is cut by a mask");
             const auto button = object.get<Selectable>();
-            if ((!button || button->answers()) && !std::ranges::count(reachable, &object) && canBeTouched(*control))
+            if ((!button || button->answers()) && !std::ranges::count(reachable, &object) &&
+                canBeTouched(*control))
                 faults.push_back(nameOf(object) + " is out of the keyboard's reach");
             for (auto other = control + 1; other != controls.end(); ++other)
                 if (areInEachOthersWay(*control, *other))

@@ -27,8 +27,9 @@ static void addCalled(const Object &above, const std::string &name, std::vector<
 static Object &findBelow(const std::vector<const Object *> &roots, const std::string &written)
 {
     const size_t bracket = written.ends_with(']') ? written.rfind('[') : written.npos;
-    const int index =
-        bracket == written.npos ? 0 : toInt(written.substr(bracket + 1, written.size() - bracket - 2)).value_or(-1);
+    const int index = bracket == written.npos
+                          ? 0
+                          : toInt(written.substr(bracket + 1, written.size() - bracket - 2)).value_or(-1);
     std::vector<Object *> found;
     for (const Object *root : roots)
         addCalled(*root, written.substr(0, bracket), found);

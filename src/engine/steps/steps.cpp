@@ -26,7 +26,8 @@ static std::map<std::string, StepWord> &knownWords()
 
 StepWord::StepWord(std::string called, std::string needed, std::function<void(const StepWords &)> action,
                    Kind kind, std::vector<std::string> following)
-    : name(std::move(called)), needs(std::move(needed)), run(std::move(action)), kind(kind), then(std::move(following))
+    : name(std::move(called)), needs(std::move(needed)), run(std::move(action)), kind(kind),
+      then(std::move(following))
 {
     knownWords().insert_or_assign(name, *this);
 }
@@ -179,7 +180,10 @@ template<class T> std::shared_ptr<T[]> sharedWithRuns(size_t count)
 
 class Play {
 public:
-    Play(const std::string &file, const std::function<void()> &startGame) : startGame(startGame), steps(readSteps(file)) {}
+    Play(const std::string &file, const std::function<void()> &startGame)
+        : startGame(startGame), steps(readSteps(file))
+    {
+    }
 
     bool play(bool inAnotherLanguage)
     {
@@ -205,7 +209,8 @@ private:
     void report(const std::string &found) const
     {
         const Step &step = steps[std::min(reached->step, steps.size() - 1)];
-        Log::error(step.where + "\n    " + found + (translated ? "\n    (when played in another language)" : ""));
+        Log::error(step.where + "\n    " + found +
+                   (translated ? "\n    (when played in another language)" : ""));
     }
 
     // Each run is a process as fresh as this one, which never starts the game itself.
@@ -296,7 +301,8 @@ private:
 
 static const StepWord restart("restart", "", [](const StepWords &) {});
 
-bool playSteps(const std::string &file, const std::function<void()> &startGame, const std::function<bool()> &translate)
+bool playSteps(const std::string &file, const std::function<void()> &startGame,
+               const std::function<bool()> &translate)
 {
     try {
         Play play(file, startGame);

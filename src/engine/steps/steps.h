@@ -22,9 +22,9 @@ using StepWords = std::vector<std::string>;
 struct StepWord {
     enum Kind {
         Act,
-        Move,    // what a player does after a look at the screen, which takes half a second; it is tried again
-                 // as a check is
-        Check,   // fails as long as it does not hold; it is asked again each frame for a while
+        Move,  // what a player does after a look at the screen, which takes half a second; it is tried again
+               // as a check is
+        Check, // fails as long as it does not hold; it is asked again each frame for a while
         Reading, // a check that may depend on the player's language
         Outside, // sets up what is not the game: said before the first other step, it comes before the game
                  // starts, and it holds in later runs too
@@ -32,8 +32,8 @@ struct StepWord {
     };
 
     // `needs` names what has to follow, "[...]" what may.
-    StepWord(std::string name, std::string needs, std::function<void(const StepWords &)> run,
-             Kind kind = Act, std::vector<std::string> then = {});
+    StepWord(std::string name, std::string needs, std::function<void(const StepWords &)> run, Kind kind = Act,
+             std::vector<std::string> then = {});
 
     std::string name, needs;
     std::function<void(const StepWords &)> run;

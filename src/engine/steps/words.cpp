@@ -64,7 +64,7 @@ static void callOperation(const StepWords &given)
 
 static void typeText(const StepWords &given)
 {
-    auto *field = Steps::find(given[0]).getBelow<InputField>();
+    auto field = Steps::find(given[0]).getBelow<InputField>();
     if (!field)
         throw StepFailed("nobody can type there");
     field->set(given[1]);

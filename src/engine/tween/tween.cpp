@@ -1,7 +1,7 @@
 #include "engine/tween/tween.h"
 #include "engine/core/draws.h"
-#include "engine/core/mistakes.h"
 #include "engine/core/loop.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"

@@ -62,7 +62,7 @@ void collect(const Object &object, std::vector<Sheet> &sheets)
 {
     if (!object.isShown())
         return;
-    if (const auto *canvas = object.get<Canvas>(); canvas && canvas->isShown() && canvas->hasOrder())
+    if (const auto canvas = object.get<Canvas>(); canvas && canvas->isShown() && canvas->hasOrder())
         sheets.push_back({&object, canvas->sortingOrder()});
     for (const Object *child : object.children())
         collect(*child, sheets);
@@ -80,7 +80,7 @@ std::vector<Sheet> sheetsInOrder()
 
 bool isSheet(const Object &object)
 {
-    const auto *canvas = object.get<Canvas>();
+    const auto canvas = object.get<Canvas>();
     return canvas && canvas->isShown() && canvas->hasOrder();
 }
 

@@ -85,7 +85,7 @@ void Dropdown::close()
 // when there is no room.
 void Dropdown::open()
 {
-    const auto *canvas = object().getAbove<Canvas>();
+    const auto canvas = object().getAbove<Canvas>();
     if (list || options_.empty() || !canvas)
         return;
     const Canvas *outermost = canvas;

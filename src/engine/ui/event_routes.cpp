@@ -5,7 +5,7 @@
 static bool letsThrough(const Object &object)
 {
     for (const Object *above = &object; above; above = above->parent())
-        if (const auto *group = above->get<CanvasGroup>(); group && group->isShown()) {
+        if (const auto group = above->get<CanvasGroup>(); group && group->isShown()) {
             if (!group->blocksRaycasts)
                 return true;
             if (group->ignoreParentGroups)
@@ -27,9 +27,9 @@ static bool blocks(const Object &object)
 const Object *EventRoutes::cutter(const Object &object, Vec2 onCanvas)
 {
     for (const Object *above = &object; above; above = above->parent()) {
-        const auto *mask = above->get<Mask>();
+        const auto mask = above->get<Mask>();
         const bool cuts = mask && mask->isShown();
-        if (const auto *rect = above->get<RectTransform>(); cuts && rect && !rect->contains(onCanvas))
+        if (const auto rect = above->get<RectTransform>(); cuts && rect && !rect->contains(onCanvas))
             return above;
     }
     return nullptr;
@@ -39,7 +39,7 @@ Object *EventRoutes::objectAt(Vec2 onCanvas)
 {
     Object *found = nullptr;
     Canvas::eachFromTop([&](Object &object) {
-        const auto *rect = object.get<RectTransform>();
+        const auto rect = object.get<RectTransform>();
         if (rect && rect->contains(onCanvas) && blocks(object) && !letsThrough(object) &&
             !cutter(object, onCanvas))
             found = &object;

@@ -61,7 +61,7 @@ void hover(Finger &finger, Object *now)
 Object *dragged(Object *from, Vec2 way)
 {
     Object *object = taker(from, Pointer::Drag);
-    const auto *view = object ? object->get<ScrollView>() : nullptr;
+    const auto view = object ? object->get<ScrollView>() : nullptr;
     if (!view || view->follows(way))
         return object;
     Object *outer = dragged(object->parent(), way);
@@ -231,7 +231,7 @@ Object *EventSystem::selected()
 
 InputField *EventSystem::typing()
 {
-    auto *field = focus ? focus->get<InputField>() : nullptr;
+    auto field = focus ? focus->get<InputField>() : nullptr;
     return field && field->isTyping() ? field : nullptr;
 }
 

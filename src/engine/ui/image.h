@@ -15,7 +15,7 @@ public:
     Sprite shownSprite() const { return override_ ? override_ : sprite_; }
     void setNativeSize();
     static bool isSurface(const std::string &sprite); // one of the theme's own
-    bool isButton() const; // it looks as its control feels
+    bool isButton() const;                            // it looks as its control feels
 
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount); // held within 0 to 1

@@ -32,7 +32,7 @@ std::vector<Stop> stops()
 {
     std::vector<Stop> all;
     Canvas::eachFromTop([&](Object &object) {
-        const auto *rect = object.get<RectTransform>();
+        const auto rect = object.get<RectTransform>();
         if (!rect || !isStop(object))
             return false;
         const Vec2 middle = rect->onCanvas().center();
@@ -76,7 +76,7 @@ void scroll(Vec2 direction)
 {
     ScrollView *view = nullptr;
     Canvas::eachFromTop([&](Object &object) {
-        auto *found = object.get<ScrollView>();
+        auto found = object.get<ScrollView>();
         if (found && found->follows(direction) && object.get<RectTransform>()) {
             const Object *reached = EventRoutes::objectAt(found->rect().onCanvas().center());
             view = reached && reached->isBelow(object) ? found : nullptr;
@@ -90,7 +90,7 @@ void scroll(Vec2 direction)
 void steer(Vec2 direction)
 {
     Object *selected = EventSystem::selected();
-    auto *control = selected ? selected->get<Selectable>() : nullptr;
+    auto control = selected ? selected->get<Selectable>() : nullptr;
     bool used = false;
     if (control && control->answers())
         guarded(*control, [&] { used = true, used = control->arrow(direction); });
@@ -100,7 +100,7 @@ void steer(Vec2 direction)
     if (!next)
         return scroll(direction);
     EventSystem::select(next);
-    if (auto *view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
+    if (auto view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
         view->reveal(*next->get<RectTransform>());
 }
 
@@ -120,7 +120,7 @@ void press()
         return;
     if (isCovered(*selected)) // a window has opened above it: the keyboard moves there
         return EventSystem::select(nextStop({}));
-    if (auto *control = selected->get<Selectable>()) {
+    if (auto control = selected->get<Selectable>()) {
         if (control->answers())
             guarded(*control, [&] { control->submit(); });
         return;
@@ -181,7 +181,8 @@ std::vector<const Object *> KeySteering::reachable()
         reached.push_back(first);
     for (size_t i = 0; i < reached.size(); ++i)
         for (const Vec2 direction : {Vec2{0, 1}, Vec2{0, -1}, Vec2{-1, 0}, Vec2{1, 0}})
-            if (const Object *next = nextStop(all, reached[i], direction); next && !std::ranges::count(reached, next))
+            if (const Object *next = nextStop(all, reached[i], direction);
+                next && !std::ranges::count(reached, next))
                 reached.push_back(next);
     return reached;
 }

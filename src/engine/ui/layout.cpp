@@ -39,7 +39,7 @@ template<class Wish> static float wished(const RectTransform &rect, float own, W
 
 static float wishedWidth(const RectTransform &rect)
 {
-    const auto *element = rect.object().get<LayoutElement>();
+    const auto element = rect.object().get<LayoutElement>();
     if (element && element->preferred.x >= 0)
         return element->preferred.x;
     return wished(rect, rect.size().x, [](const Widget &widget) { return widget.preferredWidth(); });
@@ -47,7 +47,7 @@ static float wishedWidth(const RectTransform &rect)
 
 float wishedHeight(const RectTransform &rect, float width)
 {
-    const auto *element = rect.object().get<LayoutElement>();
+    const auto element = rect.object().get<LayoutElement>();
     if (element && element->preferred.y >= 0)
         return element->preferred.y;
     return wished(rect, rect.size().y, [&](const Widget &widget) { return widget.preferredHeight(width); });
@@ -55,7 +55,7 @@ float wishedHeight(const RectTransform &rect, float width)
 
 static Vec2 flexible(const RectTransform &rect)
 {
-    const auto *element = rect.object().get<LayoutElement>();
+    const auto element = rect.object().get<LayoutElement>();
     return element ? element->flexible : Vec2{};
 }
 
@@ -88,8 +88,8 @@ LayoutGroup::Children LayoutGroup::children() const
     for (const Object *child : object().children()) {
         if (!child->isActive())
             continue;
-        const auto *element = child->get<LayoutElement>();
-        if (auto *rect = child->get<RectTransform>(); rect && !(element && !element->takesRoom()))
+        const auto element = child->get<LayoutElement>();
+        if (auto rect = child->get<RectTransform>(); rect && !(element && !element->takesRoom()))
             all.push_back(rect);
     }
     return all;

@@ -28,7 +28,7 @@ void prefer(Object &object, Vec2 size, Vec2 flexible)
 void goWith(Object &frame, Component &widget)
 {
     frame.getOrAdd<LayoutElement>().with = *widget.widget();
-    if (auto *image = frame.get<Image>())
+    if (auto image = frame.get<Image>())
         image->setBlocksPointer(false); // where it was, something else may lie
 }
 

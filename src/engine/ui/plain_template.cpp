@@ -26,7 +26,7 @@ void complete(Component &component)
 // Code that fills a window asks for sizes before the first frame has laid it out.
 void layOut(Object &pattern)
 {
-    auto *rect = pattern.get<RectTransform>();
+    auto rect = pattern.get<RectTransform>();
     const Vec2 screen = Canvas::screenSize();
     if (rect && rect->anchorMin() != rect->anchorMax())
         rect->fitInto({-screen.x / 2, -screen.y / 2, screen.x, screen.y});

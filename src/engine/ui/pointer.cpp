@@ -98,7 +98,7 @@ RectCollider *RectCollider::at(Vec2 onCanvas, uint32_t layers)
 {
     RectCollider *found = nullptr;
     Canvas::eachFromTop([&](Object &object) {
-        auto *collider = layers >> object.layer & 1 ? object.get<RectCollider>() : nullptr;
+        auto collider = layers >> object.layer & 1 ? object.get<RectCollider>() : nullptr;
         if (collider && collider->isShown() && collider->contains(onCanvas))
             found = collider;
         return found != nullptr;

@@ -12,7 +12,7 @@ Vec2 RectTransform::anchorPoint() const
 void RectTransform::fit()
 {
     if (const Object *parent = object().parent()) {
-        const auto *outer = parent->get<RectTransform>();
+        const auto outer = parent->get<RectTransform>();
         fitInto(outer ? outer->rect() : Rect{});
     }
 }
@@ -50,7 +50,7 @@ void RectTransform::fitChildren()
 {
     ++Object::revision;
     for (const Object *child : object().children())
-        if (auto *rect = child->get<RectTransform>())
+        if (auto rect = child->get<RectTransform>())
             rect->fit();
 }
 

@@ -18,11 +18,11 @@ void RecyclingList::start(const Object &row, int count, Shows show)
         if (old.object)
             old.object->destroyNow();
     rows.clear();
-    if (auto *layout = view->content->get<LayoutGroup>())
+    if (auto layout = view->content->get<LayoutGroup>())
         layout->setEnabled(false); // the list places its rows itself
     pattern = row;
     shows = std::move(show);
-    const auto *shape = row.get<RectTransform>();
+    const auto shape = row.get<RectTransform>();
     const Vec2 size = shape ? shape->size() : Vec2{100, 100};
     length = rowLength > 0 ? rowLength : view->isLevel() ? size.x : size.y;
     setCount(count);

@@ -16,7 +16,7 @@ bool Selectable::answers() const
     if (!interactable_ || !isShown())
         return false;
     for (const Object *object = &this->object(); object; object = object->parent())
-        if (const auto *group = object->get<CanvasGroup>(); group && group->isShown()) {
+        if (const auto group = object->get<CanvasGroup>(); group && group->isShown()) {
             if (!group->interactable)
                 return false;
             if (group->ignoreParentGroups)
@@ -76,7 +76,7 @@ void Selectable::prepare(Painter &painter) const
 
 void Selectable::paintOver(Painter &painter) const
 {
-    const auto *image = get<Image>();
+    const auto image = get<Image>();
     if (state() != Theme::ButtonState::Focused || (image && image->isButton()))
         return;
     const Rect area = rect().rect();

@@ -81,7 +81,7 @@ void Slider::pointer(Pointer::Kind kind, const Pointer &pointer)
     if ((kind != Pointer::Down && kind != Pointer::Drag) || !answers())
         return;
     const Object *parent = handle ? handle->object().parent() : nullptr;
-    const auto *area = parent ? parent->get<RectTransform>() : nullptr;
+    const auto area = parent ? parent->get<RectTransform>() : nullptr;
     const RectTransform &track = area ? *area : rect();
     const Rect box = track.rect();
     const Vec2 local = track.toLocal(pointer.position);

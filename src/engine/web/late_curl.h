@@ -1,5 +1,5 @@
-// libcurl, loaded with the first request: it brings forty further libraries along, and the player would wait for
-// them before the first frame.
+// libcurl, loaded with the first request: it brings forty further libraries along, and the player would wait
+// for them before the first frame.
 #pragma once
 #include <curl/curl.h>
 

@@ -27,9 +27,9 @@ void Camera::hidden()
     cameras.leave(*this);
 }
 
-Camera *Camera::main()
+Maybe<Camera> Camera::main()
 {
-    Camera *found = nullptr;
+    Maybe<Camera> found;
     cameras.each([&](Camera &camera) {
         if (camera.isMain && !found)
             found = &camera;

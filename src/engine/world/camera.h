@@ -26,7 +26,7 @@ public:
     Rect viewport{0, 0, 1, 1}; // its part of the screen
     int depth = 0;             // a higher one is drawn over a lower one
 
-    static Camera *main();                // the first shown one that is marked so, or none
+    static Maybe<Camera> main();          // the first shown one that is marked so, or none
     static inline Vec2 screen{1280, 720}; // set by whoever shows the picture
     static std::vector<Camera *> all();   // the shown ones, in the order in which they are drawn
 

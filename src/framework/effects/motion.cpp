@@ -67,7 +67,7 @@ void FlatBody::frame()
     Object &body = object();
     body.setRotation(Quat::around(Vec3::Forward, spin * Time::delta) * body.rotation());
     body.setPosition(body.position() + Vec3(velocity * Time::delta));
-    const auto *collider = get<Collider>();
+    const auto collider = get<Collider>();
     if (!collider)
         return;
     const Shape shape = collider->shape();

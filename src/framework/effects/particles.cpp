@@ -70,7 +70,7 @@ void ResetParticleRenderSort::created()
 
 void ChangeSortingOrder::created()
 {
-    if (auto *renderer = get<Renderer>())
+    if (auto renderer = get<Renderer>())
         renderer->sortingOrder = WantLayer;
 }
 

@@ -22,9 +22,9 @@ void DoSth::shown()
 void DoSth::hidden()
 {
     Tween::kill(object());
-    if (const auto *image = get<Image>())
+    if (const auto image = get<Image>())
         Tween::kill(*image);
-    if (const auto *group = doAlpha ? get<CanvasGroup>() : nullptr)
+    if (const auto group = doAlpha ? get<CanvasGroup>() : nullptr)
         Tween::kill(*group);
 }
 

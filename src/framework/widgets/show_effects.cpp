@@ -22,9 +22,9 @@ void DOAlpha::Alpha()
 void DOAlpha::hidden()
 {
     Tween::kill(object());
-    if (const auto *image = get<Image>())
+    if (const auto image = get<Image>())
         Tween::kill(*image);
-    if (const auto *group = get<CanvasGroup>())
+    if (const auto group = get<CanvasGroup>())
         Tween::kill(*group);
 }
 

@@ -11,7 +11,7 @@ void SuperScrollView::SetScroller(const Object *item, int count, IndexChange onC
     const bool isNew = !list || (item && itemPrefab != item);
     if (item)
         itemPrefab = item;
-    auto *view = get<ScrollView>();
+    auto view = get<ScrollView>();
     if (!itemPrefab || !view || !view->content)
         return;
     refreshAction = std::move(refresh);
@@ -91,7 +91,7 @@ void SuperScrollView::JumpToIndex(int index)
 
 void SuperScrollView::FlopPage(bool isNext)
 {
-    const auto *view = get<ScrollView>();
+    const auto view = get<ScrollView>();
     if (!list || !view)
         return;
     const float step = list->step(), now = list->scrolled();

@@ -26,7 +26,7 @@ LQorvane::~LQorvane() = default;
 Ref<LQorvane> LQorvane::Instance()
 {
     if (!current())
-        if (auto *found = Scene::find<LQorvane>())
+        if (auto found = Scene::find<LQorvane>())
             found->becomeCurrent();
     return static_cast<LQorvane *>(current());
 }

@@ -11,7 +11,7 @@
 
 SDKLinkUI &SDKLinkUI::Instance()
 {
-    if (auto *there = Scene::find<SDKLinkUI>())
+    if (auto there = Scene::find<SDKLinkUI>())
         return *there;
     Object *named = Scene::find(ObjectName);
     return (named ? *named : Object::make(ObjectName)).add<SDKLinkUI>();
@@ -57,13 +57,13 @@ void SDKLinkUI::OnGetRankDataResultReceiver(std::string answer)
 
 void SDKLinkUI::giveUserReward(std::string rewards)
 {
-    if (auto *inf = Scene::find<SDKCallbackInf>())
+    if (auto inf = Scene::find<SDKCallbackInf>())
         inf->giveUserReward(rewards);
 }
 
 void SDKLinkUI::reduceUserItems(std::string item)
 {
-    if (auto *inf = Scene::find<SDKCallbackInf>())
+    if (auto inf = Scene::find<SDKCallbackInf>())
         inf->reduceUserItems(item);
 }
 

@@ -8,7 +8,7 @@ COMPONENT(LTestPayConfirm)
 
 void LTestPayConfirm::Show(const std::string &text, std::function<void(bool)> onCallback)
 {
-    auto *box = Scene::find<LTestPayConfirm>();
+    auto box = Scene::find<LTestPayConfirm>();
     if (!box) {
         Object *made = Resources::make("sdk/LTestPayConfirm", Scene::find("Canvas"));
         if (!made)

@@ -107,7 +107,7 @@ void Displays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Beg
     };
     ::CreatBackpackCell(Cell, ParentNode, Begin, Num, RowNum, show, CellName);
 
-    const auto *grid = ParentNode.get<GridLayout>();
+    const auto grid = ParentNode.get<GridLayout>();
     if (!grid || grid->fitWidth || grid->fitHeight || RowNum < 1)
         return;
     const Padding &edge = grid->padding;

@@ -270,7 +270,7 @@ static void spawnSkillEffect(Fighter &caster, const Skill &cast, const Effect &e
     Object *made = spawnEffect(effect, caster, effect.IsLockTarget ? caster.Target.get() : nullptr);
     if (!made || !effect.isBuffArea)
         return;
-    if (auto *area = made->get<BuffArea>())
+    if (auto area = made->get<BuffArea>())
         area->castBy(caster, cast.HurtRateAdd);
     else
         MDebug::LogError("特效没有添加buffarea脚本 不是buff区域类型");

@@ -115,7 +115,7 @@ static void dropGuardLoot(Enemy &boss)
     if (boss.bossDrop) {
         Object &drop = boss.bossDrop->copy();
         drop.setPosition(boss.position());
-        if (auto *item = drop.get<Item>()) {
+        if (auto item = drop.get<Item>()) {
             item->type = DropItemType::Box;
             item->dropid = LevelManger::Instance->getLevelDrop();
         }

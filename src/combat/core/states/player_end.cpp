@@ -132,7 +132,7 @@ static void showWinCamera(const Player &winner)
         return;
     standAt(*level.winCamera, winner.object());
     level.winCamera->setActive(true);
-    if (auto *camera = level.winCamera->getBelow<Camera>())
+    if (auto camera = level.winCamera->getBelow<Camera>())
         camera->mask = 1 << Layer::Default | 1 << Layer::Player | 1 << Layer::OnlyWall | 1 << Layer::Scene;
     level.cameraAnima = level.winCamera->getBelow<Animator>();
 }
