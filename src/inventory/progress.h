@@ -6,9 +6,9 @@
 
 struct HeroData;
 
-enum class Gear { Equipment, Rune, Zecter, Card };
-
 struct Progress {
+    enum class Gear { Equipment, Rune, Zecter, Card };
+
     // A piece was made for the player, by a draw, a gift or a merge. What counts it is saved at once when
     // `send` is set.
     static inline Event<Gear, int /*quality*/, bool /*send*/> made;

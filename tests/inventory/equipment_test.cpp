@@ -122,7 +122,7 @@ TEST_F(GearTest, strengtheningHasItsPriceAndItsEnd)
         }
         PlayerDataManager::Instance().Player.Level = 20;
         int levels = 0;
-        Progress::levelled.listen([&](Gear, int, int times) { levels += times; });
+        Progress::levelled.listen([&](Progress::Gear, int, int times) { levels += times; });
         const auto piece = EquipmentDataManager::CreateEquipment(6011, 3);
         equipment().EquipmentLevelUpOneKey(*piece);
         equipment().EquipmentLevelUpOneKey(*piece);

@@ -24,7 +24,7 @@ const GearBag<CardData>::Rules CardDataManager::rules = {
     .before = [](const CardData &a,
                  const CardData &b) { return std::pair(a.Quality, a.id) < std::pair(b.Quality, b.id); },
     .save = [](bool) { SaveDatas::Instance().SaveCardList(); },
-    .obtained = [](const CardData &card) { Progress::obtained(Gear::Card, card.Quality); },
+    .obtained = [](const CardData &card) { Progress::obtained(Progress::Gear::Card, card.Quality); },
 };
 
 void CardDataManager::created()
@@ -75,7 +75,7 @@ Card CardDataManager::CreateCard(int id, int quality, bool isCount)
         addRandomAttribute(*card);
     card->Quality = quality;
     if (isCount)
-        Progress::made(Gear::Card, quality, true);
+        Progress::made(Progress::Gear::Card, quality, true);
     return card;
 }
 
@@ -230,7 +230,7 @@ void CardDataManager::CardQualityUp(CardData &card)
     bag.sort();
     addRandomAttribute(card);
     saveWorn();
-    Progress::raised(Gear::Card, card.Quality, true);
+    Progress::raised(Progress::Gear::Card, card.Quality, true);
 }
 
 void CardDataManager::CardBreak(CardData &card, Cards &materials)

@@ -26,7 +26,8 @@ const GearBag<EquipmentData>::Rules EquipmentDataManager::rules = {
             SaveDatas &saves = SaveDatas::Instance();
             send ? saves.SaveEquipmentList() : saves.SaveEquipmentListInCache();
         },
-    .obtained = [](const EquipmentData &piece) { Progress::obtained(Gear::Equipment, piece.Quality); },
+    .obtained =
+        [](const EquipmentData &piece) { Progress::obtained(Progress::Gear::Equipment, piece.Quality); },
 };
 
 void EquipmentDataManager::Init()
@@ -56,7 +57,7 @@ static Piece countedEquipment(int id, int level, bool isCount, bool send)
 {
     const Piece piece = makeEquipment(id, level);
     if (isCount)
-        Progress::made(Gear::Equipment, piece->Quality, send);
+        Progress::made(Progress::Gear::Equipment, piece->Quality, send);
     return piece;
 }
 

@@ -30,7 +30,7 @@ static void raiseLevel(EquipmentData &piece, int levels)
 static void tellLevels(const EquipmentData &piece, int gained)
 {
     saveGrown(piece);
-    Progress::levelled(Gear::Equipment, piece.Level, gained);
+    Progress::levelled(Progress::Gear::Equipment, piece.Level, gained);
 }
 
 void EquipmentDataManager::EquipmentLevleUp(EquipmentData &piece, bool breakMaxLevel)
@@ -198,7 +198,7 @@ Piece EquipmentDataManager::EquipmentCompound()
     equipmentList.push_back(piece);
     bag.sort();
     SaveDatas::Instance().SaveEquipmentList();
-    Progress::raised(Gear::Equipment, piece->Quality, true);
+    Progress::raised(Progress::Gear::Equipment, piece->Quality, true);
     return piece;
 }
 

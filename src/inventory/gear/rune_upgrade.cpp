@@ -27,7 +27,7 @@ void RuneDataManager::RuneLevelUp(RunesData &rune)
         ++rune.Level;
         growStats(rune, 1);
     }
-    Progress::levelled(Gear::Rune, rune.Level, 1);
+    Progress::levelled(Progress::Gear::Rune, rune.Level, 1);
     SaveDatas::Instance().SaveRuneList();
 }
 
@@ -45,7 +45,7 @@ void RuneDataManager::CompoundRunesOneKey()
     if (candidates.empty())
         return;
     const Rune &best = candidates.front();
-    Progress::raised(Gear::Rune, best->Quality, false);
+    Progress::raised(Progress::Gear::Rune, best->Quality, false);
     for (const Rune &rune : candidates)
         if (rune != best && bag.take(rune))
             best->TotalExp += rune->Exp;

@@ -22,7 +22,7 @@ const GearBag<RunesData>::Rules RuneDataManager::rules = {
                    std::tuple(!b.isLocked, -b.Quality, -b.Level, b.ID);
         },
     .save = [](bool) { SaveDatas::Instance().SaveRuneList(); },
-    .obtained = [](const RunesData &rune) { Progress::obtained(Gear::Rune, rune.Quality); },
+    .obtained = [](const RunesData &rune) { Progress::obtained(Progress::Gear::Rune, rune.Quality); },
 };
 
 void RuneDataManager::Init()
@@ -171,7 +171,7 @@ Rune RuneDataManager::BlessProduceRune()
     // A share still holds the number at its end, so the first one has a chance more than it says.
     const int quality = placeInShares(Draws::upTo(0, 99) - 1, blessSteps[BlessKey].shares) + 2;
     const Rune rune = CreateRune(anyOf(ScreenRunes(quality))->ID);
-    Progress::made(Gear::Rune, rune->Quality, true);
+    Progress::made(Progress::Gear::Rune, rune->Quality, true);
     setBlessKey();
     return rune;
 }

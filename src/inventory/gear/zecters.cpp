@@ -30,7 +30,7 @@ const GearBag<ZectersData>::Rules ZecterDataManager::rules = {
             SaveDatas &saves = SaveDatas::Instance();
             send ? saves.SaveZecterList() : saves.SaveZecterListInCache();
         },
-    .obtained = [](const ZectersData &zecter) { Progress::obtained(Gear::Zecter, zecter.Quality); },
+    .obtained = [](const ZectersData &zecter) { Progress::obtained(Progress::Gear::Zecter, zecter.Quality); },
 };
 
 void ZecterDataManager::created()
@@ -115,7 +115,7 @@ Zecter ZecterDataManager::CreateZecterSpecified(int id, int quality, bool isCoun
         return nullptr;
     const Zecter zecter = raisedTo(quality, *row);
     if (isCount)
-        Progress::made(Gear::Zecter, zecter->Quality, true);
+        Progress::made(Progress::Gear::Zecter, zecter->Quality, true);
     return zecter;
 }
 
@@ -126,7 +126,7 @@ Zecter ZecterDataManager::CreateZecterRandom(int quality)
         return nullptr;
     }
     const Zecter zecter = raisedTo(quality, *anyOf(DataManager::Zecters.all()));
-    Progress::made(Gear::Zecter, zecter->Quality, true);
+    Progress::made(Progress::Gear::Zecter, zecter->Quality, true);
     return zecter;
 }
 
@@ -324,7 +324,7 @@ void ZecterDataManager::QualityUp(ZectersData &zecter, HeroData *hero)
     raise(zecter, zecter.Quality + 1, drawnFor(zecter.Quality + 1));
     if (hero && zecter.Quality == qualityOfSkill)
         hero->ownSkills.at(SkillSlot::zecter) = getZecterSkill(zecter);
-    Progress::raised(Gear::Zecter, zecter.Quality, hero != nullptr);
+    Progress::raised(Progress::Gear::Zecter, zecter.Quality, hero != nullptr);
 }
 
 // --- Saves
