@@ -10,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
+#include "engine/world/camera.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -56,6 +57,9 @@ static void openStall()
     buy.rect().setSize({100, 50});
     buy.clicked.listen([&stall] { stall.get<Stall>()->Buy(); });
     stall.setActive(true);
+    Object::make("Eye").add<Camera>().isMain = true;
+    Object::make("Boat").setPosition({3, 0, 10});
+    Object::make("Buoy").setPosition({0, 0, 10}); // behind the button
 }
 
 // What the log says of playing these steps; nothing when all went well.
@@ -121,6 +125,7 @@ TEST(Steps, failureNamesLineAndWhatWasFound)
          "game.steps:1: call Stall Slip\n    Stall of Canvas/Stall: a reference"},
         {"call Stall Slip\nmistake none\nmistake other", "game.steps:3: mistake other\n    no such mistake"},
         {"call Stall Shut\npress BuyButton", "it is covered by Canvas/Stall/Shutter"},
+        {"tap Boat\ntap Buoy", "game.steps:2: tap Buoy\n    it is covered by Canvas/Stall/Row/BuyButton"},
         {"call Stall Leave\npress BuyButton", "it lies off the screen"},
         {"call Stall Restock\nexpect Stall.left contains sold", "found \"one left\""},
         {"\njump", "game.steps:2: no step begins with jump"},
