@@ -1,6 +1,7 @@
 // On which page some windows open next. Whoever leads the player there says it; the windows inherit it.
 #pragma once
 #include <memory>
+#include <string>
 
 struct HeroData;
 
@@ -15,4 +16,21 @@ struct ShopPage {
 struct EquipmentPage {
     static inline std::shared_ptr<HeroData> role;
     static inline int SelectedInEquipBox = 0; // the hero's slot
+};
+
+struct WelfareCenterPage {
+    static inline int nextGiftId = -1; // none: the one where the player was last
+};
+
+struct HerosMapPage {
+    static inline bool IsNeedUpdate = false;
+};
+
+struct CueNotOpenPage {
+    static inline int ShowID = 0; // the feature that is still closed
+};
+
+struct FaceBookGroupPage {
+    static inline std::string faceBookUrl;
+    static inline void (*UpdateFaceBookBtn)() = nullptr; // of the main menu, after a visit to the group
 };

@@ -6,7 +6,6 @@
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "engine/core/resources.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
 #include "inventory/grants/grants.h"
@@ -130,8 +129,6 @@ void becomePlayer(const StepWords &given)
 void goToMenu(const StepWords &)
 {
     Steps::play("shown Cover");
-    if (!Resources::has("windows/MainPanel"))
-        return;
     Steps::play("press Cover/Start");
     Steps::play("within 30 shown MainPanel");
     constexpr int mostPopUps = 20;

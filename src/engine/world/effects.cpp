@@ -12,6 +12,7 @@ COMPONENT(Projector)
 COMPONENT(Glow)
 COMPONENT(WorldText)
 COMPONENT(Blur)
+COMPONENT(SeeingDouble)
 
 Vec3 Trail::at(const Mark &a, const Mark &b, double when)
 {

@@ -112,6 +112,13 @@ public:
     FIELDS(text, size)
 };
 
+// On a camera: it sees everything twice, side by side.
+class SeeingDouble final : public Component {
+public:
+    float amount = 0; // 0 to 1
+    FIELDS(amount)
+};
+
 // On a camera: what moves leaves a trace in the picture.
 class Blur final : public Component {
 public:

@@ -76,11 +76,17 @@ static Sight look(const Camera &camera, const Picture &picture)
     for (const Component *component : camera.object().allComponents())
         if (const auto *effect = dynamic_cast<const LensEffect *>(component); effect && component->isShown())
             effect->adjust(sight.lens);
+    const auto see = [&](const Place &toEye) {
+        renderers.each([&](const Renderer &renderer) {
+            if (camera.mask >> (renderer.object().layer & 31) & 1 &&
+                !renderer.object().getAbove<ModelPlace>())
+                renderer.show(sight, toEye);
+        });
+    };
     const Place toEye = Place().relativeTo(sight.eye);
-    renderers.each([&](const Renderer &renderer) {
-        if (camera.mask >> (renderer.object().layer & 31) & 1 && !renderer.object().getAbove<ModelPlace>())
-            renderer.show(sight, toEye);
-    });
+    see(toEye);
+    if (const auto twice = camera.get<SeeingDouble>(); twice && twice->amount > 0)
+        see(Place{{}, Quat::euler({0, twice->amount * camera.fieldOfView / 12, 0}), Vec3::One} * toEye);
     return sight;
 }
 

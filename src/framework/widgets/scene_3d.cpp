@@ -18,6 +18,14 @@ void Scene3DManager::openOne(const Ref<Object> &backdrop)
         setShown(each, backdrop && each == backdrop);
 }
 
+void Scene3DManager::showEliteSky(bool isElite)
+{
+    for (const Ref<Object> &sky : normalSkies)
+        sky->setActive(!isElite);
+    for (const Ref<Object> &sky : eliteSkies)
+        sky->setActive(isElite);
+}
+
 void Scene3DManager::CloseAll()
 {
     for (const Ref<Object> &each : {Main3D, Toll3D, Team3D, Home3D, Spark3D})

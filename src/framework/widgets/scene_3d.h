@@ -20,6 +20,7 @@ public:
     std::vector<Ref<Object>> EffectClick, FunctionName, FunctionEffect;
     Ref<Object> callHeroEffect, lightVariationEffect, callHeroNameObj, freeCallHero;
     Ref<Animator> tollCameraAnimator;
+    std::vector<Ref<Object>> normalSkies, eliteSkies; // of each chapter
     Ref<Object> teamCaream;
     std::vector<Ref<Object>> plus, models; // for each place of the line-up
 
@@ -27,6 +28,7 @@ public:
     void OpenToll3D() { openOne(Toll3D); }
     void OpenTeam3D() { openOne(Team3D); }
     void OpenHome3D() { openOne({}); } // the hometown switches its own backdrop
+    void showEliteSky(bool isElite);   // over the stages
     void CloseAll();
     void StartSpark3D();
     void EndSpark3D();
@@ -34,7 +36,8 @@ public:
     void created() override { Instance = this; }
     FIELDS(Main3D, Toll3D, Team3D, Home3D, chooseCamera, Spark3D, Camera3D, CameraBig, CircleStage,
            CameraSmall, ModelParent, MaskObject, EffectClick, FunctionName, FunctionEffect, callHeroEffect,
-           lightVariationEffect, callHeroNameObj, freeCallHero, tollCameraAnimator, teamCaream, plus, models)
+           lightVariationEffect, callHeroNameObj, freeCallHero, tollCameraAnimator, teamCaream, plus, models,
+           normalSkies, eliteSkies)
     OPERATIONS(OpenMain3D, OpenToll3D, OpenTeam3D, OpenHome3D, CloseAll, StartSpark3D, EndSpark3D)
 
 private:

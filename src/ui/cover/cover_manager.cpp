@@ -5,6 +5,8 @@
 #include "framework/text/language_manager.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
+#include "shell/hub/loading_pages.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(CoverManager, Cover)
 
@@ -17,6 +19,17 @@ void CoverManager::_OnEnable()
 {
     const Ref<LQorvane> sdk = LQorvane::Instance();
     uid->set(sdk ? "UID:" + sdk->UID() : "");
+}
+
+static Routine enterMenu()
+{
+    co_await loadScene("0-0");
+    UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
+}
+
+void CoverManager::BtnStart()
+{
+    start(enterMenu());
 }
 
 void CoverManager::OpenExitSure()

@@ -14,5 +14,6 @@ public:
     void BtnOfChangeLanguage() { ShowPanel(PanelName::SwitchLanguage_Window); }
     void BtnOfOpenArchivePanel() { ShowPanel(PanelName::GameArchive_Window); }
     void OpenExitSure();
-    OPERATIONS(BtnOfChangeLanguage, BtnOfOpenArchivePanel, OpenExitSure)
+    void BtnStart();
+    OPERATIONS(BtnStart, BtnOfChangeLanguage, BtnOfOpenArchivePanel, OpenExitSure)
 };

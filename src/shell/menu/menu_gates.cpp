@@ -1,0 +1,107 @@
+#include "shell/menu/menu_gates.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
+#include "engine/core/resources.h"
+#include "framework/core/state.h"
+#include "framework/core/value_text.h"
+#include "framework/notice/notices.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/window_pages.h"
+#include "sdk/domestic/l_qorvane.h"
+#include <algorithm>
+
+int MenuGates::progress()
+{
+    return PlayerDataManager::Instance().Player.Scene;
+}
+
+bool MenuGates::isLineUpFull()
+{
+    return std::ranges::all_of(HubState::ToPlayRoleID, [](int hero) { return hero >= 0; });
+}
+
+bool MenuGates::isBuilt(PanelName window)
+{
+    return Resources::has("windows/" + std::string(toText(window)));
+}
+
+static bool reachesServer()
+{
+    return SdkHost::isOnline() && TimeDataManager::isServerTime;
+}
+
+static bool refuseInWords(const std::string &words)
+{
+    TipsWindow::Instance().CreatPopWindow(words, nullptr, nullptr, true);
+    return false;
+}
+
+static bool needsFullLineUp(const char *otherwise)
+{
+    if (!MenuGates::isLineUpFull())
+        confirm(otherwise);
+    return MenuGates::isLineUpFull();
+}
+
+static bool mayEnterLadder()
+{
+    if (!SdkHost::isOnline()) {
+        TipsWindow::Instance().CreatTips("对战功能需要连接网络,请打开网络后重试！");
+        return false;
+    }
+    // The week's last hour belongs to its settlement.
+    if (const DateTime now = TimeDataManager::NowTime(); now.dayOfWeek() == 0 && now.hour() == 23)
+        return refuseInWords(
+            formatted("竞技场正在结算中,\n结算剩余时间{0}分{1}秒", {59 - now.minute(), 59 - now.second()}));
+    return needsFullLineUp("pvp_85");
+}
+
+static bool mayChooseArena()
+{
+    if (!reachesServer()) {
+        toast("kqe_271");
+        return false;
+    }
+    return needsFullLineUp("kqe_272");
+}
+
+PanelName MenuGates::check(PanelName name, bool isTest)
+{
+    using enum PanelName;
+    static constexpr struct {
+        PanelName window;
+        int above;
+        bool (*asksMore)() = nullptr; // the arena's windows, which a tutorial shows to anyone
+    } gates[] = {
+        {WPrisonPanel, opensAbove::prison},
+        {ScienceTechnologyPanel, opensAbove::science},
+        {PVPMainPanel, opensAbove::arena, mayEnterLadder},
+        {PvpSelectPanel, opensAbove::arena, mayChooseArena},
+        {WPyrelleTowerPanel, opensAbove::tower},
+        {WPolicePanel, opensAbove::guard},
+        {BossSelectPanel, opensAbove::guard},
+        {AirportPanel, opensAbove::airport},
+    };
+    const auto gate = std::ranges::find_if(gates, [&](const auto &each) { return each.window == name; });
+    if (gate == std::end(gates) || (gate->asksMore && TutorialState::TutorialPlaying))
+        return name;
+    if (isTest || progress() > gate->above)
+        return !gate->asksMore || gate->asksMore() ? name : Null;
+    if (name == PVPMainPanel) {
+        CueNotOpenPage::ShowID = 5;
+        return CueNotOpen_Window;
+    }
+    toast("kqe_268");
+    return Null;
+}
+
+bool MenuGates::mayEnterArena()
+{
+    if (!reachesServer()) {
+        toast("kqe_314");
+        return false;
+    }
+    if (const Ref<LQorvane> sdk = LQorvane::Instance(); !sdk || sdk->UID().empty())
+        return refuseInWords("当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试!\n[错误码:10008]");
+    return needsFullLineUp("pvp_85");
+}

@@ -1,0 +1,81 @@
+// All that the main menu has to know of the features. It includes none of them: each fills its own rows, in
+// its file in app/wiring. A question without a row is answered with no, and a duty without one is passed
+// over.
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+
+enum class MenuFact {
+    // What is on offer: buttons, and pop-ups at the start
+    FestivalRuns,
+    HeroEventRuns,
+    SevenDaysRun,
+    ActivitiesListed,
+    DailyVideoGiftsLeft,
+    HeroPacksLeft,
+    HaveVideo,
+    OpeningVideoPlayed,
+    SubscriptionBought,
+
+    // What waits to be collected: red points
+    GiftCenterDot,
+    WelfareCenterDot,
+    FreeSummon,
+    DailyTaskDot,
+    TeamDot,
+    BackpackDot,
+    FestivalDot,
+    MeridianDot,
+    VipDot,
+    AchievementDot,
+    HeroEventDot,
+    SignInDot,
+
+    // The hero journey
+    JourneyGoesOn,
+    JourneyHeroChosen,
+    JourneyStepReached,
+};
+
+// What features do at the menu's word, in the order in which that happens.
+enum class MenuDuty {
+    CountLoginDay, // when the menu is made; the following ones each time it is shown
+    ReadMedals,
+    CheckJourney,
+    LuckyBagBlessing,
+    DiamondReturnLogin,
+    PushVideoGift,
+    CheckMedalTime,
+
+    OpenSevenDays, // its button was pressed
+};
+
+// Where the menu offers a video: by the numbers of VideoPosEnum and VideoPosEnumAndroid.
+struct MenuVideo {
+    int position, onAndroid;
+};
+
+struct MenuRows {
+    using Action = std::function<void()>;
+
+    static std::map<MenuFact, std::function<bool()>> facts;
+    static std::map<MenuDuty, Action> duties;
+
+    static inline int (*festival)() = nullptr;         // the EnumFestival of the one that runs
+    static inline double (*rebateMinutes)() = nullptr; // that are left of the charge rebate
+    static inline int (*videoViewsLeft)(MenuVideo) = nullptr;
+    static inline void (*playVideo)(MenuVideo, Action watched) = nullptr;
+    static inline void (*askMembership)(std::function<void(bool isBought)>) = nullptr;
+    static inline void (*askUnionId)(std::function<void(const std::string &reply)>) = nullptr;
+    static inline std::optional<int> (*unionIdOf)(const std::string &reply) = nullptr; // with status 1 only
+    static inline std::string (*tutorialBuilding)() = nullptr; // the NameIn3D of the step that plays
+    static inline void (*leaveChat)() = nullptr;
+
+    static bool holds(MenuFact fact);
+    static void run(MenuDuty duty);
+    static bool canWatch(MenuVideo video);
+    static void watch(MenuVideo video, Action watched);
+    static double rebateSeconds() { return rebateMinutes ? rebateMinutes() * 60 : 0; }
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "windows/panel_name.h"
+#include <span>
+#include <utility>
+
+// The offers that greet the player once in a run, one after another. The main menu inherits it.
+struct StartPopUps {
+    static void OpenFirstActivity();
+    static void OpenNextActivityWindow();
+
+    struct Entry {
+        PanelName window;
+        bool (*isDue)();
+        void (*prepare)();
+    };
+    static inline std::span<const Entry> showActivitiesActions; // those that are still to come
+    static inline bool yetOpenActivity = false;
+};
+
+// The window of such an offer inherits this, and calls passOn() when its close button is pressed.
+template<PanelName> struct StartPopUp {
+    static inline bool toNext = false; // it was opened by the queue
+
+    static void passOn()
+    {
+        if (std::exchange(toNext, false))
+            StartPopUps::OpenNextActivityWindow();
+    }
+};

@@ -1,0 +1,217 @@
+#include "ui/main_menu/main_panel_manager.h"
+#include "data/clock/daily.h"
+#include "data/save/profile.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
+#include "engine/tween/tween.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/logs/send_data.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/due_tutorials.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_videos.h"
+#include "ui/kit/kit.h"
+#include "ui/main_menu/open_n_funtion_manager.h"
+#include "ui/main_menu/town.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(MainPanelManager, MainPanel)
+
+// The two lists stand here, since many windows include the header.
+const FieldTable &MainPanelManager::fields() const
+{
+#define LISTED(...) FieldTable(#__VA_ARGS__, this, __VA_ARGS__)
+    static const FieldTable table = LISTED(
+        isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
+        headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton, FestivalButton,
+        HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject, dailyTaskButton, dailyADUI,
+        chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
+        signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
+        teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
+        HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, newUnionTip, newSkinTip,
+        TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
+#undef LISTED
+    return table;
+}
+
+std::span<const Operation> MainPanelManager::operations() const
+{
+    using Self = MainPanelManager;
+    static const Operation all[] = {FOR_EACH(
+        OPERATION_ROW, ThisReturn, AutoPopUpDaySign, ShowActivityButton, ShowActivityButton2,
+        ShowPebbleButton, ShowMembersGiftButton, ShowNewSKinTip, ClickChioceHeadImg, BtnOfOpenKavRoMain,
+        BtnOfOpenInfinityChallenge, BtnOfOpenWelfareCenter, BtnOfOpenGiftCenter, BtnOfDayCharging,
+        BtnToChargingGift, BtnOf136Charging, BtnToChargingDouble, BtnOfOpenDailyTask, BtnOfShowActivity,
+        BtnOpenIlvaneGift, BtnOfFirstCharge, BtnOpenHeroTarget, BtnToFestivalActivityCenter,
+        BtnOfToMembersGift, BtnOfToIOSLengendGift, BtnOfToPebble, BtnOfEnterMeridianAdGift,
+        BtnOfEnterDailyADGift, ShowAdGiftWindow, ShowADgoodsWindow, ShowFiveStar, OpenSubScriber, GotoPVP,
+        GotoPlot, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfDayWelfare, OpneHerosHeroTourism, BtnOfOpenSevenDay,
+        BtnOfShowRankList, BtnOfToOppo, OnButtonClickFaceBookGroup, BtnOfFreeGold, BtnOfFreeDiamond,
+        BtnForJiangsheng, EnterPVPModle, ShowChatwindow, CloseChatwindow, BtnOfOpenUnionScene,
+        BtnOfOpenSearchUnion, BtnOfHomeEnter, teach22, Teach_gonghui1, StartHomeTeach, ToPlayTutorial, Test,
+        BtnAddExp, EnterTutorial, DeleteKey)};
+    return all;
+}
+
+// --- Shown and hidden
+
+namespace {
+// The back key waits while one lives, also when something goes wrong meanwhile.
+struct MenuSetUp {
+    MenuSetUp() { GameManager::Instance().isLoading = true; }
+    ~MenuSetUp() { GameManager::Instance().isLoading = false; }
+};
+} // namespace
+
+void MainPanelManager::_Awake()
+{
+    MenuRows::run(MenuDuty::CountLoginDay);
+}
+
+void MainPanelManager::_OnEnable()
+{
+    const MenuSetUp settingUp;
+    FreeVideo::gold.resume();
+    FreeVideo::diamonds.resume();
+    town->enter(isTest);
+
+    UIGameManager::IsOpenActivityWindow(1);
+    UIGameManager::SetCover_MainMask(false);
+    if (UIGameManager::ConsumeAndSetting)
+        UIGameManager::ConsumeAndSetting->setActive(true);
+    UIGameManager::SetReturnButton(false);
+    UIManagerBase::Instances->CleanUIPanel();
+    RoleDataManager::Instance().fightRoleList = UIGameManager::ToPlayRole;
+    MenuRows::run(MenuDuty::ReadMedals);
+
+    // It lies where other windows have their way back: a second press on that must not land here.
+    headButton->setInteractable(false);
+    DelayAction(1, [this] { headButton->setInteractable(true); });
+    RefreshUIText();
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
+    second = MenuRows::rebateSeconds();
+    showChannelButtons();
+    invokeEvery("ShowActivityButton", 0, 20);
+    invokeEvery("ShowActivityButton2", 10, 20);
+
+    DueTutorials::start();
+    IsFromGetHeroPanel = false;
+    IsExistence = IsMainPanel = true;
+    ShowJourenyHint();
+    greet();
+}
+
+// What comes up by itself, and what the features do once for each showing.
+void MainPanelManager::greet()
+{
+    town->LightVariation();
+    if (OpenNFuntionManager::isDue())
+        open(OpenNewFunctions_Window);
+    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel())
+        OpenFirstActivity();
+    SendData::SendDatas(10);
+    MenuRows::run(MenuDuty::LuckyBagBlessing);
+    MenuRows::run(MenuDuty::DiamondReturnLogin);
+    TVXSDK::ShowAdAndVideo(1, [](auto...) {});
+    MenuRows::run(MenuDuty::PushVideoGift);
+    MenuRows::run(MenuDuty::CheckMedalTime);
+}
+
+void MainPanelManager::_OnDisable()
+{
+    cancelInvoke();
+    town->leave();
+    UIGameManager::SetReturnButton(true);
+    IsExistence = false;
+}
+
+void MainPanelManager::ThisReturn()
+{
+    MDebug::Log(222);
+    UIGameManager::Instance().start(UIGameManager::ToCover([] {
+        UIGameManager::SetCover_MainMask(false);
+        UIManagerBase::Instances->OpenPanel(Cover);
+    }));
+}
+
+void MainPanelManager::OpenAllTrigger(bool open)
+{
+    if (Self)
+        for (const Ref<Object> &trigger : Self->TutorialUITrigger)
+            trigger->setActive(open);
+}
+
+void MainPanelManager::RefreshUIText()
+{
+    if (!Self)
+        return;
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    const int need = PlayerDataManager::GetLevelUpExp(player);
+    Self->HeadImage->setSprite(UIGameManager::RoleIcon[player.icon]);
+    Self->headBoxBG->setSprite(UIGameManager::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
+    Self->Name->set(player.PlayerName);
+    Self->Level->set(toText(player.Level));
+    Self->EXP->showPart(need > 0 ? float(player.Exp) / float(need) : 1);
+    Self->vipLevel->set(toText(VipTowerSys::VipLevel()));
+}
+
+// --- What time changes
+
+static void countDown(FreeVideo &video, Text &label)
+{
+    video.pass(Time::unscaledDelta);
+    const std::string left = video.cooldownText();
+    label.object().setActive(!left.empty());
+    label.set(left);
+}
+
+void MainPanelManager::frame()
+{
+    if (ArchiveState::returnUpdate)
+        return;
+    town->ClickModel();
+    if (!isShown()) // a building has led elsewhere
+        return;
+    if (second > 0 && (second -= Time::unscaledDelta) <= 0)
+        chargeRebates->setActive(false);
+    if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
+        pointKavro->setActive(x > 0);
+        pointInfinityChallenge->setActive(x < 0);
+    }
+    countDown(FreeVideo::gold, *cdText1);
+    countDown(FreeVideo::diamonds, *cdText2);
+}
+
+void MainPanelManager::slideBanners(float x)
+{
+    Tween::moveToX(*ActivityScroll, x, 1);
+}
+
+// --- Pop-ups beside the queue
+
+bool MainPanelManager::OpenMianAds()
+{
+    constexpr MenuVideo openingVideo{-3, -2};
+    if (ShowCount > 0 || TutorialState::TutorialPlaying)
+        return false;
+    if (const PanelName popUp = UIManagerBase::Instances->GetPopOpenPanel(); popUp != Null) {
+        MDebug::Log("关闭前面打开界面");
+        HidePanel(popUp);
+    }
+    if (MenuRows::holds(MenuFact::OpeningVideoPlayed) || !MenuRows::canWatch(openingVideo))
+        return false;
+    open(AdsMain_Window);
+    ++ShowCount;
+    return true;
+}
+
+void MainPanelManager::AutoPopUpDaySign()
+{
+    static constexpr DayStamp offered("SaveFirst");
+    if (offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) || TutorialState::TutorialPlaying)
+        return;
+    open(SignInAward_Window);
+    offered.set();
+}

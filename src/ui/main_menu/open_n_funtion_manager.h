@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/sprite.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// Tells that the story has opened another feature. The main menu opens it, and when it closes, its picture
+// flies to the building.
+class OpenNFuntionManager final : public BasePanel<OpenNFuntionManager> {
+public:
+    Ref<Image> FuntionImage;
+    std::vector<Sprite> FuntionsSprite;
+    Ref<Text> feature, about;
+    FIELDS(FuntionImage, FuntionsSprite, feature, about)
+
+    static bool isDue();
+    static void ReadOldData();
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+};

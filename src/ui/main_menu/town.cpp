@@ -1,0 +1,436 @@
+#include "ui/main_menu/town.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "engine/core/draws.h"
+#include "engine/core/resources.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/world/effects.h"
+#include "engine/world/physics.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/pictures.h"
+#include "framework/widgets/scene_3d.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_gates.h"
+#include "shell/menu/menu_videos.h"
+#include "ui/kit/kit.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "windows/ui_manager_base.h"
+#include "windows/views.h"
+
+COMPONENT(Town)
+COMPONENT(TownSign)
+
+// --- The buildings
+
+static void visitTower(MainPanelManager &menu)
+{
+    if (MenuGates::progress() > opensAbove::tower)
+        return menu.open(PanelName::SparkSelectPanel);
+    CueNotOpenPage::ShowID = 0;
+    menu.InterfaceJump(PanelName::CueNotOpen_Window);
+}
+
+static void visitAirport(MainPanelManager &menu)
+{
+    if (MenuGates::progress() > opensAbove::airport)
+        menu.OpenHomeScene();
+    else
+        toast("kqe_268");
+}
+
+template<PanelName window> static void jumpTo(MainPanelManager &menu)
+{
+    menu.InterfaceJump(window);
+}
+
+namespace {
+struct Building {
+    std::string_view ThisName;
+    void (*visit)(MainPanelManager &);
+    int above = 0;                  // the progress that opens it
+    int label = -1, highlight = -1; // its places in the scene's lists
+    int flight = -1;                // and in the town's
+    bool isSilent = false;
+};
+} // namespace
+
+static constexpr std::string_view altar = "召唤";
+static constexpr Building buildings[] = {
+    {"剧情", [](MainPanelManager &menu) { menu.GotoPlot(); }},
+    {altar, [](MainPanelManager &menu) { menu.BtnGoShopPanel(); }},
+    {"监狱", jumpTo<PanelName::WPrisonPanel>, opensAbove::prison, 0, 2, 2},
+    {"科技局", jumpTo<PanelName::ScienceTechnologyPanel>, opensAbove::science, 2, 3, 3},
+    {"排行榜", jumpTo<PanelName::PvpSelectPanel>, opensAbove::arena, 1, 4, 4},
+    {"火花塔", visitTower, opensAbove::tower, 3, -1, 5, true},
+    {"警备队", jumpTo<PanelName::BossSelectPanel>, opensAbove::guard, 4, 1, 1},
+    {"航空港", visitAirport, opensAbove::airport, 5, 0, 0},
+};
+
+template<class Value> static const Building *buildingWith(Value Building::*member, const auto &value)
+{
+    const auto found = std::ranges::find(buildings, Value(value), member);
+    return found == std::end(buildings) ? nullptr : found;
+}
+
+static std::string tipOf(const Object &building)
+{
+    const auto tip = building.get<NameTip>();
+    return tip ? tip->ThisName : "";
+}
+
+// --- Coming and going
+
+void Town::created()
+{
+    JudegeCamreaPos();
+    dragArea->drag.listen(*this, [this](const Pointer &) { TouchDrag(); });
+}
+
+void Town::JudegeCamreaPos()
+{
+    if (Canvas::screenSize().x / Canvas::screenSize().y > 1.5f)
+        POS_X = 13, CameraPos = {13, 6, 40};
+}
+
+void Town::enter(bool isTest)
+{
+    GetScene();
+    if (!scene)
+        return;
+    scene->OpenMain3D();
+    scene->Camera3D->setLocalPosition(CameraPos);
+    scene->Camera3D->setLocalRotation(Quat::euler(CameraRot));
+    OpenFunctionName(isTest);
+    CalculCameraSamllVB();
+}
+
+void Town::GetScene()
+{
+    scene = Scene3DManager::Instance;
+    if (!scene)
+        return;
+    for (const NameTip *tip : scene->Main3D->getAllBelow<NameTip>(true))
+        for (const Ref<TownSign> &sign : Signs)
+            if (sign->building == tip->ThisName)
+                sign->anchor = tip->object().find(sign->point);
+}
+
+void Town::OpenFunctionName(bool keepsLabels)
+{
+    const int progress = MenuGates::progress();
+    MDebug::Log("OpenFunctionName:" + toText(progress));
+    for (const Building &building : buildings)
+        if (building.label >= 0 && (progress > building.above || !keepsLabels))
+            for (const auto *list : {&scene->FunctionName, &scene->FunctionEffect})
+                list->at(size_t(building.label))->setActive(progress > building.above);
+    for (const Ref<TownSign> &sign : Signs)
+        if (sign->Opens)
+            if (const auto stage =
+                    MapDataManager::getMapData(buildingWith(&Building::ThisName, sign->building)->above))
+                sign->Opens->set(text("menu_opens_after", stage->MapChapter));
+}
+
+void Town::leave()
+{
+    cancelInvoke();
+    hit1 = nullptr;
+    if (!scene)
+        return;
+    hideSmallCamera();
+    CloseEffect();
+    scene->CloseAll();
+}
+
+void TownSign::follow(const Camera &camera)
+{
+    constexpr float edge = 90; // belongs to the menu's buttons
+    const Vec2 screen = Canvas::screenSize(), seen = camera.toViewport(anchor->position());
+    const Vec3 place{std::round((seen.x - 0.5f) * screen.x), std::round((seen.y - 0.5f) * screen.y), 0};
+    const bool fits = std::abs(place.x) + get<RectTransform>()->onCanvas().w / 2 < screen.x / 2 - edge;
+    object().setActive(fits && (anchor->isShown() || Closed));
+    if (Closed)
+        Closed->setActive(!anchor->isShown());
+    if (place != object().localPosition())
+        object().setLocalPosition(place);
+}
+
+// The camera follows the keyboard from sign to sign.
+void Town::lateFrame()
+{
+    const Ref<Object> focus = EventSystem::showsFocus() ? EventSystem::selected() : nullptr;
+    const bool hasMoved = std::exchange(lastFocus, focus) != focus;
+    for (const Ref<TownSign> &sign : Signs) {
+        if (!sign->anchor) {
+            sign->object().setActive(false);
+            continue;
+        }
+        sign->follow(*scene->CameraBig);
+        if (hasMoved && focus.get() == &sign->object())
+            panTo(*sign);
+    }
+}
+
+// --- Taps
+
+static Object *buildingUnderPointer(const Camera &camera)
+{
+    if (EventSystem::isPointerOverUi() && EventSystem::selected())
+        return nullptr;
+    const RayHit hit = Physics::cast(camera.ray(Canvas::toScreen(EventSystem::position())));
+    return hit ? &hit.collider->object() : nullptr;
+}
+
+static bool mayTap(const Object &building)
+{
+    if (UIManagerBase::Instances->JudgeHavePopUpWindow() || TipsWindow::isHaveWindow)
+        return false;
+    return !TutorialState::TutorialPlaying ||
+           (MenuRows::tutorialBuilding && MenuRows::tutorialBuilding() == building.name());
+}
+
+void Town::ClickModel()
+{
+    if (scene && EventSystem::wentDown())
+        press();
+    if (scene && EventSystem::wentUp())
+        release();
+}
+
+void Town::press()
+{
+    Object *hit = buildingUnderPointer(*scene->CameraBig);
+    hit1 = hit && !dragging && mayTap(*hit) ? hit : nullptr;
+    const Building *building = hit1 ? buildingWith(&Building::ThisName, tipOf(*hit1)) : nullptr;
+    if (building && building->highlight >= 0)
+        scene->EffectClick.at(size_t(building->highlight))->setActive(true);
+}
+
+void Town::release()
+{
+    CloseEffect();
+    const Ref<Object> pressed = std::exchange(hit1, nullptr);
+    if (!pressed || pressed.get() != buildingUnderPointer(*scene->CameraBig))
+        return;
+    const Building *building = buildingWith(&Building::ThisName, tipOf(*pressed));
+    if (!building)
+        return;
+    if (!building->isSilent && !(building->ThisName == altar && apperaLightVariation))
+        AudioManager::Instance().PlayButton(AudioName::按钮点击);
+    Visit(tipOf(*pressed));
+}
+
+void Town::Visit(const std::string &ThisName)
+{
+    MainPanelManager &menu = *MainPanelManager::Instance();
+    if (ThisName == altar && apperaLightVariation) {
+        MDebug::Log("进入看视频");
+        menu.open(PanelName::LightVariation_Window);
+    } else if (const Building *building = buildingWith(&Building::ThisName, ThisName)) {
+        building->visit(menu);
+    }
+}
+
+void Town::CloseEffect()
+{
+    if (scene)
+        for (const Ref<Object> &highlight : scene->EffectClick)
+            highlight->setActive(false);
+}
+
+// --- The camera rig turns outwards as it goes sideways
+
+static constexpr float degreesPerPixel = 0.02f, stepsPerDegree = 0.625f;
+
+void Town::TouchDown(bool isDown)
+{
+    if (!scene || (!isDown && !dragging))
+        return;
+    Object &rig = *scene->Camera3D;
+    CameraPos = rig.localPosition();
+    CameraRot = rig.localRotation().euler();
+    if (isDown) {
+        Tween::kill(rig);
+        TouchPositionX = EventSystem::position().x;
+        return;
+    }
+    const float further = EventSystem::position().x >= TouchPositionX ? 0.3f : -0.3f;
+    glideTo(CameraPos.x + further * stepsPerDegree);
+    dragging = false;
+}
+
+void Town::TouchDrag()
+{
+    if (!scene)
+        return;
+    hit1 = nullptr;
+    dragging = true;
+    const float x = EventSystem::position().x, degrees = (x - TouchPositionX) * degreesPerPixel;
+    if (std::abs(CameraPos.x + degrees * stepsPerDegree) > POS_X + 0.5f)
+        return;
+    CameraPos.x += degrees * stepsPerDegree;
+    CameraRot.y -= degrees;
+    TouchPositionX = x;
+    scene->Camera3D->setLocalPosition(CameraPos);
+    scene->Camera3D->setLocalRotation(Quat::euler(CameraRot));
+    CalculCameraSamllVB();
+}
+
+void Town::panTo(const TownSign &sign)
+{
+    const Vec3 way = sign.anchor->position() - scene->CameraBig->object().position();
+    glideTo(std::atan2(way.x, -way.z) / Radians * stepsPerDegree);
+}
+
+void Town::glideTo(float x)
+{
+    x = clamp(x, -POS_X, POS_X);
+    glide(x, {CameraRot.x, 180 - x / stepsPerDegree, CameraRot.z}, 0.8f);
+}
+
+void Town::glide(float x, Vec3 degrees, float seconds)
+{
+    CameraPos.x = x;
+    CameraRot = degrees;
+    Tween::rotateTo(*scene->Camera3D, degrees, seconds);
+    gliding = Tween::moveToX(*scene->Camera3D, x, seconds).onUpdate([town = Ref<Town>(this)] {
+        if (town && town->isShown())
+            town->CalculCameraSamllVB();
+    });
+}
+
+void Town::OpenNewFunction(int id, const Object &t)
+{
+    if (TutorialState::TutorialPlaying || !scene || !isShown())
+        return;
+    invoke("CloseEffect", 2);
+    const Building *building = id > 0 ? buildingWith(&Building::above, id) : nullptr;
+    if (!building)
+        return;
+    const FeatureFlight &flight = flights.at(size_t(building->flight));
+    glide(flight.FCPos.x, flight.FCRot, 0.5f);
+
+    Object &icon = t.copy(&object());
+    icon.setLocal({{}, {}, Vec3::One * 0.6f});
+    Tween::moveTo(icon, flight.DesPos, 1).delay(0.5f).onEnd([&icon, building, scene = scene] {
+        if (scene && building->highlight >= 0)
+            scene->EffectClick.at(size_t(building->highlight))->setActive(true);
+        icon.destroy();
+    });
+}
+
+// --- The small camera shows the light that hovers over the altar
+
+void Town::CalculCameraSamllVB()
+{
+    Camera &small = *scene->CameraSmall;
+    const float x = scene->CameraBig->toViewport(scene->CircleStage->position()).x;
+    if (x - CameraSmall_Width / 2 < 0)
+        return hideSmallCamera();
+    small.viewport.x = x - small.viewport.w / 2;
+    if (std::exchange(ValueChange, false)) {
+        small.object().setActive(true);
+        invokeEvery("CameraEffect", 2, 5);
+    }
+}
+
+void Town::hideSmallCamera()
+{
+    scene->CameraSmall->object().setActive(false);
+    cancelInvoke("CameraEffect");
+    ValueChange = true;
+}
+
+void Town::CameraEffect()
+{
+    if (!scene)
+        return;
+    if (TutorialState::TutorialPlaying)
+        hideSmallCamera();
+    scene->start(DoubleVision());
+}
+
+Routine Town::DoubleVision()
+{
+    const Ref<SeeingDouble> effect = scene->CameraSmall->get<SeeingDouble>();
+    effect->amount = 1;
+    co_await seconds(0.2f);
+    effect->amount = 0;
+}
+
+// --- The altar
+
+// One of the common heroes; the rare ones are not given away, a skin stands for them.
+static int drawAltarModel()
+{
+    std::vector<int> heroes;
+    for (int id = 5001; id <= 5046; ++id)
+        if (DataManager::Roles.contains(id))
+            heroes.push_back(id);
+    const int hero = heroes.at(size_t(Draws::below(0, int(heroes.size()))));
+    if (hero <= 5024)
+        return hero;
+    const int skin = Draws::upTo(5101, 5119);
+    return skin <= 5115 ? skin : Draws::upTo(5120, 5126);
+}
+
+void Town::SwapModel()
+{
+    const int id = drawAltarModel();
+    const bool hasPlace = scene && scene->ModelParent;
+    if (!hasPlace || !DataManager::Roles.contains(id))
+        return MDebug::LogError(formatted("ModelParent:{0}random:{1}", {hasPlace ? "False" : "True", id}));
+    SetModel(*scene->ModelParent, UIGameManager::GetMKRoleModel(RoleDataManager::FindRole(id)->RoleModel));
+}
+
+void Town::SetShowFreeCallHero()
+{
+    if (!scene)
+        return;
+    const bool isFree = MenuRows::holds(MenuFact::FreeSummon) && !apperaLightVariation;
+    scene->freeCallHero->setActive(isFree);
+    scene->callHeroNameObj->setActive(!isFree);
+    scene->callHeroEffect->setActive(!isFree && !apperaLightVariation);
+    scene->lightVariationEffect->setActive(apperaLightVariation);
+}
+
+void Town::LightVariation()
+{
+    functionTweener.kill();
+    altarSign->setAlpha(1);
+    if (scene && AltarChest::canShowLightVariation())
+        OnLightVariationAppear();
+    else
+        OnLightVariationDisappera();
+}
+
+void Town::OnLightVariationAppear()
+{
+    MDebug::Log("出现光柱变异事件");
+    apperaLightVariation = true;
+    cancelInvoke("SwapModel");
+    SetModel(*scene->ModelParent, Resources::pattern("scenes/town/Mbaoxiang_UI"));
+    altarSign->setSprite(lightVariationName);
+    functionTweener = Tween::fadeTo(*altarSign, 0.5f, 0.5f).loops(-1, LoopType::Yoyo);
+    SetShowFreeCallHero();
+}
+
+void Town::OnLightVariationDisappera()
+{
+    MDebug::Log("没有出现光柱变异事件或消失");
+    apperaLightVariation = false;
+    cancelInvoke("SwapModel");
+    if (isShown())
+        invokeEvery("SwapModel", 0.5f, 20);
+    altarSign->setSprite(callHeroName);
+    functionTweener.kill();
+    altarSign->setAlpha(1);
+    SetShowFreeCallHero();
+}
