@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/core/event.h"
+
+// What the cover and the top bar know of the mail. MailSystem inherits it.
+struct MailNews {
+    static inline Event<> onUpdateMail;
+    static inline int (*countUnread)() = nullptr;
+    static int GetNotReadMailNum() { return countUnread ? countUnread() : 0; }
+};

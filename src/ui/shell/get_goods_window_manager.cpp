@@ -1,0 +1,109 @@
+#include "ui/shell/get_goods_window_manager.h"
+#include "engine/core/time.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(GoodsUI)
+WINDOW(GetGoodsWindowManager, ReceiveReward_Window)
+
+void GoodsUI::flash()
+{
+    FlashEffect->setActive(true);
+    Entrance::play(*FlashEffect, 0.3f);
+}
+
+void GoodsUI::hidden()
+{
+    FlashEffect->setActive(false);
+}
+
+void GetGoodsWindowManager::_OnEnable()
+{
+    Time::scale = 0;
+    if (HubState::isInGame)
+        state = std::exchange(GameManager::Instance().gamestate, GameState::Pause);
+    InitWindow();
+
+    // More may come while it is open.
+    whileShown(UIManagerBase::opening, [this](PanelName window) {
+        if (window == CurrentPanelName)
+            InitWindow();
+    });
+}
+
+void GetGoodsWindowManager::_OnDisable()
+{
+    if (HubState::isInGame)
+        GameManager::Instance().gamestate = state;
+    Time::scale = 1;
+    TipsWindow::Instance().OpenEquWindow(false);
+    GoodsList.clear(); // first: the action may bring the next goods
+    if (const auto action = std::exchange(OnClose, nullptr))
+        action();
+}
+
+void GetGoodsWindowManager::InitWindow()
+{
+    GoodsUIList->showGoods(GoodsList);
+    fitCells();
+    landing.stop();
+    landing = start(SetGetItemAnimation());
+
+    Tween::kill(*rays);
+    Tween::rotateTo(*rays, {0, 0, -50}, 3, RotateMode::LocalAxisAdd).realTime();
+}
+
+// A few stand in the middle, many in two rows, and the rest is scrolled to.
+void GetGoodsWindowManager::fitCells()
+{
+    constexpr int longestRow = 7;
+    constexpr float oneRow = 200, twoRows = 372;
+    const int count = GoodsUIList->count();
+    const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
+    GoodsUIList->content->get<GridLayout>()->columns = columns;
+    RectTransform &view = GoodsUIList->rect();
+    view.setSize({view.size().x, count > columns ? twoRows : oneRow});
+}
+
+Routine GetGoodsWindowManager::SetGetItemAnimation()
+{
+    constexpr float first = 0.15f, flight = 0.2f, longest = 1;
+    const int count = GoodsUIList->count();
+    const float step = std::min(ScaleDelayTime, longest / float(count + 1));
+    allowClosing(false);
+    for (int i = 0; i < count; ++i)
+        Entrance::play(GoodsUIList->cell<Object>(i), 2.4f, first + step * float(i));
+
+    co_await unscaledSeconds(first + flight);
+    for (int i = 0; i < count; ++i) {
+        if (i > 0)
+            co_await unscaledSeconds(step);
+        OnUIComplete(GoodsUIList->cell<GoodsUI>(i));
+    }
+    allowClosing(true);
+}
+
+void GetGoodsWindowManager::OnUIComplete(GoodsUI &cell)
+{
+    cell.flash();
+    AudioManager::Instance().PlayButton("寻宝物品");
+}
+
+void GetGoodsWindowManager::allowClosing(bool isAllowed)
+{
+    isCanClick = isAllowed;
+    hint->setActive(isAllowed);
+}
+
+void GetGoodsWindowManager::BtnOfClosePanel()
+{
+    if (isCanClick)
+        HidePanelSelf();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "framework/core/enums.h"
+#include "inventory/grants/gains.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// One of the goods, which flashes when it has landed.
+class GoodsUI final : public Component {
+public:
+    Ref<Object> FlashEffect;
+    FIELDS(FlashEffect)
+
+    void flash();
+    void hidden() override;
+};
+
+// Shows the player what was just granted, while game and fight stand still. Opened by SetGetWindowUI.
+class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, public GainsState {
+public:
+    Ref<CellList> GoodsUIList;
+    Ref<Object> rays, hint;
+    float ScaleDelayTime = 0.01f; // from one cell's landing to the next
+    FIELDS(GoodsUIList, rays, hint, ScaleDelayTime)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void BtnOfClosePanel(); // once all have landed
+    OPERATIONS(BtnOfClosePanel)
+
+private:
+    void InitWindow();
+    void fitCells();
+    Routine SetGetItemAnimation();
+    void OnUIComplete(GoodsUI &cell);
+    void allowClosing(bool isAllowed);
+
+    bool isCanClick = false;
+    GameState state = GameState::GameRun; // of the fight, before the window came
+    RunningRoutine landing;
+};

@@ -1,0 +1,17 @@
+// What the small windows of the shell are told before they open. Each inherits its struct.
+#pragma once
+#include <memory>
+
+struct ItemData;
+
+// SettingWindowManager's.
+struct SettingArgs {
+    static inline bool isShow = false; // the language can be chosen, for one showing
+    static void OnShow(bool offersLanguage) { isShow = offersLanguage; }
+};
+
+// UseEnergyPowerManager's.
+struct EnergyPowerArgs {
+    static inline std::shared_ptr<const ItemData> EnergyPowerData; // the kind of potion
+    static inline bool IsFromPackage = false;                      // the backpack opens it
+};
