@@ -64,12 +64,12 @@ void GetGoodsWindowManager::InitWindow()
 void GetGoodsWindowManager::fitCells()
 {
     constexpr int longestRow = 7;
-    constexpr float oneRow = 200, twoRows = 372;
+    constexpr float column = 146, edges = 20, oneRow = 200, twoRows = 372;
     const int count = GoodsUIList->count();
     const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
-    RectTransform &view = GoodsUIList->rect();
-    view.setSize({view.size().x, count > columns ? twoRows : oneRow});
+    GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
+                                                    count > columns ? twoRows : oneRow};
 }
 
 Routine GetGoodsWindowManager::SetGetItemAnimation()
