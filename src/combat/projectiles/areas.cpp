@@ -141,7 +141,7 @@ void BombSkill::hidden()
     if (!isRunning())
         return;
     hitWithin(allFoes(), position(), boomRadius);
-    spawn(destroyEffect, position() + Vec3::Up * 5, object().rotation());
+    dyedBy(object(), spawn(destroyEffect, position() + Vec3::Up * 5, object().rotation()));
 }
 
 // --- Random blasts
@@ -165,7 +165,7 @@ void RandomBoom::frame()
 
 void RandomBoom::blast(Vec3 point)
 {
-    spawn(RandomEffect, point);
+    dyedBy(object(), spawn(RandomEffect, point));
     if (bulletType == BulletType::EnemyBullet)
         return hitWithin(Group::ActiveHeroes, point, damgaeR);
     hitWithin(Group::ActiveEnemies, point, damgaeR);
@@ -200,7 +200,7 @@ void KeepDamageBullet::frame()
     strike(*targetRole, *attackParams, archer.get());
     for (const Effect &effect : damagePoints[curCount].effectIns) {
         const Object &place = effect.pos ? *effect.pos : object();
-        spawn(effect.effect, place.position(), place.rotation());
+        dyedBy(object(), spawn(effect.effect, place.position(), place.rotation()));
     }
     temp = 0;
     ++curCount;

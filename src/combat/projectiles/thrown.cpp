@@ -76,7 +76,7 @@ void GravityBullet::frame()
         return Move();
     if (std::exchange(isBoom, true))
         return;
-    spawn(boomEffect, position());
+    dyedBy(object(), spawn(boomEffect, position()));
     if (isRadiusBoom && !std::exchange(boomed, true))
         burst();
     boomdisable ? Move() : end();

@@ -27,7 +27,7 @@ bool BodyCloneSkill::beginCast(size_t count)
 void BodyCloneSkill::place(Vec3 position, Quat rotation)
 {
     if (Object *placed = spawn(clone, position, rotation)) {
-        cloners.push_back(placed);
+        cloners.push_back(dyedBy(object(), placed));
         placed->get<BodyClone>()->Init(*caster);
     }
 }

@@ -59,7 +59,7 @@ void playEffects(const EffectPoint &point, Object &fallback)
     for (const Effect &effect : point.effectIns) {
         Object &place = effect.pos ? *effect.pos : fallback;
         Object *placed = spawn(effect.effectName, effect.effect, place.position(), place.rotation());
-        if (placed && effect.Isparent)
+        if (dyedBy(fallback, placed) && effect.Isparent)
             placed->setParent(&place, true);
     }
     setActive(point.effectShow, true);

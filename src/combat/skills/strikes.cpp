@@ -84,7 +84,7 @@ void RandomTargetSkill::strikeAroundPoint()
     if (randomPoints.empty())
         return;
     const Vec3 point = randomPoints[Draws::below(0, int(randomPoints.size()))]->position();
-    combat::spawn(effect, point);
+    combat::dyedBy(object(), combat::spawn(effect, point));
     for (RoleBase &foe : combat::Targets(combat::foesOf(*caster), point, RandomRadius)) {
         hit(foe);
         shakeForPlayer();
@@ -95,7 +95,7 @@ RandomTargetSkill::Actors::iterator RandomTargetSkill::strikeOneOf(Actors &actor
 {
     const auto chosen = actors.begin() + Draws::below(0, int(actors.size()));
     RoleBase &foe = **chosen;
-    combat::spawn(effect, foe.position());
+    combat::dyedBy(object(), combat::spawn(effect, foe.position()));
     if (foe.isShown())
         hit(foe);
     shakeForPlayer();

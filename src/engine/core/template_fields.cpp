@@ -122,6 +122,13 @@ void TemplateFields::readRecord(pugi::xml_node node, const Record &record, int d
         checkCall(node, record);
 }
 
+// A file of an object, or of several records, lends its element of the same name.
+static pugi::xml_node baseIn(pugi::xml_node root, pugi::xml_node heir)
+{
+    const std::string_view kind = root.name();
+    return (kind == "object" || kind == "records") && root.child(heir.name()) ? root.child(heir.name()) : root;
+}
+
 // What the record begins as, less the lists that it replaces.
 void TemplateFields::readBase(pugi::xml_node node, const Record &record, int depth)
 {
@@ -131,7 +138,7 @@ void TemplateFields::readBase(pugi::xml_node node, const Record &record, int dep
         if (depth == deepest || !Resources::has(path))
             files.gap(node, "no template " + path);
         else
-            readRecord(files.open(path, Resources::text(path).value_or("")), record, depth + 1);
+            readRecord(baseIn(files.open(path, Resources::text(path).value_or("")), node), record, depth + 1);
     }
     for (std::string_view names = record.find("replace") ? "" : node.attribute("replace").value();
          !names.empty();) {

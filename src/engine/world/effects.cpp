@@ -3,6 +3,7 @@
 #include "engine/world/sight.h"
 #include <algorithm>
 
+COMPONENT(Dye)
 COMPONENT(LineRenderer)
 COMPONENT(Trail)
 COMPONENT(Particles)
@@ -13,6 +14,22 @@ COMPONENT(Glow)
 COMPONENT(WorldText)
 COMPONENT(Blur)
 COMPONENT(SeeingDouble)
+
+Color Dye::of(const Renderer &light)
+{
+    const Color own = light.material.color;
+    if (own.withAlpha(1) != Color())
+        return own;
+    const Dye *dye = light.object().getAbove<Dye>();
+    return dye ? dye->shownColor().withAlpha(float(own.a) / 255) : own;
+}
+
+void Dye::handOn(const Object &source, Object &made)
+{
+    const Dye *from = source.getAbove<Dye>();
+    if (Dye *to = made.get<Dye>())
+        to->lent = from ? std::optional(from->shownColor()) : std::nullopt;
+}
 
 Vec3 Trail::at(const Mark &a, const Mark &b, double when)
 {
@@ -154,6 +171,7 @@ void Trail::hidden()
 
 void Trail::show(Sight &sight, const Place &toEye) const
 {
+    const Color color = Dye::of(*this);
     const double end = Time::game - seconds;
     for (size_t i = 1; i < past.size(); ++i) {
         const Mark &a = past[i - 1], &b = past[i];
@@ -162,25 +180,26 @@ void Trail::show(Sight &sight, const Place &toEye) const
         const Vec3 from = at(a, b, std::max(a.when, end));
         if (!(from == b.position))
             sight.streaks.push_back({toEye(from), toEye(b.position), width * restA, width * restB,
-                                     fading(material.color, restA * 0.7f),
-                                     fading(material.color, restB * 0.7f)});
+                                     fading(color, restA * 0.7f),
+                                     fading(color, restB * 0.7f)});
     }
 }
 
 void Particles::show(Sight &sight, const Place &toEye) const
 {
+    const Color color = Dye::of(*this);
     for (const Spark &spark : sparks) {
         const float rest = 1 - spark.age / life;
         const Vec3 here = toEye(spark.position), before = toEye(spark.position - spark.velocity * 0.04f);
         sight.streaks.push_back({here, before, spark.size * rest, spark.size * rest * 0.5f,
-                                 fading(material.color, rest), fading(material.color, rest * 0.4f)});
+                                 fading(color, rest), fading(color, rest * 0.4f)});
     }
 }
 
 void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
-    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, material.color});
+    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up, place.rotation * Vec3::Forward, angle});
 }
 
 void Decal::show(Sight &sight, const Place &) const
@@ -197,7 +216,8 @@ void Decal::show(Sight &sight, const Place &) const
 
 void Glow::show(Sight &sight, const Place &toEye) const
 {
+    const Color color = Dye::of(*this);
     const float size = radius * object().world().scale.x * 1.9f; // with the light around it
     const Vec3 center = toEye(object().position());
-    sight.streaks.push_back({center, center, size, size, material.color, material.color});
+    sight.streaks.push_back({center, center, size, size, color, color});
 }

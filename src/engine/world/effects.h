@@ -1,6 +1,21 @@
 #pragma once
 #include "engine/world/renderer.h"
 
+// Colours the lights below it that were left white, so that one effect serves everybody.
+class Dye final : public Component {
+public:
+    Color color;
+    FIELDS(color)
+
+    static Color of(const Renderer &light);
+    // What `source` has made shows in its colour; in its own, when the source has none.
+    static void handOn(const Object &source, Object &made);
+
+private:
+    Color shownColor() const { return lent.value_or(color); }
+    std::optional<Color> lent;
+};
+
 // A line through points, thinner and fainter towards its end when it fades. When its material is tiled or
 // moved, it is a chain of lights that each swell towards their head.
 class LineRenderer final : public Renderer {
@@ -74,8 +89,9 @@ public:
     bool isRing = false;
     float radius = 1;
     float filled = 1; // of a ring, from its middle outwards
+    float angle = 180; // less makes a sector: degrees to either side of where its object looks
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(isRing, radius, filled)
+    FIELDS(isRing, radius, filled, angle)
 };
 
 // A splash on the surface that its object looks at, cut off where that ends.

@@ -460,6 +460,8 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
     const Vec3 normal = sight.eye.rotation.inverse() * mark.normal;
     const float below = dot(center, normal), size = 1 / mark.radius;
     const Vec3 color = toRgb(mark.color);
+    const Vec3 ahead = sight.eye.rotation.inverse() * mark.ahead, aside = cross(normal, ahead);
+    const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
     eachFour(band, around(Sight::Limb{center, center, mark.radius, mark.radius, {}}),
              [&](int, int, const Four &four) {
                  const Floats depth = below / dot(four.ray, normal),
@@ -470,10 +472,16 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
                  const Ints seen = four.counts & (out < 1) & (off < near) & (off > -near);
                  if (!any(seen))
                      return;
-                 Floats strength = held((1 - out) / soft, 0, 1);
+                 Floats inside = 1 - out; // how far from its edge
+                 if (mark.angle < 180) {
+                     const Floats across = dot(from, aside);
+                     const Floats fromSide = dot(from, ahead) * sine - (across < 0 ? -across : across) * cosine;
+                     inside = fromSide * 3 < inside ? fromSide * 3 : inside;
+                 }
+                 Floats strength = held(inside / soft, 0, 1);
                  if (mark.isRing) {
                      const Floats inner = held((mark.filled - out) / soft, 0, 1) * 0.3f,
-                                  line = held((out - 0.88f) / soft, 0, 1);
+                                  line = held((std::min(0.12f, 0.9f * size) - inside) / soft, 0, 1);
                      strength *= inner > line ? inner : line;
                  }
                  const Vec3s ground = toRgb(load<Pixels>(four.pixels));

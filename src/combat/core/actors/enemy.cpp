@@ -10,6 +10,7 @@
 #include "engine/world/collider.h"
 #include "engine/world/navigation.h"
 #include "framework/battle/template_source.h"
+#include "engine/world/figure.h"
 
 COMPONENT(Enemy)
 COMPONENT(TreeMonster)
@@ -30,8 +31,21 @@ void Enemy::shown()
     object().layer = Layer::Enemy;
 }
 
+// A hero on the other side looks like a foe, and as a boss is twice the size.
+static void dressHeroAsFoe(Enemy &boss)
+{
+    const bool grows = !combat::isPvpLevel() && boss.animator->object().world().scale.x < 1.01f;
+    for (Figure *figure : boss.object().getAllBelow<Figure>(true)) {
+        figure->isFoe = true;
+        if (grows)
+            figure->object().setLocalScale(Vec3::One * 2);
+    }
+}
+
 void Enemy::firstFrame()
 {
+    if (isBoss())
+        dressHeroAsFoe(*this);
     orignScale = animator->object().localScale();
     roleInfo->angentSpeed = autoAgent->speed;
     isDead = false;

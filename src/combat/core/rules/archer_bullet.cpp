@@ -63,6 +63,7 @@ void ArcherBullet::BulletInit(std::shared_ptr<AttackParam> attackparam, RoleBase
     attackParams = std::move(attackparam);
     archer = target;
     if (target) {
+        dyedBy(target->object(), &object());
         const EnumRoleType type = target->roleInfo->roleType;
         const bool isEnemy = type == EnumRoleType::Enemy || type == EnumRoleType::Boss;
         bulletType = isEnemy ? BulletType::EnemyBullet : BulletType::PlayerBullet;
@@ -155,7 +156,7 @@ static void startle(RoleBase &victim)
 
 void ArcherBullet::explodeAt(Vec3 point, bool onlyStartle, const ConditionData *with)
 {
-    spawn(boomEffect, point);
+    dyedBy(object(), spawn(boomEffect, point));
     for (RoleBase &foe : Targets(foes(), point, boomradius))
         onlyStartle ? startle(foe) : hit(foe, with);
 }
@@ -227,6 +228,7 @@ void ArcherBullet::handOn(ArcherBullet &heir, Heritage heritage) const
     else
         heir.setHit({.force = {}, .damage = damageBase * attackParams->damage});
     heir.archer = archer;
+    dyedBy(object(), &heir.object());
 }
 
 void ArcherBullet::leaveDamageOn(RoleBase &victim, Touch kind)

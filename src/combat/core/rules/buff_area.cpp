@@ -79,7 +79,7 @@ void BuffCreate::shown()
     if (!isRunning())
         return;
     parent = object().getAbove<RoleBase>();
-    const Object *area = spawn(effect, object().position(), object().rotation());
+    const Object *area = dyedBy(object(), spawn(effect, object().position(), object().rotation()));
     buffarea = area ? area->get<BuffArea>() : nullptr;
     if (buffarea && parent)
         buffarea->castBy(*parent, parent->currentSkill().HurtRateAdd);

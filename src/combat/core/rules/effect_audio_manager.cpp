@@ -1,8 +1,10 @@
 #include "combat/core/rules/effect_audio_manager.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
+#include "framework/widgets/audio_manager.h"
 
 COMPONENT(EffectAudioManager)
+COMPONENT(EffectSound)
 
 static bool isFree(const Ref<AudioSource> &source)
 {
@@ -34,6 +36,7 @@ void EffectAudioManager::play(const std::string &clip, float volume)
 
 void EffectAudioManager::frame()
 {
+    begun.clear();
     for (const Ref<AudioSource> &source : audios)
         if (!source->isPlaying() && !source->isPaused())
             source->clip.clear();
@@ -46,4 +49,11 @@ void EffectAudioManager::frame()
         if (isFree(source))
             source->destroyNow();
     std::erase(audios, nullptr);
+}
+
+void EffectSound::shown()
+{
+    const Ref<EffectAudioManager> &manager = EffectAudioManager::Instance;
+    if (AudioManager::SoundControl && manager && manager->begun.insert(clip).second)
+        manager->PlaySound(clip, volume);
 }

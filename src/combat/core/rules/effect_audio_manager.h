@@ -8,6 +8,7 @@ class EffectAudioManager final : public Component {
 public:
     static inline Ref<EffectAudioManager> Instance;
     std::vector<Ref<AudioSource>> audios; // one without a clip is free
+    std::set<std::string> begun; // by effects, in this frame
 
     void PlaySound(const std::string &clip, float volume);
     // The same for callers that do not care whether the scene has one.
@@ -15,4 +16,14 @@ public:
 
     void firstFrame() override;
     void frame() override;
+};
+
+// The sound of an effect, whichever side it belongs to. A volley of the same effect is heard once.
+class EffectSound final : public Component {
+public:
+    std::string clip;
+    float volume = 0.7f;
+
+    void shown() override;
+    FIELDS(clip, volume)
 };

@@ -2,6 +2,7 @@
 #include "combat/core/scene/level_manager.h"
 #include "engine/core/draws.h"
 #include "framework/battle/resource_pool.h"
+#include "engine/world/effects.h"
 
 namespace combat {
 
@@ -45,6 +46,13 @@ Object *spawn(const std::string &name, Vec3 at, Quat rotation)
 Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat rotation)
 {
     return name.empty() ? spawn(pattern, at, rotation) : spawn(name, at, rotation);
+}
+
+Object *dyedBy(const Object &source, Object *spawned)
+{
+    if (spawned)
+        Dye::handOn(source, *spawned);
+    return spawned;
 }
 
 void setActive(const std::vector<Ref<Object>> &objects, bool active)

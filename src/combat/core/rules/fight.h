@@ -30,6 +30,8 @@ Object *spawn(const Ref<Object> &pattern, Vec3 at, Quat rotation = {});
 Object *spawn(const std::string &name, Vec3 at, Quat rotation = {});
 // By the name when there is one, else by the template.
 Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat rotation = {});
+// Gives what was spawned the colour of its source.
+Object *dyedBy(const Object &source, Object *spawned);
 
 void setActive(const std::vector<Ref<Object>> &objects, bool active); // those that still exist
 void setLayer(Object &object, int layer);                             // of all its parts

@@ -116,7 +116,7 @@ Object *spawnEffect(const Effect &effect, Fighter &actor, const RoleBase *onto)
     Object &pos = effect.pos ? *effect.pos : actor.object();
     Object *made =
         spawn(effect.effectName, effect.effect, onto ? onto->position() : pos.position(), pos.rotation());
-    if (made && effect.Isparent)
+    if (dyedBy(actor.object(), made) && effect.Isparent)
         made->setParent(&pos, true);
     return made;
 }

@@ -1,0 +1,37 @@
+#include "combat/skills/warning.h"
+#include "combat/core/actors/enemy.h"
+#include "combat/core/rules/fight.h"
+#include "engine/core/time.h"
+#include "engine/world/effects.h"
+
+COMPONENT(Warning)
+
+void Warning::shown()
+{
+    if (!begin() || caster->isHero())
+        return end();
+    announced = caster->roleInfo->skills.at(size_t(caster->CurSkill));
+    waited = combat::isPvpLevel() ? hold : 0;
+    GroundMark &mark = *get<GroundMark>();
+    mark.filled = 0;
+    if (fitsSkill) {
+        mark.radius = announced->damageR;
+        mark.angle = announced->damageAngle;
+    }
+}
+
+void Warning::frame()
+{
+    if (!announced || caster->as<Enemy>()->state != EnemyStateType::Skill || castTime() > until)
+        return end();
+    constexpr float restOfWindUp = 0.2f;
+    waited += Time::delta;
+    announced->SkillSpeed = waited >= hold;
+    get<GroundMark>()->filled = std::min(1.f, waited / (hold + restOfWindUp));
+}
+
+void Warning::hidden()
+{
+    if (const auto skill = std::exchange(announced, nullptr))
+        skill->SkillSpeed = 1;
+}
