@@ -10,7 +10,6 @@
 #include "framework/battle/resource_pool.h"
 #include "inventory/heroes/role_data_manager.h"
 
-
 namespace {
 
 class Heroes : public Arena {

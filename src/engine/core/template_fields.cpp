@@ -126,7 +126,8 @@ void TemplateFields::readRecord(pugi::xml_node node, const Record &record, int d
 static pugi::xml_node baseIn(pugi::xml_node root, pugi::xml_node heir)
 {
     const std::string_view kind = root.name();
-    return (kind == "object" || kind == "records") && root.child(heir.name()) ? root.child(heir.name()) : root;
+    return (kind == "object" || kind == "records") && root.child(heir.name()) ? root.child(heir.name())
+                                                                              : root;
 }
 
 // What the record begins as, less the lists that it replaces.

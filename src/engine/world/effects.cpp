@@ -180,8 +180,7 @@ void Trail::show(Sight &sight, const Place &toEye) const
         const Vec3 from = at(a, b, std::max(a.when, end));
         if (!(from == b.position))
             sight.streaks.push_back({toEye(from), toEye(b.position), width * restA, width * restB,
-                                     fading(color, restA * 0.7f),
-                                     fading(color, restB * 0.7f)});
+                                     fading(color, restA * 0.7f), fading(color, restB * 0.7f)});
     }
 }
 
@@ -199,7 +198,8 @@ void Particles::show(Sight &sight, const Place &toEye) const
 void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
-    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up, place.rotation * Vec3::Forward, angle});
+    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up,
+                           place.rotation * Vec3::Forward, angle});
 }
 
 void Decal::show(Sight &sight, const Place &) const

@@ -88,7 +88,7 @@ class GroundMark final : public Renderer {
 public:
     bool isRing = false;
     float radius = 1;
-    float filled = 1; // of a ring, from its middle outwards
+    float filled = 1;  // of a ring, from its middle outwards
     float angle = 180; // less makes a sector: degrees to either side of where its object looks
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(isRing, radius, filled, angle)

@@ -28,8 +28,11 @@ struct Sketch {
     }
     void solid(Vec3 a, Vec3 b, float radiusA, float radiusB) const
     {
-        sight.limbs.push_back({toEye(place(a)), toEye(place(b)), radiusA * place.scale.x,
-                               radiusB * place.scale.x, {color, 0.45f, 0.8f}});
+        sight.limbs.push_back({toEye(place(a)),
+                               toEye(place(b)),
+                               radiusA * place.scale.x,
+                               radiusB * place.scale.x,
+                               {color, 0.45f, 0.8f}});
     }
     // A light along a way; both functions take the part of it, from 0 to 1.
     template<class Way, class Width> void stroke(int pieces, Way way, Width width) const
@@ -115,8 +118,9 @@ void sketchRays(const Sketch &s)
 void sketchPillars(const Sketch &s)
 {
     for (int i = 0; i < s.of.count; ++i)
-        s.light(onCircle(s.turnOf(i), s.of.radius, 1), onCircle(s.turnOf(i), s.of.radius, s.of.length * s.opened()),
-                s.of.width * s.left(), s.of.width * 0.2f);
+        s.light(onCircle(s.turnOf(i), s.of.radius, 1),
+                onCircle(s.turnOf(i), s.of.radius, s.of.length * s.opened()), s.of.width * s.left(),
+                s.of.width * 0.2f);
 }
 
 void sketchSpiral(const Sketch &s)
@@ -149,8 +153,8 @@ void sketchSpikes(const Sketch &s)
             continue;
         const float turn = (std::fmod(float(i) * 0.618f, 1.f) * 2 - 1) * s.of.angle;
         const float height = s.of.length * risen * (0.8f + 0.25f * scatter(float(i + 1)));
-        s.solid(onCircle(turn, out * s.of.radius), onCircle(turn, out * (s.of.radius + height * 0.4f), height),
-                s.of.width * risen, 0.08f);
+        s.solid(onCircle(turn, out * s.of.radius),
+                onCircle(turn, out * (s.of.radius + height * 0.4f), height), s.of.width * risen, 0.08f);
     }
 }
 

@@ -475,7 +475,8 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
                  Floats inside = 1 - out; // how far from its edge
                  if (mark.angle < 180) {
                      const Floats across = dot(from, aside);
-                     const Floats fromSide = dot(from, ahead) * sine - (across < 0 ? -across : across) * cosine;
+                     const Floats fromSide =
+                         dot(from, ahead) * sine - (across < 0 ? -across : across) * cosine;
                      inside = fromSide * 3 < inside ? fromSide * 3 : inside;
                  }
                  Floats strength = held(inside / soft, 0, 1);

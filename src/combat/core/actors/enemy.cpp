@@ -8,9 +8,9 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/world/collider.h"
+#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 #include "framework/battle/template_source.h"
-#include "engine/world/figure.h"
 
 COMPONENT(Enemy)
 COMPONENT(TreeMonster)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include <set>
 
 class AudioSource;
 
@@ -8,7 +9,7 @@ class EffectAudioManager final : public Component {
 public:
     static inline Ref<EffectAudioManager> Instance;
     std::vector<Ref<AudioSource>> audios; // one without a clip is free
-    std::set<std::string> begun; // by effects, in this frame
+    std::set<std::string> begun;          // by effects, in this frame
 
     void PlaySound(const std::string &clip, float volume);
     // The same for callers that do not care whether the scene has one.

@@ -1,8 +1,8 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "engine/core/draws.h"
-#include "framework/battle/resource_pool.h"
 #include "engine/world/effects.h"
+#include "framework/battle/resource_pool.h"
 
 namespace combat {
 
