@@ -12,12 +12,12 @@ void Warning::shown()
         return end();
     announced = caster->roleInfo->skills.at(size_t(caster->CurSkill));
     waited = combat::isPvpLevel() ? hold : 0;
-    GroundMark &mark = *get<GroundMark>();
-    mark.filled = 0;
-    if (fitsSkill) {
-        mark.radius = announced->damageR;
-        mark.angle = announced->damageAngle;
-    }
+    get<GroundMark>()->filled = 0;
+    if (fitsSkill)
+        for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
+            mark->radius = announced->damageR;
+            mark->angle = announced->damageAngle;
+        }
 }
 
 void Warning::frame()

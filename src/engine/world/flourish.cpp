@@ -21,10 +21,10 @@ struct Sketch {
     Color faded() const { return color.withAlpha(float(color.a) / 255 * left()); }
     float turnOf(int i) const { return 360.f * float(i) / float(of.count); }
 
-    void light(Vec3 a, Vec3 b, float widthA, float widthB) const
+    void light(Vec3 a, Vec3 b, float widthA, float widthB, bool isLink = false) const
     {
         sight.streaks.push_back({toEye(place(a)), toEye(place(b)), widthA * place.scale.x,
-                                 widthB * place.scale.x, faded(), faded()});
+                                 widthB * place.scale.x, faded(), faded(), isLink});
     }
     void solid(Vec3 a, Vec3 b, float radiusA, float radiusB) const
     {
@@ -39,7 +39,7 @@ struct Sketch {
     {
         for (int i = 0; i < pieces; ++i) {
             const float from = float(i) / float(pieces), to = float(i + 1) / float(pieces);
-            light(way(from), way(to), width(from), width(to));
+            light(way(from), way(to), width(from), width(to), of.shape != Flourish::Bolt);
         }
     }
 };

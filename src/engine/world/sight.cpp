@@ -477,12 +477,12 @@ void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
                      const Floats across = dot(from, aside);
                      const Floats fromSide =
                          dot(from, ahead) * sine - (across < 0 ? -across : across) * cosine;
-                     inside = fromSide * 3 < inside ? fromSide * 3 : inside;
+                     inside = fromSide < inside ? fromSide : inside;
                  }
                  Floats strength = held(inside / soft, 0, 1);
                  if (mark.isRing) {
                      const Floats inner = held((mark.filled - out) / soft, 0, 1) * 0.3f,
-                                  line = held((std::min(0.12f, 0.9f * size) - inside) / soft, 0, 1);
+                                  line = held((std::min(0.12f, 1.5f * size) - inside) / soft, 0, 1);
                      strength *= inner > line ? inner : line;
                  }
                  const Vec3s ground = toRgb(load<Pixels>(four.pixels));
@@ -498,15 +498,17 @@ void Painting::paintStreak(const Sight::Streak &streak, const Bounds &bounds, co
     const float widthB = std::max(streak.widthB / streak.b.z / step.x, 0.5f);
     const Vec3 colorA = toRgb(streak.colorA), colorB = toRgb(streak.colorB);
     const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
+    const float beyond = streak.isLink ? widthA * 0.04f / std::sqrt(squared) : 1e9f; // its ends, in lengths
     eachFour(band, bounds, [&](int x, int y, const Four &four) {
         const Floats fromX = toFloats(Lane) + (float(x) + 0.5f - a.x);
         const float fromY = float(y) + 0.5f - a.y;
-        const Floats way = held((fromX * along.x + fromY * along.y) / squared, 0, 1);
+        const Floats reached = (fromX * along.x + fromY * along.y) / squared, way = held(reached, 0, 1);
         const Floats dx = fromX - way * along.x, dy = fromY - way * along.y,
                      width = way * (widthB - widthA) + widthA;
         const Floats out = (dx * dx + dy * dy) / (width * width),
                      depth = way * (streak.b.z - streak.a.z) + streak.a.z;
-        const Ints seen = four.counts & (out < 1) & (depth < load<Floats>(four.depths));
+        const Ints seen = four.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) &
+                          (depth < load<Floats>(four.depths));
         if (!any(seen))
             return;
         const Floats near = (1 - out) * (1 - out);

@@ -47,6 +47,7 @@ struct Sight {
         Vec3 a, b;
         float widthA, widthB;
         Color colorA, colorB;
+        bool isLink = false; // of a longer light: its ends are cut straight, or each joint would show
         friend bool operator==(const Streak &, const Streak &) = default;
     };
     struct Mark { // a disc, or a ring that is filled from its middle outwards
