@@ -1,11 +1,13 @@
 // The heroes as they ship: every model of the hero table, on the player's side and on the other.
 #include "combat/arena.h"
+#include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/scene/casting.h"
+#include "combat/core/states/casting.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
 #include "engine/core/resources.h"
-#include "engine/world/animator.h"
+#include "engine/media/clip.h"
 #include "engine/world/effects.h"
 #include "framework/battle/resource_pool.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -44,6 +46,39 @@ protected:
         return *info.get<Enemy>();
     }
 
+    static void expectPooled(const combat::Points &blow)
+    {
+        for (const EffectPoint &point : blow.effectPoints)
+            for (const Effect &effect : point.effectIns)
+                EXPECT_TRUE(ResourcePool::Instance().find(effect.effectName)) << effect.effectName;
+        for (const AnimaPoint &point : blow.damagePoints)
+            EXPECT_TRUE(!point.isAncher || ResourcePool::Instance().find(point.bulletName))
+                << point.bulletName;
+    }
+
+    static void expectCastWorks(int slot, Enemy &foe)
+    {
+        const Skill &skill = hero().roleInfo->skill(slot);
+        const BuffProperties buff = skill.buffProperties;
+        RoleBase &carrier = buff.BuffTarget == combat::ToOpponent ? static_cast<RoleBase &>(foe) : hero();
+        carrier.BuffClear();
+        carrier.buffRecords.clear();
+        foe.react(combat::Reaction::Idle);
+        hero().object().setPosition(foe.position() - Vec3::Forward * float(skill.skillRadius) * 0.7f);
+        const float before = lost(foe);
+        bool wasGiven = buff.BuffID == 0;
+        const auto isCasting = [&] {
+            wasGiven |= carrier.findBuff(buff.BuffID) != nullptr;
+            return hero().stateType == PlayerStateType::Skill;
+        };
+
+        hero().SetSkill(slot, true);
+        EXPECT_TRUE(passUntil(isCasting, 1));
+        EXPECT_TRUE(passUntil([&] { return !isCasting(); }, 4));
+        hero().react(combat::Reaction::Idle); // or it would go on with its attack
+        EXPECT_TRUE(passUntil([&] { return !isCasting() && wasGiven && lost(foe) > before; }, 3));
+    }
+
     void expectNoComplaint() const
     {
         for (const char *complaint : {"rror", "no state", "no sound", "is no "})
@@ -61,39 +96,36 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
         ASSERT_TRUE(model);
         const RoleInfo &info = *model->get<RoleInfo>();
         EXPECT_EQ(info.attacks.size(), 3u);
+        EXPECT_TRUE(std::ranges::equal(row->Skill, std::span(row->SkillBox).first(2)));
+        for (const auto &attack : info.attacks)
+            expectPooled(*attack);
         for (int slot = 0; slot < RoleInfo::skillsPerModel; ++slot) {
             const Skill &skill = *info.skills.at(size_t(info.curModel * RoleInfo::skillsPerModel + slot));
             EXPECT_EQ(skill.skillId, row->SkillBox.at(size_t(slot)));
-            for (const EffectPoint &point : skill.effectPoints)
-                for (const Effect &effect : point.effectIns)
-                    EXPECT_TRUE(ResourcePool::Instance().find(effect.effectName)) << effect.effectName;
-            for (const AnimaPoint &point : skill.damagePoints)
-                EXPECT_TRUE(!point.isAncher || ResourcePool::Instance().find(point.bulletName));
+            expectPooled(skill);
         }
     }
     for (const auto &[id, buff] : DataManager::Buffs)
         EXPECT_TRUE(Resources::pattern("Buff/" + buff->BuffEffectName)) << id;
+    for (const std::string &name : Resources::in("Prefab"))
+        if (Resources::has("Prefab/" + name + ".xml"))
+            for (const EffectSound *sound :
+                 Resources::pattern("Prefab/" + name)->getAllBelow<EffectSound>(true))
+                SoundClip::named(sound->clip);
+    expectNoComplaint();
 }
 
-TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsAndEnds)
+TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
 {
     for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastSkin)) {
         enterAs(id);
         Enemy &foe = enemyAt({0, 0, 10});
         foe.roleInfo->neverHurt = true;
-        for (int slot = RoleInfo::formSlot; slot >= 0; --slot) {
+        foe.roleInfo->missRadio = -100;
+        // The first skill last: it may change the shape, and with that the others.
+        for (const int slot : {1, 2, 3, 4, 0}) {
             SCOPED_TRACE(hero().name() + ", skill " + std::to_string(slot));
-            const float reach = float(hero().roleInfo->skill(slot).skillRadius);
-            hero().react(combat::Reaction::Idle);
-            hero().object().setPosition(foe.position() - Vec3::Forward * reach * 0.7f);
-            hero().roleInfo->skill(slot).curCDtime = -1;
-            foe.roleInfo->missRadio = -100;
-            const float before = lost(foe);
-            hero().SetSkill(slot, true);
-            EXPECT_TRUE(passUntil([&] { return hero().stateType == PlayerStateType::Skill; }, 1));
-            EXPECT_TRUE(passUntil([&] { return hero().stateType != PlayerStateType::Skill; }, 4));
-            hero().react(combat::Reaction::Idle);
-            EXPECT_TRUE(passUntil([&] { return lost(foe) > before; }, 3));
+            expectCastWorks(slot, foe);
         }
     }
     expectNoComplaint();

@@ -54,7 +54,7 @@ void OpenBlur::hidden()
 
 void BladeEffect::firstFrame()
 {
-    for (Renderer *part : object().getAllBelow<Renderer>())
+    for (Renderer *part : object().getAllBelow<Renderer>(true))
         if (part->className() == "Figure" || part->className() == "Solid")
             bodies.push_back(part);
 }
@@ -65,7 +65,7 @@ void BladeEffect::frame()
         GameManager::Instance().Quilty == GameQuilty::Low)
         return;
     for (const Ref<Renderer> &body : bodies)
-        if (body)
+        if (body && body->isShown())
             leaveGhost(*body);
 }
 
