@@ -3,6 +3,7 @@
 #include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/states/casting.h"
+#include "combat/projectiles/homing.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
@@ -131,9 +132,25 @@ TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
     expectNoComplaint();
 }
 
-TEST_F(Heroes, EveryHeroWinsAFightByItself)
+TEST_F(Heroes, GardenBlossomsAndBannerHelpTheirCaster)
 {
-    for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastHero)) {
+    constexpr int moss = 5005, ranveil = 5016, vellora = 5028, attackUp = 1;
+    for (const int id : {moss, ranveil, vellora}) {
+        enterAs(id);
+        enemyAt({0, 0, 8});
+        const float hurt = hero().roleInfo->curHp /= 2;
+        hero().SetSkill(1, true);
+        pass(1.5f);
+        if (const auto blossom = Scene::find<CurveBullet>())
+            hero().object().setPosition(blossom->object().position() + Vec3::Right * 6);
+        EXPECT_TRUE(passUntil([&] { return hero().roleInfo->curHp > hurt || hero().findBuff(attackUp); }, 1))
+            << id;
+    }
+}
+
+TEST_F(Heroes, EveryHeroAndSkinWinsAFightByItself)
+{
+    for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastSkin)) {
         enterAs(id);
         level().EnemyAct = hero().automatic = true;
         for (const float x : {-12.f, 12.f}) {
