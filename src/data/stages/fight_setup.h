@@ -40,6 +40,7 @@ struct HeroTrialState {
 // The skin trial's, AdsSkinManager's.
 struct SkinTrialState {
     static inline bool IsTryRole_Ads = false;
+    static inline std::function<void()> PlayEndFunction;   // the HUD takes the new line-up
     static inline std::function<void()> PlayEndFunction_2; // run once, after the line-up was replaced
 };
 

@@ -1,0 +1,110 @@
+// The HUD's own buttons. Stick, attack and skills are MyJoystickManager's.
+#include "combat/core/input/my_joystick_manager.h"
+#include "combat/core/rules/fight.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "framework/notice/notices.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/battle/hud/fighting_panel_manager.h"
+
+// --- Heroes who fight by themselves
+
+static constexpr const char *autoFightKey = "isAutomatic";
+
+static bool isAutoFightLocked()
+{
+    return !VipTowerSys::GetVipBouns().autoFight && PlayerDataManager::Instance().Player.Scene <= 9;
+}
+
+void FightingPanelManager::UpdateAutoFightTip()
+{
+    autoFightTip->setActive(isAutoFightLocked());
+}
+
+void FightingPanelManager::setAutomatic(bool on)
+{
+    isAutomatic = on;
+    autoSign->setActive(on);
+    PlayerManager::ChangeAutoMod(on);
+}
+
+void FightingPanelManager::InitAutoAttack()
+{
+    canAutoAttack = false;
+    setAutomatic(!isAutoFightLocked() && MPlayerPrefs::GetString(autoFightKey, "False") == "True");
+}
+
+void FightingPanelManager::BtnOfAutoAttack()
+{
+    if (HubState::AllowTestButton)
+        return setAutomatic(!isAutomatic);
+    if (isAutoFightLocked())
+        return UIGameManager::isSpecialChannel() ? toast("hud_auto_locked") : ShowPanel(PanelName::VipTwo_Window);
+    setAutomatic(!isAutomatic);
+    MPlayerPrefs::SetString(autoFightKey, isAutomatic ? "True" : "False");
+}
+
+// --- Steering
+
+void FightingPanelManager::BtnOfChangeControl(bool beClick)
+{
+    PlayerManager::isClickMove = beClick;
+    BtnJoystick->setActive(!beClick);
+    BtnToJoystickON->setActive(offersControls && beClick);
+    BtnToClickON->setActive(offersControls && !beClick);
+}
+
+void FightingPanelManager::SwitchRole(int id)
+{
+    if (id != currentID && !HeroInfo.at(size_t(id)).isBarred() && PlayerManager::Instance)
+        PlayerManager::Instance->choseRole(id, false);
+}
+
+void FightingPanelManager::switchToNextHero()
+{
+    const int count = int(std::min(FightRole.size(), HeroInfo.size()));
+    for (int step = 1; step < count; ++step)
+        if (const int next = (currentID + step) % count; !HeroInfo[size_t(next)].isBarred())
+            return SwitchRole(next);
+}
+
+void FightingPanelManager::TeachSkill1()
+{
+    MyJoystickManager::Instance->SetSkill(0);
+}
+
+// --- Ways out
+
+void FightingPanelManager::ShowPause()
+{
+    if (combat::isRunning())
+        ShowPanel(PanelName::Setting_Window);
+}
+
+void FightingPanelManager::BtnOfExit()
+{
+    HidePanelSelf();
+    UIGameManager::ExitLevel(false);
+}
+
+// --- For developers
+
+void FightingPanelManager::TestSucc()
+{
+    if (HubState::AllowTestButton)
+        UIGameManager::OpenSuccessPanel();
+}
+
+void FightingPanelManager::TestFail()
+{
+    if (HubState::AllowTestButton)
+        UIGameManager::OpenFailPanel();
+}
+
+void FightingPanelManager::BtnOfOpenEnemyAttack()
+{
+    LevelManger::Instance->EnemyAct = !LevelManger::Instance->EnemyAct;
+}

@@ -1,0 +1,177 @@
+#pragma once
+#include "combat/ports/battle_hud.h"
+#include "ui/battle/hud/hud_cells.h"
+#include "windows/base_panel.h"
+
+// The HUD of a fight: the player steers with it, and the fight shows on it how things stand. The hub makes a
+// new one for each fight and shows it when the loading page goes.
+class FightingPanelManager final : public BasePanel<FightingPanelManager>, public BattleHud {
+public:
+    std::vector<std::shared_ptr<HeroData>> FightRole; // the line-up without its empty places
+    int currentID = 0;                                // the one of them in control
+    bool isAutomatic = false;
+
+    // --- Set-up: set_up.cpp, with the table of what differs by game type
+
+    void _Awake() override;
+    void _OnDisable() override;
+    void frame() override;
+    void SetSceneInfo();
+    void openHud() override;
+    void hideHud() override { HidePanelSelf(); }
+
+    void OpenPVPCountDown() override;
+    void EndPVPCountDown();
+    void OpenMultiPVPCountDown() override;
+    void EndMultiPVPCountDown();
+
+    // --- What the player presses: controls.cpp
+
+    void BtnOfAutoAttack();
+    void UpdateAutoFightTip();
+    void BtnOfChangeControl(bool beClick);
+    void SwitchRole(int id);
+    void ShowPause();
+    void BtnOfExit();
+    void TeachSkill1();
+    void OpenGameobject(Ref<Object> object) { object->setActive(true); }
+    void CloseGameobject(Ref<Object> object) { object->setActive(false); }
+    void TestSucc();
+    void TestFail();
+    void BtnOfOpenEnemyAttack();
+
+    // --- Skills and buffs: skills.cpp
+
+    void SwitchSkillIcon(int id) override;
+    void changeModel() override;
+    void ChangeSkillIcon(int index, int skillId) override;
+    void OpenSkillId(int index) override { slot(index).Self->setActive(true); }
+    void CloseSkillId(int index) override { slot(index).Self->setActive(false); }
+    void OpenSkill5() override { OpenSkillId(4); }
+    void CloseSkill5() override { CloseSkillId(4); }
+    void showAttackButton(bool shown) override { AttackButton->setActive(shown); }
+    void CtrlSkillUI(int id) override;
+    void ResetSkillUI() override;
+    void OpenCDMask(int SkillId, float CDTime) override;
+    void UpdateCDMask(int SkillId, float CDTime) override;
+    void CloseCDMask(int SkillId) override;
+    void OpenCDBlue(int index) override;
+    void UpdateCDBlue(int index, float rate) override;
+    void CloseCDBlue(int index) override;
+    void OpenSilenceMask(bool isOpen) override;
+    bool SkillTipActive() override { return swapSkillTip->isActive(); }
+    void CloseSKillTip() override { swapSkillTip->setActive(false); }
+    void ShowTankUI() override { TankUI->setActive(true); }
+    void CloseTankUI() override { TankUI->setActive(false); }
+    void showRobotTime(float partLeft) override;
+    void OpenOrin() override { OrinBackground->setActive(true); }
+    void CloseOrin() override { OrinBackground->setActive(false); }
+    void OpenTransModelEffect(int id) override;
+
+    void AddBuffShow(int ID, float CD, int num) override;
+    void UpdateBuffCD(int ID, float totalCD, float CD, int num) override;
+    void RemoveBuffShow(int ID) override;
+    void AddPassSkillShow(const std::string &buffName, int skillID) override;
+    void RemovePassSkillShow(const std::string &BuffName) override;
+    void ClearBuff() override;
+
+    // --- Heroes, opponents and bosses: fighters.cpp
+
+    void UpdateRolesBlood(int id, float CurrBoold, float TotalBlood) override;
+    void SetRoleHead(int roldId, const std::string &head) override;
+    void RefreshRoleInfo(int id) override;
+    void OpenHeroCDMask(int id, float CD) override;
+    void closeMask() override;
+    void OpenSwapTip() { SwapTip->setActive(true); }
+    void OpenDisorderlyShow() override;
+    void CloseDisorderlyShow();
+    void UpdateEnemysBlood(int id, float CurrBoold, float TotalBlood) override;
+    void showOpponentHead(int id, const std::string &head) override;
+
+    void OpenBossBlood(int bossId) override;
+    void UpdateBossBoold(float CurrentBoold, float TotalBoold, int bossId) override;
+    void CloseBossBlood(int bossId) override;
+    void OpenBossShow(const std::string &name) override;
+    void CloseBossShow() override;
+
+    // --- Combo, loot and the guard's numbers: counters.cpp
+
+    void OpenCombo() { ComboFace->setActive(true); }
+    void UpdateCombo(int num) override;
+    void CloseCombo() override { ComboFace->setActive(false); }
+    void ShowGetItem(int itemID, int Quality) override;
+    void ShowGuardItems(int ID, int Num);
+    void UpdateGuardGold(int num) override;
+    void UpdateGuardTimeCD(float t) override;
+    void UpdateGold(int gold);
+
+    // --- The first fight: lessons.cpp
+
+    static inline int CurrentDialogueID = 0; // the next of the guide's lines
+    void InitTutorial();
+    void SkipTutorial() override;
+    void OpenTips(bool isOpen) { TipsBox->setActive(isOpen); }
+    void OpenDialogue(bool isOpen) override;
+    void OpenEffect(bool isOpen, int ID) override;
+    void CtrlOpenJoystick(bool isOpen) { BtnJoystick->setActive(isOpen); }
+
+    Ref<Object> FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton;
+    Ref<Object> BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey;
+    Ref<Text> SceneName, Gold;
+    std::vector<Ref<Object>> HeroInfoBox, modelEffects;
+    std::vector<_HeroInfo> HeroInfo, PVPEnemyInfo;
+    std::vector<_SkillInfo> SkillInfo;
+    std::vector<BossBar> bossBars;
+    Ref<Object> BuffParent, BuffCell_buff, BuffCell_skill, TankUI, OrinBackground;
+    Ref<Object> BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI;
+    Ref<Text> BossShowName, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD, DialogueText;
+    Ref<Image> robotTimeImage, DisorderlyRoleHead;
+    Ref<ItemCell> GetItemParent;
+    Ref<CellList> GuardGoods;
+    Ref<Object> PVPUI, oldCoutdonw, MultiPVPUI, MultiPvpTime, vs;
+    Ref<Object> TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect, JoystickEffect;
+
+    FIELDS(FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton, BtnAutoFight,
+           autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox, modelEffects,
+           HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff, BuffCell_skill, TankUI,
+           OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI, BossShowName, DisorderlyRoleName,
+           ComboNum, GuardGoldValue, GuardTimeCD, DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent,
+           GuardGoods, PVPUI, oldCoutdonw, MultiPVPUI, MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox,
+           AttackEffect, Skill1Effect, Skill5Effect, JoystickEffect, currentID, isAutomatic)
+    OPERATIONS(BtnOfAutoAttack, BtnOfChangeControl, SwitchRole, ShowPause, BtnOfExit, TeachSkill1, OpenGameobject,
+               CloseGameobject, TestSucc, TestFail, BtnOfOpenEnemyAttack, EndPVPCountDown, EndMultiPVPCountDown,
+               CloseDisorderlyShow)
+
+private:
+    static constexpr int duelBuff = 170;       // lies on all heroes of a duel
+    static constexpr float noCountdown = -100; // for a buff without an end
+
+    struct Layout;
+    static const Layout &layoutOf(GameType type);
+    void beginStage();
+    void beginTutorial();
+    void beginSkillShow();
+    void beginDuel();
+    void beginTeamFight();
+    void beginGuard();
+    void takeLineUp();
+    void showOpponents();
+
+    void InitAutoAttack();
+    void setAutomatic(bool on);
+    void switchToNextHero();
+
+    _SkillInfo &slot(int index) { return SkillInfo.at(size_t(index)); }
+    _SkillInfo *slotOfSkill(int skillId);
+    void showSkills(const HeroData &hero);
+    _BuffInfo makeBuffIcon(const std::string &iconName);
+    const BossBar *barOf(int bossId) const;
+
+    bool canAutoAttack = false; // the saved choice waits for a hero
+    bool offersControls = true; // the player may choose between stick and taps
+    bool canReturn = true;      // the back key, as it was before the boss's introduction
+    bool isTutorialOver = false;
+    std::vector<int> bossSlider; // in the order in which they took their bars
+    std::vector<_BuffInfo> BuffInfo, BuffInfo2;
+    std::vector<GoodsInfo> guardItems;
+};

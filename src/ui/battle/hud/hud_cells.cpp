@@ -1,0 +1,87 @@
+#include "ui/battle/hud/hud_cells.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/skills.h"
+#include "engine/tween/tween.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+
+// --- Heroes
+
+void _HeroInfo::show(const HeroData &hero, const HeroData &grown) const
+{
+    showHead(hero.RoleIcon);
+    Level->set(text("pyt_3") + toText(grown.Level));
+    Star->show(grown.Quality);
+    Blood->setFillAmount(1);
+}
+
+void _HeroInfo::showHead(const std::string &head) const
+{
+    Icon->setSprite(Displays::GetSprite(head.ends_with("_1") ? head.substr(0, head.size() - 2) : head));
+}
+
+void _HeroInfo::showHealth(float current, float maximum) const
+{
+    const float part = maximum > 0 ? current / maximum : 0;
+    Blood->setFillAmount(part);
+    Blood->setColor(Color::hex(part < 0.3f ? 0xF0564A : 0x6FD86A));
+}
+
+bool _HeroInfo::isBarred() const
+{
+    return SwapHeroCDMask->object().isActive();
+}
+
+void _HeroInfo::bar(float seconds) const
+{
+    Tween::kill(*SwapHeroCDMask);
+    const bool isAlive = Blood->fillAmount() > 0;
+    SwapHeroCDMask->object().setActive(true);
+    SwapHeroCDMask->setFillAmount(1);
+    SwapHeroCD->object().setActive(isAlive);
+    if (!isAlive)
+        return;
+    const auto countDown = [box = *this, seconds](float part) {
+        box.SwapHeroCDMask->setFillAmount(1 - 0.9f * part);
+        box.SwapHeroCD->set(int(seconds * (1 - part)));
+    };
+    countDown(0);
+    Tween::run(*SwapHeroCDMask, seconds, countDown).ease(Ease::Linear).onEnd([box = *this] { box.unbar(); });
+}
+
+void _HeroInfo::unbar() const
+{
+    Tween::kill(*SwapHeroCDMask);
+    SwapHeroCDMask->object().setActive(false);
+}
+
+// --- Skills
+
+void _SkillInfo::show(const SkillData &skill) const
+{
+    Icon->setSprite(Displays::GetSprite(skill.Icon));
+    ColdDownImage->setSprite(Icon->sprite());
+}
+
+void _SkillInfo::setUsable(bool usable) const
+{
+    Icon->get<Button>()->setInteractable(usable);
+    Icon->setMaterial(usable ? "" : Displays::GreyMaterial);
+}
+
+// --- Bosses
+
+void BossBar::show(const HeroData &boss) const
+{
+    BossTag->setSprite(Displays::Tags[boss.Species]);
+    BossName->set(boss.LRoleName());
+}
+
+void BossBar::showHealth(float part) const
+{
+    if (part == BossBlood->fillAmount())
+        return;
+    BossBlood->setFillAmount(part);
+    Tween::kill(*lost);
+    Tween::fillTo(*lost, part, 0.6f);
+}

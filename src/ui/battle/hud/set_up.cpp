@@ -1,0 +1,219 @@
+// How the HUD begins, and what differs by game type.
+#include "combat/core/scene/player_manager.h"
+#include "data/save/profile.h"
+#include "data/stages/fight_setup.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/battle/hud/fighting_panel_manager.h"
+#include "ui/battle/story/dialogue_system.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(FightingPanelManager, FightPanel)
+
+struct FightingPanelManager::Layout {
+    enum Piece { Caption = 1, Pause = 2, Auto = 4, Controls = 8, All = 15 };
+
+    GameType type;
+    int pieces;
+    void (FightingPanelManager::*begin)();
+};
+
+const FightingPanelManager::Layout &FightingPanelManager::layoutOf(GameType type)
+{
+    using Hud = FightingPanelManager;
+    using enum Layout::Piece;
+    static constexpr Layout layouts[] = {
+        {GameType::Normal, All, &Hud::beginStage}, // and every type without a row
+        {GameType::Tutorial, Caption, &Hud::beginTutorial},
+        {GameType::SkillShow, Caption | Pause | Auto, &Hud::beginSkillShow},
+        {GameType::Guard, Pause | Auto | Controls, &Hud::beginGuard},
+        {GameType::PVP, 0, &Hud::beginDuel},
+        {GameType::MultiPvp, 0, &Hud::beginTeamFight},
+    };
+    const auto found = std::ranges::find(layouts, type, &Layout::type);
+    return found == std::end(layouts) ? layouts[0] : *found;
+}
+
+void FightingPanelManager::_Awake()
+{
+    source = [self = Ref<FightingPanelManager>(this)]() -> BattleHud & { return self ? *self : silent(); };
+    VipTowerSys::OnVipUpgradeEvent.listen(*this, [this] { UpdateAutoFightTip(); });
+    UpdateAutoFightTip();
+
+    PlayerManager::isAutomod = false;
+    PlayerManager::coins = 0;
+    GetItemInGame.clear();
+    GameTime = float(Time::sinceStart);
+    ReviveNum = 0;
+    takeLineUp();
+
+    const Layout &layout = layoutOf(HubState::gameType);
+    Caption->setActive(layout.pieces & Layout::Caption);
+    BtnSetting->setActive(layout.pieces & Layout::Pause);
+    BtnAutoFight->setActive(layout.pieces & Layout::Auto);
+    offersControls = layout.pieces & Layout::Controls;
+    BtnOfChangeControl(offersControls && PlayerManager::isClickMove);
+    (this->*layout.begin)();
+}
+
+void FightingPanelManager::frame()
+{
+    if (canAutoAttack && PlayerManager::Instance && PlayerManager::curPlayer)
+        InitAutoAttack();
+    if (offersControls && PlayerManager::isClickMove == BtnJoystick->isActive()) // changed in the settings
+        BtnOfChangeControl(PlayerManager::isClickMove);
+    if (EventSystem::wentDown(Key::Tab))
+        switchToNextHero();
+    UpdateGold(PlayerManager::coins);
+}
+
+void FightingPanelManager::_OnDisable()
+{
+    closeMask();
+    if (HubState::gameType == GameType::Tutorial)
+        UIGameManager::SendDeathLog(1, 0);
+}
+
+void FightingPanelManager::openHud()
+{
+    if (!isShown())
+        UIManagerBase::Instances->OpenPanel(PanelName::FightPanel);
+}
+
+// --- What all fights show
+
+void FightingPanelManager::takeLineUp()
+{
+    FightRole = RoleDataManager::Instance().fightRoleList;
+    std::erase(FightRole, nullptr);
+    SetSceneInfo();
+}
+
+static std::string stageCaption()
+{
+    const auto map = MapDataManager::getMapData(HubState::CurrentLevel);
+    if (!map)
+        return "";
+    constexpr std::string_view sparkTrial = "火花试炼";
+    std::string chapter = map->MapChapter;
+    if (const size_t at = chapter.find(sparkTrial); at != std::string::npos)
+        chapter.replace(at, sparkTrial.size(), text("rv_pellan_3"));
+    return chapter + " " + map->LMapName();
+}
+
+void FightingPanelManager::SetSceneInfo()
+{
+    SceneName->set(stageCaption());
+    for (size_t i = 0; i < HeroInfo.size(); ++i) {
+        HeroInfoBox[i]->setActive(i < FightRole.size());
+        if (i >= FightRole.size())
+            continue;
+        const HeroData &hero = *FightRole[i];
+        const auto form = hasForms(hero) ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
+        HeroInfo[i].show(hero, form ? *form : hero);
+    }
+    swapKey->setActive(FightRole.size() > 1);
+    SwitchSkillIcon(0);
+    swapSkillTip->setActive(HubState::isTry && HubState::CurrentLevel == 4);
+}
+
+// --- The game types
+
+static bool isNewestStage()
+{
+    return HubState::tollgateMode == TOLLGATE_MODE::普通 &&
+           HubState::CurrentLevel == PlayerDataManager::Instance().Player.Scene;
+}
+
+void FightingPanelManager::beginStage()
+{
+    canAutoAttack = true;
+    if (!std::exchange(IsNormalModel, false))
+        return;
+    SkinTrialState::PlayEndFunction = [self = Ref<FightingPanelManager>(this)] {
+        if (!self)
+            return;
+        self->takeLineUp();
+        self->canAutoAttack = true;
+        self->OpenSilenceMask(false);
+    };
+    if (isNewestStage()) {
+        Time::scale = 0;
+        DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight, [] { Time::scale = 1; });
+    }
+}
+
+void FightingPanelManager::beginSkillShow()
+{
+    SceneName->set(FightRole.at(0)->LRoleName());
+    TestMode->setActive(true);
+}
+
+void FightingPanelManager::beginGuard()
+{
+    GuardUI->setActive(true);
+    UpdateGuardGold(0);
+    UpdateGuardTimeCD(1200);
+}
+
+void FightingPanelManager::showOpponents()
+{
+    for (size_t i = 0; i < PVPEnemyInfo.size(); ++i) {
+        const auto &hero = PvpState::EnemyData.at(i).roleData;
+        PVPUI->child(int(i))->setActive(hero != nullptr);
+        if (hero)
+            PVPEnemyInfo[i].show(*hero, *hero);
+    }
+}
+
+void FightingPanelManager::beginDuel()
+{
+    showOpponents();
+    OpenHeroCDMask(1, 30);
+    OpenHeroCDMask(2, 30);
+    AddBuffShow(duelBuff, noCountdown, 1);
+}
+
+void FightingPanelManager::OpenPVPCountDown()
+{
+    Time::scale = 0;
+    PVPUI->setActive(true);
+    oldCoutdonw->setActive(true);
+}
+
+void FightingPanelManager::EndPVPCountDown()
+{
+    GameManager::Instance().gamestate = GameState::GameRun;
+    BtnAutoFight->setActive(true);
+    Time::scale = 1;
+}
+
+void FightingPanelManager::beginTeamFight()
+{
+    showOpponents();
+    FightUI->setActive(false);
+    BuffParent->setActive(false);
+    MultiPVPUI->setActive(true);
+    vs->setActive(true);
+}
+
+void FightingPanelManager::OpenMultiPVPCountDown()
+{
+    vs->setActive(false);
+    MultiPvpTime->setActive(true);
+}
+
+void FightingPanelManager::EndMultiPVPCountDown()
+{
+    MultiPVPUI->setActive(false);
+    for (const Ref<Object> &piece : {FightUI, BuffParent, PVPUI})
+        piece->setActive(true);
+    EndPVPCountDown();
+}
