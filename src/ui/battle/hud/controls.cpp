@@ -42,7 +42,8 @@ void FightingPanelManager::BtnOfAutoAttack()
     if (HubState::AllowTestButton)
         return setAutomatic(!isAutomatic);
     if (isAutoFightLocked())
-        return UIGameManager::isSpecialChannel() ? toast("hud_auto_locked") : ShowPanel(PanelName::VipTwo_Window);
+        return UIGameManager::isSpecialChannel() ? toast("hud_auto_locked")
+                                                 : ShowPanel(PanelName::VipTwo_Window);
     setAutomatic(!isAutomatic);
     MPlayerPrefs::SetString(autoFightKey, isAutomatic ? "True" : "False");
 }

@@ -17,8 +17,9 @@ void FightingPanelManager::UpdateCombo(int num)
 
 static void addGoods(std::vector<GoodsInfo> &all, const GoodsInfo &more)
 {
-    const auto same = std::ranges::find_if(
-        all, [&](const GoodsInfo &goods) { return goods.Type == more.Type && goods.Quality == more.Quality; });
+    const auto same = std::ranges::find_if(all, [&](const GoodsInfo &goods) {
+        return goods.Type == more.Type && goods.Quality == more.Quality;
+    });
     if (same == all.end())
         all.push_back(more);
     else

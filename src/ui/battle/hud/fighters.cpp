@@ -1,4 +1,5 @@
 // The HUD's portraits and bars: the player's heroes, the opponents of a duel, and bosses.
+#include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/state.h"
@@ -122,6 +123,7 @@ void FightingPanelManager::OpenBossShow(const std::string &name)
     BossShowName->set(name);
     if (BossShow->isActive()) // two bosses come together
         return;
+    get<MyJoystickManager>()->AttackUp(); // no release reaches a hidden button
     FightUI->setActive(false);
     BuffParent->setActive(false);
     BossShow->setActive(true);

@@ -129,18 +129,20 @@ public:
     Ref<ItemCell> GetItemParent;
     Ref<CellList> GuardGoods;
     Ref<Object> PVPUI, oldCoutdonw, MultiPVPUI, MultiPvpTime, vs;
-    Ref<Object> TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect, JoystickEffect;
+    Ref<Object> TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect,
+        JoystickEffect;
 
-    FIELDS(FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton, BtnAutoFight,
-           autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox, modelEffects,
-           HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff, BuffCell_skill, TankUI,
-           OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI, BossShowName, DisorderlyRoleName,
-           ComboNum, GuardGoldValue, GuardTimeCD, DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent,
-           GuardGoods, PVPUI, oldCoutdonw, MultiPVPUI, MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox,
-           AttackEffect, Skill1Effect, Skill5Effect, JoystickEffect, currentID, isAutomatic)
-    OPERATIONS(BtnOfAutoAttack, BtnOfChangeControl, SwitchRole, ShowPause, BtnOfExit, TeachSkill1, OpenGameobject,
-               CloseGameobject, TestSucc, TestFail, BtnOfOpenEnemyAttack, EndPVPCountDown, EndMultiPVPCountDown,
-               CloseDisorderlyShow)
+    FIELDS(FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton,
+           BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
+           modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
+           BuffCell_skill, TankUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI,
+           BossShowName, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD, DialogueText,
+           robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI, oldCoutdonw, MultiPVPUI,
+           MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect,
+           JoystickEffect, currentID, isAutomatic)
+    OPERATIONS(BtnOfAutoAttack, BtnOfChangeControl, SwitchRole, ShowPause, BtnOfExit, TeachSkill1,
+               OpenGameobject, CloseGameobject, TestSucc, TestFail, BtnOfOpenEnemyAttack, EndPVPCountDown,
+               EndMultiPVPCountDown, CloseDisorderlyShow)
 
 private:
     static constexpr int duelBuff = 170;       // lies on all heroes of a duel

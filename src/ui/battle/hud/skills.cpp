@@ -45,7 +45,8 @@ void FightingPanelManager::SwitchSkillIcon(int id)
 void FightingPanelManager::changeModel()
 {
     const HeroData &hero = *FightRole.at(size_t(PlayerManager::RoleID));
-    const int form = SkinRules::GetRoleSkinList(&hero).at(size_t(PlayerManager::curPlayer->roleInfo->curModel));
+    const int form =
+        SkinRules::GetRoleSkinList(&hero).at(size_t(PlayerManager::curPlayer->roleInfo->curModel));
     showSkills(*RoleDataManager::CreateRole(form, hero.Quality, hero.Level));
 }
 

@@ -3,19 +3,20 @@
 #include "engine/core/resources.h"
 #include "engine/core/stepping.h"
 #include "engine/core/time.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/animator.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/widgets/scene_3d.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(TutorialStepAnaly)
 
 Event<bool> TutorialStepAnaly::playingChanged;
-Event<const Tutorial &> TutorialStepAnaly::cameraWanted;
 
 void TutorialStepAnaly::created()
 {
@@ -40,7 +41,8 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
     for (const auto &gift : ts.TutorialMaterial)
-        guarded(player, [&] { UIGameManager::AddAllData(gift.ItemID, gift.ItemNum, OUTPUTTYPE::不发送, 1, true); });
+        guarded(player,
+                [&] { UIGameManager::AddAllData(gift.ItemID, gift.ItemNum, OUTPUTTYPE::不发送, 1, true); });
     MDebug::Log("教程开始");
     playingChanged(true);
     player.PlayTutorial(0);
@@ -140,13 +142,22 @@ static RectTransform *findOnScreen(const std::string &path)
     return std::abs(middle.x) < half.x && std::abs(middle.y) < half.y ? rect : nullptr;
 }
 
+static void turnTownCamera(const Tutorial &step)
+{
+    const Ref<Object> rig = Scene3DManager::Instance ? Scene3DManager::Instance->Camera3D : Ref<Object>();
+    if (step.CameraRot == Vec3{} || !rig)
+        return;
+    Tween::kill(*rig);
+    rig->setLocalRotation(Quat::euler(step.CameraRot));
+    rig->setLocalPosition(step.CameraPos);
+}
+
 // In real time, since a window may have stopped the game.
 Routine TutorialStepAnaly::pointAtTarget()
 {
     constexpr float patience = 3; // seconds in which its window may still come
     MDebug::Log("ButtonPath:" + step().ButtonPath);
-    if (step().CameraRot != Vec3{})
-        cameraWanted(step());
+    turnTownCamera(step());
 
     const bool waitsForPlayer = step().Clip.empty() && (step().isClick || step().isPointerDown);
     const float duration = step().Clip.empty() ? 6 : step().notShowFinger ? 11 : 5;
@@ -222,7 +233,8 @@ void TutorialStepAnaly::placeTip(const Rect &target)
     Vec2 middle = target.center() + way;
     if (side.x != 0 ? std::abs(middle.x) > room.x : std::abs(middle.y) > room.y)
         middle = target.center() - way;
-    TipsBox->object().setLocalPosition({clamp(middle.x, -room.x, room.x), clamp(middle.y, -room.y, room.y), 0});
+    TipsBox->object().setLocalPosition(
+        {clamp(middle.x, -room.x, room.x), clamp(middle.y, -room.y, room.y), 0});
 }
 
 // --- The ways on

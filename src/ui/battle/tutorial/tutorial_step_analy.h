@@ -14,7 +14,6 @@ class TutorialStepAnaly final : public SingleMono<TutorialStepAnaly>, public Tut
 public:
     static inline bool noTutorial = false; // a developer's switch
     static Event<bool> playingChanged;
-    static Event<const Tutorial &> cameraWanted; // of the main menu's town
 
     // Refused without a word while another plays.
     static void BeginTutorial(const TutorialSystem &ts);

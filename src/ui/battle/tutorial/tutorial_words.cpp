@@ -2,5 +2,6 @@
 #include "engine/steps/steps.h"
 #include "ui/battle/tutorial/tutorial_step_analy.h"
 
-static const StepWord tutorialWord("tutorial", "NAME",
-                                   [](const StepWords &given) { TutorialStepAnaly::BeginTutorial(given[0]); });
+static const StepWord tutorialWord("tutorial", "NAME", [](const StepWords &given) {
+    TutorialStepAnaly::BeginTutorial(given[0]);
+});

@@ -1,0 +1,15 @@
+#include "app/wiring/wiring.h"
+#include "shell/menu/menu_rows.h"
+#include "ui/battle/tutorial/tutorial_step_analy.h"
+#include "ui/main_menu/main_panel_manager.h"
+
+static std::string buildingOfStep()
+{
+    const Tutorial *step = TutorialStepAnaly::GetCurrentTutorial();
+    return step && !step->needBoxCollider ? step->NameIn3D : "";
+}
+
+static const Wiring tutorialWiring(Feature::Battle, [] {
+    MenuRows::tutorialBuilding = buildingOfStep;
+    TutorialStepAnaly::playingChanged.listen(MainPanelManager::OpenAllTrigger);
+});

@@ -1,0 +1,48 @@
+#include "ui/battle/story/cutscene.h"
+#include "engine/media/video_player.h"
+#include "engine/ui/event_system.h"
+#include "engine/world/animator.h"
+#include "framework/battle/game_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+
+COMPONENT(CutsceneMsg)
+COMPONENT(AnimatorEventManager)
+
+static void enterFirstFight()
+{
+    RoleDataManager::Instance().fightRoleList = {RoleDataManager::CreateRole(5008, 6, 60)};
+    UIGameManager::EnterLevel("jiaoxue", GameType::Tutorial, true);
+}
+
+void CutsceneMsg::firstFrame()
+{
+    if (cgVideo)
+        cgVideo->ended.listen(*this, [this] { VideoEnd(); });
+}
+
+void CutsceneMsg::frame()
+{
+    if (EventSystem::wentDown(Key::Back) || EventSystem::wentDown(Key::Enter))
+        Jump();
+}
+
+void CutsceneMsg::Jump()
+{
+    if (GameManager::Instance().isLoading) // the hub would drop the move, and leave an empty screen
+        return;
+    videoShow->setActive(false);
+    enterFirstFight();
+}
+
+void AnimatorEventManager::frame()
+{
+    animator->speed = GameManager::Instance().isLoading ? 0 : 1; // nobody sees it behind the loading page
+    if (animator->current().time <= 1 || animator->speed == 0)
+        return;
+    object().setActive(false);
+    if (isEndtutorial)
+        enterFirstFight();
+    else
+        next->setActive(true);
+}
