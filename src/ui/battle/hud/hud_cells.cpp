@@ -10,7 +10,7 @@
 void _HeroInfo::show(const HeroData &hero, const HeroData &grown) const
 {
     showHead(hero.RoleIcon);
-    Level->set(text("pyt_3") + toText(grown.Level));
+    Level->set(text("kit_level", grown.Level));
     Star->show(grown.Quality);
     Blood->setFillAmount(1);
 }
