@@ -142,7 +142,7 @@ void ItemDataManager::RemoveFromPackage(const Item &item, int num)
 
 int ItemDataManager::getItemPrice(const ItemData &item, int num)
 {
-    return num * item.SellPrice;
+    return int(std::min<int64_t>(std::abs(int64_t(num)) * item.SellPrice, INT32_MAX));
 }
 
 void ItemDataManager::SellItem(const ItemData &item, int num)

@@ -71,8 +71,10 @@ Card CardDataManager::CreateCard(int id, int quality, bool isCount)
             card->Attribute.push_back(DataManager::Clone(*DataManager::CardAttributes[place]));
             card->Attribute.back()->Value = value;
         }
-    for (int gained = 1; gained < quality; ++gained)
+    for (int gained = 1; gained < std::min(quality, flashQuality - 1); ++gained)
         addRandomAttribute(*card);
+    if (quality == flashQuality) // that step brings the skill, and no attribute more
+        card->cardSkill = SkillDataManager::CreateSkill(card->Skill);
     card->Quality = quality;
     if (isCount)
         Progress::made(Progress::Gear::Card, quality, true);

@@ -293,7 +293,6 @@ void SaveDatas::SaveEquipmentListInCache(Given<EquipmentData> pieces)
                          true);
 }
 
-// No piece outgrows the highest player, and it gains an attribute with every fifth level at most.
 Piece SaveDatas::ReadEquipment(const GoodsSaveData &record)
 {
     if (!EquipmentDataManager::getEquipmentData(record.ID))
