@@ -163,6 +163,15 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
 
 // --- Cards
 
+TEST_F(GearTest, aFlashCardIsMadeAsItIsReadBack)
+{
+    start([] {
+        const auto card = CardDataManager::CreateCard(3001, 6, false);
+        EXPECT_THAT(card->Attribute, SizeIs(6));
+        EXPECT_TRUE(card->cardSkill);
+    });
+}
+
 TEST_F(GearTest, cardsGrowWhileAllHeroesWearThem)
 {
     start([] {

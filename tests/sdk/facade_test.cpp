@@ -176,9 +176,12 @@ TEST_F(Facade, AGiftCodeIsGrantedOnce)
     Messages::send(SdkHost::ObjectName, "OnGotCDKeyData", R"({"status":1,"data":["1_2_100"]})");
     frames(1);
     EXPECT_EQ(said(), ""); // the same answer again
+    android.script(R"(answer getCDKeyT {"status":1,"data":["nonsense"]})");
+    facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
+    frames(1);
     Device::online = false;
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
-    EXPECT_EQ(heard, "yes no ");
+    EXPECT_EQ(heard, "yes no no ");
 }
 
 TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)

@@ -12,9 +12,8 @@
 // --- Places
 
 static constexpr struct {
-    const char *folder, *ending; // no ending: no files of this kind
-} places[] = {
-    {"/", nullptr}, {"/XML/", ".xml"}, {"/TEMPLATE/", ".kiln3d"}, {"/TEXT/", nullptr}, {"/IMG/", ".png"}};
+    const char *folder, *ending;
+} places[] = {{"/", ""}, {"/XML/", ".xml"}, {"/TEMPLATE/", ".kiln3d"}, {"/TEXT/", ""}, {"/IMG/", ".png"}};
 
 std::string LPathConfig::getDirPath(ConfigType type, bool isExternal)
 {
@@ -28,8 +27,7 @@ std::string LPathConfig::getDirPath(ConfigType type, bool isExternal)
 
 std::string LPathConfig::getFilePath(ConfigType type, const std::string &name, bool isExternal)
 {
-    const char *ending = places[int(type)].ending;
-    return ending ? getDirPath(type, isExternal) + name + ending : "";
+    return getDirPath(type, isExternal) + name + places[int(type)].ending;
 }
 
 static std::string replacementOf(const std::string &name)

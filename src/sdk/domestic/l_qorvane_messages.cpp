@@ -160,7 +160,7 @@ void LQorvane::reduceUserItems(const std::string &value)
 
 void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
 {
-    Log::info("GetCDKeyData= " + cdKey);
+    Log::info("GetCDKeyData= "); // the code is worth goods to whoever reads it
     if (!IsHaveInternet()) {
         showTip("网络异常，请检查你的网络！");
         callback(false, "网络异常");
@@ -173,11 +173,15 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
             return; // the servers repeat themselves: the goods are here already
         --codesUnderway;
         Json json = ParseToJson(answer);
-        const bool isValid = optString(json, "status", "") == "1";
-        if (isValid) {
-            json["from"] = "cdkey"; // tells the game where the goods come from
-            giveUserReward(textOf(json));
-        }
+        bool isValid = optString(json, "status", "") == "1";
+        if (isValid)
+            try {
+                json["from"] = "cdkey"; // tells the game where the goods come from
+                giveUserReward(textOf(json));
+            } catch (const std::exception &error) { // the player waits for an answer all the same
+                Log::error(error.what());
+                isValid = false;
+            }
         if (callback)
             callback(isValid, answer);
     };
@@ -187,7 +191,7 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
 void LQorvane::GetCDKeyDataAndDealByGame(const std::string &cdKey,
                                          std::function<void(bool, const std::vector<LRewardItem> &)> callback)
 {
-    Log::info("GetCDKeyDataAndDealByGame= " + cdKey);
+    Log::info("GetCDKeyDataAndDealByGame= ");
     if (!IsHaveInternet()) {
         callback(false, {});
         return;
