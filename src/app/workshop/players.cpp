@@ -6,6 +6,7 @@
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "economy/vip/vip_tower_sys.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
 #include "inventory/grants/grants.h"
@@ -155,6 +156,7 @@ void giveGoods(const StepWords &given)
 const StepWord playerWords[] = {
     {"player", "CAREER", becomePlayer, StepWord::Act, {"restart", "menu"}},
     {"menu", "", goToMenu},
+    {"vip", "LEVEL", [](const StepWords &given) { VipTowerSys::ForceVipLevel(toInt(given[0]).value_or(0)); }},
     {"give", "ID COUNT [QUALITY]", giveGoods},
 };
 

@@ -22,6 +22,12 @@ enum class RewardMode {
     Spark,
 };
 
+// Stage select's, TollgatePanelManager's.
+struct StageSelectState {
+    static inline int CurrentGateID = -1;    // the chapter that it shows, from 0; -1: that of the current stage
+    static inline bool needPlayBack = false; // the player comes back from the stage entry window
+};
+
 // Where the stage entry window leads.
 enum class EntryMode { Story = 1, Vellora, Narvok, Quenadra, PellanBoss };
 

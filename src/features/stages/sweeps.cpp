@@ -1,0 +1,101 @@
+#include "features/stages/sweeps.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/maps.h"
+#include "economy/adverts/advert_port.h"
+#include "economy/stamina/energys_manager.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/draws.h"
+#include "features/stages/story.h"
+#include "framework/core/event_center.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/grants/grants.h"
+#include "inventory/pay.h"
+
+std::vector<Sweeps::Loot> Sweeps::loot;
+Event<int> Sweeps::swept;
+Event<> Sweeps::runCompleted;
+
+static int fragmentDropsLeft(const MapData &stage)
+{
+    return MapDataManager::getDropTimes(stage, HubState::tollgateMode);
+}
+
+static Sweeps::Loot rollAndGrant(const MapData &stage, int coins)
+{
+    ItemsManager &ledger = ItemsManager::Instances();
+    Sweeps::Loot found;
+
+    HudState::GetItemInGame.clear(); // or the last fight's finds would come again
+    const StageDrops::Drops drops = StageDrops::rollDrops(stage);
+    StageDrops::grantDrops(drops);
+    for (const MapDropThings &drop : drops)
+        found.goods.emplace_back(drop.ID, drop.Num, drop.Quality);
+
+    if (const int count = MapDataManager::getDebrisNum(stage); count > 0 && fragmentDropsLeft(stage) > 0) {
+        MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
+        ledger.AddItems(stage.DropDebrisID, count, OUTPUTTYPE::副本);
+        found.goods.emplace_back(stage.DropDebrisID, count);
+    }
+
+    found.gold = int(VipTowerSys::GetVipBouns().coinMulitple * float(stage.Money) + float(coins));
+    ledger.AddItems(Currencies::Gold, found.gold, OUTPUTTYPE::副本);
+    found.experience = stage.PlayerExp;
+    Grants::SetPlayData(found.experience);
+    return found;
+}
+
+int Sweeps::tickets()
+{
+    return ItemsManager::Instances().GetItems(ticket);
+}
+
+bool Sweeps::drawFreeSweep()
+{
+    const int percent = VipTowerSys::VipLevel() < 4 || tickets() > 0 ? 50 : 30;
+    return Draws::below(0, 100) < percent && AdvertPort::videosLeft(0, videoPosition) > 0;
+}
+
+Sweeps::Lack Sweeps::lack()
+{
+    if (Story::isElite() && fragmentDropsLeft(*SweepMapData) < 1)
+        return Lack::Tries;
+    if (EnergysManager::GetEnergys() < energy)
+        return Lack::Energy;
+    return tickets() < 1 ? Lack::Ticket : Lack::None;
+}
+
+Sweeps::Lack Sweeps::begin(SweepKind wanted, int coins)
+{
+    kind = wanted;
+    loot.clear();
+    return next(coins);
+}
+
+Sweeps::Lack Sweeps::next(int coins)
+{
+    IsSweepIng = false;
+    if (kind != SweepKind::Video) {
+        if (const Lack lacking = lack(); lacking != Lack::None)
+            return lacking;
+        EnergysManager::Instance().UseEnergys(energy);
+        ItemsManager::Instances().UseItem(ticket, 1, nullptr, nullptr, true);
+    }
+    const bool isTenth = loot.size() + 1 == longestRun;
+    const bool isLastTry = Story::isElite() && fragmentDropsLeft(*SweepMapData) <= 1;
+    HubState::IsSweep = true;
+    IsSweepIng = kind == SweepKind::Ten && !isTenth && !isLastTry;
+    MDebug::Log("是否正在扫荡", IsSweepIng);
+
+    loot.push_back(rollAndGrant(*SweepMapData, coins));
+    if (isTenth)
+        runCompleted();
+    swept(SweepMapData->MapID);
+    EventCenter::Broadcast("StoryCopy");
+    return Lack::None;
+}
+
+void Sweeps::end()
+{
+    HubState::IsSweep = IsSweepIng = false;
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "inventory/stages/fight_state.h"
+#include "inventory/stages/stage_drops.h"
+
+enum class SweepKind { One, Ten, Video };
+
+// A story stage that was won with all its stars gives its rewards again without a fight, for stamina and a
+// ticket. Each sweep is paid and granted in one step. SweepResultsManager inherits this.
+struct Sweeps : SweepState {
+    static constexpr int energy = 4, ticket = 20, longestRun = 10;
+    static constexpr int videoPosition = -7;
+
+    struct Loot {
+        std::vector<GoodsInfo> goods; // the drops, then the fragments
+        int experience = 0, gold = 0;
+    };
+    enum class Lack { None, Tries, Energy, Ticket };
+
+    static inline std::shared_ptr<const MapData> SweepMapData;
+    static inline SweepKind kind = SweepKind::One;
+    static std::vector<Loot> loot; // of each sweep since begin()
+
+    static int tickets();
+    static bool drawFreeSweep(); // whether one is offered for a video, in place of the paid ones
+    static Lack lack();          // for a paid one
+
+    // The first sweep; a run of ten goes on with next() while IsSweepIng. What lacks ends it, unpaid.
+    // `coins` were picked up in the last fight, and come again with each sweep.
+    static Lack begin(SweepKind kind, int coins);
+    static Lack next(int coins);
+    static void end();
+
+    static Event<int /*map id*/> swept; // counts as a won story stage, for achievements and tasks
+    static Event<> runCompleted;        // counts as one more, for the achievements alone
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/object.h"
+#include "framework/core/state.h"
+
+// While it lives, the back key waits and `cover` keeps the player's fingers off. In a routine it also ends
+// when that is cut short.
+class InputHold {
+public:
+    explicit InputHold(Ref<Object> cover) : cover(cover) { hold(true); }
+    InputHold(const InputHold &) = delete;
+    ~InputHold() { hold(false); }
+
+private:
+    void hold(bool on)
+    {
+        HubState::isCanReturn = !on;
+        if (cover)
+            cover->setActive(on);
+    }
+
+    Ref<Object> cover;
+};

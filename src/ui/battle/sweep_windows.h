@@ -1,0 +1,58 @@
+#pragma once
+#include "features/stages/sweeps.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// Asks whether to sweep once or ten times. Opened by the stage entry window.
+class WarningSweepmanager final : public BasePanel<WarningSweepmanager> {
+public:
+    static void OnShow(std::shared_ptr<const MapData> mapData) { Sweeps::SweepMapData = std::move(mapData); }
+
+    Ref<Text> sweepNumTxt, stageName;
+    Ref<CellList> price;
+    FIELDS(sweepNumTxt, stageName, price)
+
+    void _OnEnable() override;
+    void ClickOneSweep();
+    void ClickTenSweep();
+    void ClickClose() { HidePanelSelf(); }
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
+};
+
+// What one sweep gave.
+class SweepRow final : public Component {
+public:
+    Ref<Text> number;
+    Ref<CellList> goods;
+    Ref<Cost> SweepGetEXP, SweepGetMoney;
+    FIELDS(number, goods, SweepGetEXP, SweepGetMoney)
+
+    void show(const Sweeps::Loot &loot);
+};
+
+// Shows what a sweep gave, or a run of them row by row. The run lasts only while the player sees it.
+class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
+public:
+    // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what lacks.
+    static bool sweep(SweepKind wanted);
+
+    Ref<Text> sweepNumTxt, SweepChapterName;
+    Ref<SweepRow> SweepOneParents;
+    Ref<CellList> SweepTenPatents;
+    Ref<Cost> ticketsLeft;
+    Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask, sweepOneButton,
+           sweepTenButton)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void ClickOneSweep() { again(SweepKind::One); }
+    void ClickTenSweep() { again(SweepKind::Ten); }
+    void ClickClose() { HidePanelSelf(); }
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
+
+private:
+    void refresh();
+    void again(SweepKind wanted);
+    Routine run();
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "features/stages/entry_modes.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class HeroPicker;
+
+// Stage entry: who waits there, what may be found and who goes, with the button that starts the fight. Opened
+// by stage select, and by the modes that have a row in StageEntry.
+class WSweepManager final : public BasePanel<WSweepManager>, public StageEntry {
+public:
+    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion;
+    Ref<ModelStand> boss;
+    Ref<Stars> Star;
+    Ref<ItemCell> BossIcon;
+    Ref<ProgressBar> BossFragmentSlider;
+    Ref<CellList> PirzeUIList;
+    Ref<HeroPicker> SweepHeroUIList;
+    Ref<Fact> ownPower, stagePower;
+    Ref<Cost> price, SweepValumCount;
+    Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy;
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion, boss, Star,
+           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount,
+           Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+
+    void ClickStarFight();
+    void ClickSweep();
+    void BtnOfFreeSweep();
+    void ClcikRepalceHero();
+    void ChangeCheckpoint(int count);
+    void ReWriteReturnFuction() { HidePanelSelf(); }
+    void ClickShowMonster(); // in the log
+    void CreatSweepValum();  // for developers
+    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint, ReWriteReturnFuction,
+               ClickShowMonster, CreatSweepValum)
+
+private:
+    void refresh();
+    void showStage(const MapData &record);
+    void showFinds(const MapData &record);
+    void UpdateSweepHeroUIList(const MapData &record);
+    void ShowFreeSweepButton();
+    void RefreshVIPAddtionUI();
+    bool canSweep() const;
+    Routine setOut();
+
+    bool isSweepFree = false; // drawn for each showing
+    bool isChooseHero = false, isUnplay = true;
+    RunningRoutine settingOut;
+};
