@@ -6,7 +6,8 @@ struct AdvertPort {
     using Action = std::function<void()>;
 
     // Positions are those of VideoPosEnum and VideoPosEnumAndroid. `watched` runs once, or never.
-    static inline void (*playVideo)(int position, Action watched, int androidPosition) = [](int, Action, int) {};
+    static inline void (*playVideo)(int position, Action watched, int androidPosition) = [](int, Action,
+                                                                                            int) {};
     static inline int (*videosLeft)(int position, int androidPosition) = [](int, int) { return 0; }; // today
     static inline bool (*closeVideoAdsCD)() = [] { return false; }; // videos need no pause between them
     static inline int (*ADLevel)() = [] { return 0; };

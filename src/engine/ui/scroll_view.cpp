@@ -51,13 +51,17 @@ bool ScrollView::follows(Vec2 way) const
     return std::abs(way.x) > std::abs(way.y) ? horizontal && room().x > 0.5f : vertical && room().y > 0.5f;
 }
 
+static Vec2 axesOf(const ScrollView &view)
+{
+    return {view.horizontal ? 1.f : 0, view.vertical ? 1.f : 0};
+}
+
 void ScrollView::scrollBy(Vec2 way)
 {
     if (!content)
         return;
     velocity = {};
-    const Vec2 axes{horizontal ? 1.f : 0, vertical ? 1.f : 0};
-    content->object().setLocalPosition(content->object().localPosition() + way * axes);
+    content->object().setLocalPosition(content->object().localPosition() + way * axesOf(*this));
 }
 
 Vec2 ScrollView::position() const
@@ -165,7 +169,7 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
     if (kind == Pointer::EndDrag) {
         springs = true;
     } else if (kind == Pointer::Drag) {
-        const Vec2 speed = velocity, way = slowed(pointer.delta);
+        const Vec2 speed = velocity, way = slowed(pointer.delta) * axesOf(*this);
         scrollBy(way);
         if (Time::unscaledDelta > 0)
             velocity = speed * 0.5f + way * (0.5f / Time::unscaledDelta);

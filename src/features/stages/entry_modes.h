@@ -13,15 +13,15 @@ struct EntryRow {
 
     RewardMode levelType = RewardMode::Story;
     int EnterNeedEnerys = 20;
-    bool send = false;          // the payment is saved at once
-    std::string pageLog{};      // none: the publisher is not told
-    std::vector<Level> levels{}; // none: the story's current stage
+    bool send = false;                                // the payment is saved at once
+    std::string pageLog{};                            // none: the publisher is not told
+    std::vector<Level> levels{};                      // none: the story's current stage
     std::string bossName{}, bossTitle{}, prizeName{}; // keys of table texts, in place of the usual names
 
     // The mode that owns the row fills these in.
-    std::function<int()> chosenLevel{};         // none: the first
-    std::function<int(int level)> triesLeft{};  // none: the mode is closed
-    std::function<void(int level)> spendTry{};  // before the fight; none: its result spends one
+    std::function<int()> chosenLevel{};        // none: the first
+    std::function<int(int level)> triesLeft{}; // none: the mode is closed
+    std::function<void(int level)> spendTry{}; // before the fight; none: its result spends one
 };
 
 // The rules of entering the stage that `tollType` and `CurrentLevel` name. WSweepManager inherits them.

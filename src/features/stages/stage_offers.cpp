@@ -31,8 +31,8 @@ bool StageOffers::drawXendrelGift(bool isSoldHere)
 {
     constexpr int xendrel = 5010, mostADay = 3;
     const int shown = MPlayerPrefs::GetInt(xendrelKey);
-    if (RoleDataManager::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying || shown >= mostADay ||
-        Draws::below(0, 100) >= offerPercent || !isSoldHere)
+    if (RoleDataManager::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying ||
+        shown >= mostADay || Draws::below(0, 100) >= offerPercent || !isSoldHere)
         return false;
     MPlayerPrefs::SetInt(xendrelKey, shown + 1);
     return true;

@@ -21,7 +21,8 @@ int Story::progress()
 int Story::stars(int stage)
 {
     const PlayerDataManager &profile = PlayerDataManager::Instance();
-    const int *earned = (isElite() ? profile.EliteLevelStars : profile.LevelStars).find(std::to_string(stage));
+    const int *earned =
+        (isElite() ? profile.EliteLevelStars : profile.LevelStars).find(std::to_string(stage));
     return earned ? std::clamp(*earned, 0, mostStars) : 0;
 }
 

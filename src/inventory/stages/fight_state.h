@@ -24,7 +24,7 @@ enum class RewardMode {
 
 // Stage select's, TollgatePanelManager's.
 struct StageSelectState {
-    static inline int CurrentGateID = -1;    // the chapter that it shows, from 0; -1: that of the current stage
+    static inline int CurrentGateID = -1; // the chapter that it shows, from 0; -1: that of the current stage
     static inline bool needPlayBack = false; // the player comes back from the stage entry window
 };
 

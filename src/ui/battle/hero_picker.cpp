@@ -15,7 +15,8 @@ COMPONENT(HeroPicker)
 // Each form of the hero with several has a level and stars of its own.
 static const HeroData &growthOf(const HeroData &hero)
 {
-    const auto form = hasForms(hero) && hero.isOwn ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
+    const auto form =
+        hasForms(hero) && hero.isOwn ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
     return form ? *form : hero;
 }
 
@@ -87,7 +88,8 @@ void HeroPicker::refresh()
 {
     for (size_t place = 0; place < team.size(); ++place) {
         places[place]->show(team[place], place == 0);
-        places[place]->Arrow->setActive(CurrRoleData && TeamRules::with(team, CurrRoleData, int(place)) != team);
+        places[place]->Arrow->setActive(CurrRoleData &&
+                                        TeamRules::with(team, CurrRoleData, int(place)) != team);
     }
     if (Delet)
         Delet->setActive(isDrag && TeamRules::placeOf(team, CurrRoleData) > 0);
@@ -97,8 +99,9 @@ void HeroPicker::refresh()
     const int attackType = filters ? filters->chosen() : 0;
     listed = roster;
     std::erase_if(listed, [&](const Hero &hero) { return attackType && hero->AttackType != attackType; });
-    RolesInfo->fill<RoleInfoUI>(
-        listed, [&](RoleInfoUI &card, const Hero &hero) { card.show(*hero, TeamRules::placeOf(team, hero)); });
+    RolesInfo->fill<RoleInfoUI>(listed, [&](RoleInfoUI &card, const Hero &hero) {
+        card.show(*hero, TeamRules::placeOf(team, hero));
+    });
 }
 
 void HeroPicker::BtnOfSortLable(int id)
@@ -149,7 +152,8 @@ Routine HeroPicker::follow(Hero hero, int from)
     for (float time = 0;; time += Time::delta) {
         co_await nextFrame();
         const Vec2 way = EventSystem::position() - pressed;
-        const bool scrolls = from == Roster && std::abs(way.x) >= slip && std::abs(way.x) > 3 * std::abs(way.y);
+        const bool scrolls =
+            from == Roster && std::abs(way.x) >= slip && std::abs(way.x) > 3 * std::abs(way.y);
         if (!EventSystem::isHeld() || scrolls)
             co_return;
         if (from == Roster ? time > holdTime || std::abs(way.y) > pull : way.length() > pull)

@@ -50,7 +50,8 @@ void WarningSweepmanager::_OnEnable()
     sweepNumTxt->set(sweepTitle());
     stageName->set(sweptStageName());
     const ItemAmount ofOne[] = {{Currencies::Energy, Sweeps::energy}, {Sweeps::ticket, 1}};
-    price->fill<ItemCell>(ofOne, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
+    price->fill<ItemCell>(
+        ofOne, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
 }
 
 void WarningSweepmanager::ClickOneSweep()

@@ -33,7 +33,8 @@ public:
 // Shows what a sweep gave, or a run of them row by row. The run lasts only while the player sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
-    // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what lacks.
+    // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what
+    // lacks.
     static bool sweep(SweepKind wanted);
 
     Ref<Text> sweepNumTxt, SweepChapterName;
@@ -41,8 +42,8 @@ public:
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
     Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
-    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask, sweepOneButton,
-           sweepTenButton)
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask,
+           sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;
     void _OnDisable() override;

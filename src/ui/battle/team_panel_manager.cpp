@@ -204,7 +204,8 @@ Routine TeamGuide::demonstrate()
         Mask->setActive(!picker->isDragging());
         Mask2->setActive(picker->isDragging());
         if (spare != cards.end()) {
-            const Vec3 from = (*spare)->object().position(), to = picker->places.at(size_t(EndPos))->object().position();
+            const Vec3 from = (*spare)->object().position(),
+                       to = picker->places.at(size_t(EndPos))->object().position();
             Finger->setPosition(from + (to - from) * clamp(std::fmod(time, period) - 0.3f, 0, 1));
         }
         co_await nextFrame();

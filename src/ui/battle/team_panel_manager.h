@@ -11,7 +11,7 @@ class HeroPicker;
 class TeamGuide final : public Component {
 public:
     int EndPos = 1;
-    std::string teachExit; // the tutorial that follows it
+    std::string teachExit;   // the tutorial that follows it
     Ref<Object> Mask, Mask2; // what is said before and during the drag
     Ref<Object> Finger;
     FIELDS(EndPos, teachExit, Mask, Mask2, Finger)
@@ -49,7 +49,8 @@ public:
     void TransCamera(bool near);
     void BtnofAd();
     void GetTextHeroList(); // for developers
-    OPERATIONS(BtnModelEnterHerosPanel, BtnOfHerosMap, BtnOfHideRolesInfo, TransCamera, BtnofAd, GetTextHeroList)
+    OPERATIONS(BtnModelEnterHerosPanel, BtnOfHerosMap, BtnOfHideRolesInfo, TransCamera, BtnofAd,
+               GetTextHeroList)
 
 private:
     void refresh();

@@ -37,7 +37,8 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
         image->setMaterial(isOpen ? "" : Displays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
     StarManager->setVisible(isOpen);
-    RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" + toText(map->MaxDropTimes));
+    RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" +
+                   toText(map->MaxDropTimes));
     fragmentIcon->setSprite(Displays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
@@ -53,7 +54,7 @@ void GateInfo::showHint(int stage)
         int stage;
         const char *icon, *name;
     } hints[] = {{5, "⛓", "menu_prison"}, {7, "🃏", "stage_opens_cards"}, {9, "⚔", "stage_opens_arena"},
-{14, "🗼", "menu_tower"}, {18, "🛡", "menu_guard"}, {23, "🏡", "menu_airport"}};
+                 {14, "🗼", "menu_tower"}, {18, "🛡", "menu_guard"},    {23, "🏡", "menu_airport"}};
     const auto hint = std::ranges::find(hints, stage, &FeatureHint::stage);
     const bool isDue = hint != std::end(hints) && !Story::isElite() && Story::progress() < stage;
     Hint->setActive(isDue);
@@ -98,9 +99,9 @@ void TollgatePanelManager::_OnEnable()
 void TollgatePanelManager::_OnDisable()
 {
     if (const auto &scene = Scene3DManager::Instance) {
- scene->showEliteSky(false);
- scene->CloseAll();
-}
+        scene->showEliteSky(false);
+        scene->CloseAll();
+    }
     isPlaying = false;
 }
 
@@ -275,7 +276,8 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 {
     constexpr int position = -2, androidPosition = -1;
     redBagButton->setActive(false);
-    AdvertPort::playVideo(position, [] { Gains::SetGetWindowUI(openRedBag()); }, androidPosition);
+    AdvertPort::playVideo(
+        position, [] { Gains::SetGetWindowUI(openRedBag()); }, androidPosition);
 }
 
 void TollgatePanelManager::OpenXendrelGift()

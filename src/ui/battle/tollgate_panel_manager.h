@@ -11,8 +11,8 @@ public:
     Ref<Image> HeadImage, Ring, fragmentIcon, hintIcon;
     Ref<Stars> StarManager;
     Ref<Object> Hide, SelectBox, Next, Fragments, Hint;
-    FIELDS(GateName, NameText, RemainNum, hintName, HeadImage, Ring, fragmentIcon, hintIcon, StarManager, Hide, SelectBox, Next,
-           Fragments, Hint)
+    FIELDS(GateName, NameText, RemainNum, hintName, HeadImage, Ring, fragmentIcon, hintIcon, StarManager,
+           Hide, SelectBox, Next, Fragments, Hint)
 
     void UpdateUI(int stage, bool isSelected);
 
@@ -22,7 +22,9 @@ private:
 
 // Stage select: a chapter's nine stages along a path, in front of the chapter's place. Opened by the main
 // menu; a stage leads on to the stage entry window.
-class TollgatePanelManager final : public BasePanel<TollgatePanelManager>, public StageSelectState, public StageOffers {
+class TollgatePanelManager final : public BasePanel<TollgatePanelManager>,
+                                   public StageSelectState,
+                                   public StageOffers {
 public:
     std::vector<Ref<GateInfo>> Gate;
     Ref<Object> GatePanel, Previous, Following, redBagButton, eliteLock;

@@ -93,12 +93,13 @@ void WSweepManager::showFinds(const MapData &record)
     if (const std::string &name = rowOf(tollType).prizeName; !name.empty())
         BossIcon->caption->set(tableText(name));
     const bool countsFragments = isStory() && !Story::isElite();
-    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("entry_tries")) + toText(triesLeft()));
+    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("entry_tries")) +
+                           toText(triesLeft()));
     BossFragmentSlider->setVisible(isStory());
     BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
-    PirzeUIList->fill<ItemCell>(StageDrops::possibleDrops(record), [&](ItemCell &cell, const MapDropThings &drop) {
-        cell.show(drop.ID, 0, record.ZecterQuality);
-    });
+    PirzeUIList->fill<ItemCell>(
+        StageDrops::possibleDrops(record),
+        [&](ItemCell &cell, const MapDropThings &drop) { cell.show(drop.ID, 0, record.ZecterQuality); });
 }
 
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)

@@ -19,9 +19,9 @@ public:
     Ref<Fact> ownPower, stagePower;
     Ref<Cost> price, SweepValumCount;
     Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion, boss, Star,
-           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount,
-           Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy)
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion, boss,
+           Star, BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
+           SweepValumCount, Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -34,8 +34,8 @@ public:
     void ReWriteReturnFuction() { HidePanelSelf(); }
     void ClickShowMonster(); // in the log
     void CreatSweepValum();  // for developers
-    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint, ReWriteReturnFuction,
-               ClickShowMonster, CreatSweepValum)
+    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
+               ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
 
 private:
     void refresh();
