@@ -145,6 +145,8 @@ void TeamPanelManager::BtnOfHideRolesInfo()
     if (folding.isRunning())
         return;
     folding = Tween::moveToY(*RoleShow, RoleShow->localPosition().y + way, foldTime);
+    picker->RolesInfo->show();
+    folding.onEnd([this] { picker->RolesInfo->setVisible(Down); });
     Tween::rotateTo(*Triangle, {0, 0, Down ? 90.f : -90.f}, foldTime);
     Tween::moveToY(*Models, Models->localPosition().y + way * 0.4f, foldTime);
     TransCamera(Down);
