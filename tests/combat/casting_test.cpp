@@ -239,3 +239,41 @@ TEST_F(Casting, aHurtUndoesWhatTheTimelineShowedHidAndScaled)
     EXPECT_TRUE(!glow.isActive() && weapon.isActive());
     EXPECT_EQ(hero().animator->object().localScale(), hero().orignScale);
 }
+
+TEST_F(Casting, anAlternatingSkillGoesRoundItsVariants)
+{
+    enter();
+    Skill &skill = teach(hero(), {});
+    skill.ChangeOtherskill = true;
+    skill.changeSkillID = -1;
+    skill.skillIDs = {1, 2};
+    for (const int id : skill.skillIDs)
+        hero().roleInfo->SeveralSkill.emplace_back(std::make_shared<Skill>(skill))->skillId = id;
+    for (const int id : {1, 2, 1}) {
+        cast(hero());
+        EXPECT_EQ(hero().CurSkillData->skillId, id);
+        EXPECT_EQ(hero().roleInfo->skill(0).curCDtime, 10);
+        pass(10.1f);
+    }
+}
+
+TEST_F(Casting, aHeroMovesOnlyInTheWindowOfItsCastOrAroundItsTarget)
+{
+    enter();
+    Skill &skill = teach(hero(), {});
+    skill.canMove = true, skill.moveStartAnimapoint = 0.3f, skill.moveEndAnimapoint = 0.8f;
+    skill.moveSpeedInSkill = 20;
+    cast(hero());
+    pass(1);
+    EXPECT_NEAR(hero().position().z, 20 * 0.5f * 0.9f, 0.5f) << "half of an animation of 0.9 seconds";
+
+    hero().object().setPosition({});
+    enemyAt({0, 0, 10});
+    teach(hero(), {});
+    skill.NeedTarget = skill.AutoRotate = true;
+    skill.Autostart = 0.3f, skill.AutoEnd = 0.8f, skill.AutoSpeed = 200;
+    cast(hero());
+    passUntil([] { return isCasting(hero()) && hero().animaInfo.time > 0.8f; }, 2);
+    EXPECT_LT(distance(hero().position(), {10, 0, 10}), 1) << "a quarter of the way round";
+    EXPECT_LT(hero().object().forward().x, -0.99f);
+}

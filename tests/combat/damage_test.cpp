@@ -327,3 +327,17 @@ TEST_F(Damage, aCarriedStackNeedsACriticalHitOnAnEnemyOnly)
         strike(hero, enemy, {Lands, Critical}, 1, HurtType::None, &data);
     EXPECT_EQ(enemy.buffLists.at(0)->curAddcount, 3);
 }
+
+TEST_F(Damage, aCriticalHitMeetsTheDefenceFromBeforeItsOwnPassives)
+{
+    SkillData &shred = hero.PassiveSkills.emplace_back();
+    shred.ConditionID = 22, shred.ConditionNum = 5, shred.BuffRatio = 100, shred.BuffRound = 10;
+    shred.BuffID = buffRow([](BuffData &row) { row.PhysicsDefenseAdd = -150; });
+    enemy.roleInfo->invalidphysics = 450;
+    enemy.addBuffToList(Buff(shred.BuffID, 10).stacking(5), true);
+    enemy.BuffUpdate();
+
+    strike(hero, enemy, {Lands, Critical, Passes});
+    EXPECT_EQ(enemy.roleInfo->invalidphysics, 150);
+    EXPECT_NEAR(lost(enemy), 1.2f * 40, 0.1f);
+}

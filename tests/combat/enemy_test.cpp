@@ -1,6 +1,7 @@
 // An enemy's states, and a special boss's plan.
 #include "combat/arena.h"
 #include "combat/core/scene/casting.h"
+#include "combat/core/scene/item.h"
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/resources.h"
 #include "engine/world/layers.h"
@@ -135,12 +136,20 @@ TEST_F(Foe, aBossRevivesOnceAndItsDeathClearsTheField)
     level().levelType = LevelType::KillBoss;
     level().bossCout = 1;
     boss.PassiveSkills.emplace_back().ConditionID = 13;
-    boss.roleInfo->curHp = 0;
-    ASSERT_TRUE(comesTo(boss, Busy::Dead));
-    ASSERT_TRUE(comesTo(boss, Busy::Idle));
-    EXPECT_EQ(lost(boss), 0);
-    EXPECT_EQ(level().LevelEnemys.size(), 2u);
-    EXPECT_EQ(boss.object().layer, Layer::Enemy);
+    void (*const deaths[])(Enemy &) = {
+        [](Enemy &enemy) { enemy.roleInfo->curHp = 0; },
+        [](Enemy &enemy) { slay(enemy); },
+        [](Enemy &enemy) { enemy.ReceiveAttack({.force = {}, .damage = 1e9f}, &hero()); },
+    };
+    for (const auto die : deaths) {
+        boss.relived = false;
+        die(boss);
+        ASSERT_TRUE(comesTo(boss, Busy::Dead));
+        ASSERT_TRUE(comesTo(boss, Busy::Idle));
+        EXPECT_EQ(lost(boss), 0);
+        EXPECT_EQ(level().LevelEnemys.size(), 2u);
+        EXPECT_EQ(boss.object().layer, Layer::Enemy);
+    }
 
     slay(boss);
     EXPECT_FALSE(minion.isShown());
@@ -225,4 +234,22 @@ TEST_F(Foe, missingAnimationsAreLoggedAndTheFightStillEnds)
     EXPECT_TRUE(passUntil([&] { return wins == 1; }, 90));
     for (const char *state : {"Show", "Attack0", "Dead", "Win"})
         EXPECT_NE(log.text.find(std::string("has no state ") + state), std::string::npos) << state;
+}
+
+TEST_F(Foe, aGuardStagesBossLeavesCoinsAFindAndItsMoney)
+{
+    enter();
+    Enemy &boss = enemyAt({0, 0, 60}, EnumRoleType::Boss);
+    level().levelType = LevelType::LimitTime;
+    level().bossDrops = {{77, 1}};
+    boss.roleInfo->money = 250;
+    slay(boss);
+    ASSERT_TRUE(passUntil([&] { return !boss.isShown(); }));
+    EXPECT_EQ(roster().bossmoney, 250);
+
+    pass(3);
+    hero().object().setPosition({0, 0, 60});
+    pass(3);
+    EXPECT_EQ(PlayerManager::coins, 10);
+    EXPECT_EQ(PlayerManager::dropitems, std::vector{77});
 }

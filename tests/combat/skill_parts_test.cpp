@@ -1,5 +1,7 @@
 #include "combat/arena.h"
+#include "combat/core/rules/damage_formulas.h"
 #include "combat/core/scene/camera_manager.h"
+#include "combat/core/states/enemy_states.h"
 #include "combat/skills/body_clones.h"
 #include "combat/skills/visuals.h"
 #include "engine/core/draws.h"
@@ -21,6 +23,21 @@ struct SkillParts : Arena {
         caster.PlayAnimation("Skill0");
         pass(0.05f);
         return make("<object>" + parts + "</object>", &caster.object());
+    }
+    // A whole cast in the caster's skill state, which shows the part as it begins.
+    static Object &castInEarnest(const std::string &parts, Fighter &caster)
+    {
+        Object &part = make(R"(<object active="false">)" + parts + "</object>", &caster.object());
+        Skill &skill = caster.roleInfo->skill(0) = {};
+        skill.damage = 100, skill.HurtRateAdd = 50, skill.damageR = 30, skill.hurtType = HurtType::None;
+        skill.effectPoints.emplace_back().effectShow = {part};
+        caster.CurSkill = 0;
+        if (Enemy *enemy = caster.as<Enemy>())
+            enemy->enter<EnemySkill>();
+        else
+            hero().SetSkill(0, true);
+        passUntil([&] { return part.isActive(); }, 0.1f);
+        return part;
     }
     static size_t clones() { return Scene::findAll<BodyClone>().size(); }
 };
@@ -262,4 +279,132 @@ TEST_F(SkillParts, anEffectMovesBetweenItsPoints)
     pass(2);
     EXPECT_NEAR(effect.position().z, 5, 0.6f);
     EXPECT_TRUE(effect.find("Flame")->isActive());
+}
+
+TEST_F(SkillParts, aBossCastsThemAtTheHero)
+{
+    const std::string divide =
+        R"(<DivideBodySkill point="P" clone="Clone"/><object name="P" position="0,2,0"/>
+                                  <object name="Clone" active="false"><Animator/>)";
+    const struct {
+        std::string part;
+        bool strikes;
+        std::optional<float> endsAtZ = {};
+    } cases[] = {
+        {R"(<MorgathRushSkill/>)", true, -7},
+        {R"(<MorgathRushAtkSkill meshChange="0.2, 0.5"/>)", false, -15},
+        {R"(<MorgathTeleportSkill meshChange="0.2, 0.5"/>)", false, -15},
+        {R"(<TovricChongjiSkill eventPoint="0.1, 0.3" stopPoint="0.12, 0.5"/><PlayerSkillTrgDamage/>
+            <SphereCollider isTrigger="true" radius="4"/>)",
+         true},
+        {R"(<RandomTargetSkill damagePoint="0.2, 0.4"/>)", true, 15},
+        {R"(<AdSorpSkill isThisOrRole="false" addforceTime="0.2"/>)", true},
+        {divide + R"(<BodyClone bullet="@Prefab/PlainBullet"/></object>)", true, 15},
+        {divide + R"(<NormalClone><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>
+                     </object>)",
+         true, 15},
+    };
+    hero().roleInfo->HP = 1e6f;
+    hero().roleInfo->missRadio = -100;
+    for (const auto &[part, strikes, endsAtZ] : cases) {
+        hero().object().setPosition({});
+        hero().roleInfo->curHp = hero().roleInfo->HP;
+        Enemy &boss = enemyAt({0, 0, 15}, EnumRoleType::Boss);
+        castInEarnest(part, boss);
+        pass(3);
+        EXPECT_EQ(lost(hero()) > 0, strikes) << part;
+        EXPECT_EQ(lost(boss), 0) << part;
+        EXPECT_EQ(boss.state, EnemyStateType::Idle) << part;
+        EXPECT_NEAR(boss.position().z, endsAtZ.value_or(boss.position().z), 1.5f) << part;
+        boss.object().destroyNow();
+        pass(1);
+    }
+}
+
+TEST_F(SkillParts, aBossesCloneFightsAndItsDeathWinsNothing)
+{
+    Enemy &boss = enemyAt({0, 0, 40}, EnumRoleType::Boss);
+    level().levelType = LevelType::KillBoss;
+    level().bossCout = 1;
+    hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
+    boss.roleInfo->viewRadius = 0;
+    level().EnemyAct = true;
+    castInEarnest(R"(<RoleClone point="P"/><object name="P" position="8,0,0"/>)", boss);
+    ASSERT_TRUE(passUntil([] { return lost(hero()) > 0; }));
+
+    Enemy &clone = *Scene::findAll<Enemy>().back();
+    ASSERT_EQ(clone.cloneParent, &boss);
+    clone.addHp(-10); // as a reflected hit does
+    EXPECT_TRUE(passUntil([&] { return !clone.isShown(); }));
+    EXPECT_TRUE(combat::isRunning());
+    EXPECT_EQ(level().bossCout, 1);
+}
+
+TEST_F(SkillParts, aRushEndsAlsoWhenItsCasterIsFrozenOrLacksTheAnimations)
+{
+    constexpr int freezeBuff = 5;
+    Enemy &moth = enemyAt({0, 0, 12});
+    hero().Target = moth;
+    const Object &frozen = castInEarnest("<MorgathRushSkill/>", hero());
+    hero().addBuffToList(Buff(freezeBuff, 0.5f));
+    pass(4);
+    EXPECT_FALSE(frozen.isActive());
+    EXPECT_EQ(hero().stateType, PlayerStateType::Idle);
+
+    moth.roleInfo->skills = {std::make_shared<Skill>()};
+    const Object &unanimated = castInEarnest("<MorgathRushSkill/>", moth);
+    pass(4);
+    EXPECT_FALSE(unanimated.isActive());
+}
+
+TEST_F(SkillParts, aHeroStandsStillForAMomentAfterATeleport)
+{
+    hero().Target = enemyAt({0, 0, 10});
+    castInEarnest(R"(<MorgathTeleportSkill meshChange="0.2, 0.5" animationStop="0.1, 0.4"/>)", hero());
+    passUntil([] { return hero().animaInfo.time > 0.5f; });
+    pass(0.3f);
+    EXPECT_LT(hero().animaInfo.time, 0.56f);
+    pass(0.3f);
+    EXPECT_GT(hero().animaInfo.time, 0.6f);
+}
+
+TEST_F(SkillParts, randomStrikesKeepTheDamageThatTheCastBeganWith)
+{
+    const Enemy &enemy = enemyAt({0, 0, 12});
+    enemy.roleInfo->missRadio = -100;
+    cast(R"(<RandomTargetSkill damagePoint="0.5"/>)");
+    hero().currentSkill().damage = 0;
+    pass(1);
+    EXPECT_GT(lost(enemy), 10);
+}
+
+TEST_F(SkillParts, theTransformedFormPlaysItsOwnTimelinesWithThePlainNumbers)
+{
+    Enemy &boss = enemyAt({0, 0, 8}, EnumRoleType::Boss);
+    boss.damagNohurt = true;
+    hero().Target = boss;
+    hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
+    for (const auto &[caster, victim] : {std::pair<Fighter *, Fighter *>{&hero(), &boss}, {&boss, &hero()}}) {
+        RoleInfo &info = *caster->roleInfo;
+        victim->roleInfo->missRadio = info.criRate = -100;
+        info.transSkills = {std::make_shared<Skill>()};
+        info.transSkills[0]->damagePoints.resize(2);
+        castInEarnest(R"(<TransSkill transtime="6"/>)", *caster);
+        pass(3);
+        ASSERT_TRUE(info.isTrans);
+        EXPECT_EQ(caster->animaInfo.name, "TransIdle");
+        EXPECT_EQ(caster->ski[0]->material.name, "gold");
+
+        caster->faceTarget();
+        const Object &plainPart = castInEarnest("", *caster);
+        EXPECT_EQ(caster->animaInfo.name, "TransSkill0");
+        pass(2);
+        const float hit = combat::landedDamage(info, *victim->roleInfo, {.force = {}, .damage = 100});
+        EXPECT_NEAR(lost(*victim), 2 * hit, 0.5f);
+        EXPECT_FALSE(plainPart.isActive());
+
+        pass(2);
+        EXPECT_FALSE(info.isTrans);
+        EXPECT_NE(caster->ski[0]->material.name, "gold");
+    }
 }

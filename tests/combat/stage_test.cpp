@@ -13,6 +13,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/world/camera.h"
+#include "engine/world/collider.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -334,4 +335,106 @@ TEST_F(Stages, thePoolLoadsTheActorsOfAFightAhead)
     EXPECT_TRUE(pool.Roles["Plain"]);
     EXPECT_TRUE(pool.find("Yan")->Obj) << "an effect of its skill";
     EXPECT_FALSE(pool.find("Coin")->Obj);
+}
+
+TEST_F(Stages, aHeroWhoFallsAsTheGuardsTimeEndsDoesNotEndItAgain)
+{
+    lineUp({pim, 5002});
+    enter();
+    level().levelType = LevelType::LimitTime;
+    level().templimit = 0.1f;
+    slay(hero());
+    pass(5);
+    EXPECT_EQ(losses, 1);
+}
+
+TEST_F(Stages, aDuelThatIsLostStaysLostWhenTheLastOpponentFallsToo)
+{
+    setOpponents({5003});
+    play("PlainDuel", [] { level().EnemyAct = false; });
+    slay(hero());
+    pass(0.2f);
+    slay(*PvPManager::PvpRole);
+    pass(10);
+    EXPECT_EQ(losses, 1);
+    EXPECT_EQ(wins, 0);
+}
+
+TEST_F(Stages, theNextOpponentStandsWhereTheLastFellAndFightsOn)
+{
+    setOpponents({5003, 5004});
+    play("PlainDuel", [] { level().EnemyAct = false; });
+    Enemy &first = *PvPManager::PvpRole, &second = *PvPManager::Instance->roleList[1];
+    const Vec3 heroStood = hero().position(), place = heroStood + Vec3(0, 0, 8);
+    first.object().setPosition(place);
+    slay(first);
+    ASSERT_TRUE(passUntil([&] { return second.isShown(); }));
+    EXPECT_LT(distance(second.position(), place), 0.5f);
+    EXPECT_GT(second.invincible, 0.9f);
+    EXPECT_EQ(second.roleInfo->curHp, 150);
+    pass(0.3f);
+    EXPECT_LT(hero().position().z, heroStood.z - 3) << "thrown back";
+
+    level().EnemyAct = true;
+    second.roleInfo->viewRadius = 100;
+    EXPECT_TRUE(passUntil([] { return lost(hero()) > 0; }));
+}
+
+TEST_F(Stages, theGuestFightsNearTheControlledHeroAndFollows)
+{
+    enter();
+    BattleHud::DisorderlyRole = RoleDataManager::CreateRole(5003, 1, 1);
+    roster().RandomRoleEnter(false);
+    Player &guest = *roster().curRadomRole;
+    Enemy &far = enemyAt({0, 0, 45});
+    pass(3);
+    EXPECT_EQ(lost(far), 0);
+
+    hero().object().setPosition({0, 0, 20});
+    ASSERT_TRUE(passUntil([&] { return lost(far) > 0; }));
+    EXPECT_EQ(far.Target, &hero());
+    guest.ReceiveAttack({.force = {}, .damage = 10}, nullptr);
+    EXPECT_EQ(lost(guest), 0);
+
+    slay(far);
+    hero().object().setPosition({0, 0, -40});
+    EXPECT_TRUE(passUntil([&] { return distance(guest.position(), hero().position()) < 10; }));
+}
+
+TEST_F(Stages, triggersAnswerHeroesAlone)
+{
+    setWaves("Plain", 1, {{enemies(1)}});
+    enter();
+    level().curArea = level().areas[0];
+    const Object &trigger = make(R"(<object position="0,2,-30">
+        <SphereCollider isTrigger="true" radius="8"/><AreaTrg/></object>)");
+    make(
+        R"(<object position="0,2,-30"><SphereCollider isTrigger="true" radius="8"/><CheckCollider/></object>)");
+    Object &mark = *hero().object().child(0);
+    mark.setActive(false);
+    slay(enemyAt({0, 0, -30}));
+    pass(0.5f);
+    EXPECT_TRUE(trigger.isActive());
+    EXPECT_EQ(onField(), 0);
+
+    hero().object().setPosition({0, 0, -30});
+    pass(0.5f);
+    EXPECT_FALSE(trigger.isActive());
+    EXPECT_EQ(onField(), 1);
+    EXPECT_TRUE(mark.isActive());
+    hero().object().setPosition({30, 0, -30});
+    pass(0.1f);
+    EXPECT_FALSE(mark.isActive());
+}
+
+TEST_F(Stages, aBossThatLeftWithoutDyingHoldsTheStageForTenSeconds)
+{
+    enter();
+    level().levelType = LevelType::KillBoss;
+    level().bossCout = 1;
+    level().CtEnd = true;
+    pass(9.8f);
+    EXPECT_EQ(wins, 0);
+    pass(5);
+    EXPECT_EQ(wins, 1);
 }

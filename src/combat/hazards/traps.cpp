@@ -9,12 +9,6 @@ COMPONENT(MachineGun)
 COMPONENT(Dianci)
 COMPONENT(SlowArea)
 
-static void showPart(const Ref<Object> &part)
-{
-    if (part)
-        part->setActive(true);
-}
-
 // --- The turret
 
 void Gun::firstFrame()
@@ -41,7 +35,7 @@ void Gun::warn(bool heroIsNear)
 {
     cd += Time::delta;
     if (heroIsNear && cd > attackCd && !isshow) {
-        showPart(showEffect);
+        combat::show(showEffect);
         isshow = true;
         tempshow = showTime;
     }
@@ -74,7 +68,7 @@ void MachineGun::frame()
         return;
     if (temptime > ShootTime) {
         temptime = 0;
-        showPart(bulletPre);
+        combat::show(bulletPre);
     } else {
         temptime += Time::delta;
     }
@@ -88,12 +82,12 @@ void Dianci::frame()
         return;
     if (tempT < startShoot) {
         if (tempT > warningtime && !std::exchange(warded, true))
-            showPart(showEffect);
+            combat::show(showEffect);
         tempT += Time::delta;
         tempShoot = 100; // the first pulse comes at once
         return;
     }
-    showPart(effect);
+    combat::show(effect);
     if ((tempT += Time::delta) > endShoot) {
         tempT = 0;
         warded = false;
@@ -129,8 +123,7 @@ static void setPace(const Ref<RoleBase> &actor, float rate)
     if (!actor)
         return;
     actor->slowRate = rate;
-    if (actor->slowEffect)
-        actor->slowEffect->setActive(rate != 1);
+    combat::show(actor->slowEffect, rate != 1);
 }
 
 void SlowArea::frame()

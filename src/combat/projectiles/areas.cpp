@@ -198,10 +198,8 @@ void KeepDamageBullet::frame()
     }
     attackParams->hurtType = HurtType::AllHurt; // also for the projectile that may share the record
     strike(*targetRole, *attackParams, archer.get());
-    for (const Effect &effect : damagePoints[curCount].effectIns) {
-        const Object &place = effect.pos ? *effect.pos : object();
-        dyedBy(object(), spawn(effect.effect, place.position(), place.rotation()));
-    }
+    for (const Effect &effect : damagePoints[curCount].effectIns)
+        spawnEffect(effect, object());
     temp = 0;
     ++curCount;
     drawWait();

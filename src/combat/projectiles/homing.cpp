@@ -64,8 +64,7 @@ void CurveBullet::findTaker()
 
 void CurveBullet::triggerEntered(Collider &other)
 {
-    const bool forEnemies = bulletType == BulletType::EnemyBullet;
-    if (!canEat || !archer || other.object().tag != (forEnemies ? "Enemy" : "Player"))
+    if (!canEat || !archer || other.object().tag != (isHeroes() ? "Player" : "Enemy"))
         return;
     RoleInfo &giver = *archer->roleInfo;
     if (RoleBase *taker = other.get<RoleBase>())
@@ -81,10 +80,8 @@ void TornadoBullet::ChangeTarget()
     if (bulletType == BulletType::EnemyBullet)
         return;
     mTarget = Targets(Group::Enemies, position(), findRadius).any();
-    if (mTarget)
-        return;
-    const int x = Draws::below(-30, 30), z = Draws::below(-30, 30);
-    curTargetPos = position() + Vec3(float(x), 0, float(z));
+    if (!mTarget)
+        curTargetPos = anyPlaceNear(position(), 30);
 }
 
 void TornadoBullet::frame()

@@ -31,21 +31,10 @@ void AreaTrg::triggerEntered(Collider &other)
 // The HUD stays for the next scene, where the hero arrives in the plain form.
 static void leaveForms(Player &hero)
 {
-    RoleInfo &info = *hero.roleInfo;
-    if (info.isTrans) {
-        if (std::exchange(info.resticon, false))
-            for (int slot = 0; slot < int(info.skills.size()); ++slot)
-                hud().ChangeSkillIcon(slot, info.skills[slot]->skillId);
-        hud().OpenSkill5();
-    }
-    if (hero.isRobot && !PlayerManager::Instance->IsTest) {
-        hud().OpenSkillId(3);
-        hud().OpenSkillId(4);
-        hud().CloseTankUI();
-        hud().showAttackButton(true);
-        hero.isRobot = false;
+    if (hero.roleInfo->isTrans)
+        hero.showPlainButtons();
+    if (hero.isRobot && !PlayerManager::Instance->IsTest)
         hero.RobotRest();
-    }
     hud().ClearBuff();
 }
 
@@ -62,7 +51,7 @@ void TransTrg::triggerEntered(Collider &other)
         PlayerManager::curModel = hero->roleInfo->curModel;
         MDebug::Log(std::to_string(PlayerManager::curModel) + "jump scve");
     }
-    GameManager::Instance().gamestate = GameState::Loading;
+    combat::setGameState(GameState::Loading);
     GameManager::Instance().isLoading = true;
     HubPort::wentOn(LevelManger::Instance->jumpScene);
 

@@ -11,7 +11,7 @@ COMPONENT(MorgathTeleportSkill)
 // A world boss has no far side to stand on.
 static bool isWorldBossFight()
 {
-    return LevelManger::Instance->levelType == LevelType::WorldBoss;
+    return combat::isLevel(LevelType::WorldBoss);
 }
 
 namespace combat {
@@ -89,21 +89,24 @@ void MorgathTeleportSkill::frame()
         return;
     if (!target)
         return endSkill();
-    if (tick > 0)
-        tick -= Time::delta;
-    else
-        caster->animator->speed = 1;
-    if (!passMark())
-        return;
 
-    if (caster->isHero()) {
-        tick = animationStop.empty() ? 0 : animationStop[std::min(showCout, animationStop.size()) - 1];
-        caster->animator->speed = isGone() ? 1 : 0;
+    if (passMark()) {
+        if (isGone())
+            jumpTo(farSide());
+        else if (caster->isHero() && !animationStop.empty())
+            tick = animationStop[std::min(showCout, animationStop.size()) - 1];
     }
-    if (!isGone())
-        return;
+    // Each frame, since the cast sets its pace each frame too.
+    if (tick > 0) {
+        tick -= Time::delta;
+        caster->animator->speed = tick > 0 ? 0 : 1;
+    }
+}
+
+Vec3 MorgathTeleportSkill::farSide() const
+{
     const Vec3 here = caster->position(), way = mirrored() - here;
     const bool stays = (caster->isHero() && isWorldBossFight()) ||
                        combat::wallAhead(here + Vec3::Up * 0.5f, way, way.length());
-    jumpTo(stays ? here : mirrored());
+    return stays ? here : mirrored();
 }

@@ -48,5 +48,7 @@ public:
     FIELDS(animationStop)
 
 private:
-    float tick = 0;
+    Vec3 farSide() const;
+
+    float tick = 0; // left of standing frozen
 };

@@ -6,6 +6,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "combat/skills/body_clones.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/log.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 
@@ -55,7 +56,7 @@ Routine FLCloneCreat::placeRing(Vec3 dir)
     co_await seconds(actAnimatortime);
     MDebug::Log("end yield");
     end();
-    caster->animator->play("Skill" + std::to_string(caster->CurSkill), animShowtime);
+    caster->play("Skill" + std::to_string(caster->CurSkill), animShowtime);
 }
 
 void FLCloneCreat::frame()
@@ -92,6 +93,8 @@ void RoleClone::shown()
         damagebase = caster->currentSkill().HurtRateAdd / 100;
     if (const auto row = RoleDataManager::FindRoleNotClone(caster->roleInfo->RoleID); !role && row)
         role = roleTemplate(row->RoleModel);
+    if (!role)
+        return Log::error(caster->name() + " has no role to clone");
 
     if (!cloners.empty())
         PlayerManager::Instance->clones.clear();

@@ -53,8 +53,9 @@ Routine MorgathRushSkill::rush(Vec3 centerPoint)
     const Vec3 outwards = normalized(from - centerPoint);
     const bool isBlocked = combat::wallAhead(centerPoint, outwards, endDistance);
     co_await glide(isBlocked ? centerPoint : centerPoint + outwards * endDistance, 0.15f);
-    caster->PlayAnimation("Skill3end");
+    caster->play("Skill3end");
     tempend.refill(endEffect, 2);
+    co_await nextFrame(); // for the caster to sample it
     isEnding = true;
 }
 
@@ -66,7 +67,7 @@ Routine MorgathRushSkill::glide(Vec3 to, float time)
 
 void MorgathRushSkill::windUp()
 {
-    caster->PlayAnimation("Skill3_1");
+    caster->play("Skill3_1");
     temprush.refill(rushEffect);
 }
 
@@ -83,7 +84,9 @@ void MorgathRushSkill::frame()
         return;
     if (!rushing && !isEnding)
         endSkill(); // there was no target
-    else if (isEnding && caster->animaInfo.is("Skill3end"))
+    else if (caster->isHeldStill() || (isEnding && !caster->animaInfo.is("Skill3end")))
+        end(); // cut short, so its last animation would never end
+    else if (isEnding)
         playEnding();
     else if (caster->animaInfo.is("Skill3_1"))
         temprush.play(castTime(), [&](const EffectPoint &point) { combat::playEffects(point, object()); });

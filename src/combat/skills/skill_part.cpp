@@ -43,9 +43,9 @@ AttackParam StrikingPart::skillHit(Vec3 force) const
     return {.force = force, .hurtType = skill.hurtType, .damage = skill.damage};
 }
 
-void StrikingPart::hit(RoleBase &target) const
+void StrikingPart::hit(RoleBase &target, const AttackParam &with) const
 {
-    strike(target, skillHit(), caster.get(), caster->currentSkill().HurtEffect);
+    strike(target, with, caster.get(), caster->currentSkill().HurtEffect);
 }
 
 void StrikingPart::shakeForPlayer() const
@@ -56,12 +56,8 @@ void StrikingPart::shakeForPlayer() const
 
 void playEffects(const EffectPoint &point, Object &fallback)
 {
-    for (const Effect &effect : point.effectIns) {
-        Object &place = effect.pos ? *effect.pos : fallback;
-        Object *placed = spawn(effect.effectName, effect.effect, place.position(), place.rotation());
-        if (dyedBy(fallback, placed) && effect.Isparent)
-            placed->setParent(&place, true);
-    }
+    for (const Effect &effect : point.effectIns)
+        spawnEffect(effect, fallback);
     setActive(point.effectShow, true);
     setActive(point.disapear, false);
 }

@@ -6,6 +6,9 @@
 namespace combat {
 
 class SkillPart : public Component {
+public:
+    static constexpr int order = 1; // after its caster, whose clock it reads and whose pace it may overrule
+
 protected:
     Ref<Fighter> caster;
 
@@ -31,7 +34,7 @@ public:
 
 protected:
     AttackParam skillHit(Vec3 force = {}) const;
-    void hit(RoleBase &target) const;
+    void hit(RoleBase &target, const AttackParam &with) const;
     void shakeForPlayer() const;
 };
 

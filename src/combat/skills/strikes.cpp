@@ -33,7 +33,7 @@ void PlayerSkillTrgDamage::triggerEntered(Collider &other)
     if (!isShown() || !caster || other.object().tag != (caster->isHero() ? "Enemy" : "Player"))
         return;
     if (Fighter *foe = other.get<Fighter>())
-        hit(*foe);
+        hit(*foe, skillHit());
     if (isShark)
         shakeForPlayer();
 }
@@ -44,6 +44,7 @@ void RandomTargetSkill::shown()
 {
     if (!begin())
         return;
+    attackparam = skillHit();
     strikes = 0;
     removetargets.clear();
     findTargets();
@@ -86,7 +87,7 @@ void RandomTargetSkill::strikeAroundPoint()
     const Vec3 point = randomPoints[Draws::below(0, int(randomPoints.size()))]->position();
     combat::dyedBy(object(), combat::spawn(effect, point));
     for (RoleBase &foe : combat::Targets(combat::foesOf(*caster), point, RandomRadius)) {
-        hit(foe);
+        hit(foe, attackparam);
         shakeForPlayer();
     }
 }
@@ -97,7 +98,7 @@ RandomTargetSkill::Actors::iterator RandomTargetSkill::strikeOneOf(Actors &actor
     RoleBase &foe = **chosen;
     combat::dyedBy(object(), combat::spawn(effect, foe.position()));
     if (foe.isShown())
-        hit(foe);
+        hit(foe, attackparam);
     shakeForPlayer();
     return chosen;
 }
@@ -117,7 +118,7 @@ void RandomTargetSkill::strikeAsHero()
         removetargets.push_back(*struck);
         targets.erase(struck);
         if (!combat::chance(61) && own && own->isShown() && own->roleInfo->roleType != EnumRoleType::Box)
-            hit(*own);
+            hit(*own, attackparam);
     } else if (!removetargets.empty()) {
         removetargets.erase(strikeOneOf(removetargets));
     }

@@ -35,6 +35,7 @@ private:
     void strikeAsHero();
     void strikeAsEnemy();
 
+    AttackParam attackparam; // as the cast began
     size_t strikes = 0;
     Actors targets, removetargets; // not yet struck, and to fall back on
 };

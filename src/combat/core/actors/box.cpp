@@ -6,7 +6,6 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/stages/map_data_manager.h"
-#include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "framework/battle/template_source.h"
 #include "framework/core/state.h"
@@ -54,19 +53,12 @@ void Box::burst()
     std::erase(LevelManger::Instance->boxs, this);
     if (animator)
         animator->play("Boom");
-    if (gloweffect)
-        gloweffect->setActive(false);
+    combat::show(gloweffect, false);
     combat::spawn(deadEffect, position());
     if (const Ref<Player> &hero = PlayerManager::curPlayer; hero && hero->Target == this)
         hero->Target = nullptr;
     leaveDrop();
     object().destroyAfter(1);
-}
-
-static Quat anyHeading()
-{
-    const int x = Draws::upTo(-4, 4), z = Draws::upTo(-4, 4);
-    return Quat::look({float(x), 0, float(z)});
 }
 
 void Box::leaveDrop()
@@ -76,10 +68,8 @@ void Box::leaveDrop()
         find.type = DropItemType::Box;
         find.dropid = dropId;
     } else if (dropId < 0) {
-        combat::spawn(Ref<Object>(Resources::pattern("cup")), position(), anyHeading());
+        combat::scatter(Resources::pattern("cup"), position(), 1);
     } else {
-        const Ref<Object> coin = TemplateSource::Full.load("Coin");
-        for (int i = 0; i < 6; ++i)
-            combat::spawn(coin, position(), anyHeading());
+        combat::scatter(TemplateSource::Full.load("Coin"), position(), 6);
     }
 }

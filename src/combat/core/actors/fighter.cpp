@@ -122,17 +122,11 @@ void Fighter::headFor(Vec3 point)
         autoAgent->setDestination(goal);
 }
 
-static Vec3 placeToFleeTo(Vec3 from)
-{
-    const int x = Draws::below(-8, 8), z = Draws::below(-8, 8);
-    return from + Vec3(float(x), 0, float(z));
-}
-
 void Fighter::beginFear()
 {
     autoAgent->stop();
     fearChangeTime = 1;
-    areaTarget = placeToFleeTo(position());
+    areaTarget = combat::anyPlaceNear(position(), 8);
     combat::face(object(), areaTarget);
     restoreScale();
 }
@@ -143,7 +137,7 @@ void Fighter::runInFear()
         fearChangeTime -= Time::delta;
     } else {
         combat::face(object(), areaTarget);
-        areaTarget = placeToFleeTo(position());
+        areaTarget = combat::anyPlaceNear(position(), 8);
         fearChangeTime = 1;
     }
     moveAhead(30);
@@ -298,18 +292,15 @@ void Fighter::endTransformedLooks()
         Restmaterial();
 }
 
-// By index: what is hidden or shown may end the state, and come back here.
 void Fighter::hideTimelineEffects()
 {
-    for (size_t i = 0; i < curEffectPointShow.size(); ++i)
-        combat::show(Ref(curEffectPointShow[i]), false);
+    combat::setActive(curEffectPointShow, false);
     curEffectPointShow.clear();
 }
 
 void Fighter::showWhatTimelineHid()
 {
-    for (size_t i = 0; i < curDisable.size(); ++i)
-        combat::show(Ref(curDisable[i]));
+    combat::setActive(curDisable, true);
 }
 
 void Fighter::showHeadBar()

@@ -337,6 +337,11 @@ void Player::countTransformation()
         return;
     endTransformedLooks();
     enter<PlayerIdle>();
+    showPlainButtons();
+}
+
+void Player::showPlainButtons()
+{
     const bool changesIcons = std::exchange(roleInfo->resticon, false);
     if (!ownsHud())
         return;

@@ -39,6 +39,7 @@ public:
     void PassiveInit();
     void zecterSkillRest();
     void RestBuffIcon();
+    void switchToBrotherSkills(); // those that the line-up decides
     void ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, const Ref<Object> &hurtEffect = {},
                        const Condition &condition = {}, const ConditionData *data = nullptr);
     void comboAdd();
@@ -72,7 +73,8 @@ public:
     void stopNavigating();
     void resetReach(); // to that of the first normal attack
 
-    // The robot form
+    // Other forms
+    void showPlainButtons(); // after the transformed one
     void RobotUpdate();
     void RobotRest();
     void RobotCloseUI();
@@ -94,7 +96,6 @@ private:
     void stateMachineInit();
     void takeSavedHp();
     void showTeamRing();
-    void switchToBrotherSkills();
     void leaveForLoading();
     void leaveForWin();
     void placeMarks();

@@ -18,14 +18,5 @@ inline bool battleCameraIsOn()
     const CameraManager *rig = CameraManager::getInstance();
     return rig && rig->MainCamera && rig->MainCamera->enabled();
 }
-inline void setGameState(GameState state)
-{
-    GameManager::Instance().gamestate = state;
-}
-inline void show(const Ref<Object> &object, bool shown = true) // if there is one
-{
-    if (object)
-        object->setActive(shown);
-}
 
 } // namespace combat

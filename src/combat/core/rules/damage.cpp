@@ -65,11 +65,16 @@ Outcome rollOutcome(const Exchange &exchange, float cap)
     return happens(criticalChance(attacker, target)) ? Outcome::Critical : Outcome::Ordinary;
 }
 
-float damageOf(const Exchange &exchange, const AttackParam &hit, Outcome outcome)
+float landedIn(const Exchange &exchange, const AttackParam &hit)
 {
-    const RoleInfo &attacker = *exchange.attacker.roleInfo, &target = *exchange.target.roleInfo;
-    const float landed = landedDamage(attacker, target, hit);
-    return outcome == Outcome::Critical ? criticalMultiplier(attacker, target) * landed : landed;
+    return landedDamage(*exchange.attacker.roleInfo, *exchange.target.roleInfo, hit);
+}
+
+float multiplierOf(Outcome outcome, const Exchange &exchange)
+{
+    if (outcome != Outcome::Critical)
+        return 1;
+    return criticalMultiplier(*exchange.attacker.roleInfo, *exchange.target.roleInfo);
 }
 
 // In steps of ten percent.
@@ -197,13 +202,14 @@ bool damageEnemy(Enemy &enemy, const Exchange &exchange, const AttackParam &hit,
     const Outcome outcome = rollOutcome(exchange, isSpecialBossLevel() ? specialBossDodgeCap : dodgeCap);
     if (outcome == Outcome::Dodged)
         return false;
+    const float landed = landedIn(exchange, hit); // a stack that this hit adds counts from the next
     const bool isCritical = outcome == Outcome::Critical;
     if (isCritical) {
         firePassives(Occasion::StrikingCritically, exchange);
         firePassives(Occasion::StruckCritically, exchange);
         giveCarriedStack(exchange, data);
     }
-    const float damage = withRandomBonus(damageOf(exchange, hit, outcome), exchange.attacker);
+    const float damage = withRandomBonus(multiplierOf(outcome, exchange) * landed, exchange.attacker);
 
     // A critical hit drains before it is reflected, which may save the attacker's life.
     if (!isCritical)
@@ -267,7 +273,7 @@ bool damageHero(Player &hero, const Exchange &exchange, const AttackParam &hit, 
     const Outcome outcome = rollOutcome(exchange, dodgeCap);
     if (outcome == Outcome::Dodged)
         return false;
-    float damage = damageOf(exchange, hit, outcome);
+    float damage = multiplierOf(outcome, exchange) * landedIn(exchange, hit);
     if (isPvpLevel())
         damage *= pvpFactor(*exchange.attacker.roleInfo, *hero.roleInfo);
     damage = withRandomBonus(damage, exchange.attacker);
@@ -330,9 +336,8 @@ void Enemy::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, cons
 
     if (roleInfo->curHp < 0) {
         isDead = true;
-        react(Reaction::Dead);
-        LevelManger::Instance->RemoveEnemy(*this);
-        return;
+        LevelManger::Instance->RemoveEnemy(*this); // first: one who is to revive lists itself again
+        return react(Reaction::Dead);
     }
     CurHurtType = attackParam.hurtType;
     AddForce(pushOf(attackParam, atcker, *this), true);

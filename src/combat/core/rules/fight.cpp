@@ -1,5 +1,6 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
+#include "combat/records/points.h"
 #include "engine/core/draws.h"
 #include "engine/world/effects.h"
 #include "framework/battle/resource_pool.h"
@@ -33,6 +34,12 @@ bool chance(float percent)
     return float(Draws::below(0, 100)) < percent;
 }
 
+Vec3 anyPlaceNear(Vec3 point, int reach)
+{
+    const int x = Draws::below(-reach, reach), z = Draws::below(-reach, reach);
+    return point + Vec3(float(x), 0, float(z));
+}
+
 Object *spawn(const Ref<Object> &pattern, Vec3 at, Quat rotation)
 {
     return pattern ? ResourcePool::Instance().Spawn(pattern, at, rotation).get() : nullptr;
@@ -55,11 +62,39 @@ Object *dyedBy(const Object &source, Object *spawned)
     return spawned;
 }
 
+Object *spawnEffect(const Effect &effect, Object &owner, const Object *at)
+{
+    Object &pos = effect.pos ? *effect.pos : owner;
+    Object *made = spawn(effect.effectName, effect.effect, (at ? *at : pos).position(), pos.rotation());
+    if (dyedBy(owner, made) && effect.Isparent)
+        made->setParent(&pos, true);
+    return made;
+}
+
+void scatter(const Ref<Object> &pickup, Vec3 from, int count)
+{
+    for (; count > 0; --count) {
+        const int x = Draws::upTo(-4, 4), z = Draws::upTo(-4, 4);
+        spawn(pickup, from, Quat::look({float(x), 0, float(z)}));
+    }
+}
+
+void showArrival(Object &actor)
+{
+    if (Object *effect = spawn("BianShen", actor.position(), actor.rotation()))
+        effect->setParent(&actor, true);
+}
+
+void show(const Ref<Object> &object, bool shown)
+{
+    if (object)
+        object->setActive(shown);
+}
+
 void setActive(const std::vector<Ref<Object>> &objects, bool active)
 {
     for (size_t i = 0; i < objects.size(); ++i) // what is shown may add to the list
-        if (Object *object = objects[i].get())
-            object->setActive(active);
+        show(Ref(objects[i]), active);
 }
 
 void setLayer(Object &object, int layer)

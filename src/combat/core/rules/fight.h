@@ -4,12 +4,17 @@
 #include "framework/battle/game_manager.h"
 
 enum class LevelType;
+struct Effect;
 
 namespace combat {
 
 inline GameState gameState()
 {
     return GameManager::Instance().gamestate;
+}
+inline void setGameState(GameState state)
+{
+    GameManager::Instance().gamestate = state;
 }
 inline bool isRunning()
 {
@@ -24,6 +29,8 @@ bool isSpecialBossLevel();
 
 // A draw from 0 to 99 is below it.
 bool chance(float percent);
+// Whole steps away along x and along z, from -reach to reach - 1.
+Vec3 anyPlaceNear(Vec3 point, int reach);
 
 // A copy from the pool. None when there is no such template, or none is named.
 Object *spawn(const Ref<Object> &pattern, Vec3 at, Quat rotation = {});
@@ -33,6 +40,12 @@ Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat
 // Gives what was spawned the colour of its source.
 Object *dyedBy(const Object &source, Object *spawned);
 
+// At its `pos`, else at `owner`; `at` moves it from there.
+Object *spawnEffect(const Effect &effect, Object &owner, const Object *at = nullptr);
+void scatter(const Ref<Object> &pickup, Vec3 from, int count); // each is thrown its own way
+void showArrival(Object &actor);                               // of one who takes the field in mid-fight
+
+void show(const Ref<Object> &object, bool shown = true);              // if there is one
 void setActive(const std::vector<Ref<Object>> &objects, bool active); // those that still exist
 void setLayer(Object &object, int layer);                             // of all its parts
 

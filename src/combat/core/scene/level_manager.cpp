@@ -134,7 +134,7 @@ void LevelManger::introduceBoss(const std::string &name, const Object &point)
     bossCamera->setRotation(point.rotation());
     bossCamera->setActive(true);
     hud().OpenBossShow(name);
-    GameManager::Instance().gamestate = GameState::Pause;
+    combat::setGameState(GameState::Pause);
 }
 
 void LevelManger::watchBossCamera()
@@ -151,7 +151,7 @@ void LevelManger::watchBossCamera()
         else if (EventSystem::wentDown() || EventSystem::wentDown(Key::J))
             dismissIntroduction();
     } else if (isSpeciaBoss && now.is(bossChange) && now.time > 1) {
-        GameManager::Instance().gamestate = GameState::GameRun;
+        combat::setGameState(GameState::GameRun);
         bossCamera->setActive(false);
     }
 }
@@ -160,7 +160,7 @@ void LevelManger::endIntroduction()
 {
     curboss = nullptr;
     bossCamera->setActive(false);
-    GameManager::Instance().gamestate = GameState::GameRun;
+    combat::setGameState(GameState::GameRun);
     hud().CloseBossShow();
 }
 
@@ -212,7 +212,7 @@ void LevelManger::countGuardTime()
         enemy->react(combat::Reaction::Idle);
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->react(combat::Reaction::Idle);
-    GameManager::Instance().gamestate = GameState::Fail;
+    combat::setGameState(GameState::Fail);
     HubPort::lost();
 }
 
@@ -226,8 +226,10 @@ bool LevelManger::isCleared() const
 
 void LevelManger::GameWin()
 {
+    if (combat::gameState() == GameState::Fail) // the last opponent fell after the last hero
+        return;
     start(slowMotion());
-    GameManager::Instance().gamestate = GameState::Win;
+    combat::setGameState(GameState::Win);
 }
 
 Routine LevelManger::slowMotion()

@@ -8,6 +8,7 @@
 #include "combat/core/scene/camera_manager.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/scene/level_manager.h"
+#include "combat/core/states/casting.h"
 #include "combat/ports/battle_hud.h"
 #include "combat/ports/hub_port.h"
 #include "data/save/m_player_prefs.h"
@@ -99,7 +100,7 @@ void PlayerManager::InstatiateRole(const std::vector<Entrant> &roles)
     }
     if (roleList.empty()) {
         Log::error("nobody of the line-up can fight");
-        GameManager::Instance().gamestate = GameState::Fail;
+        combat::setGameState(GameState::Fail);
         return HubPort::lost();
     }
 
@@ -149,8 +150,7 @@ static void removePassiveIcons(const Player &hero)
 static void showHero(Player &hero, bool shown)
 {
     hero.object().setActive(shown);
-    if (hero.showDir)
-        hero.showDir->setActive(shown);
+    combat::show(hero.showDir, shown);
 }
 
 void PlayerManager::NewCreatFightRole()
@@ -198,14 +198,13 @@ void PlayerManager::moveMarkerTo(int slot)
     hud().RefreshRoleInfo(slot);
     for (const auto &skill : hero.roleInfo->skills)
         if (skill->curCDtime > 0)
-            hud().OpenCDMask(skill->skillId,
-                             std::max(1.f, skill->skillCD * std::max(0.01f, 1 - skill->reduceCD)));
+            hud().OpenCDMask(skill->skillId, combat::heroCooldown(*skill));
     hero.RestBuffIcon();
     if (hero.roleInfo->haveSerialModel)
         hud().changeModel();
 }
 
-static void leaveField(Player &hero)
+static void putInReserve(Player &hero)
 {
     removePassiveIcons(hero);
     hud().ClearBuff();
@@ -216,12 +215,6 @@ static void leaveField(Player &hero)
     showHero(hero, false);
 }
 
-static void showArrival(Object &hero)
-{
-    if (Object *effect = combat::spawn("BianShen", hero.position(), hero.rotation()))
-        effect->setParent(&hero, true);
-}
-
 static void throwEnemiesBack(Vec3 from)
 {
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
@@ -229,22 +222,11 @@ static void throwEnemiesBack(Vec3 from)
             enemy->explodeForce(from, 0.15f, 25);
 }
 
-static void showSkills(Player &hero)
+static void showCooldowns(const Player &hero)
 {
-    auto &skills = hero.roleInfo->skills;
-    for (int slot = 0; slot < int(skills.size()); ++slot) {
-        if (!skills[slot]->isBrotherSkill)
-            continue;
-        const int brother = skills[slot]->curBrother = hero.GetBrotherSkill();
-        MDebug::Log(" roleInfo.skills[i].curBrother:" + std::to_string(brother));
-        hero.ChangeToBro(slot);
-        if (const std::vector<int> &ids = skills[slot]->skillIDs; !ids.empty())
-            hud().ChangeSkillIcon(slot, ids[brother % ids.size()]);
-    }
-    for (const auto &skill : skills)
+    for (const auto &skill : hero.roleInfo->skills)
         if (skill->curCDtime > 0)
-            hud().OpenCDMask(skill->skillIDs.empty() ? skill->skillId : skill->skillIDs.front(),
-                             skill->curCDtime);
+            hud().OpenCDMask(combat::variantId(*skill, 0), skill->curCDtime);
 }
 
 void PlayerManager::swapIn(int slot)
@@ -252,11 +234,11 @@ void PlayerManager::swapIn(int slot)
     Player &hero = *roleList[slot];
     RoleID = slot;
     hero.object().setPosition(curPlayer->object().position());
-    leaveField(*curPlayer);
+    putInReserve(*curPlayer);
 
     curPlayer = hero;
     showHero(hero, true);
-    showArrival(hero.object());
+    combat::showArrival(hero.object());
     if (CameraManager *camera = CameraManager::getInstance())
         camera->Shark(0.25f, {5, 0, 0}, 20);
     hero.automatic = isAutomod;
@@ -269,7 +251,8 @@ void PlayerManager::swapIn(int slot)
     if (hero.roleInfo->haveSerialModel)
         hud().changeModel();
     throwEnemiesBack(hero.object().position());
-    showSkills(hero);
+    hero.switchToBrotherSkills();
+    showCooldowns(hero);
 }
 
 void PlayerManager::summonAssistant(int i)
@@ -309,7 +292,7 @@ void PlayerManager::Relive()
         hero.object().setActive(true);
     MDebug::Log(RoleID);
     hud().closeMask();
-    GameManager::Instance().gamestate = GameState::GameRun;
+    combat::setGameState(GameState::GameRun);
 }
 
 // --- The guest
@@ -328,7 +311,7 @@ static void resumeAfterGuest()
 {
     const Ref<Object> &bossCamera = LevelManger::Instance->bossCamera;
     if (!bossCamera || !bossCamera->isActive())
-        GameManager::Instance().gamestate = GameState::GameRun;
+        combat::setGameState(GameState::GameRun);
 }
 
 void PlayerManager::CreatRandomRole()
@@ -340,7 +323,7 @@ void PlayerManager::CreatRandomRole()
     if (!curRadomRole)
         return resumeAfterGuest();
     curRadomRole->isRandomRole = true;
-    showArrival(curRadomRole->object());
+    combat::showArrival(curRadomRole->object());
 
     Object &rig = CameraManager::getInstance()->object();
     Tween::moveToWorld(rig, place, 0.5f).onEnd([&rig] {

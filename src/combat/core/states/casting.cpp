@@ -267,7 +267,8 @@ void carryCaster(Fighter &caster, const Skill &played)
 
 static void spawnSkillEffect(Fighter &caster, const Skill &cast, const Effect &effect)
 {
-    Object *made = spawnEffect(effect, caster, effect.IsLockTarget ? caster.Target.get() : nullptr);
+    const Object *at = effect.IsLockTarget && caster.Target ? &caster.Target->object() : nullptr;
+    Object *made = spawnEffect(effect, caster.object(), at);
     if (!made || !effect.isBuffArea)
         return;
     if (auto area = made->get<BuffArea>())

@@ -5,10 +5,15 @@
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
-#include "engine/core/draws.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
+
+// A boss's clone falls like any monster: the stage, the bar and the loot are not its own.
+static bool isTrueBoss(const Enemy &enemy)
+{
+    return enemy.isBoss() && !enemy.roleInfo->isClone;
+}
 
 static void winWithLastBoss(Enemy &boss)
 {
@@ -24,7 +29,7 @@ static void winWithLastBoss(Enemy &boss)
 void EnemyDead::Enter(Enemy &enemy)
 {
     LevelManger &level = *LevelManger::Instance;
-    if (isPvpLevel())
+    if (isPvpLevel() && !enemy.roleInfo->isClone)
         hud().UpdateEnemysBlood(enemy.MutilPVPid, 0, enemy.roleInfo->HP);
     enemy.state = EnemyStateType::Dead;
     enemy.isDead = true;
@@ -45,9 +50,8 @@ void EnemyDead::Enter(Enemy &enemy)
     if (enemy.relive) {
         enemy.relived = true;
         level.AddEnemyInList(enemy);
-    } else if (enemy.isBoss()) {
-        if (--level.bossCout < 1 && isLevel(LevelType::KillBoss))
-            winWithLastBoss(enemy);
+    } else if (isTrueBoss(enemy) && --level.bossCout < 1 && isLevel(LevelType::KillBoss)) {
+        winWithLastBoss(enemy);
     }
     enemy.BuffClear();
 }
@@ -69,7 +73,7 @@ static void reviveBoss(Enemy &boss)
     boss.enter<EnemyIdleState>();
 }
 
-static void wisPvpLevel()
+static void winPvpFight()
 {
     LevelManger::Instance->LevelEnemys.clear();
     LevelManger::Instance->GameWin();
@@ -83,15 +87,14 @@ static void sendNextOpponent(Enemy &fallen)
     const auto found = std::ranges::find_if(
         team.roleList, [](const Ref<Enemy> &member) { return member && !member->isDead; });
     if (found == team.roleList.end())
-        return wisPvpLevel();
+        return winPvpFight();
 
     Enemy &next = **found;
     PvPManager::PvpRole = next;
     team.id = int(found - team.roleList.begin());
     next.invincible = 1;
     next.object().setActive(true);
-    if (Object *glow = spawn("BianShen", next.position(), next.object().rotation()))
-        glow->setParent(&next.object(), true);
+    showArrival(next.object());
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->explodeForce(fallen.position(), 0.15f, 25);
     next.object().setPosition(fallen.position());
@@ -103,15 +106,12 @@ static void leaveTeamFight(Enemy &fallen)
     fallen.object().setActive(false);
     const auto fightsOn = [](const Ref<Enemy> &member) { return member && member->object().isShown(); };
     if (std::ranges::none_of(PvPManager::Instance->roleList, fightsOn))
-        wisPvpLevel();
+        winPvpFight();
 }
 
 static void dropGuardLoot(Enemy &boss)
 {
-    for (int coin = 0; coin < 10; ++coin) {
-        const int x = Draws::upTo(-4, 4), z = Draws::upTo(-4, 4);
-        spawn(boss.coinPrefab, boss.position(), Quat::look({float(x), 0, float(z)}));
-    }
+    scatter(boss.coinPrefab, boss.position(), 10);
     if (boss.bossDrop) {
         Object &drop = boss.bossDrop->copy();
         drop.setPosition(boss.position());
@@ -128,7 +128,7 @@ void EnemyDead::Execute(Enemy &enemy)
     const RoleInfo &info = *enemy.roleInfo;
     if ((enemy.isBoss() || info.willDeadBoom) && !enemy.hasEnded("Dead"))
         return;
-    if (!enemy.isBoss()) {
+    if (!isTrueBoss(enemy)) {
         spawn(info.dead.deadEffect, enemy.position());
         if (info.willDeadBoom)
             blowUp(enemy);

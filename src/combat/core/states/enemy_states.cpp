@@ -3,7 +3,6 @@
 #include "combat/core/actors/surroundings.h"
 #include "combat/core/states/playback.h"
 #include "combat/records/const_data.h"
-#include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/world/navigation.h"
 
@@ -239,19 +238,13 @@ void EnemyRunState::Exit(Enemy &enemy)
 
 // --- Burrowing
 
-static Vec3 placeToBurrowTo(Vec3 around)
-{
-    const int x = Draws::below(-40, 40), z = Draws::below(-40, 40);
-    return around + Vec3(float(x), 0, float(z));
-}
-
 void EnemyPatrol::Enter(Enemy &enemy)
 {
     enemy.play("UnderGroundRun");
     enemy.navigate(true);
     enemy.autoAgent->speed = 40;
     enemy.nochangeState = true;
-    enemy.areaTarget = placeToBurrowTo(enemy.position());
+    enemy.areaTarget = anyPlaceNear(enemy.position(), 40);
     enemy.state = EnemyStateType::Patrol;
     show(enemy.roleInfo->patrolEffect);
 }
@@ -267,7 +260,7 @@ void EnemyPatrol::Execute(Enemy &enemy)
         info.patroltime -= Time::delta;
         info.patrolCd -= Time::delta;
         if (info.patrolCd <= 0) {
-            enemy.areaTarget = placeToBurrowTo(prey);
+            enemy.areaTarget = anyPlaceNear(prey, 40);
             info.patrolCd = 1;
         }
         return;

@@ -63,7 +63,9 @@ static void playStepEffects(Fighter &actor, bool forgetsEarlier)
 {
     actor.effectPoints.play(actor.animaInfo.time, [&](const EffectPoint &point) {
         for (const Effect &effect : point.effectIns)
-            spawnEffect(effect, actor);
+            if (const Object *made = spawnEffect(effect, actor.object());
+                made && effect.Isparent && actor.roleInfo->roleType == EnumRoleType::TreeMonster)
+                MDebug::Log(made->name());
         if (forgetsEarlier)
             actor.curEffectPointShow.clear();
         for (const Ref<Object> &part : point.effectShow) {

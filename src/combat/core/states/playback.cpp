@@ -111,22 +111,12 @@ void playScales(Fighter &actor)
     });
 }
 
-Object *spawnEffect(const Effect &effect, Fighter &actor, const RoleBase *onto)
-{
-    Object &pos = effect.pos ? *effect.pos : actor.object();
-    Object *made =
-        spawn(effect.effectName, effect.effect, onto ? onto->position() : pos.position(), pos.rotation());
-    if (dyedBy(actor.object(), made) && effect.Isparent)
-        made->setParent(&pos, true);
-    return made;
-}
-
 void playEntranceEffects(Fighter &actor)
 {
     actor.effectPoints.play(actor.animaInfo.time, [&](const EffectPoint &point) {
         if (GameManager::Instance().Quilty != GameQuilty::Low)
             for (const Effect &effect : point.effectIns)
-                spawnEffect(effect, actor);
+                spawnEffect(effect, actor.object());
         for (const Ref<Object> &part : point.effectShow) {
             show(part);
             if (point.isAddshow || !actor.isHero())

@@ -22,7 +22,6 @@ void playTurns(Fighter &actor);
 void playSounds(Fighter &actor);
 void playScales(Fighter &actor);
 void playEntranceEffects(Fighter &actor);
-Object *spawnEffect(const Effect &effect, Fighter &actor, const RoleBase *onto = nullptr);
 
 // A hit of a damage point, with all that travels with it.
 struct Hit {

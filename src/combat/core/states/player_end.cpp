@@ -87,11 +87,8 @@ static void handOver(Player &fallen)
     showAsFallen(fallen);
     const auto heir =
         std::ranges::find_if(roster.roleList, [](const Ref<Player> &hero) { return hero && !hero->isDead; });
-    if (heir == roster.roleList.end()) {
-        if (gameState() != GameState::Fail)
-            loseFight();
-        return;
-    }
+    if (heir == roster.roleList.end())
+        return loseFight();
     setGameState(GameState::GameRun);
     roster.choseRole(int(heir - roster.roleList.begin()), true);
     if (isLevel(LevelType::MultiPvP))
@@ -100,7 +97,8 @@ static void handOver(Player &fallen)
 
 void PlayerDead::Execute(Player &hero)
 {
-    if (!hero.hasEnded(ConstData::PlayerDeadAnima))
+    // Nobody takes over a fight that is lost, be it by its clock.
+    if (!hero.hasEnded(ConstData::PlayerDeadAnima) || gameState() == GameState::Fail)
         return;
     if (gameState() == GameState::Win) // a fight that was won meanwhile stays won
         return hero.enter<PlayerIdle>();
