@@ -4,14 +4,7 @@
 
 COMPONENT(Figure)
 
-static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
-                       FoeDusk = Color::hex(0x40305C), DeepShade = Color::hex(0x1C1430);
-
-static Color towards(Color from, Color to, float part)
-{
-    const auto one = [&](float a, float b) { return uint8_t(a + (b - a) * clamp(part, 0, 1)); };
-    return {one(from.r, to.r), one(from.g, to.g), one(from.b, to.b), from.a};
-}
+static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E), FoeDusk = Color::hex(0x40305C);
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.
 static Color underMaterial(Color own, const Material &material)
@@ -24,36 +17,15 @@ static Color underMaterial(Color own, const Material &material)
 
 Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) const
 {
-    const bool isMain = shape.tint.source == Tint::Main;
-    const Tint &tint = isMain ? main : shape.tint;
-    const int lighter = tint.lighter + (isMain ? shape.tint.lighter : 0);
+    const Tint tint = shape.tintWith(main);
     const bool burns = isFoe && tint.source == Tint::Eyes;
     const Color colors[] = {skin, hair, burns ? FoeEyes : eyes, cloth, trim, metal, light, cloth, tint.own};
-    Color color =
-        towards(colors[tint.source], lighter > 0 ? Color{} : DeepShade, 0.24f * float(std::abs(lighter)));
+    Color color = tint.stepped(colors[tint.source]);
     if (isFoe && !burns && shape.glow < 1)
         color = towards(color, FoeDusk, 0.17f);
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
     return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
-}
-
-static void addShape(Sight &sight, const Piece::Shape &shape, const Place &place,
-                     const Sight::Surface &surface)
-{
-    const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
-    const float thick = place.scale.z;
-    const Vec3 at = place(shape.rod.a);
-    if (shape.isRod)
-        sight.limbs.push_back(
-            {at, place(shape.rod.b), shape.rod.radiusA * thick, shape.rod.radiusB * thick, surface});
-    else
-        sight.lumps.push_back({shape.lump.form, at, along(shape.lump.x), along(shape.lump.y),
-                               along(shape.lump.z), shape.lump.top, surface});
-    if (shape.halo > 0) {
-        const Color color = surface.color.withAlpha(float(surface.color.a) / 255 * 0.35f);
-        sight.streaks.push_back({at, at, shape.halo * thick, shape.halo * thick, color, color});
-    }
 }
 
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
@@ -70,7 +42,7 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                     joint.scale.x = -joint.scale.x;
                 Sight::Surface surface = inWeather(surfaceOf(shape, main), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
-                addShape(sight, shape, joint, surface);
+                shape.show(sight, joint, surface);
             }
     };
     for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back})

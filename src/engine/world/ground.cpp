@@ -61,6 +61,14 @@ static float waves(float x, float y)
     return 0.74f + 0.1f * swell + 0.16f * smooth(0.07f, 0, std::abs(swell - 0.5f));
 }
 
+// Grass, moss or sand: soft patches with a fine grain.
+static float turf(float x, float y)
+{
+    const float patches = noise(x * 5, y * 5, 5) * 0.65f + noise(x * 14, y * 14, 14) * 0.35f;
+    return 0.82f + 0.07f * smooth(0.4f, 0.46f, patches) + 0.05f * smooth(0.58f, 0.63f, patches) +
+           0.06f * noise(x * 110, y * 110, 110);
+}
+
 float snowAt(Vec2 metres, float snow)
 {
     const Vec2 coarse = metres * 0.5f, fine = metres * 1.7f;
@@ -73,6 +81,10 @@ const SurfaceTexture &SurfaceTexture::of(Sight::Pattern pattern)
     if (pattern == Sight::Pattern::Waves) { // few scenes have them
         static const SurfaceTexture water(8, waves);
         return water;
+    }
+    if (pattern == Sight::Pattern::Turf) {
+        static const SurfaceTexture grass(48, turf);
+        return grass;
     }
     static const SurfaceTexture all[] = {{8, [](float, float) { return 1.f; }}, {8, slabs}, {4, bricks}};
     return all[int(pattern)];

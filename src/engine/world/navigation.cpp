@@ -17,7 +17,13 @@ COMPONENT(NavigationObstacle)
 
 namespace {
 
-constexpr float CellSize = 0.25f, CellHeight = 0.1f;
+constexpr float CellHeight = 0.1f;
+
+// Large walkers have large grounds, and need no fine mesh.
+float cellSize()
+{
+    return Navigation::agentRadius / 2.4f;
+}
 
 struct Triangles {
     std::vector<float> points;
@@ -59,17 +65,17 @@ void Triangles::add(const Shape &box, bool isGround)
 rcConfig settingsFor(const Triangles &triangles)
 {
     rcConfig config{};
-    config.cs = CellSize, config.ch = CellHeight;
+    config.cs = cellSize(), config.ch = CellHeight;
     config.walkableSlopeAngle = Navigation::steepest;
     config.walkableHeight = int(std::ceil(Navigation::agentHeight / CellHeight));
     config.walkableClimb = int(Navigation::highestStep / CellHeight);
-    config.walkableRadius = int(std::ceil(Navigation::agentRadius / CellSize));
-    config.maxEdgeLen = int(12 / CellSize);
+    config.walkableRadius = int(std::ceil(Navigation::agentRadius / cellSize()));
+    config.maxEdgeLen = int(12 / cellSize());
     config.maxSimplificationError = 1.3f;
     config.minRegionArea = 8 * 8;
     config.mergeRegionArea = 20 * 20;
     config.maxVertsPerPoly = 6;
-    config.detailSampleDist = 6 * CellSize;
+    config.detailSampleDist = 6 * cellSize();
     config.detailSampleMaxError = CellHeight;
     rcCalcBounds(triangles.points.data(), int(triangles.points.size() / 3), config.bmin, config.bmax);
     rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
@@ -227,7 +233,7 @@ PathKind Navigation::path(Vec3 from, Vec3 to, std::vector<Vec3> &corners)
     for (int i = 0; i < found; ++i)
         corners.emplace_back(points[i * 3], points[i * 3 + 1], points[i * 3 + 2]);
     const Vec3 missed{wanted.x - to.x, 0, wanted.z - to.z};
-    return arrives && missed.length() <= agentRadius + CellSize ? PathKind::Complete : PathKind::Partial;
+    return arrives && missed.length() <= agentRadius + cellSize() ? PathKind::Complete : PathKind::Partial;
 }
 
 Vec3 Navigation::slide(Vec3 from, Vec3 to)

@@ -3,7 +3,7 @@
 
 struct Sight;
 
-// How a surface looks. Words in the shader's name choose the pattern of a solid ("plain", "waves", else
+// How a surface looks. Words in the shader's name choose the pattern of a solid ("plain", "waves", "turf", else
 // stones); with "snow" among them the values "_SnowHeight" and "_FrostHeight" cover it, from 0 to 1.
 struct Material {
     std::string name, shader;

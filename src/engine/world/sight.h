@@ -31,7 +31,7 @@ struct Sight {
         Surface surface;
         friend bool operator==(const Lump &, const Lump &) = default;
     };
-    enum class Pattern { Plain, Slabs, Bricks, Waves };
+    enum class Pattern { Plain, Slabs, Bricks, Waves, Turf };
     struct Face { // flat and convex
         std::vector<Vec3> corners;
         Vec3 normal; // in the world, as are the directions of its pattern
@@ -86,6 +86,14 @@ struct Sight {
     std::vector<Streak> streaks;
     std::vector<Mark> marks;
     std::vector<Shadow> shadows;
+
+    // Whether some of a ball, in the camera's space, may be in the picture.
+    bool maySee(Vec3 center, float radius) const
+    {
+        const float depth = center.z + radius;
+        return depth > nearest && std::abs(center.x) - radius < depth * halfSize.x &&
+               std::abs(center.y) - radius < depth * halfSize.y;
+    }
 
     friend bool operator==(const Sight &, const Sight &) = default;
 };

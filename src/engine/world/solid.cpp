@@ -128,6 +128,9 @@ void Solid::show(Sight &sight, const Place &toEye) const
 {
     const Place &place = object().world();
     const bool isGround = object().layer == Layer::Scene;
+    const float reach = (size * place.scale).length() * (isGround ? 0.5f : 1.5f); // with its shadow
+    if (!sight.maySee(toEye(place.position), reach))
+        return;
     if (form == Ball) {
         const float radius = size.x / 2 * place.scale.x;
         const Vec3 center = place.position;
@@ -145,6 +148,7 @@ void Solid::show(Sight &sight, const Place &toEye) const
     face.isGround = isGround;
     face.pattern = material.isShader("plain")   ? Sight::Pattern::Plain
                    : material.isShader("waves") ? Sight::Pattern::Waves
+                   : material.isShader("turf") ? Sight::Pattern::Turf
                                                 : Sight::Pattern::Slabs;
     face.tiling = material.tiling, face.offset = material.offset;
     face.surface = surfaceOf(material);

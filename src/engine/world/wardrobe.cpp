@@ -214,3 +214,38 @@ void formatField(const Outfit &outfit, std::string &out)
 {
     out += outfit.text;
 }
+
+// --- Showing
+
+Color towards(Color from, Color to, float part)
+{
+    const auto one = [&](float a, float b) { return uint8_t(a + (b - a) * clamp(part, 0, 1)); };
+    return {one(from.r, to.r), one(from.g, to.g), one(from.b, to.b), from.a};
+}
+
+Color Tint::stepped(Color color) const
+{
+    return towards(color, lighter > 0 ? Color{} : Color::hex(0x1C1430), 0.24f * float(std::abs(lighter)));
+}
+
+Tint Piece::Shape::tintWith(const Tint &main) const
+{
+    return tint.source == Tint::Main ? Tint{main.source, main.own, main.lighter + tint.lighter} : tint;
+}
+
+void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &surface) const
+{
+    const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
+    const float thick = place.scale.z;
+    const Vec3 at = place(rod.a);
+    if (isRod)
+        sight.limbs.push_back(
+            {at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
+    else
+        sight.lumps.push_back({lump.form, at, along(lump.x), along(lump.y),
+                               along(lump.z), lump.top, surface});
+    if (halo > 0) {
+        const Color color = surface.color.withAlpha(float(surface.color.a) / 255 * 0.35f);
+        sight.streaks.push_back({at, at, halo * thick, halo * thick, color, color});
+    }
+}

@@ -13,7 +13,10 @@ struct Tint {
     Source source = Own;
     Color own;
     int lighter = 0; // steps; darker below 0
+
+    Color stepped(Color color) const;
 };
+Color towards(Color from, Color to, float part); // keeps its alpha
 
 struct Piece {
     struct Shape {
@@ -26,6 +29,9 @@ struct Piece {
         bool isLeft = false; // on the left one of a pair of bones
         float glow = 0, shine = 0, halo = 0;
         unsigned moods = ~0u; // a bit for each in which it is seen
+
+        Tint tintWith(const Tint &main) const;
+        void show(Sight &sight, const Place &place, const Sight::Surface &surface) const;
     };
     std::string name;
     Tint main; // what the tint "main" means unless the wearer says otherwise

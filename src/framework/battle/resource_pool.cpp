@@ -112,12 +112,27 @@ void ResourcePool::init()
     initialised();
 }
 
+// An entry that ends with a slash stands for all templates of that folder.
+static std::vector<std::string> listedNames()
+{
+    std::string list = Resources::text("Prefab/PrefabName").value_or("");
+    std::erase(list, '\n');
+    std::vector<std::string> names;
+    for (const std::string &entry : split(list, ",")) {
+        if (!entry.ends_with('/'))
+            names.push_back(entry);
+        else
+            for (const std::string &name : Resources::in(entry))
+                if (Resources::has(entry + name + ".xml"))
+                    names.push_back(name);
+    }
+    return names;
+}
+
 // Full names and those of their lighter variants, "..._low" and "..._lowst", in one list.
 void ResourcePool::readNames()
 {
-    std::string names = Resources::text("Prefab/PrefabName").value_or("");
-    std::erase(names, '\n');
-    for (const std::string &name : split(names, ",")) {
+    for (const std::string &name : listedNames()) {
         if (name.find("_low") != std::string::npos) {
             variants.insert(name);
         } else if (!name.empty() && !find(name)) {
