@@ -59,10 +59,13 @@ struct ShippedStages : Arena {
         EXPECT_FALSE(area.EnemyWaves.empty());
         for (const AllWaves &wave : area.EnemyWaves)
             for (const EnemyWave &entry : wave.waves) {
-                EXPECT_TRUE(Resources::has((entry.isBoss ? "Roles/" : "Enemy/") + entry.enemy)) << entry.enemy;
-                const Object &points = entry.isBoss ? *area.object().find("bossPoint") : *area.groundPoint.at(size_t(entry.PointName));
+                EXPECT_TRUE(Resources::has((entry.isBoss ? "Roles/" : "Enemy/") + entry.enemy))
+                    << entry.enemy;
+                const Object &points = entry.isBoss ? *area.object().find("bossPoint")
+                                                    : *area.groundPoint.at(size_t(entry.PointName));
                 for (const Object *point : points.children())
-                    EXPECT_TRUE(Scene::find<Landscape>()->isWalkable(point->position(), -2)) << area.name() << ' ' << points.name() << point->name();
+                    EXPECT_TRUE(Scene::find<Landscape>()->isWalkable(point->position(), -2))
+                        << area.name() << ' ' << points.name() << point->name();
             }
     }
     static void expectPlans()
@@ -129,7 +132,8 @@ TEST_F(ShippedStages, everyEnemyHurtsAndUsesItsSkills)
         hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
         ASSERT_TRUE(passUntil([] { return !level().LevelEnemys.empty(); }));
         const Enemy &enemy = *level().LevelEnemys[0];
-        EXPECT_TRUE(enemy.roleInfo->skills.empty() || passUntil([&] { return enemy.state == EnemyStateType::Skill; }));
+        EXPECT_TRUE(enemy.roleInfo->skills.empty() ||
+                    passUntil([&] { return enemy.state == EnemyStateType::Skill; }));
         EXPECT_TRUE(passUntil([] { return lost(hero()) > 0; }));
         pass(3);
     }

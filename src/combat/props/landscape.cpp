@@ -35,7 +35,8 @@ std::vector<Vec3> Plot::corners() const
     std::vector<Vec3> all;
     for (int i = 0; i < count; ++i) {
         const float angle = 2 * Pi * (float(i) + 0.5f) / float(count);
-        all.push_back(object().world()({std::sin(angle) * size.x * reach, 0, std::cos(angle) * size.y * reach}));
+        all.push_back(
+            object().world()({std::sin(angle) * size.x * reach, 0, std::cos(angle) * size.y * reach}));
     }
     return all;
 }
@@ -110,7 +111,8 @@ void Landscape::link(AreaManager &from, const AreaManager &to)
     const Quat heading = Quat::look(way);
     const Vec3 side = heading * Vec3(bridgeWidth / 2, 0, 0);
     Vec3 door = start;
-    while (distance(start, door) < way.length() / 2 && (isWalkable(door + side) || isWalkable(door - side) || isWalkable(door)))
+    while (distance(start, door) < way.length() / 2 &&
+           (isWalkable(door + side) || isWalkable(door - side) || isWalkable(door)))
         door += normalized(way);
     from.AreaDoor = gate->copy(land.get());
     from.AreaDoor->setWorld({door, heading});
@@ -138,7 +140,8 @@ void Landscape::furnish(const Object &area)
     if (const Object *spots = area.find("Obstacles"))
         for (const Object *spot : spots->children()) {
             scatter(obstacles, spot->position());
-            part("Obstacle", Layer::OnlyWall, {spot->position(), {}}).add<BoxCollider>().size = {4.5f, 40, 4.5f};
+            part("Obstacle", Layer::OnlyWall, {spot->position(), {}}).add<BoxCollider>().size = {4.5f, 40,
+                                                                                                 4.5f};
         }
     if (const Object *spots = hazard ? area.find("Hazards") : nullptr)
         for (Object *spot : spots->children())
@@ -188,7 +191,8 @@ std::vector<Landscape::Edge> Landscape::outline() const
 void Landscape::wallOff(const Edge &edge)
 {
     constexpr float thickness = 3, height = 60; // above every leap
-    const Place place{(edge.from + edge.to) / 2 + edge.outwards() * (thickness / 2), Quat::look(edge.outwards())};
+    const Place place{(edge.from + edge.to) / 2 + edge.outwards() * (thickness / 2),
+                      Quat::look(edge.outwards())};
     part("Wall", Layer::OnlyWall, place).add<BoxCollider>().size = {edge.length() + 0.5f, height, thickness};
 }
 
@@ -205,7 +209,7 @@ void Landscape::plant(const Edge &edge)
         if (fences % 3 == 0 && !isWalkable(far, 8) && !hidesTheWay(far)) {
             widenShore(far);
             const float yaw = 180 + roll(-35, 35); // its front to the viewer
- put(tall, far, yaw, roll(0.9f, 1.2f));
+            put(tall, far, yaw, roll(0.9f, 1.2f));
         } else if (fences % 8 == 1 && !isWalkable(near, 2)) {
             put(lamps, at + out * 2.5f, yawOf(out));
         } else if (roll(0, 1) < 0.75f && !isWalkable(near, 3)) {
@@ -225,7 +229,8 @@ void Landscape::widenShore(Vec3 middle)
 // The camera looks along +z, and down by some 30 degrees.
 bool Landscape::hidesTheWay(Vec3 foot) const
 {
-    return std::ranges::any_of(std::array{8.f, 16.f, 26.f}, [&](float behind) { return isWalkable(foot + Vec3::Forward * behind, 2); });
+    return std::ranges::any_of(std::array{8.f, 16.f, 26.f},
+                               [&](float behind) { return isWalkable(foot + Vec3::Forward * behind, 2); });
 }
 
 // --- Making things
@@ -251,7 +256,8 @@ void Landscape::put(const Outfit &choice, Vec3 foot, float yaw, float size)
 {
     if (choice.worn.empty())
         return;
-    Prop &prop = part("Prop", Layer::OnlyWall, {foot, Quat::euler({0, yaw, 0}), Vec3::One * size}).add<Prop>();
+    Prop &prop =
+        part("Prop", Layer::OnlyWall, {foot, Quat::euler({0, yaw, 0}), Vec3::One * size}).add<Prop>();
     prop.pieces.worn = {choice.worn[dice() % choice.worn.size()]};
     prop.material.glow = 0.12f;
 }

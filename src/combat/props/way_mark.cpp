@@ -28,11 +28,14 @@ void WayMark::lateFrame()
     const Ref<Player> &hero = PlayerManager::curPlayer;
     const Vec3 here = hero ? combat::flat(hero->position()) : Vec3();
     const Object *goal = hero ? goalFrom(here) : nullptr;
-    const bool leads = goal && Navigation::path(here, goal->position(), way) != PathKind::None && way.size() > 1;
+    const bool leads =
+        goal && Navigation::path(here, goal->position(), way) != PathKind::None && way.size() > 1;
     if (leads) {
         const Quat heading = Quat::look(combat::flat(way[1]) - here);
         object().setPosition(here);
-        object().setRotation(arrow->isActive() ? slerp(object().rotation(), heading, std::min(1.f, 12 * Time::delta)) : heading);
+        object().setRotation(arrow->isActive()
+                                 ? slerp(object().rotation(), heading, std::min(1.f, 12 * Time::delta))
+                                 : heading);
     }
     arrow->setActive(leads);
 }

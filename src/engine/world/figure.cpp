@@ -4,7 +4,8 @@
 
 COMPONENT(Figure)
 
-static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E), FoeDusk = Color::hex(0x40305C);
+static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
+                       FoeDusk = Color::hex(0x40305C);
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.
 static Color underMaterial(Color own, const Material &material)

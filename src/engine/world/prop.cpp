@@ -10,7 +10,8 @@ float Prop::reach() const
     for (const Outfit::Worn &worn : pieces.worn)
         for (const Piece::Shape &shape : worn.piece->shapes) {
             const Sight::Limb &rod = shape.rod;
-            const float size = shape.isRod ? rod.radiusA : (shape.lump.x + shape.lump.y + shape.lump.z).length();
+            const float size =
+                shape.isRod ? rod.radiusA : (shape.lump.x + shape.lump.y + shape.lump.z).length();
             measured = std::max(measured, std::max(rod.a.length(), rod.b.length()) + size);
         }
     return measured;
@@ -50,7 +51,8 @@ void Prop::show(Sight &sight, const Place &toEye) const
                 own.scale.x = -own.scale.x;
             const Tint tint = shape.tintWith(main);
             shape.show(sight, toEye * own,
-                       inWeather({tint.stepped(tint.own), std::max(shape.glow, material.glow), shape.shine}, material));
+                       inWeather({tint.stepped(tint.own), std::max(shape.glow, material.glow), shape.shine},
+                                 material));
             if (shape.glow < 1)
                 castShadowOf(shape, own, sight);
         }

@@ -3,8 +3,8 @@
 
 struct Sight;
 
-// How a surface looks. Words in the shader's name choose the pattern of a solid ("plain", "waves", "turf", else
-// stones); with "snow" among them the values "_SnowHeight" and "_FrostHeight" cover it, from 0 to 1.
+// How a surface looks. Words in the shader's name choose the pattern of a solid ("plain", "waves", "turf",
+// else stones); with "snow" among them the values "_SnowHeight" and "_FrostHeight" cover it, from 0 to 1.
 struct Material {
     std::string name, shader;
     Color color;

@@ -148,7 +148,7 @@ void Solid::show(Sight &sight, const Place &toEye) const
     face.isGround = isGround;
     face.pattern = material.isShader("plain")   ? Sight::Pattern::Plain
                    : material.isShader("waves") ? Sight::Pattern::Waves
-                   : material.isShader("turf") ? Sight::Pattern::Turf
+                   : material.isShader("turf")  ? Sight::Pattern::Turf
                                                 : Sight::Pattern::Slabs;
     face.tiling = material.tiling, face.offset = material.offset;
     face.surface = surfaceOf(material);

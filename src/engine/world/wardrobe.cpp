@@ -239,11 +239,10 @@ void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &
     const float thick = place.scale.z;
     const Vec3 at = place(rod.a);
     if (isRod)
-        sight.limbs.push_back(
-            {at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
+        sight.limbs.push_back({at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
     else
-        sight.lumps.push_back({lump.form, at, along(lump.x), along(lump.y),
-                               along(lump.z), lump.top, surface});
+        sight.lumps.push_back(
+            {lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top, surface});
     if (halo > 0) {
         const Color color = surface.color.withAlpha(float(surface.color.a) / 255 * 0.35f);
         sight.streaks.push_back({at, at, halo * thick, halo * thick, color, color});
