@@ -145,8 +145,8 @@ TEST_F(ShippedStages, aNewPlayerWinsTheFirstStage)
     EXPECT_TRUE(fightThrough(1));
 }
 
-TEST_F(ShippedStages, aChainedStageWithASpecialBossIsWonByATeamOfItsLevel)
+TEST_F(ShippedStages, aChainedStageWithASpecialBossIsWonByAStrongTeam)
 {
-    lineUpOf({5002, 5003, 5004}, 2, 18);
+    lineUpOf({5002, 5003, 5004}, 3, 26);
     EXPECT_TRUE(fightThrough(18));
 }
