@@ -40,8 +40,9 @@ struct Hud : testing::Test, WindowScreen {
     std::string shownPieces() const
     {
         std::string names;
-        for (const Ref<Object> &piece : {panel->Caption, panel->BtnSetting, panel->BtnAutoFight, panel->BtnJoystick,
-                                         panel->BtnToJoystickON, panel->GuardUI, panel->TestMode, panel->vs})
+        for (const Ref<Object> &piece :
+             {panel->Caption, panel->BtnSetting, panel->BtnAutoFight, panel->BtnJoystick,
+              panel->BtnToJoystickON, panel->GuardUI, panel->TestMode, panel->vs})
             if (piece->isShown())
                 names += piece->name() + ' ';
         return names;

@@ -23,7 +23,8 @@ struct Tutorials : testing::Test, HubRun {
     {
         static int count = 0;
         const std::string file = "<object><TutorialSystem>" + steps + "</TutorialSystem></object>";
-        player().BeginTutorial(*readTemplate("lesson" + std::to_string(++count), file)->get<TutorialSystem>());
+        player().BeginTutorial(
+            *readTemplate("lesson" + std::to_string(++count), file)->get<TutorialSystem>());
         wait(0.2f);
     }
     static void wait(float seconds)
@@ -99,10 +100,10 @@ TEST_F(Tutorials, TheTimeOfASkippedStepEndsWithIt)
 TEST_F(Tutorials, OneThatIsRefusedGivesNothing)
 {
     const std::string withGold = std::string(R"(<TutorialMaterial ItemID="1" ItemNum="500"/>)") + pressTea;
-    const auto before = ItemsManager::GetItemNum(1);
+    const auto before = ItemsManager::Instances().GetItems(1);
     begin(withGold);
     begin(withGold);
-    EXPECT_EQ(ItemsManager::GetItemNum(1), before + 500);
+    EXPECT_EQ(ItemsManager::Instances().GetItems(1), before + 500);
 }
 
 } // namespace tutorial_test
