@@ -1,4 +1,5 @@
 #include "shell/menu/menu_rows.h"
+#include "economy/adverts/advert_port.h"
 
 std::map<MenuFact, std::function<bool()>> MenuRows::facts;
 std::map<MenuDuty, MenuRows::Action> MenuRows::duties;
@@ -17,11 +18,10 @@ void MenuRows::run(MenuDuty duty)
 
 bool MenuRows::canWatch(MenuVideo video)
 {
-    return holds(MenuFact::HaveVideo) && videoViewsLeft && videoViewsLeft(video) > 0;
+    return holds(MenuFact::HaveVideo) && AdvertPort::videosLeft(video.position, video.onAndroid) > 0;
 }
 
 void MenuRows::watch(MenuVideo video, Action watched)
 {
-    if (playVideo)
-        playVideo(video, std::move(watched));
+    AdvertPort::playVideo(video.position, std::move(watched), video.onAndroid);
 }

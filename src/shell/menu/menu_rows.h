@@ -65,8 +65,6 @@ struct MenuRows {
 
     static inline int (*festival)() = nullptr;         // the EnumFestival of the one that runs
     static inline double (*rebateMinutes)() = nullptr; // that are left of the charge rebate
-    static inline int (*videoViewsLeft)(MenuVideo) = nullptr;
-    static inline void (*playVideo)(MenuVideo, Action watched) = nullptr;
     static inline void (*askMembership)(std::function<void(bool isBought)>) = nullptr;
     static inline void (*askUnionId)(std::function<void(const std::string &reply)>) = nullptr;
     static inline std::optional<int> (*unionIdOf)(const std::string &reply) = nullptr; // with status 1 only
