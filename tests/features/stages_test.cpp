@@ -80,11 +80,13 @@ TEST_F(Stages, aModePaysWithStaminaAndOneOfItsTries)
 
 TEST_F(Stages, everyEntryHasItsMapAndItsBoss)
 {
-    for (const EntryMode mode : {EntryMode::Vellora, EntryMode::Narvok, EntryMode::Quenadra, EntryMode::PellanBoss})
+    for (const EntryMode mode :
+         {EntryMode::Vellora, EntryMode::Narvok, EntryMode::Quenadra, EntryMode::PellanBoss})
         for (int level = 0; level < std::ssize(StageEntry::rowOf(mode).levels); ++level) {
             StageEntry::OnShow(mode);
             StageEntry::rowOf(mode).chosenLevel = [level] { return level; };
-            EXPECT_TRUE(RoleDataManager::FindRoleNotClone(StageEntry::stage().boss)) << StageEntry::map()->MapID;
+            EXPECT_TRUE(RoleDataManager::FindRoleNotClone(StageEntry::stage().boss))
+                << StageEntry::map()->MapID;
         }
 }
 
@@ -147,10 +149,8 @@ TEST_F(Stages, heroesTakeTheirPlaces)
         Team after;
     } cases[] = {
         {{none, none, none}, a, 2, {a, none, none}}, // somebody has to lead
-        {{a, none, none}, b, 2, {a, none, b}},
-        {{a, none, none}, b, 0, {b, none, none}},
-        {{a, b, none}, b, 0, {b, a, none}},
-        {{a, b, none}, b, 2, {a, none, b}},
+        {{a, none, none}, b, 2, {a, none, b}},       {{a, none, none}, b, 0, {b, none, none}},
+        {{a, b, none}, b, 0, {b, a, none}},          {{a, b, none}, b, 2, {a, none, b}},
         {{a, b, none}, a, 2, {a, b, none}},
     };
     for (const auto &[before, hero, place, after] : cases)

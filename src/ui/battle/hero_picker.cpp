@@ -54,17 +54,18 @@ void RoleInfoUI::show(const HeroData &hero, int place)
 void HeroPlace::show(const TeamRules::Hero &hero, bool leads)
 {
     if (cell)
-        hero ? showInCell(*cell, *hero) : cell->showEmpty("mark-plus");
+        hero ? showInCell(*cell, *hero) : cell->showEmpty();
     if (cell && hero && leads)
         cell->setTag(text("team_leader"));
-    if (Tag)
-        Tag->setSprite(hero ? Displays::Tags[hero->AttackType] : Sprite());
+    Tag->setVisible(hero != nullptr);
+    if (hero)
+        Tag->setSprite(Displays::Tags[hero->AttackType]);
+    Plus->setActive(!hero);
     if (!stand)
         return;
 
     const Object *model = hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr;
     stand->show(model);
-    Plus->setActive(!hero);
     ModelInfo->setActive(hero != nullptr);
     Lead->setActive(!leads);
     if (hero) {

@@ -33,8 +33,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     NameText->set(map->LMapName());
     HeadImage->setSprite(boss ? Displays::GetSprite(boss->RoleIcon) : Sprite());
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
-    for (const Ref<Image> &image : {HeadImage, Ring})
-        image->setMaterial(isOpen ? "" : Displays::GreyMaterial);
+    Ring->setMaterial(isOpen ? "" : Displays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
     StarManager->setVisible(isOpen);
     RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" +
