@@ -1,5 +1,6 @@
 // On which page some windows open next. Whoever leads the player there says it; the windows inherit it.
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,6 +12,10 @@ struct GiftCenterPage {
 
 struct ShopPage {
     static inline int GetInShopIndex = 0;
+};
+
+struct ChargePage {
+    static inline std::function<void()> onShowAction; // runs once, when the window of charges closes
 };
 
 struct EquipmentPage {

@@ -8,6 +8,11 @@ struct HerosPanelArgs {
     static inline std::shared_ptr<HeroData> role;
 };
 
+struct HerosAdvanceArgs {
+    static inline std::shared_ptr<HeroData> role;
+    static inline bool IsPlayerTeah = false; // the lesson of advancing goes on there
+};
+
 struct CallHeroArgs {
     static inline std::shared_ptr<HeroData> role;
 };

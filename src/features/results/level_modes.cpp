@@ -1,0 +1,125 @@
+#include "features/results/level_modes.h"
+#include "data/tables/rows/maps.h"
+#include "features/stages/entry_modes.h"
+#include "framework/core/event_center.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/logs/log_manager.h"
+
+namespace mode_steps {
+using Step = LevelMode::Step;
+
+static Step own(const std::map<RewardMode, Step> &books)
+{
+    return [&books](const MapData &stage) {
+        if (const auto hook = books.find(ResultState::levelType); hook != books.end())
+            hook->second(stage);
+    };
+}
+
+static Step sevenDay(int mapType)
+{
+    return [=](const MapData &) { FightEvents::sevenDayTask(mapType, 0); };
+}
+
+static Step sevenDayOfMap(int mapType)
+{
+    return [=](const MapData &stage) { FightEvents::sevenDayTask(mapType, stage.MapID); };
+}
+
+static Step epic(int condition)
+{
+    return [=](const MapData &) { FightEvents::epicMission(condition); };
+}
+
+static Step pellan(int condition)
+{
+    return [=](const MapData &) { FightEvents::pellanMission(condition); };
+}
+
+static Step heroTask(int type)
+{
+    return [=](const MapData &) { FightEvents::heroTask(type, {}); };
+}
+
+static Step lineUpTask(int type)
+{
+    return [=](const MapData &) { FightEvents::heroTask(type, RoleDataManager::Instance().fightRoleList); };
+}
+
+static Step medal(const char *key)
+{
+    return [=](const MapData &) { EventCenter::Broadcast(key); };
+}
+
+static Step journey(Journey kind)
+{
+    return [=](const MapData &) { FightEvents::journeyStep(kind); };
+}
+
+static void pellanStory(const MapData &stage)
+{
+    constexpr int bossMap = 1315;
+    if (stage.MapID != bossMap)
+        FightEvents::pellanMission(8);
+}
+
+static void useNarvokTry(const MapData &)
+{
+    NarvokTries::ReduceRemainNum();
+}
+
+static void payChase(const MapData &)
+{
+    const ItemAmount cost = ModeHooks::chaseLevel().cost;
+    ItemsManager::Instances().AddItems(cost.item, -cost.count, OUTPUTTYPE::不发送, true);
+}
+
+static std::vector<LevelMode> allModes()
+{
+    using enum RewardMode;
+    using enum OUTPUTTYPE;
+    using enum Consolation;
+    using namespace loot;
+    const Step won = own(ModeHooks::won), lost = own(ModeHooks::lost);
+    // clang-format off
+    return {
+        {Story, "UIPrefabs/Goods_Plot", 副本, 4, 4, grantStage, previewStage, Revive,
+         {sevenDayOfMap(1), pellan(7), medal("StoryCopy")}},
+        {Prison, "UIPrefabs/Goods_Prison", 宇宙监狱, 8, 8, grantPrison, previewPrison, Revive,
+         {epic(1), pellan(1), sevenDay(4), won, heroTask(2), lineUpTask(3), medal("UniversePrison")},
+         {journey(Journey::Prison)}},
+        {Tower, "UIPrefabs/Goods_Tower", 火花塔, 0, 0, grantTower, previewTower, Revive,
+         {epic(3), medal("FireTower"), sevenDayOfMap(3), pellan(3), heroTask(8), lineUpTask(9)},
+         {journey(Journey::Tower)}},
+        {Kavro, "UIPrefabs/Goods_Kavro", 卡沃副本, 20, 20, grantLegend, previewLegend, Revive, {won}},
+        {Narvok, "UIPrefabs/Goods_Plot", 副本, 20, 20, grantStage, previewStage, Revive, {useNarvokTry}},
+        {Vellora, "UIPrefabs/Goods_Plot", 薇洛拉副本, 20, 20, grantStage, previewStage, Revive},
+        {Chase, "UIPrefabs/Goods_ChallengeTower", 无限挑战, 0, 0, grantChase, nullptr, None,
+         {payChase, medal("UnlimitedChallenge"), won, heroTask(14), sevenDay(6)},
+         {payChase, lost}},
+        {WorldBoss, "UIPrefabs/Goods_Drakmaw", 世界boss副本, 0, 4, grantWorldBoss, nullptr, Advice,
+         {epic(6), pellan(6), medal("BossChallenge"), won, sevenDay(8), heroTask(4), lineUpTask(5)}},
+        {Quenadra, "UIPrefabs/Goods_Plot", 奎娜德副本, 20, 20, grantStage, previewStage, Revive},
+        {Forlan, "UIPrefabs/Goods_Kavro", 弗兰副本, 20, 20, grantLegend, previewLegend, Revive, {won}},
+        {Pellan, "UIPrefabs/Goods_Kavro", 佩兰副本, 20, 20, grantLegend, previewLegend, Revive,
+         {won, pellanStory}},
+        {Spark, "UIPrefabs/Goods_Spark", 副本, 4, 4, grantSpark, nullptr, None,
+         {won, medal("FirePractise"), sevenDayOfMap(9)}},
+    };
+    // clang-format on
+}
+}
+
+const LevelMode &LevelMode::current()
+{
+    static const std::vector<LevelMode> modes = mode_steps::allModes();
+    const auto row = std::ranges::find(modes, ResultState::levelType, &LevelMode::mode);
+    return row == modes.end() ? modes.front() : *row;
+}
+
+void LevelMode::sendPlayLog(bool isWin, int level) const
+{
+    const ItemAmount energy{Currencies::Energy, isWin ? energyWon : energyLost};
+    const ItemAmount cost = isChase() ? ModeHooks::chaseLevel().cost : energy;
+    LogManager::SendPlayLog(cost.item, cost.count, isWin, level);
+}

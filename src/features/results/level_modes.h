@@ -1,0 +1,70 @@
+// All that differs between the modes once a fight is over: one row for each, what a mode has to tell for its
+// row to work, and what the rest of the game hears.
+#pragma once
+#include "features/results/loot.h"
+#include "inventory/pay.h"
+#include "inventory/stages/fight_state.h"
+#include "inventory/stages/stage_drops.h"
+
+// What the failure window offers.
+enum class Consolation {
+    Revive, // with a countdown, a retry and the ways to grow
+    Advice, // only the ways to grow
+    None,
+};
+
+struct LevelMode {
+    using Step = std::function<void(const MapData &stage)>;
+
+    RewardMode mode;
+    const char *dropTemplate;
+    OUTPUTTYPE output;         // of its gold and its stage fragments
+    int energyWon, energyLost; // as the play log has it
+    Loot (*grant)(const MapData &);
+    Loot (*preview)(const MapData &); // with Consolation::Revive
+    Consolation consolation;
+    std::vector<Step> onWin{}, onLoss{}; // in this order, before anything is granted
+
+    static const LevelMode &current(); // the story's for an unknown one
+    bool isChase() const { return mode == RewardMode::Chase; } // gives neither gold nor experience
+    void sendPlayLog(bool isWin, int level) const;
+};
+
+struct TowerFloor {
+    std::vector<GoodsInfo> zecters; // rolled for its special heroes
+    int AwardBox = 0, AwardHonorCoin = 0, AwardGold = 0;
+};
+
+struct ChaseLevel {
+    ItemAmount cost{0, 0}; // paid when the fight ends, either way
+    int level = 0;         // from 0
+    float multi = 1;
+    bool isFirstWin = false;
+    int ratePool = 0, rateProgress = 0; // for developers
+};
+
+// A mode fills its own in its wiring, before it starts any fight.
+struct ModeHooks {
+    // Its own books: tries, passed levels, heroes used. `paid` comes after the drops.
+    static inline std::map<RewardMode, LevelMode::Step> won, paid, lost;
+
+    static inline std::function<TowerFloor()> towerFloor;
+    static inline std::function<ChaseLevel()> chaseLevel;
+    static inline std::function<std::vector<GoodsInfo>()> chaseDrops; // the base reward first
+    static inline std::function<std::vector<SparkDropItem>(const MapData &)> sparkDrops;
+};
+
+enum class Journey { Tower = 2, Prison = 3 };
+
+// The medal's tasks hear theirs by name, from the EventCenter.
+struct FightEvents {
+    static inline Event<RewardMode, const MapData &> won, lost; // a lost one may still be revived and won
+
+    static inline Event<int /*map type*/, int /*map id*/> sevenDayTask;
+    static inline Event<int /*condition*/> epicMission, pellanMission;
+    static inline Event<int /*task type*/, const std::vector<std::shared_ptr<HeroData>> &> heroTask;
+    static inline Event<> prisonCleared, towerCleared; // achievements
+    static inline Event<Journey> journeyStep;          // a loss counts, too
+
+    static inline Event<> storyGoesOn; // the newest stage is won, and is still the current level
+};

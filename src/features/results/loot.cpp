@@ -1,0 +1,212 @@
+#include "features/results/loot.h"
+#include "data/save/m_player_prefs.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/maps.h"
+#include "engine/text/numbers.h"
+#include "features/results/level_modes.h"
+#include "framework/core/state.h"
+#include "inventory/gear/card_data_manager.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/grants/grants.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/stages/stage_drops.h"
+
+std::vector<GoodsInfo> Loot::secondHelping() const
+{
+    std::vector<GoodsInfo> goods = drops;
+    if (fragments.Num > 0)
+        goods.emplace_back(fragments.Type, 1);
+    return goods;
+}
+
+namespace loot {
+using Goods = std::vector<GoodsInfo>;
+
+static Goods goodsOf(const StageDrops::Drops &drops)
+{
+    Goods goods;
+    for (const MapDropThings &drop : drops)
+        goods.emplace_back(drop.ID, drop.Num, drop.Quality);
+    return goods;
+}
+
+static Loot lootOf(Goods drops)
+{
+    Loot found;
+    found.drops = std::move(drops);
+    return found;
+}
+
+static Loot granted(Loot found, OUTPUTTYPE source)
+{
+    for (const GoodsInfo &goods : found.drops)
+        Grants::AddAllData(goods.Type, goods.Num, source);
+    return found;
+}
+
+// --- The story, and stages like it
+
+static GoodsInfo SetFirstSuccessPrice(const MapData &stage)
+{
+    const std::string key = FristSuccess + toText(stage.MapID);
+    if (stage.Firstdrop == 0 || MPlayerPrefs::HasKey(key))
+        return {};
+    MPlayerPrefs::SetInt(key, 1);
+    if (stage.Firstdrop < 6001 || stage.Firstdrop > 6500) {
+        Grants::AddAllData(stage.Firstdrop, stage.DropNum, OUTPUTTYPE::副本);
+        return {stage.Firstdrop, stage.DropNum};
+    }
+    const auto piece = EquipmentDataManager::CreateEquipment(stage.Firstdrop);
+    EquipmentDataManager::Instance().AddToPackage(piece, false);
+    Grants::CheckEqu(piece);
+    return {stage.Firstdrop, 1};
+}
+
+static GoodsInfo SetHeroFragmet(const MapData &stage)
+{
+    const int count = MapDataManager::getDebrisNum(stage);
+    if (count <= 0 || MapDataManager::getDropTimes(stage, HubState::tollgateMode) <= 0)
+        return {};
+    MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
+    ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, count, LevelMode::current().output);
+    return {stage.DropDebrisID, count};
+}
+
+static std::shared_ptr<HeroData> heroOfFragment(int id)
+{
+    const auto item = ItemDataManager::getItemInfo(id);
+    return item ? ItemDataManager::Instance().getRoleOfDebris(*item) : nullptr;
+}
+
+Loot grantStage(const MapData &stage)
+{
+    const StageDrops::Drops drops = StageDrops::rollDrops(stage);
+    StageDrops::grantDrops(drops);
+    StageDrops::stageFinished(stage.MapID);
+
+    Loot found = lootOf(goodsOf(drops));
+    found.firstClear = SetFirstSuccessPrice(stage);
+    found.IsFirstDropRole = found.firstClear.Type >= 2001 && found.firstClear.Type <= 2999;
+
+    // The window follows one hero: a first clear for another takes the place of the stage's own fragments.
+    const int fragment = found.IsFirstDropRole ? found.firstClear.Type : stage.DropDebrisID;
+    if (fragment == stage.DropDebrisID)
+        found.fragments = SetHeroFragmet(stage);
+    if (found.fragments.Num > 0)
+        found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
+    if (found.IsFirstDropRole || found.fragments.Num > 0)
+        found.CallRole = heroOfFragment(fragment);
+    return found;
+}
+
+Loot previewStage(const MapData &stage)
+{
+    Loot found;
+    for (const int id : stage.DropThingsID)
+        found.drops.emplace_back(id, 0);
+    found.drops.emplace_back(Currencies::Gold, stage.Money);
+    return found;
+}
+
+// --- The prison
+
+static Loot withFragments(Loot found, const MapData &stage)
+{
+    found.fragments = {stage.DropDebrisID, MapDataManager::getDebrisNum(stage)};
+    return found;
+}
+
+Loot grantPrison(const MapData &stage)
+{
+    Loot found = lootOf(goodsOf(MapDataManager::getDropItem(stage)));
+    for (const GoodsInfo &cards : found.drops)
+        for (int i = 0; i < cards.Num; ++i)
+            CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(cards.Type, 1, true));
+    found = withFragments(std::move(found), stage);
+    if (found.fragments.Num > 0)
+        ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, found.fragments.Num,
+                                                  OUTPUTTYPE::宇宙监狱);
+    FightEvents::prisonCleared();
+    FightEvents::journeyStep(Journey::Prison);
+    return found;
+}
+
+Loot previewPrison(const MapData &stage)
+{
+    return withFragments(lootOf(goodsOf(MapDataManager::getDropItem(stage))), stage);
+}
+
+// --- The tower
+
+static Loot lootOfFloor(const TowerFloor &floor)
+{
+    Loot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
+    found.special = floor.zecters;
+    return found;
+}
+
+Loot grantTower(const MapData &)
+{
+    const TowerFloor floor = ModeHooks::towerFloor();
+    for (const GoodsInfo &zecter : floor.zecters)
+        Grants::AddAllData(zecter.Type, 1, OUTPUTTYPE::火花塔, zecter.Quality);
+    ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
+    Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
+    FightEvents::towerCleared();
+    FightEvents::journeyStep(Journey::Tower);
+    return lootOfFloor(floor);
+}
+
+Loot previewTower(const MapData &)
+{
+    const TowerFloor floor = ModeHooks::towerFloor();
+    Loot found = lootOfFloor(floor);
+    found.drops.emplace_back(Currencies::Gold, floor.AwardGold);
+    return found;
+}
+
+// --- The legends of heroes, and the world boss
+
+// The fragments join the drop of their kind. Without one, they come only where they `alwaysCome`.
+static Loot rollWithFragments(const MapData &stage, bool alwaysCome)
+{
+    Goods drops = goodsOf(MapDataManager::getDropItem(stage));
+    const int count = MapDataManager::getDebrisNum(stage);
+    if (const auto own = std::ranges::find(drops, stage.DropDebrisID, &GoodsInfo::Type); own != drops.end())
+        *own = {stage.DropDebrisID, own->Num + count};
+    else if (alwaysCome && count > 0)
+        drops.emplace_back(stage.DropDebrisID, count);
+    return lootOf(std::move(drops));
+}
+
+Loot previewLegend(const MapData &stage)
+{
+    return rollWithFragments(stage, false);
+}
+
+Loot grantLegend(const MapData &stage)
+{
+    return granted(rollWithFragments(stage, false), OUTPUTTYPE::卡沃副本);
+}
+
+Loot grantWorldBoss(const MapData &stage)
+{
+    return granted(rollWithFragments(stage, true), OUTPUTTYPE::世界boss副本);
+}
+
+// --- Modes that roll for themselves
+
+Loot grantChase(const MapData &)
+{
+    return granted(lootOf(ModeHooks::chaseDrops()), OUTPUTTYPE::无限挑战);
+}
+
+Loot grantSpark(const MapData &stage)
+{
+    Goods goods;
+    for (const SparkDropItem &item : ModeHooks::sparkDrops(stage))
+        goods.emplace_back(item.RewardId, item.Num);
+    return granted(lootOf(std::move(goods)), OUTPUTTYPE::火花试炼);
+}
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/widget.h"
+#include "features/results/outcome.h"
+#include "ui/kit/fwd.h"
+
+// The experience of the player or of a hero after a win: a bar that runs over once for each new level.
+class ExpRow final : public Widget {
+public:
+    Ref<ItemCell> face;
+    Ref<Text> level, MaxLevel;
+    Ref<ProgressBar> bar;
+    Ref<Object> HeroLevelUp, DeadMask;
+    FIELDS(face, level, MaxLevel, bar, HeroLevelUp, DeadMask)
+
+    void show(const ExpGain &gain); // as it was before
+    void fillUp() { start(rise()); }
+
+private:
+    Routine rise();
+    Routine runTo(float part, float time);
+    void draw();
+
+    ExpGain gain;
+    ExpGain::Stand now;
+};

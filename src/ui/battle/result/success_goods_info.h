@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/widget.h"
+#include "ui/kit/fwd.h"
+
+struct GoodsInfo;
+struct Loot;
+
+// The root of a drop template, "UIPrefabs/Goods_...": shows what a fight gave, or could have given.
+class SuccessGoodsInfo final : public Widget {
+public:
+    Ref<CellList> list, special;
+    Ref<Object> HuoDeSuiPian; // holds the special ones
+    FIELDS(list, special, HuoDeSuiPian)
+
+    void show(const Loot &loot);
+
+private:
+    Routine chime(int cells);
+};
+
+// Stands beside it for the chase, whose base reward is rolled on reels before the rest is shown.
+class ChaseReels final : public Widget {
+public:
+    Ref<CellList> numScrolls;
+    Ref<Image> type;
+    Ref<Stars> multis; // the chase's level
+    Ref<Text> multiText, tsetTxt1, tsetTxt2;
+    Ref<Object> firstwin, GXHD, getThings;
+    FIELDS(numScrolls, type, multis, multiText, tsetTxt1, tsetTxt2, firstwin, GXHD, getThings)
+
+    Routine roll(GoodsInfo base);
+    void TestButtonJ();
+    OPERATIONS(TestButtonJ)
+
+private:
+    void ShowFinalValue(const std::string &digits);
+};

@@ -1,0 +1,65 @@
+#pragma once
+#include "features/results/outcome.h"
+#include "inventory/stages/fight_state.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class ExpRow;
+class PlayerManager;
+
+// Celebrates a won fight: stars, experience, a chest, the rewards. All is granted when it opens, so the player
+// may leave at any moment of the show. Opened by the hub.
+class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
+public:
+    Ref<ModelStand> winner;
+    Ref<Text> stageName;
+    Ref<Object> First, Second, Box, Rewards; // the acts of the show
+    std::vector<Ref<Object>> SuccessStars;
+    Ref<Stars> earned;
+    Ref<ExpRow> player;
+    Ref<CellList> successHeroUIList;
+    Ref<Object> ImageParent, baoxiang; // the chest, shut and open
+
+    Ref<Counter> MoneyNum;
+    Ref<Text> timePrice;
+    Ref<Object> Summary, area; // the drop template goes into the area
+    Ref<Object> GetFragmetHero;
+    Ref<ItemCell> fragmentHero;
+    Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
+    Ref<ProgressBar> fragmentBar;
+    Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
+    FIELDS(winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player, successHeroUIList,
+           ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero, fragmentHero,
+           fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero, BtnContinue_UI,
+           BtnExit_UI, videoButton)
+
+    void _OnEnable() override;
+    void _OnDisable() override { ResetUI(); }
+
+    void OpneBox() { isBoxPressed = true; }
+    void CallHero();
+    void BtnOfPlayVideo();
+    void BtnContinue();
+    void BtnExit();
+    OPERATIONS(OpneBox, CallHero, BtnOfPlayVideo, BtnContinue, BtnExit)
+
+private:
+    void settle();
+    void ResetUI();
+
+    Routine celebrate();
+    Routine ShowCheckpointStar();
+    Routine showExperience();
+    Routine showChest();
+    void ShowPirce();
+    void showAct(const Object &act);
+    void refresh();
+
+    void teach();
+    void GiftCloseContinue();
+
+    Ref<PlayerManager> paidFight;
+    Victory victory;
+    int fightSeconds = 0;
+    bool IsGetNewEqu = false, isBoxPressed = false, offersVideo = false;
+};

@@ -1,0 +1,79 @@
+#include "ui/heroes/get_hero_window_manager.h"
+#include "data/save/tutorial_record.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/tween/tween.h"
+#include "engine/world/animator.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+
+WINDOW(GetHeroWindowManager, GetHero)
+
+void GetHeroWindowManager::_OnEnable()
+{
+    stopRoutines();
+    if (role && isShown())
+        start(reveal());
+}
+
+Routine GetHeroWindowManager::reveal()
+{
+    constexpr float besideDetails = -290;
+    HeroNatureParent->setActive(false);
+    Model->setVisible(false);
+    Tween::kill(*scene);
+    Tween::moveToX(*scene, 0, 0.3f);
+    for (const Ref<Object> &effect : CallEffect)
+        effect->setActive(false);
+
+    CallEffect.at(0)->setActive(true);
+    co_await seconds(0.45f);
+
+    CallEffect.at(1)->setActive(true);
+    AudioManager::Instance().PlayButton("win");
+    Model->setVisible(true);
+    Model->show(UIGameManager::GetRoleModel(role->RoleModel));
+    if (const Ref<Object> model = Model->model())
+        model->getOrAdd<Animator>().play("Win");
+    co_await seconds(0.5f);
+
+    HeroNatureParent->setActive(true);
+    refresh();
+    StarManager->flyIn();
+    Tween::moveToX(*scene, besideDetails, 0.5f);
+    co_await seconds(0.5f);
+
+    if (std::exchange(IsPlayTeach, false)) {
+        UIGameManager::ToPlayTutorial(12);
+        TutorialRecord::SetTutorial("Teach12", 3);
+    }
+}
+
+void GetHeroWindowManager::refresh()
+{
+    Name->set(role->LRoleName());
+    Level->set(text("kqe_1") + toText(role->Level));
+    StarManager->show(role->Quality);
+    Tag->setSprite(UIGameManager::Tags[role->AttackType]);
+    Race->set(RoleDataManager::GetRaceName(role->Species));
+    GetDifficulty->set(UIGameManager::GetRoleQuality(role->Rarity));
+    BackInfo->set(role->LDescribe());
+    Skill->fill<ItemCell>(role->SkillBox, [](ItemCell &cell, int id) {
+        const auto skill = DataManager::Skills.find(id);
+        cell.object().setActive(bool(skill));
+        if (skill)
+            cell.show({skill->Icon, skill->LName(), 1});
+    });
+}
+
+void GetHeroWindowManager::BtnExit()
+{
+    constexpr int secondOfThePair = 5046;
+    if (std::exchange(ShowSecondHero, false)) {
+        role = RoleDataManager::Instance().FindRoleInRolelist(secondOfThePair);
+        return _OnEnable();
+    }
+    ShowPanel(std::exchange(toPanelName, PanelName::TeamPanel));
+}

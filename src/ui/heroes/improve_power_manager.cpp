@@ -1,0 +1,59 @@
+#include "ui/heroes/improve_power_manager.h"
+#include "engine/tween/tween.h"
+#include "framework/widgets/audio_manager.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(ImprovePowerManager, ImprovePower_Window)
+
+void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
+{
+    const Ref<UIManagerBase> windows = UIManagerBase::Instances;
+    if (!windows)
+        return;
+    rise = what;
+    windows->HidePanel(PanelName::ImprovePower_Window); // a further rise begins anew
+    // It brings no veil of its own: the player goes on raising the hero meanwhile.
+    windows->OpenPanel(PanelName::ImprovePower_Window, true, windows->JudgeHavePopUpWindow() != nullptr);
+}
+
+void ImprovePowerManager::_OnEnable()
+{
+    Tween::kill(*mainInfo);
+    Tween::kill(*addPower);
+    Tween::kill(addPower->object());
+    mainInfo->setLocalScale({1, 1, 1});
+    addPower->hide();
+    addPower->setAlpha(1);
+    addPower->object().setLocalPosition({addPower->object().localPosition().x, 0, 0});
+    effect_Open->setActive(true);
+    effect_Close->setActive(false);
+    title->set(text(rise.ofLineUp ? "power_of_line_up" : "power_of_hero"));
+    stopRoutines();
+    start(play());
+}
+
+// In real time: purchases and the window of gains stop the game, and raise heroes too.
+Routine ImprovePowerManager::play()
+{
+    const int deltaPower = rise.to - rise.from;
+    AudioManager::Instance().PlayButton("growth");
+    for (int power = rise.from; power < rise.to; power += deltaPower < 40 ? 1 : deltaPower / 20) {
+        TotalPower->set(power);
+        co_await nextFrame();
+    }
+    TotalPower->set(rise.to);
+
+    addPower->set("+" + toText(deltaPower));
+    addPower->show();
+    Tween::moveToY(addPower->object(), 100, 1).realTime();
+    Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
+    co_await unscaledSeconds(1);
+
+    addPower->hide();
+    Tween::scaleTo(*mainInfo, {1, 0.1f, 1}, 0.25f).realTime();
+    co_await unscaledSeconds(0.25f);
+    effect_Close->setActive(true);
+    co_await unscaledSeconds(0.2f);
+    HidePanelSelf();
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "inventory/heroes/line_up.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// Counts up the power that the line-up or a hero has gained, and goes away by itself. LineUp decides when.
+class ImprovePowerManager final : public BasePanel<ImprovePowerManager> {
+public:
+    Ref<Text> title, TotalPower, addPower;
+    Ref<Object> mainInfo, effect_Open, effect_Close;
+    FIELDS(title, TotalPower, addPower, mainInfo, effect_Open, effect_Close)
+
+    static void OnShow(const LineUp::PowerRise &rise);
+
+    void _OnEnable() override;
+    void OvrrideReturn() { BaseDebug("no return"); }
+    OPERATIONS(OvrrideReturn)
+
+private:
+    Routine play();
+    static inline LineUp::PowerRise rise{};
+};
