@@ -136,7 +136,8 @@ TEST_F(Results, WinsAreToldInTheirModesOrder)
     std::string told;
     FightEvents::epicMission.listen([&](int kind) { told += "epic" + toText(kind) + " "; });
     FightEvents::pellanMission.listen([&](int kind) { told += "pellan" + toText(kind) + " "; });
-    FightEvents::sevenDayTask.listen([&](int kind, int map) { told += "day" + toText(kind) + ":" + toText(map) + " "; });
+    FightEvents::sevenDayTask.listen(
+        [&](int kind, int map) { told += "day" + toText(kind) + ":" + toText(map) + " "; });
     FightEvents::heroTask.listen([&](int kind, const auto &heroes) {
         told += (heroes.empty() ? "task" : "team") + toText(kind) + " ";
     });

@@ -25,7 +25,7 @@ struct LevelMode {
     Consolation consolation;
     std::vector<Step> onWin{}, onLoss{}; // in this order, before anything is granted
 
-    static const LevelMode &current(); // the story's for an unknown one
+    static const LevelMode &current();                         // the story's for an unknown one
     bool isChase() const { return mode == RewardMode::Chase; } // gives neither gold nor experience
     void sendPlayLog(bool isWin, int level) const;
 };

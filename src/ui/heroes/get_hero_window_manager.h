@@ -13,8 +13,8 @@ public:
     Ref<Stars> StarManager;
     Ref<Image> Tag;
     Ref<CellList> Skill;
-    FIELDS(scene, HeroNatureParent, CallEffect, Model, Name, Level, Race, GetDifficulty, BackInfo, StarManager,
-           Tag, Skill)
+    FIELDS(scene, HeroNatureParent, CallEffect, Model, Name, Level, Race, GetDifficulty, BackInfo,
+           StarManager, Tag, Skill)
 
     void _OnEnable() override;
     void BtnExit();

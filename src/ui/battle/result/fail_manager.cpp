@@ -12,10 +12,11 @@ void FailManager::created()
 
 void FailManager::refresh()
 {
-    failHeroUIList->fill<ItemCell>(RoleDataManager::Instance().roleList, [&](ItemCell &cell, const auto &hero) {
-        cell.show(hero);
-        cell.setTicked(std::ranges::count(choicedFaileHeroDataList, hero));
-    });
+    failHeroUIList->fill<ItemCell>(RoleDataManager::Instance().roleList,
+                                   [&](ItemCell &cell, const auto &hero) {
+                                       cell.show(hero);
+                                       cell.setTicked(std::ranges::count(choicedFaileHeroDataList, hero));
+                                   });
     choicedFailHeroUIList->fill<ItemCell>(choicedFaileHeroDataList,
                                           [](ItemCell &cell, const auto &hero) { cell.show(hero); });
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/component.h"
 #include "framework/core/m_debug.h"
 #include "ui/kit/fwd.h"
-#include "engine/core/component.h"
 
 struct HeroData;
 

@@ -2,8 +2,8 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// All heroes have fallen. For ten seconds the player may revive them; then remain another try, the way out and
-// the ways to grow. Opened by the hub.
+// All heroes have fallen. For ten seconds the player may revive them; then remain another try, the way out
+// and the ways to grow. Opened by the hub.
 class NormalFailPanel final : public BasePanel<NormalFailPanel> {
 public:
     Ref<ModelStand> loser;

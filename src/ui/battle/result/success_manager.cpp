@@ -177,7 +177,9 @@ void SuccessManager::ShowPirce()
     MoneyNum->count(0, victory.gold);
     if (const Ref<Object> shownBefore = area->child(0))
         shownBefore->destroyNow();
-    Resources::make(LevelMode::current().dropTemplate, area.get())->get<SuccessGoodsInfo>()->show(victory.loot);
+    Resources::make(LevelMode::current().dropTemplate, area.get())
+        ->get<SuccessGoodsInfo>()
+        ->show(victory.loot);
 
     if (IsGetNewEqu)
         showEquipmentTip(true);

@@ -7,8 +7,8 @@
 class ExpRow;
 class PlayerManager;
 
-// Celebrates a won fight: stars, experience, a chest, the rewards. All is granted when it opens, so the player
-// may leave at any moment of the show. Opened by the hub.
+// Celebrates a won fight: stars, experience, a chest, the rewards. All is granted when it opens, so the
+// player may leave at any moment of the show. Opened by the hub.
 class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
 public:
     Ref<ModelStand> winner;
