@@ -1,4 +1,5 @@
 #include "combat/core/scene/player_manager.h"
+#include "data/save/profile.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
@@ -9,6 +10,7 @@
 #include "support/pass.h"
 #include "support/window_screen.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
+#include "ui/battle/story/dialogue_system.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 #include <gtest/gtest.h>
@@ -79,6 +81,27 @@ TEST_F(Hud, ADuelBeginsAfterItsCountdown)
     EXPECT_TRUE(panel->HeroInfo[1].isBarred());
     wait(30);
     EXPECT_FALSE(panel->HeroInfo[1].isBarred());
+}
+
+TEST_F(Hud, TheStoryIsToldBeforeAStageThatWasNeverWon)
+{
+    const auto enter = [this](int stage, int newest) {
+        HubState::CurrentLevel = stage;
+        PlayerDataManager::Instance().Player.Scene = newest;
+        HudState::IsNormalModel = true;
+        open(GameType::Normal);
+        return Time::scale == 0;
+    };
+    EXPECT_FALSE(enter(8, 8)); // has no lines
+    EXPECT_FALSE(enter(9, 10));
+    ASSERT_TRUE(enter(9, 9));
+    for (int line = 0; line < 3; ++line) {
+        EXPECT_FALSE(HubState::isCanReturn);
+        DialogueSystem::Instance->BtnOfNextDialoge();
+    }
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_TRUE(HubState::isCanReturn);
+    EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
 }
 
 TEST_F(Hud, ACoolDownShowsWholeSecondsAndItsPart)

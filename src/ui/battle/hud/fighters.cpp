@@ -1,7 +1,10 @@
 // The HUD's portraits and bars: the player's heroes, the opponents of a duel, and bosses.
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/scene/player_manager.h"
+#include "combat/ports/hub_port.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/canvas.h"
+#include "engine/world/camera.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -118,6 +121,13 @@ void FightingPanelManager::CloseBossBlood(int bossId)
         bar->Self->setActive(false);
 }
 
+// They are placed for the battle's camera, and would hang in the air before another.
+static void showLabelsOverHeads(bool shown)
+{
+    if (HubPort::UICamera)
+        HubPort::UICamera->object().getOrAdd<CanvasGroup>().setAlpha(shown ? 1 : 0);
+}
+
 void FightingPanelManager::OpenBossShow(const std::string &name)
 {
     BossShowName->set(name);
@@ -127,6 +137,7 @@ void FightingPanelManager::OpenBossShow(const std::string &name)
     FightUI->setActive(false);
     BuffParent->setActive(false);
     BossShow->setActive(true);
+    showLabelsOverHeads(false);
     canReturn = std::exchange(HubState::isCanReturn, false);
     AudioManager::Instance().PlayBGM(AudioName::BOSS出场音效);
 }
@@ -134,6 +145,7 @@ void FightingPanelManager::OpenBossShow(const std::string &name)
 void FightingPanelManager::CloseBossShow()
 {
     BossShow->setActive(false);
+    showLabelsOverHeads(true);
     FightUI->setActive(true);
     BuffParent->setActive(true);
     HubState::isCanReturn = canReturn;
