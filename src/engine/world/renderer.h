@@ -52,13 +52,29 @@ protected:
 // A plain solid, as large as its size in the object's space, standing in its middle.
 class Solid final : public Renderer {
 public:
-    enum Form { Box, Ball, Pillar, Spike };
+    enum Form {
+        Box,
+        Ball,
+        Pillar,
+        Spike,
+        Roof, // its ridge runs along z
+        Pyramid,
+        Pane, // a box's side towards -z, and nothing else
+        Egg,  // from here on they are smooth, and have no pattern
+        Dome,
+        Cone,
+        Bell
+    };
     friend bool parseField(std::string_view text, Form &form);
     friend void formatField(Form form, std::string &out);
     Form form = Box;
     Vec3 size = Vec3::One;
+    float top = 0; // how wide a pyramid, cone or bell is there, in parts of its foot
+    // A piece of something larger: it rises from its object, and its shadow falls where the parent stands.
+    bool isPiece = false;
+    bool hasShadow = true;
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(form, size)
+    const FieldTable &fields() const override;
 };
 
 // The light that lies over a scene. Without one it is a calm day.

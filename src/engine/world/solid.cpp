@@ -6,7 +6,7 @@
 
 COMPONENT(Solid)
 
-static constexpr std::string_view forms[] = {"Box", "Ball", "Pillar", "Spike"};
+static constexpr std::string_view forms[] = {"Box", "Ball", "Pillar", "Spike", "Roof", "Pyramid", "Pane", "Egg", "Dome", "Cone", "Bell"};
 
 bool parseField(std::string_view text, Solid::Form &form)
 {
@@ -17,6 +17,14 @@ void formatField(Solid::Form form, std::string &out)
     out += forms[form];
 }
 
+// What most solids say of their material, they can say without naming it.
+const FieldTable &Solid::fields() const
+{
+    static const FieldTable table("form, size, top, isPiece, hasShadow, color, glow, shader", this, form, size, top,
+                                  isPiece, hasShadow, material.color, material.glow, material.shader);
+    return table;
+}
+
 // The shapes of straight things, and what they do to the ground.
 
 static Sight::Surface surfaceOf(const Material &material)
@@ -25,21 +33,21 @@ static Sight::Surface surfaceOf(const Material &material)
 }
 
 namespace {
-// From a foot on the ground with corners around it, straight up or to a point.
+// From a foot on the ground with corners around it, straight up, to a ridge or to a point.
 struct Prism {
     const Place &place;
     const Place &toEye;
     Vec3 half;
     std::vector<Vec2> base; // clockwise from above, within -1 to 1
-    bool isPointed;
+    Vec2 top;               // its size there, in parts of the foot's
 
     Vec3 corner(size_t i, float y) const
     {
-        const Vec2 at = base[i % base.size()] * (isPointed && y > 0 ? 0 : 1);
+        const Vec2 at = base[i % base.size()] * (y > 0 ? top : Vec2{1, 1});
         return place({at.x * half.x, y * half.y, at.y * half.z});
     }
     void show(Sight &sight, Sight::Face face) const;
-    void castShadow(Sight &sight) const;
+    void castShadow(Sight &sight, float ground) const;
 };
 } // namespace
 
@@ -62,18 +70,25 @@ static Sight::Face facing(Sight::Face face, const std::vector<Vec3> &corners, co
     return face;
 }
 
+static void addFace(Sight &sight, const Sight::Face &face, const std::vector<Vec3> &corners, const Place &toEye)
+{
+    const Vec3 a = toEye(corners[0]), b = toEye(corners[1]), c = toEye(corners[2]);
+    if (dot(cross(b - a, c - b), a) < 0) // it is seen from the front
+        sight.faces.push_back(facing(face, corners, toEye));
+}
+
 void Prism::show(Sight &sight, Sight::Face face) const
 {
-    std::vector<Vec3> top;
+    std::vector<Vec3> side, lid;
     for (size_t i = 0; i < base.size(); ++i) {
-        std::vector<Vec3> side{corner(i + 1, -1), corner(i + 1, 1), corner(i, 1), corner(i, -1)};
-        if (isPointed)
+        side = {corner(i + 1, -1), corner(i + 1, 1), corner(i, 1), corner(i, -1)};
+        if (const Vec3 edge = side[1] - side[2]; dot(edge, edge) < 1e-6f)
             side.erase(side.begin() + 2);
-        sight.faces.push_back(facing(face, side, toEye));
-        top.push_back(corner(i, 1));
+        addFace(sight, face, side, toEye);
+        lid.push_back(corner(i, 1));
     }
-    if (!isPointed)
-        sight.faces.push_back(facing(face, top, toEye));
+    if (top.x > 0 && top.y > 0)
+        addFace(sight, face, lid, toEye);
 }
 
 // The outline around some points, clockwise.
@@ -100,16 +115,18 @@ static std::vector<Vec2> outline(std::vector<Vec2> points)
     return around;
 }
 
-void Prism::castShadow(Sight &sight) const
+static Vec2 shadowOf(Vec3 point, const Sight &sight, float ground)
+{
+    const Vec3 down = sight.toSun * ((point.y - ground) / std::max(sight.toSun.y, 0.1f));
+    return {point.x - down.x, point.z - down.z};
+}
+
+void Prism::castShadow(Sight &sight, float ground) const
 {
     std::vector<Vec2> points;
-    const float foot = corner(0, -1).y;
     for (size_t i = 0; i < base.size(); ++i)
-        for (const float y : {-1.f, 1.f}) {
-            const Vec3 from = corner(i, y),
-                       down = sight.toSun * ((from.y - foot) / std::max(sight.toSun.y, 0.1f));
-            points.push_back({from.x - down.x, from.z - down.z});
-        }
+        for (const float y : {-1.f, 1.f})
+            points.push_back(shadowOf(corner(i, y), sight, ground));
     sight.shadows.push_back({{}, {}, 0, 0, outline(std::move(points))});
 }
 
@@ -124,26 +141,8 @@ static std::vector<Vec2> corners(int count)
     return made;
 }
 
-void Solid::show(Sight &sight, const Place &toEye) const
+static Sight::Face faceOf(const Material &material, bool isGround)
 {
-    const Place &place = object().world();
-    const bool isGround = object().layer == Layer::Scene;
-    const float reach = (size * place.scale).length() * (isGround ? 0.5f : 1.5f); // with its shadow
-    if (!sight.maySee(toEye(place.position), reach))
-        return;
-    if (form == Ball) {
-        const float radius = size.x / 2 * place.scale.x;
-        const Vec3 center = place.position;
-        sight.limbs.push_back({toEye(center), toEye(center), radius, radius, surfaceOf(material)});
-        sight.shadows.push_back({{center.x, center.z}, {center.x, center.z}, radius, radius, {}});
-        return;
-    }
-    const int round = std::clamp(int(size.x * place.scale.x * 6), 10, 40); // corners
-    const Prism prism{place, toEye, size / 2,
-                      corners(form == Box      ? 4
-                              : form == Pillar ? round
-                                               : 6),
-                      form == Spike};
     Sight::Face face;
     face.isGround = isGround;
     face.pattern = material.isShader("plain")   ? Sight::Pattern::Plain
@@ -152,7 +151,69 @@ void Solid::show(Sight &sight, const Place &toEye) const
                                                 : Sight::Pattern::Slabs;
     face.tiling = material.tiling, face.offset = material.offset;
     face.surface = surfaceOf(material);
-    prism.show(sight, std::move(face));
-    if (!isGround)
-        prism.castShadow(sight);
+    return face;
+}
+
+static void showSmooth(const Solid &solid, const Place &place, Sight &sight, const Place &toEye)
+{
+    const Vec3 half = solid.size / 2, center = toEye(place.position);
+    const auto axis = [&](Vec3 way) { return toEye(place(way)) - center; };
+    sight.lumps.push_back({Sight::Lump::Form(solid.form - Solid::Egg), center, axis({half.x, 0, 0}),
+                           axis({0, half.y, 0}), axis({0, 0, half.z}), solid.top, surfaceOf(solid.material)});
+}
+
+static void castSmoothShadow(const Solid &solid, const Place &place, Sight &sight, float ground)
+{
+    const Vec3 half = solid.size / 2;
+    const float radius = std::min(half.x, half.z) * place.scale.x;
+    const float rise = solid.form == Solid::Egg ? std::max(half.y - half.x, 0.f) : half.y;
+    sight.shadows.push_back({shadowOf(place({0, -rise, 0}), sight, ground), shadowOf(place({0, rise, 0}), sight, ground),
+                             radius, solid.form == Solid::Egg ? radius : radius * std::max(solid.top, 0.2f), {}});
+}
+
+static Prism prismOf(const Solid &solid, const Place &place, const Place &toEye)
+{
+    const int round = std::clamp(int(solid.size.x * place.scale.x * 6), 10, 40);
+    const int count = solid.form == Solid::Pillar ? round : solid.form == Solid::Spike ? 6 : 4;
+    const bool tapers = solid.form == Solid::Spike || solid.form == Solid::Pyramid;
+    const Vec2 top = tapers ? Vec2{solid.top, solid.top} : Vec2{solid.form == Solid::Roof ? 0.f : 1.f, 1};
+    return {place, toEye, solid.size / 2, corners(count), top};
+}
+
+void Solid::show(Sight &sight, const Place &toEye) const
+{
+    Place place = object().world();
+    const Vec3 half = size / 2;
+    if (isPiece)
+        place.position = place({0, half.y, 0});
+    const Object *whole = isPiece ? static_cast<const Object *>(object().parent()) : nullptr;
+    const float ground = whole ? whole->position().y : place({0, -half.y, 0}).y;
+    const bool isGround = object().layer == Layer::Scene, casts = hasShadow && !isGround;
+
+    const Vec3 center = place.position, seen = toEye(center);
+    const float reach = distance(place(half), center) * 1.1f;
+    const float shadow = casts ? (center.y + reach - ground) / std::max(sight.toSun.y, 0.1f) : 0;
+    if (!sight.maySee(seen, reach + std::max(shadow, 0.f)))
+        return;
+
+    if (form == Ball) {
+        const float radius = half.x * place.scale.x;
+        sight.limbs.push_back({seen, seen, radius, radius, surfaceOf(material)});
+        if (hasShadow)
+            sight.shadows.push_back({{center.x, center.z}, {center.x, center.z}, radius, radius, {}});
+    } else if (form == Pane) {
+        addFace(sight, faceOf(material, false),
+                {place({-half.x, -half.y, 0}), place({-half.x, half.y, 0}), place({half.x, half.y, 0}),
+                 place({half.x, -half.y, 0})},
+                toEye);
+    } else if (form >= Egg) {
+        showSmooth(*this, place, sight, toEye);
+        if (casts)
+            castSmoothShadow(*this, place, sight, ground);
+    } else {
+        const Prism prism = prismOf(*this, place, toEye);
+        prism.show(sight, faceOf(material, isGround));
+        if (casts)
+            prism.castShadow(sight, ground);
+    }
 }

@@ -1,8 +1,10 @@
 #include "framework/widgets/scene_3d.h"
+#include "engine/core/object.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 
 COMPONENT(Scene3DManager)
+COMPONENT(ChapterPlaces)
 COMPONENT(Open3DScene)
 COMPONENT(Loading)
 
@@ -20,10 +22,7 @@ void Scene3DManager::openOne(const Ref<Object> &backdrop)
 
 void Scene3DManager::showEliteSky(bool isElite)
 {
-    for (const Ref<Object> &sky : normalSkies)
-        sky->setActive(!isElite);
-    for (const Ref<Object> &sky : eliteSkies)
-        sky->setActive(isElite);
+    Toll3D->get<ChapterPlaces>()->showEliteSky(isElite);
 }
 
 void Scene3DManager::CloseAll()
@@ -41,6 +40,21 @@ void Scene3DManager::StartSpark3D()
 void Scene3DManager::EndSpark3D()
 {
     setShown(Spark3D, false);
+}
+
+void ChapterPlaces::ShowChapter(int number)
+{
+    chapter = number;
+    for (size_t i = 0; i < places.size(); ++i) {
+        places[i]->setActive(int(i) + 1 == chapter);
+        skies.at(i)->setActive(int(i) + 1 == chapter && !eliteSky->isActive());
+    }
+}
+
+void ChapterPlaces::showEliteSky(bool isElite)
+{
+    eliteSky->setActive(isElite);
+    ShowChapter(chapter);
 }
 
 void Open3DScene::shown()

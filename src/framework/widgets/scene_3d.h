@@ -20,7 +20,6 @@ public:
     std::vector<Ref<Object>> EffectClick, FunctionName, FunctionEffect;
     Ref<Object> callHeroEffect, lightVariationEffect, callHeroNameObj, freeCallHero;
     Ref<Animator> tollCameraAnimator;
-    std::vector<Ref<Object>> normalSkies, eliteSkies; // of each chapter
     Ref<Object> teamCaream;
     std::vector<Ref<Object>> plus, models; // for each place of the line-up
 
@@ -36,12 +35,27 @@ public:
     void created() override { Instance = this; }
     FIELDS(Main3D, Toll3D, Team3D, Home3D, chooseCamera, Spark3D, Camera3D, CameraBig, CircleStage,
            CameraSmall, ModelParent, MaskObject, EffectClick, FunctionName, FunctionEffect, callHeroEffect,
-           lightVariationEffect, callHeroNameObj, freeCallHero, tollCameraAnimator, teamCaream, plus, models,
-           normalSkies, eliteSkies)
+           lightVariationEffect, callHeroNameObj, freeCallHero, tollCameraAnimator, teamCaream, plus, models)
     OPERATIONS(OpenMain3D, OpenToll3D, OpenTeam3D, OpenHome3D, CloseAll, StartSpark3D, EndSpark3D)
 
 private:
     void openOne(const Ref<Object> &backdrop);
+};
+
+// Behind the stages lies one chapter's place at a time, under its own sky or under that of the elite mode. The
+// camera's animator says which.
+class ChapterPlaces final : public Component {
+public:
+    std::vector<Ref<Object>> places, skies;
+    Ref<Object> eliteSky;
+    FIELDS(places, skies, eliteSky)
+
+    void ShowChapter(int number); // from 1
+    void showEliteSky(bool isElite);
+    OPERATIONS(ShowChapter)
+
+private:
+    int chapter = 1;
 };
 
 // Shows other objects along with its own.

@@ -149,13 +149,15 @@ void Town::leave()
     scene->CloseAll();
 }
 
+// The screen's sides belong to the menu's buttons: a sign holds back there for a while, and then goes.
 void TownSign::follow(const Camera &camera)
 {
-    constexpr float edge = 90; // belongs to the menu's buttons
+    constexpr float side = 90, stretch = 110;
     const Vec2 screen = Canvas::screenSize(), seen = camera.toViewport(anchor->position());
-    const Vec3 place{std::round((seen.x - 0.5f) * screen.x), std::round((seen.y - 0.5f) * screen.y), 0};
-    const bool fits = std::abs(place.x) + get<RectTransform>()->onCanvas().w / 2 < screen.x / 2 - edge;
-    object().setActive(fits && (anchor->isShown() || Closed));
+    const float x = (seen.x - 0.5f) * camera.aspect() * screen.y;
+    const float most = (screen.x - get<RectTransform>()->onCanvas().w) / 2 - side;
+    const Vec3 place{std::round(clamp(x, -most, most)), std::round((seen.y - 0.5f) * screen.y), 0};
+    object().setActive(std::abs(x) < most + stretch && (anchor->isShown() || Closed));
     if (Closed)
         Closed->setActive(!anchor->isShown());
     if (place != object().localPosition())
