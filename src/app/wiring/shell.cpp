@@ -1,6 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/rows/gear.h"
+#include "economy/purchases/pay_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/items_manager.h"
@@ -11,6 +12,8 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "windows/new_equipment.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "ui/main_menu/open_n_funtion_manager.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -77,7 +80,9 @@ static void reportToPublisher()
 
 static const Wiring shellWiring(Feature::Shell, [] {
     Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
+    Wiring::oldSaves[OldSave::NewFeatures] = OpenNFuntionManager::ReadOldData;
 
+    PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);
     Progress::powerChanged.listen(LineUp::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentShown.listen(drawNewEquipment);

@@ -22,7 +22,8 @@ bool MenuGates::isLineUpFull()
 
 bool MenuGates::isBuilt(PanelName window)
 {
-    return Resources::has("windows/" + std::string(toText(window)));
+    const std::string name(toText(window));
+    return ClassInfo::find(name) || Resources::has("windows/" + name);
 }
 
 static bool reachesServer()

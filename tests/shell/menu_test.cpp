@@ -1,0 +1,119 @@
+#include "data/save/profile.h"
+#include "engine/ui/text.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/items_manager.h"
+#include "inventory/window_pages.h"
+#include "sdk/common/server_params.h"
+#include "shell/hub_run.h"
+#include "shell/menu/menu_gates.h"
+#include "shell/menu/menu_videos.h"
+#include "shell/menu/start_pop_ups.h"
+#include "windows/panel.h"
+
+#include <gmock/gmock.h>
+
+using enum PanelName;
+
+struct Menu : testing::Test, HubRun {
+    struct Blank final : Panel {};
+    int &progress = PlayerDataManager::Instance().Player.Scene;
+
+    Menu()
+    {
+        for (const PanelName name : {Orinth_Window, Brakkon_Window, SubscribeGiftBanner_Window,
+                                     ActivityKavro_Window, WelfareCenter_Window, ReceiveReward_Window})
+            ClassInfo::add(classInfo<Blank>(), toText(name));
+        HubState::ToPlayRoleID = {5001, 5002, 5003};
+        TimeDataManager::isServerTime = true;
+        MenuRows::playVideo = [](MenuVideo, MenuRows::Action watched) { watched(); };
+    }
+
+    static bool asks(const std::string &words)
+    {
+        const auto says = [&](const Text *text) { return text->text().find(words) != std::string::npos; };
+        return std::ranges::any_of(TipsWindow::Instance().GameWindow->getAllBelow<Text>(), says);
+    }
+    template<PanelName window> static void close()
+    {
+        ASSERT_EQ(windows().GetPopOpenPanel(), window);
+        windows().HidePanel(window);
+        StartPopUp<window>::passOn();
+    }
+};
+
+TEST_F(Menu, EachGateOpensAfterItsStage)
+{
+    for (const auto &[window, stage] : {std::pair(WPrisonPanel, 5), {ScienceTechnologyPanel, 7}, {PvpSelectPanel, 9},
+                                        {WPyrelleTowerPanel, 14}, {WPolicePanel, 18}, {BossSelectPanel, 18}, {AirportPanel, 23}}) {
+        progress = stage;
+        EXPECT_EQ(MenuGates::check(window, false), Null) << toText(window);
+        EXPECT_EQ(MenuGates::check(window, true), window) << toText(window);
+        progress = stage + 1;
+        EXPECT_EQ(MenuGates::check(window, false), window) << toText(window);
+    }
+}
+
+TEST_F(Menu, TheArenaClosesForSundaysLastHourByTheTrustedClock)
+{
+    progress = 9;
+    EXPECT_EQ(MenuGates::check(PVPMainPanel, false), CueNotOpen_Window);
+    EXPECT_EQ(CueNotOpenPage::ShowID, 5);
+
+    progress = 10;
+    TimeDataManager::setNowTime({2024, 1, 7, 22, 59, 0});
+    EXPECT_EQ(MenuGates::check(PVPMainPanel, false), PVPMainPanel);
+    TimeDataManager::setNowTime({2024, 1, 7, 23, 30, 15});
+    EXPECT_EQ(MenuGates::check(PVPMainPanel, false), Null);
+    EXPECT_TRUE(asks("29分44秒"));
+}
+
+TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
+{
+    progress = 10;
+    EXPECT_TRUE(MenuGates::mayEnterArena());
+    TimeDataManager::isServerTime = false;
+    EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), Null);
+    EXPECT_FALSE(MenuGates::mayEnterArena());
+
+    TimeDataManager::isServerTime = true;
+    HubState::ToPlayRoleID[2] = -1;
+    EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), Null);
+    EXPECT_FALSE(MenuGates::mayEnterArena());
+    TutorialState::TutorialPlaying = true;
+    EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), PvpSelectPanel);
+}
+
+TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
+{
+    MenuRows::rebateMinutes = [] { return 10.0; };
+    progress = 3;
+    StartPopUps::OpenFirstActivity();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    progress = 4;
+    StartPopUps::OpenFirstActivity();
+    close<Brakkon_Window>();
+    close<SubscribeGiftBanner_Window>();
+    close<ActivityKavro_Window>();
+    StartPopUps::OpenFirstActivity();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+}
+
+TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
+{
+    const auto gained = [before = ItemsManager::Instances().GetItems(2)] {
+        return ItemsManager::Instances().GetItems(2) - before;
+    };
+    FreeVideo::gold.play();
+    FreeVideo::gold.play();
+    EXPECT_EQ(gained(), 20'000);
+
+    TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(55));
+    FreeVideo::gold.resume();
+    EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:5");
+    EXPECT_EQ(FreeVideo::diamonds.cooldownText(), "");
+
+    ServerParamManager::RegisterServerParam("closeVideoAdsCD", "1");
+    FreeVideo::gold.play();
+    EXPECT_EQ(gained(), 40'000);
+}
