@@ -1,9 +1,9 @@
 #include "data/save/profile.h"
+#include "economy/adverts/advert_port.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
-#include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
 #include "shell/menu/menu_gates.h"
 #include "shell/menu/menu_videos.h"
@@ -25,7 +25,7 @@ struct Menu : testing::Test, HubRun {
             ClassInfo::add(classInfo<Blank>(), toText(name));
         HubState::ToPlayRoleID = {5001, 5002, 5003};
         TimeDataManager::isServerTime = true;
-        MenuRows::playVideo = [](MenuVideo, MenuRows::Action watched) { watched(); };
+        AdvertPort::playVideo = [](int, AdvertPort::Action watched, int) { watched(); };
     }
 
     static bool asks(const std::string &words)
@@ -113,7 +113,7 @@ TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
     EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:5");
     EXPECT_EQ(FreeVideo::diamonds.cooldownText(), "");
 
-    ServerParamManager::RegisterServerParam("closeVideoAdsCD", "1");
+    AdvertPort::closeVideoAdsCD = [] { return true; };
     FreeVideo::gold.play();
     EXPECT_EQ(gained(), 40'000);
 }

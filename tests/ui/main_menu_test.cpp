@@ -1,5 +1,6 @@
 // What the main menu does with the rows that features fill.
 #include "data/save/profile.h"
+#include "economy/adverts/advert_port.h"
 #include "engine/core/draws.h"
 #include "engine/store/places.h"
 #include "engine/world/renderer.h"
@@ -47,8 +48,8 @@ TEST_F(MainMenu, AFeatureThatFailsDoesNotTakeTheRedPointsOfOthers)
 TEST_F(MainMenu, OneTimeInFiveAChestStandsOnTheAltarUntilItsVideoWasWatched)
 {
     MenuRows::facts[MenuFact::HaveVideo] = [] { return true; };
-    MenuRows::videoViewsLeft = [](MenuVideo) { return 1; };
-    MenuRows::playVideo = [](MenuVideo, MenuRows::Action watched) { watched(); };
+    AdvertPort::videosLeft = [](int, int) { return 1; };
+    AdvertPort::playVideo = [](int, AdvertPort::Action watched, int) { watched(); };
     const auto hasChest = [] { return bool(Scene3DManager::Instance->ModelParent->getBelow<Solid>()); };
 
     Draws::script({20});

@@ -75,4 +75,4 @@ enum class WeeklyReset { Spark, Ledger, MedalTasks };
 enum class StartRead { Videos, Ledger, LedgerCounters, EpicMissions, Maps };
 
 // What converts the saves of older versions, once for each installation.
-enum class OldSave { WorldBoss, Tutorials, NewFeatures, TeamArena };
+enum class OldSave { WorldBoss, Tutorials, TeamArena };

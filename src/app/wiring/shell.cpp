@@ -13,7 +13,6 @@
 #include "shell/hub/ui_game_manager.h"
 #include "windows/new_equipment.h"
 #include "ui/main_menu/main_panel_manager.h"
-#include "ui/main_menu/open_n_funtion_manager.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -80,7 +79,6 @@ static void reportToPublisher()
 
 static const Wiring shellWiring(Feature::Shell, [] {
     Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
-    Wiring::oldSaves[OldSave::NewFeatures] = OpenNFuntionManager::ReadOldData;
 
     PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);
     Progress::powerChanged.listen(LineUp::ShowPower);

@@ -52,11 +52,6 @@ enum class MenuDuty {
     OpenSevenDays, // its button was pressed
 };
 
-// Where the menu offers a video: by the numbers of VideoPosEnum and VideoPosEnumAndroid.
-struct MenuVideo {
-    int position, onAndroid;
-};
-
 struct MenuRows {
     using Action = std::function<void()>;
 
@@ -73,7 +68,5 @@ struct MenuRows {
 
     static bool holds(MenuFact fact);
     static void run(MenuDuty duty);
-    static bool canWatch(MenuVideo video);
-    static void watch(MenuVideo video, Action watched);
     static double rebateSeconds() { return rebateMinutes ? rebateMinutes() * 60 : 0; }
 };

@@ -2,14 +2,19 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/core/draws.h"
 #include "engine/text/numbers.h"
-#include "sdk/common/server_params.h"
+#include "economy/adverts/advert_port.h"
 #include "shell/hub/ui_game_manager.h"
 
 FreeVideo FreeVideo::gold({-5, -3}, 2, 20'000), FreeVideo::diamonds({-6, -4}, 1, 20);
 
-static bool videosCoolDown()
+bool MenuVideo::canWatch() const
 {
-    return LBaseData::GetServerParamS("closeVideoAdsCD", "") != "1";
+    return MenuRows::holds(MenuFact::HaveVideo) && AdvertPort::videosLeft(position, onAndroid) > 0;
+}
+
+void MenuVideo::watch(MenuRows::Action watched) const
+{
+    AdvertPort::playVideo(position, std::move(watched), onAndroid);
 }
 
 static bool deviceCountsDown()
@@ -19,15 +24,15 @@ static bool deviceCountsDown()
 
 void FreeVideo::play()
 {
-    if (videoCD <= 0 || !videosCoolDown())
-        MenuRows::watch(video, [this] { reward(); });
+    if (videoCD <= 0 || AdvertPort::closeVideoAdsCD())
+        video.watch([this] { reward(); });
 }
 
 void FreeVideo::reward()
 {
     Gains::SetGetWindowUI(item, count, 1);
     Grants::AddAllData(item, count, OUTPUTTYPE::看视频);
-    if (deviceCountsDown() && videosCoolDown()) {
+    if (deviceCountsDown() && !AdvertPort::closeVideoAdsCD()) {
         videoCD = cooldown;
         videoDTime = TimeDataManager::NowTime();
     }
@@ -53,7 +58,7 @@ std::string FreeVideo::cooldownText() const
 
 bool AltarChest::canShowLightVariation()
 {
-    return Draws::below(0, 100) <= 19 && MenuRows::canWatch(video);
+    return Draws::below(0, 100) <= 19 && video.canWatch();
 }
 
 template<class T, int size> static T anyOf(const T (&pool)[size])

@@ -4,6 +4,14 @@
 #include "shell/menu/menu_rows.h"
 #include <array>
 
+// A place for one, by the numbers of VideoPosEnum and VideoPosEnumAndroid.
+struct MenuVideo {
+    int position, onAndroid;
+
+    bool canWatch() const;
+    void watch(MenuRows::Action watched) const;
+};
+
 // Gold or diamonds, every five minutes. A restart forgets the wait.
 class FreeVideo {
 public:

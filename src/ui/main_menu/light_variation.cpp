@@ -14,7 +14,7 @@ void LightVariation::_OnEnable()
 
 void LightVariation::BtnPlayVideo()
 {
-    MenuRows::watch(video, [offered = award] { OnVideoSuccess(offered); });
+    video.watch([offered = award] { OnVideoSuccess(offered); });
 }
 
 void LightVariation::OnVideoSuccess(const Award &offered)

@@ -200,7 +200,7 @@ bool MainPanelManager::OpenMianAds()
         MDebug::Log("关闭前面打开界面");
         HidePanel(popUp);
     }
-    if (MenuRows::holds(MenuFact::OpeningVideoPlayed) || !MenuRows::canWatch(openingVideo))
+    if (MenuRows::holds(MenuFact::OpeningVideoPlayed) || !openingVideo.canWatch())
         return false;
     open(AdsMain_Window);
     ++ShowCount;
