@@ -43,8 +43,13 @@ struct Menu : testing::Test, HubRun {
 
 TEST_F(Menu, EachGateOpensAfterItsStage)
 {
-    for (const auto &[window, stage] : {std::pair(WPrisonPanel, 5), {ScienceTechnologyPanel, 7}, {PvpSelectPanel, 9},
-                                        {WPyrelleTowerPanel, 14}, {WPolicePanel, 18}, {BossSelectPanel, 18}, {AirportPanel, 23}}) {
+    for (const auto &[window, stage] : {std::pair(WPrisonPanel, 5),
+                                        {ScienceTechnologyPanel, 7},
+                                        {PvpSelectPanel, 9},
+                                        {WPyrelleTowerPanel, 14},
+                                        {WPolicePanel, 18},
+                                        {BossSelectPanel, 18},
+                                        {AirportPanel, 23}}) {
         progress = stage;
         EXPECT_EQ(MenuGates::check(window, false), Null) << toText(window);
         EXPECT_EQ(MenuGates::check(window, true), window) << toText(window);

@@ -64,6 +64,7 @@ TEST_F(MainMenu, OneTimeInFiveAChestStandsOnTheAltarUntilItsVideoWasWatched)
     Draws::script({0, 0, 1, 0});
     menu->town->Visit("召唤");
     LightVariation::Instance()->BtnPlayVideo();
+    windows().HidePanel(PanelName::ReceiveReward_Window); // it stops the time
     pass(1);
     EXPECT_EQ(ItemsManager::Instances().GetItems(2), gold + 8000);
     EXPECT_FALSE(hasChest());

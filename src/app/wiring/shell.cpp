@@ -11,8 +11,8 @@
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
-#include "windows/new_equipment.h"
 #include "ui/main_menu/main_panel_manager.h"
+#include "windows/new_equipment.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 

@@ -6,7 +6,8 @@
 
 COMPONENT(Solid)
 
-static constexpr std::string_view forms[] = {"Box", "Ball", "Pillar", "Spike", "Roof", "Pyramid", "Pane", "Egg", "Dome", "Cone", "Bell"};
+static constexpr std::string_view forms[] = {"Box",  "Ball", "Pillar", "Spike", "Roof", "Pyramid",
+                                             "Pane", "Egg",  "Dome",   "Cone",  "Bell"};
 
 bool parseField(std::string_view text, Solid::Form &form)
 {
@@ -20,8 +21,9 @@ void formatField(Solid::Form form, std::string &out)
 // What most solids say of their material, they can say without naming it.
 const FieldTable &Solid::fields() const
 {
-    static const FieldTable table("form, size, top, isPiece, hasShadow, color, glow, shader", this, form, size, top,
-                                  isPiece, hasShadow, material.color, material.glow, material.shader);
+    static const FieldTable table("form, size, top, isPiece, hasShadow, color, glow, shader", this, form,
+                                  size, top, isPiece, hasShadow, material.color, material.glow,
+                                  material.shader);
     return table;
 }
 
@@ -70,7 +72,8 @@ static Sight::Face facing(Sight::Face face, const std::vector<Vec3> &corners, co
     return face;
 }
 
-static void addFace(Sight &sight, const Sight::Face &face, const std::vector<Vec3> &corners, const Place &toEye)
+static void addFace(Sight &sight, const Sight::Face &face, const std::vector<Vec3> &corners,
+                    const Place &toEye)
 {
     const Vec3 a = toEye(corners[0]), b = toEye(corners[1]), c = toEye(corners[2]);
     if (dot(cross(b - a, c - b), a) < 0) // it is seen from the front
@@ -167,8 +170,11 @@ static void castSmoothShadow(const Solid &solid, const Place &place, Sight &sigh
     const Vec3 half = solid.size / 2;
     const float radius = std::min(half.x, half.z) * place.scale.x;
     const float rise = solid.form == Solid::Egg ? std::max(half.y - half.x, 0.f) : half.y;
-    sight.shadows.push_back({shadowOf(place({0, -rise, 0}), sight, ground), shadowOf(place({0, rise, 0}), sight, ground),
-                             radius, solid.form == Solid::Egg ? radius : radius * std::max(solid.top, 0.2f), {}});
+    sight.shadows.push_back({shadowOf(place({0, -rise, 0}), sight, ground),
+                             shadowOf(place({0, rise, 0}), sight, ground),
+                             radius,
+                             solid.form == Solid::Egg ? radius : radius * std::max(solid.top, 0.2f),
+                             {}});
 }
 
 static Prism prismOf(const Solid &solid, const Place &place, const Place &toEye)

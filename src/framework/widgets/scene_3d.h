@@ -42,8 +42,8 @@ private:
     void openOne(const Ref<Object> &backdrop);
 };
 
-// Behind the stages lies one chapter's place at a time, under its own sky or under that of the elite mode. The
-// camera's animator says which.
+// Behind the stages lies one chapter's place at a time, under its own sky or under that of the elite mode.
+// The camera's animator says which.
 class ChapterPlaces final : public Component {
 public:
     std::vector<Ref<Object>> places, skies;

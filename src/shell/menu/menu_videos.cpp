@@ -1,8 +1,8 @@
 #include "shell/menu/menu_videos.h"
 #include "data/clock/time_data_manager.h"
+#include "economy/adverts/advert_port.h"
 #include "engine/core/draws.h"
 #include "engine/text/numbers.h"
-#include "economy/adverts/advert_port.h"
 #include "shell/hub/ui_game_manager.h"
 
 FreeVideo FreeVideo::gold({-5, -3}, 2, 20'000), FreeVideo::diamonds({-6, -4}, 1, 20);

@@ -51,7 +51,7 @@ std::span<const Operation> MainPanelManager::operations() const
         BtnOfShowRankList, BtnOfToOppo, OnButtonClickFaceBookGroup, BtnOfFreeGold, BtnOfFreeDiamond,
         BtnForJiangsheng, EnterPVPModle, ShowChatwindow, CloseChatwindow, BtnOfOpenUnionScene,
         BtnOfOpenSearchUnion, BtnOfHomeEnter, teach22, Teach_gonghui1, StartHomeTeach, ToPlayTutorial, Test,
-        BtnAddExp, EnterTutorial, DeleteKey)};
+        BtnAddExp, EnterTutorial, DeleteKey, BtnOfShowDock, EnterPlotModle, SaveNewSkinTip)};
     return all;
 }
 

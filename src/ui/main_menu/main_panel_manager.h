@@ -41,6 +41,11 @@ public:
 
     static void UpdateRedPoint(); // all of them anew
     static void UpdateFirstChargeButton() { UpdateRedPoint(); }
+    static void UpdateDailyTaskButton() { UpdateRedPoint(); }
+    static void UpdateBackpackDot() { UpdateRedPoint(); }
+    static void ShowShopHint() { UpdateRedPoint(); }
+    static void ShowAchHint() { UpdateRedPoint(); }
+    static void ShowNewUnionTip() { UpdateRedPoint(); }
     static void UpdateAxTaskPoint() { UpdateRedPoint(); }
     static void UpdateIlvaneButton() {}
     static void RefreshSubGiftBtn();
@@ -106,6 +111,11 @@ public:
     void Teach_gonghui1();
     void StartHomeTeach();
     void ToPlayTutorial(Object *teach);
+
+    // Older templates name these.
+    void BtnOfShowDock() {}
+    void EnterPlotModle() {}
+    void SaveNewSkinTip() {}
 
     // For developers, and only while the hub allows their buttons.
     void Test();
