@@ -85,6 +85,10 @@ void SuccessManager::ResetUI()
 
 Routine SuccessManager::celebrate()
 {
+    Celebration->setActive(false); // the speakers have the screen first
+    co_await seconds(0.05f);
+    Celebration->setActive(true);
+    AudioManager::Instance().PlayButton("win");
     stageName->set(victory.FightMapData->LMapName());
     earned->show(victory.stars, 3);
     if (!victory.heroes.empty()) {
@@ -115,8 +119,6 @@ Routine SuccessManager::ShowCheckpointStar()
     showAct(*First);
     for (const Ref<Object> &star : SuccessStars)
         star->child(0)->setActive(false);
-    co_await seconds(0.05f);
-    AudioManager::Instance().PlayButton("win");
     for (int i = 0; i < victory.stars; ++i) {
         co_await seconds(0.3f);
         SuccessStars.at(size_t(i))->child(0)->setActive(true);

@@ -11,6 +11,7 @@ class PlayerManager;
 // player may leave at any moment of the show. Opened by the hub.
 class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
 public:
+    Ref<Object> Celebration; // all of it
     Ref<ModelStand> winner;
     Ref<Text> stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
@@ -28,7 +29,7 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player, successHeroUIList,
+    FIELDS(Celebration, winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player, successHeroUIList,
            ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero, fragmentHero,
            fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero, BtnContinue_UI,
            BtnExit_UI, videoButton)
