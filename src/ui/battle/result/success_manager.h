@@ -29,10 +29,10 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player, successHeroUIList,
-           ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero, fragmentHero,
-           fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero, BtnContinue_UI,
-           BtnExit_UI, videoButton)
+    FIELDS(Celebration, winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player,
+           successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero,
+           fragmentHero, fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero,
+           BtnContinue_UI, BtnExit_UI, videoButton)
 
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }
