@@ -1,11 +1,31 @@
 #include "app/wiring/wiring.h"
+#include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "features/stages/stage_offers.h"
+#include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
 #include "shell/menu/menu_rows.h"
+
+// A sweep is told to those who count won story stages.
+static void countSweep(int mapId)
+{
+    constexpr int storyMap = 1, storyStageWon = 7;
+    StageDrops::stageFinished(mapId);
+    FightEvents::sevenDayTask(storyMap, mapId);
+    FightEvents::pellanMission(storyStageWon);
+}
+
+static void countStoryEntry()
+{
+    constexpr int withAnybody = 0, withTheseHeroes = 1;
+    FightEvents::heroTask(withAnybody, {});
+    FightEvents::heroTask(withTheseHeroes, LineUp::ToPlayRole);
+}
 
 static const Wiring stagesWiring(Feature::Battle, [] {
     Wiring::everyDay[DailyReset::Sweeps] = NarvokTries::ClearData;
     Wiring::everyDay[DailyReset::StageSelect] = StageOffers::ClearData;
     MenuRows::facts[MenuFact::TeamDot] = TeamRules::CanShowRedpoint;
+    Sweeps::swept.listen(countSweep);
+    StageEntry::storyEntered.listen(countStoryEntry);
 });

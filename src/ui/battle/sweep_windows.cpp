@@ -72,9 +72,16 @@ void WarningSweepmanager::ClickTenSweep()
 
 void SweepRow::show(const Sweeps::Loot &loot)
 {
-    goods->showGoods(loot.goods);
-    SweepGetEXP->showWords("+" + toText(loot.experience), Displays::_ConsumablesIcon[4]);
-    SweepGetMoney->showWords("+" + toText(loot.gold), Displays::GetSprite(Currencies::Gold));
+    const size_t finds = loot.goods.size();
+    goods->fill<ItemCell>(finds + 2, [&](ItemCell &cell, size_t index) {
+        if (index < finds)
+            cell.show(loot.goods[index].Type, loot.goods[index].Num, loot.goods[index].Quality);
+        else if (index == finds)
+            cell.show(
+                {Displays::_ConsumablesIcon[4], text("sweep_experience"), 1, 0, toText(loot.experience)});
+        else
+            cell.show(Currencies::Gold, loot.gold);
+    });
 }
 
 static Routine sweepBehindSpinner(SweepKind kind)

@@ -24,8 +24,7 @@ class SweepRow final : public Component {
 public:
     Ref<Text> number;
     Ref<CellList> goods;
-    Ref<Cost> SweepGetEXP, SweepGetMoney;
-    FIELDS(number, goods, SweepGetEXP, SweepGetMoney)
+    FIELDS(number, goods)
 
     void show(const Sweeps::Loot &loot);
 };
