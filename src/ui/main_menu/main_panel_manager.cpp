@@ -174,6 +174,10 @@ void MainPanelManager::frame()
     town->ClickModel();
     if (!isShown()) // a building has led elsewhere
         return;
+    // What was collected in a pop-up has no red point any more.
+    const bool isCovered = UIManagerBase::Instances->GetPopOpenPanel() != Null;
+    if (std::exchange(wasCovered, isCovered) && !isCovered)
+        SetRedPoint();
     if (second > 0 && (second -= Time::unscaledDelta) <= 0)
         chargeRebates->setActive(false);
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {

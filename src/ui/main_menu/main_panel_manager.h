@@ -155,6 +155,7 @@ private:
     int ShowCount = 0;        // of the opening video's window
     bool IsMainPanel = false; // the journey may still open by itself in this showing
     bool isSendData = true;   // the profile was not yet saved for the union
+    bool wasCovered = false;  // by a pop-up, in the last frame
     double second = 0;        // left of the charge rebate
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown
