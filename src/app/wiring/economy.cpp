@@ -1,5 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "economy/purchases/pay_manager.h"
+#include "economy/stamina/potions.h"
 
 static const Wiring economyWiring(Feature::Economy,
-                                  [] { Wiring::everyDay[DailyReset::Purchases] = PayManager::ClearData; });
+                                  [] { Wiring::everyDay[DailyReset::Purchases] = PayManager::ClearData;
+ Wiring::everyDay[DailyReset::StaminaPotions] = StaminaPotions::ClearData; });

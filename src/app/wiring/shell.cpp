@@ -11,6 +11,7 @@
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/player_names.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/new_equipment.h"
 #include "windows/page_jumps.h"
@@ -81,6 +82,8 @@ static const Wiring shellWiring(Feature::Shell, [] {
     Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
 
     PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);
+    UIGameManager::firstRun.listen(PlayerNames::CheckName);
+    PlayerNames::renamed.listen(MainPanelManager::SetPlayerName);
     Progress::powerChanged.listen(LineUp::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentShown.listen(drawNewEquipment);

@@ -78,6 +78,13 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     TVXSDK::DoCharge(chargeId, true, item, LLogPageManager::Instance().TopPageId(), answered);
 }
 
+std::string PayManager::priceOf(ItemId item, int buyCount)
+{
+    const auto offer = LPaymentConfigManager::GetPayConfigItem(item, buyCount, DealPayReason::购买);
+    const auto product = offer ? TVXSDK::getChargeDetailImmediate(offer->chargeId) : std::nullopt;
+    return product ? product->getDisplayPrice() : "";
+}
+
 void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
 {
     const int amount = GetVipExp(chargeId);

@@ -12,6 +12,7 @@ struct PayManager {
     static void RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail = nullptr);
     static void DealBuy(ItemId item, int buyCount, bool /*needWindow*/, Action paySuccess,
                         Action payFail = nullptr);
+    static std::string priceOf(ItemId item, int buyCount = 1); // as the store writes it; empty: not for sale
     static void OnPaySuccess(int chargeId, const Action &PaySuccess);
     static int GetVipExp(int chargeId); // the amount that all counters count
     static void SaveTodayPay(int delta);

@@ -48,6 +48,11 @@ void AssetBundles::load()
         loadWithNeeded(bundle, info);
 }
 
+bool AssetBundles::isLoaded(const std::string &bundle)
+{
+    return loaded.contains(bundle);
+}
+
 const Object *AssetBundles::asset(const std::string &bundle, const std::string &name)
 {
     if (loaded.contains(bundle))

@@ -26,6 +26,7 @@ class AssetBundles {
 public:
     // Reads the catalogue "ResourceInfo" and loads all its bundles, each after those it needs.
     static void load();
+    static bool isLoaded(const std::string &bundle);
     // A template of a loaded bundle, or none with a line in the log.
     static const Object *asset(const std::string &bundle, const std::string &name);
 };

@@ -87,35 +87,34 @@ void DefaultSDKInfImpl::OpenLevel(int levelCount, LOpenLevelType type)
 // --- Rewards
 
 std::map<int, std::function<void()>> DefaultSDKInfImpl::commands = {
-    {100021, [] { openAllStages(TOLLGATE_MODE::精英); }},
-    {100025, [] { CardDataManager::Instance().DeleteAllCard(); }},
+    {AllEliteStages, [] { openAllStages(TOLLGATE_MODE::精英); }},
+    {NoCards, [] { CardDataManager::Instance().DeleteAllCard(); }},
     {90034, [] { Grants::AddAllData(5036); }},
     {7010, [] { ChargeGoods::valuePackBought(9); }},
 };
 
 bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type)
 {
-    constexpr int allStages = 99999, stageReward = 3, vipZero = 90020, experience = 30, membership = 90037;
     const auto parts = split(entry, "_");
     const auto part = [&](size_t place) { return place < parts.size() ? toInt(parts[place]) : std::nullopt; };
     const auto kind = part(0), code = part(1), count = part(2);
-    if (!code || (!kind && code != allStages))
+    if (!code || (!kind && code != AllStages))
         return false;
 
-    if (code == allStages || kind == stageReward)
+    if (code == AllStages || kind == stageReward)
         openAllStages();
-    else if (*code > vipZero && *code <= vipZero + VipTowerSys::MAX_VIP_LEVEL)
-        VipTowerSys::ForceVipLevel(*code - vipZero);
+    else if (*code > VipZero && *code <= VipZero + VipTowerSys::MAX_VIP_LEVEL)
+        VipTowerSys::ForceVipLevel(*code - VipZero);
     else if (commands.contains(*code))
         commands[*code]();
     else if (!count)
         return false;
-    else if (code == experience)
+    else if (code == Experience)
         Grants::SetPlayData(*count);
     else
         Grants::AddAllData(*code, *count, type, 1, false);
 
-    if (code == membership && kind != stageReward)
+    if (code == Membership && kind != stageReward)
         Grants::AddAllData(AllItems::钻石, 300);
     return true;
 }

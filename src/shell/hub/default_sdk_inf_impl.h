@@ -20,8 +20,20 @@ public:
 
     static void RegisterItemCountChanged(
         std::function<void(int item, int change, const std::optional<LogData> &)> action);
+    // What stands in place of an item id in a reward.
+    enum Code {
+        Experience = 30,
+        VipZero = 90020, // and the level
+        Membership = 90037,
+        AllStages = 99999,
+        NoMail = 100012,
+        AllEliteStages = 100021,
+        NoCards = 100025,
+    };
+    static constexpr int stageReward = 3; // a type that opens all stages, whatever the code
+
     // "type_code_count": an item, or a code that changes the player's state. False when it can't be read.
     static bool AnalysisString(const std::string &entry, OUTPUTTYPE type);
-    // By code. Features enter theirs: the mail 100012, the membership 90037.
+    // By code. Features enter theirs: NoMail, Membership.
     static std::map<int, std::function<void()>> commands;
 };

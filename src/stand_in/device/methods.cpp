@@ -116,8 +116,11 @@ const std::vector<AndroidClass> &androidClasses()
              {"getRemoteLongParam", Caller, std::int64_t(0)},
              {"getRemoteDoubleParam", Caller, 0.0},
              {"getActivityPage", Caller, false},
-             {"gethelpstr", Caller, ""},
-             {"getaboutstr", Caller, ""},
+             {"gethelpstr", Caller,
+              "Move with the stick, or with W, A, S and D. J attacks, the digits cast skills, and Escape "
+              "leads back. A new captain may like to try the gift code WELCOME."},
+             {"getaboutstr", Caller,
+              "The Lantern Isles. Other players, purchases and adverts are simulated on this device."},
              {"exitGame", Quit},
              {"requestPermission"},
              {"open*"}, // pages

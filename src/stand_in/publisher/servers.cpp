@@ -70,7 +70,7 @@ static constexpr const char *uid = "100001";
 std::string Servers::packages(const JavaArguments &)
 {
     return textOf(
-        {{"status", 1}, {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}}}});
+        {{"status", 1}, {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}, {"openArchive", 1}}}});
 }
 
 std::string Servers::heartbeat(const JavaArguments &)
@@ -194,12 +194,17 @@ std::string Servers::deleteMails(const JavaArguments &arguments)
 
 std::string Servers::redeem(const JavaArguments &arguments)
 {
-    Json &used = state["codes"];
-    if (argument(arguments, 0) != "WELCOME" || !used.empty())
+    static const std::map<std::string, std::vector<std::string>> gifts = {
+        {"WELCOME", {"1_1_200"}},
+        {"LANTERN", {"1_2_20000", "1_5_10"}},
+        {"TEATIME", {"1_9_3", "1_10_1"}},
+    };
+    const auto gift = gifts.find(argument(arguments, 0));
+    if (gift == gifts.end() || holds(state["codes"], gift->first))
         return refused("unknown or used");
-    used.push_back("WELCOME");
+    state["codes"].push_back(gift->first);
     save();
-    return ok({"1_1_200"});
+    return ok(gift->second);
 }
 
 // --- Copies of the save

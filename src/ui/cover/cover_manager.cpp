@@ -1,43 +1,185 @@
 #include "ui/cover/cover_manager.h"
-#include "engine/core/scene.h"
-#include "engine/ui/text.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/tutorial_record.h"
+#include "framework/battle/asset_bundles.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "framework/text/language_manager.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/show_effects.h"
+#include "inventory/logs/send_data.h"
+#include "inventory/mail_news.h"
+#include "sdk/common/l_log.h"
+#include "sdk/common/server_params.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
 #include "shell/hub/loading_pages.h"
-#include "windows/ui_manager_base.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "windows/page_jumps.h"
 
 WINDOW(CoverManager, Cover)
 
+// Once in a run, however often the cover comes back.
+static bool showLoadingMask = false, showGameRemind = false, yetOpenADPage = false;
+
 void CoverManager::_Awake()
 {
-    Scene::load("start");
+    loadingMask->setActive(!std::exchange(showLoadingMask, true));
+    start(raiseCurtain());
+}
+
+Routine CoverManager::raiseCurtain()
+{
+    if (UIGameManager::Instance().isVIPVersion)
+        co_await nextFrame();
+    else if (Scene::name() != "start")
+        co_await loadScene("start");
+    loadingMask->get<DOAlpha>()->setEnabled(true);
+    Tween::run(*loadingMask, 3, [](float) {}).onEnd([mask = loadingMask] { mask->setActive(false); });
 }
 
 void CoverManager::_OnEnable()
 {
-    const Ref<LQorvane> sdk = LQorvane::Instance();
-    uid->set(sdk ? "UID:" + sdk->UID() : "");
+    const bool isVip = UIGameManager::Instance().isVIPVersion;
+    normalBG->setActive(!isVip);
+    vipBG->setActive(isVip);
+    if (HubState::ConsumeAndSetting)
+        HubState::ConsumeAndSetting->setActive(false);
+    UIGameManager::SetCover_MainMask(false);
+    invoke("UpdateUID", 2);
+    GetMailNum();
+    whileShown(MailNews::onUpdateMail, [this] { GetMailNum(); });
+    if ((LChannelID::IsCU() || LChannelID::IsCT()) && !std::exchange(showGameRemind, true))
+        gameRemind->setActive(true);
 }
 
-static Routine enterMenu()
+void CoverManager::firstFrame()
 {
+    LLog::SetPrintLogTypes(PrintLogLevel::NONE);
+    AudioManager::Instance().PlayBGM(AudioName::主界面开场);
+    InitBtn();
+    uid->set("UID:" + UID());
+    if (UIGameManager::IsAndroid() || UIGameManager::IsiOS())
+        InitOperator();
+    if (LQorvane::Instance() && !std::exchange(yetOpenADPage, true))
+        LQorvane::Instance()->GetAdPage();
+    if (OnStart)
+        OnStart();
+    DelayAction(1, [this] { DelayCheckArchive(); });
+}
+
+// By now the servers have answered.
+void CoverManager::UpdateUID()
+{
+    uid->set("UID:" + UID());
+    for (const Ref<Object> &late : {cdkeyObj, delayShowObject, BtnStartGame})
+        late->setActive(true);
+}
+
+void CoverManager::GetMailNum()
+{
+    const int unread = MailNews::GetNotReadMailNum();
+    mailNum->set(toText(unread));
+    mailNum->object().parent()->setActive(unread > 0);
+}
+
+void CoverManager::DelayCheckArchive()
+{
+    gameArchiveButton->setActive(isArchiveOpen());
+    if (isArchiveOpen())
+        askForCopy();
+}
+
+// --- Into the game
+
+void CoverManager::BtnOfStartGame()
+{
+    if (SdkHost::isOnline() && TimeDataManager::isServerTime)
+        return EnterGame();
+    MDebug::Log(SdkHost::isOnline());
+    toast("kqe_286");
+}
+
+void CoverManager::EnterGame()
+{
+    enum { NewPlayer, SawTheIntro };
+    if (GameManager::Instance().isLoading)
+        return;
+    if (GameManager::Instance().isAssetbundlePool && !AssetBundles::isLoaded("mrole_prefabs"))
+        return toast("kqe_307");
+
+    const int progress = TutorialRecord::GetTutorial("FirstCG");
+    if (progress == NewPlayer) {
+        SendPageJumpManager::SendPageJump("初始CG场景");
+        UIGameManager::EnterLevel("CGtest_G", GameType::UI);
+        HidePanelSelf();
+    } else if (progress == SawTheIntro) {
+        start(enterTown(PanelName::SelectDefaultRole));
+    } else {
+        if (std::exchange(showLoading, false))
+            UIGameManager::ExitLevel(true);
+        else
+            start(enterTown(PanelName::MainPanel));
+        SendData::SendDatas(10);
+    }
+}
+
+Routine CoverManager::enterTown(PanelName window)
+{
+    UIGameManager::SetCover_MainMask(true);
+    AudioManager::Instance().StopBGM();
     co_await loadScene("0-0");
-    UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
+    UIGameManager::SetCover_MainMask(false);
+    ShowPanel(window);
 }
 
-void CoverManager::BtnStart()
-{
-    start(enterMenu());
-}
+// --- Out of it
 
 void CoverManager::OpenExitSure()
 {
-    TipsWindow &tips = TipsWindow::Instance();
+    for (const Ref<Object> &box : {CDKeyWindow, AboutBox, HelpBox})
+        if (box->isActive())
+            return box->setActive(false);
     if (TipsWindow::isHaveWindow)
-        return tips.BtnSure(false);
-    tips.CreatPopWindow(
-        LanguageManager::GetText("Rv_exit1"), [] { VOZAManager::Instance()->sdkInstance->ExitGame(); }, {},
-        true);
+        return TipsWindow::Instance().BtnSure(false);
+    confirm("Rv_exit1", [self = Ref(*this)] { self->ExitGame(); });
+}
+
+void CoverManager::ExitGame()
+{
+    if (gameRemind->isActive())
+        return BtnOfCloseGameRemind();
+    MDebug::Log("exit");
+    VOZAManager::Instance()->sdkInstance->ExitGame();
+}
+
+void CoverManager::CloseBox()
+{
+    AboutBox->setActive(false);
+    HelpBox->setActive(false);
+}
+
+void CoverManager::BtnOfCloseGameRemind()
+{
+    gameRemind->setActive(false);
+}
+
+// --- The drawer
+
+void CoverManager::OpenButtons()
+{
+    constexpr float apart = 50, eachTakes = 0.05f;
+    const bool spreads = std::exchange(isOpenButton, !isOpenButton);
+    drawer->setActive(true);
+    float place = 0;
+    for (Object *button : drawer->children())
+        if (button->isActive()) {
+            ++place;
+            Tween::kill(*button);
+            Tween::moveToX(*button, spreads ? apart * place : 0, eachTakes * place);
+        }
+    Tween::kill(*ButtonImage);
+    Tween::rotateTo(*ButtonImage, {0, 0, spreads ? 0.f : 180.f}, eachTakes * place, RotateMode::FastBeyond360)
+        .onEnd([this, spreads] { drawer->setActive(spreads); });
 }

@@ -1,0 +1,27 @@
+#include "shell/first_hero.h"
+#include "data/save/profile.h"
+#include "data/save/tutorial_record.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/purchases/charge_goods.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+
+std::shared_ptr<HeroData> FirstHero::choose(int heroId)
+{
+    RoleDataManager &roster = RoleDataManager::Instance();
+    const auto record = RoleDataManager::FindRole(heroId);
+    record->Quality = 1;
+    roster.RoleActivation(*record, true);
+
+    const auto hero = roster.FindRoleInRolelist(heroId);
+    PlayerDataManager::Instance().SaveHeadImage(hero->RoleIcon);
+    TutorialRecord::SetTutorial("FirstCG", 2);
+    LineUp::ChangeToPlayList(0, hero, true);
+    return hero;
+}
+
+void FirstHero::takeCompany()
+{
+    ChargeGoods::Tally tally;
+    ChargeGoods::give(companyCharge, tally);
+}

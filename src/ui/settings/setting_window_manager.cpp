@@ -1,0 +1,146 @@
+#include "ui/settings/setting_window_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/stages/fight_setup.h"
+#include "engine/core/time.h"
+#include "engine/store/preferences.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/stages/fight_state.h"
+#include "sdk/bridge/common_api.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/game_pause.h"
+
+WINDOW(SettingWindowManager, Setting_Window)
+WINDOW(SelectModelManager, SelectModel_Window)
+
+static constexpr const char *savedQuality = "GameQualityInt";
+
+void SettingWindowManager::_OnEnable()
+{
+    GamePause::begin();
+    SoundControl(AudioManager::SoundControl);
+    MusicControl(AudioManager::MusicControl);
+}
+
+void SettingWindowManager::_OnDisable()
+{
+    isShow = false;
+    GamePause::end();
+}
+
+void SettingWindowManager::refresh()
+{
+    const bool isInFight = HubState::isInGame;
+    BtnChangeControl->setActive(isInFight);
+    BtnExitLevel->setActive(isInFight);
+    BtnSetQuality->setActive(!isInFight);
+    toCover->setActive(!isInFight);
+    languageSet->setActive(!isInFight && isShow);
+
+    BtnSoundON->setActive(AudioManager::SoundControl);
+    BtnSoundOFF->setActive(!AudioManager::SoundControl);
+    BtnMusicON->setActive(AudioManager::MusicControl);
+    BtnMusicOFF->setActive(!AudioManager::MusicControl);
+    // Each of the two offers the mode that it is named after.
+    BtnJoystickON->setActive(PlayerManager::isClickMove);
+    BtnClickON->setActive(!PlayerManager::isClickMove);
+    for (size_t tier = 0; tier < imageQuality.size(); ++tier)
+        imageQuality[tier]->setActive(int(tier) == preferences().getInt(savedQuality));
+}
+
+// --- The switches
+
+void SettingWindowManager::SoundControl(bool isOn)
+{
+    AudioManager::Instance().SetSound(isOn);
+    controlgamesound();
+    refresh();
+}
+
+void SettingWindowManager::MusicControl(bool isOn)
+{
+    AudioManager::Instance().SetMusic(isOn);
+    refresh();
+}
+
+void SettingWindowManager::BtnOfChangeControl(bool beClick)
+{
+    PlayerManager::isClickMove = beClick; // the HUD follows it
+    refresh();
+}
+
+void SettingWindowManager::BtnOfSetQuality(int quality)
+{
+    if (quality == preferences().getInt(savedQuality, -1))
+        return;
+    HubState::isLowDevice = quality == 0;
+    preferences().setInt(savedQuality, quality);
+    preferences().save();
+    GameManager::Instance().QualitySet(quality);
+    refresh();
+}
+
+// --- The ways on
+
+static void giveUpFight()
+{
+    UIGameManager::ExitLevel(false);
+    ResultState::levelType = RewardMode::Story;
+    UIGameManager::IsFailPanel = false;
+    HeroTrialState::IsTryHero = SkinTrialState::IsTryRole_Ads = false;
+    UIGameManager::reviveVideoDue();
+    MDebug::Log("exitgame");
+}
+
+void SettingWindowManager::BtnOfExit()
+{
+    HidePanelSelf();
+    if (HubState::isInGame)
+        return giveUpFight();
+    MDebug::Log("backcover");
+    UIGameManager::Instance().start(UIGameManager::ToCover());
+}
+
+void SettingWindowManager::giveWayTo(PanelName window)
+{
+    HidePanelSelf();
+    ShowPanel(window);
+}
+
+void SettingWindowManager::BtnOfProtocol1()
+{
+    MDebug::Log("1");
+    UserJumpAPI::jumpUserServerPage();
+}
+
+void SettingWindowManager::BtnOfProtocol2()
+{
+    MDebug::Log("2");
+    UserJumpAPI::jumpUserprivacyPage();
+}
+
+void SettingWindowManager::BtnOfProtocol3()
+{
+    LCommonAPI::AccountCancellation([](bool cancelled) { MDebug::Log(cancelled ? "注销申请成功" : "取消注销"); });
+}
+
+// --- The choice of controls
+
+void SelectModelManager::_OnEnable()
+{
+    Time::scale = 0;
+}
+
+void SelectModelManager::_OnDisable()
+{
+    Time::scale = 1;
+    MPlayerPrefs::SetInt("SelectModel", 1);
+}
+
+void SelectModelManager::BtnOfChangeControl(bool beClick)
+{
+    PlayerManager::isClickMove = beClick;
+    HidePanelSelf();
+}

@@ -1,0 +1,79 @@
+#include "ui/shell/select_d_role_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/purchases/pay_manager.h"
+#include "engine/core/resources.h"
+#include "engine/world/animator.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(CandidateCard)
+WINDOW(SelectDRoleManager, SelectDefaultRole)
+
+void CandidateCard::show(const HeroData &hero)
+{
+    stand->show(Displays::GetRoleModel(hero.RoleModel));
+    heroName->set(hero.LRoleName());
+    epithet->set(hero.LBackIcon());
+    sign->setSprite(Displays::Tags[hero.AttackType]);
+}
+
+void CandidateCard::setChosen(bool isChosen)
+{
+    SelectPanel->setActive(isChosen);
+    if (const Ref<Object> figure = stand->model())
+        figure->get<Animator>()->play(isChosen ? "Win" : "Idle");
+}
+
+void SelectDRoleManager::_Awake()
+{
+    UIGameManager::SetCover_MainMask(false);
+    GetHeroArgs::OnShow(PanelName::MainPanel, 0);
+    RanveilsGiftButton->setActive(MPlayerPrefs::GetInt("Restore_Transcation") != 1);
+}
+
+void SelectDRoleManager::_OnEnable()
+{
+    constexpr int boughtQuality = 4;
+    Roles->fill<CandidateCard>(candidates, [](CandidateCard &card, int id) {
+        card.show(*RoleDataManager::FindRoleNotClone(id));
+    });
+    offered->fill<ItemCell>(candidates, [](ItemCell &cell, int id) { cell.show(id, 0, boughtQuality); });
+    price->showWords(PayManager::priceOf(company));
+    BtnOfSelectRole(beSelectRoleID);
+}
+
+void SelectDRoleManager::BtnOfSelectRole(int id)
+{
+    if (size_t(id) >= std::size(candidates))
+        return;
+    beSelectRoleID = id;
+    for (int i = 0; i < Roles->count(); ++i)
+        Roles->cell<CandidateCard>(i).setChosen(i == id);
+    const auto hero = RoleDataManager::FindRoleNotClone(candidates[id]);
+    SkillDescrib->set(hero->LDescribe());
+    sureCaption->set(text("first_hero_take", hero->LRoleName()));
+}
+
+void SelectDRoleManager::BtnOfSureSelect()
+{
+    present(choose(candidates[beSelectRoleID]));
+}
+
+void SelectDRoleManager::BtnOfSelectAll()
+{
+    PayManager::DealBuy(company, 1, false,
+                        answer([] { takeCompany(); }, [this] { present(LineUp::ToPlayRole[0]); }));
+}
+
+void SelectDRoleManager::present(const std::shared_ptr<HeroData> &leader)
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    GetHeroArgs::role = leader;
+    windows.UIPanel.push_back(PanelName::MainPanel);
+    ShowPanel(Resources::has("windows/GetHero") ? PanelName::GetHero : PanelName::MainPanel);
+    windows.DestroyPanel(CurrentPanelName); // the choice is made once
+}

@@ -1,0 +1,75 @@
+#include "ui/shell/small_windows.h"
+#include "engine/store/preferences.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/input_field.h"
+#include "framework/notice/tips_window.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/cover/gift_codes.h"
+#include "ui/kit/kit.h"
+
+WINDOW(CueNotOFuntionManager, CueNotOpen_Window)
+WINDOW(SignPebbleWindow, SignPebble_Window)
+WINDOW(FiveStar, FiveStar_Window)
+
+void CueNotOFuntionManager::_OnEnable()
+{
+    ModelImage->setSprite(ModelSprite.at(size_t(ShowID)));
+    ConditionText->set(text(Conditions.at(size_t(ShowID))));
+}
+
+// --- Signing in at the store
+
+void SignPebbleWindow::BtnOfSlider(bool right)
+{
+    const int count = int(slides->children().size());
+    slide = (slide + (right ? 1 : count - 1)) % count;
+    Tween::kill(*slides);
+    Tween::moveToX(*slides, -width * float(slide), 0.25f).realTime();
+}
+
+void SignPebbleWindow::BtnOfUseCdKey()
+{
+    if (isSendCDKeyData)
+        return;
+    isSendCDKeyData.begin();
+    LQorvane::Instance()->GetCDKeyData(inputField->text(),
+                                       [self = Ref(*this)](bool isSuccess, const std::string &Data) {
+                                           if (self)
+                                               self->AnalysisCDKey(isSuccess, Data);
+                                       });
+}
+
+void SignPebbleWindow::AnalysisCDKey(bool isSuccess, const std::string &Data)
+{
+    isSendCDKeyData.end();
+    TipsWindow::Instance().CreatTips(isSuccess ? GiftCodes::summary(Data, GiftCodes::Desk::SignIn)
+                                               : text("kqe_266"));
+}
+
+// --- The rating
+
+static constexpr const char *timesAskedToRate = "FaceBookGroupShareNum";
+static constexpr int mostTimesAsked = 3;
+
+static void setTimesAsked(int times)
+{
+    preferences().setInt(timesAskedToRate, times);
+    preferences().save();
+}
+
+bool RatingRecord::mayAskAgain()
+{
+    return preferences().getInt(timesAskedToRate) < mostTimesAsked;
+}
+
+void FiveStar::_OnEnable()
+{
+    setTimesAsked(preferences().getInt(timesAskedToRate) + 1);
+}
+
+void FiveStar::OnButtonClickFiveStar()
+{
+    TVXSDK::jumpToRV();
+    setTimesAsked(mostTimesAsked);
+}

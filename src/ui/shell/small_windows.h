@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/ui/sprite.h"
+#include "inventory/window_pages.h"
+#include "shell/awaited.h"
+#include "ui/kit/fwd.h"
+#include "ui/shell/shell_args.h"
+#include "windows/base_panel.h"
+
+// Shows a feature that is still closed, and when it opens. Opened by whatever leads to that feature.
+class CueNotOFuntionManager final : public BasePanel<CueNotOFuntionManager>, public CueNotOpenPage {
+public:
+    std::vector<Sprite> ModelSprite;
+    std::vector<std::string> Conditions; // keys of texts
+    Ref<Image> ModelImage;
+    Ref<Text> ConditionText;
+    FIELDS(ModelSprite, Conditions, ModelImage, ConditionText)
+
+    void _OnEnable() override;
+};
+
+// Tells how to get a gift code by signing in at the store, and takes it. Opened by the main menu, on that
+// store's channels.
+class SignPebbleWindow final : public BasePanel<SignPebbleWindow> {
+public:
+    Ref<InputField> inputField;
+    Ref<Object> slides; // side by side
+    float width = 0;    // of each
+    FIELDS(inputField, slides, width)
+
+    void BtnOfSlider(bool right);
+    void BtnOfUseCdKey();
+    void BtnOfExit() { HidePanelSelf(); }
+    OPERATIONS(BtnOfSlider, BtnOfUseCdKey, BtnOfExit)
+
+private:
+    void AnalysisCDKey(bool isSuccess, const std::string &Data);
+
+    int slide = 0;
+    Awaited isSendCDKeyData;
+};
+
+// Asks for a rating in the store. Opened by the main menu, and a few times after a win.
+class FiveStar final : public BasePanel<FiveStar>, public RatingRecord {
+public:
+    Ref<Object> messagePanel; // for who has a wish
+    FIELDS(messagePanel)
+
+    void _OnEnable() override;
+    void OnButtonClickFiveStar();
+    void OnButtonClickAdvance() { messagePanel->setActive(true); }
+    void OnButtonClickClose() { HidePanelSelf(); }
+    void _OnDisable() override { messagePanel->setActive(false); }
+    OPERATIONS(OnButtonClickFiveStar, OnButtonClickAdvance, OnButtonClickClose)
+};

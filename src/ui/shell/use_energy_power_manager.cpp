@@ -1,0 +1,69 @@
+#include "ui/shell/use_energy_power_manager.h"
+#include "data/tables/rows/items.h"
+#include "inventory/items_manager.h"
+#include "ui/kit/kit.h"
+#include "windows/game_pause.h"
+
+WINDOW(UseEnergyPowerManager, UseEnergyPower_Window)
+
+static int potionsHeld()
+{
+    const auto &potion = EnergyPowerArgs::EnergyPowerData;
+    return potion ? ItemsManager::Instances().GetItems(potion->ItemID) : 0;
+}
+
+void UseEnergyPowerManager::_OnEnable()
+{
+    GamePause::begin();
+    ChoicedEnergyCount = 0;
+    UpdateUI();
+}
+
+void UseEnergyPowerManager::_OnDisable()
+{
+    IsFromPackage = false;
+    GamePause::end();
+}
+
+void UseEnergyPowerManager::UpdateUI()
+{
+    if (!EnergyPowerData)
+        return;
+    const ItemData &potion = *EnergyPowerData;
+    const int count = ChoicedEnergyCount, remainTimes = RemainTimes();
+    EnergyPowerName->set(potion.LItemName());
+    about->set(potion.LDescribe());
+    EnergyPowerIcon->show(potion.ItemID, potionsHeld() - count);
+    EnergyCount->setVisible(count != 0);
+    EnergyCount->set("+" + toText(count * potion.Value));
+    chosen->set(toText(count));
+    ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0);
+    ChoiceEnergyPowerText->set(text("rvo_13") + ":" + toText(remainTimes));
+
+    BtnReduce->setInteractable(count > 0);
+    for (const Ref<Button> &more : {BtnAdd, BtnMax})
+        more->setInteractable(count == 0 || count != potionsHeld());
+}
+
+void UseEnergyPowerManager::ClickAddOrReduce(int step)
+{
+    const int most = std::min(potionsHeld(), RemainTimes());
+    const int wanted = step == 0 ? most : ChoicedEnergyCount + step;
+    ChoicedEnergyCount = std::clamp(wanted, 0, most);
+    if (wanted > RemainTimes() && potionsHeld() > RemainTimes())
+        refuseMore();
+    UpdateUI();
+}
+
+void UseEnergyPowerManager::ClickSuerUse()
+{
+    if (RemainTimes() == 0)
+        return refuseMore();
+    if (ChoicedEnergyCount == 0)
+        return toast("rvo_287");
+    if (!drink(*EnergyPowerData, ChoicedEnergyCount))
+        return;
+    if (IsFromPackage)
+        drunkFromPackage();
+    HidePanelSelf();
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "economy/stamina/potions.h"
+#include "ui/kit/fwd.h"
+#include "ui/shell/shell_args.h"
+#include "windows/base_panel.h"
+
+// The player drinks potions of one kind for stamina. Opened by the top bar and by the backpack.
+class UseEnergyPowerManager final : public BasePanel<UseEnergyPowerManager>,
+                                    public StaminaPotions,
+                                    public EnergyPowerArgs {
+public:
+    Ref<ItemCell> EnergyPowerIcon; // with how many will be left
+    Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, chosen, about;
+    Ref<ProgressBar> ChoiceEnergyPowerSlider;
+    Ref<Button> BtnAdd, BtnReduce, BtnMax;
+    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, chosen, about,
+           ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void ClickAddOrReduce(int step); // 0: as many as can be
+    void ClickSuerUse();
+    void ClickCancel() { HidePanelSelf(); }
+    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel)
+
+private:
+    void UpdateUI();
+
+    int ChoicedEnergyCount = 0;
+};
