@@ -83,6 +83,7 @@ static const Wiring shellWiring(Feature::Shell, [] {
 
     PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);
     UIGameManager::firstRun.listen(PlayerNames::CheckName);
+    LanguageSwitch::OnChangeLanguage.listen(MainPanelManager::RefreshUIText);
     PlayerNames::renamed.listen(MainPanelManager::SetPlayerName);
     Progress::powerChanged.listen(LineUp::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);

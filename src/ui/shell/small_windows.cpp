@@ -1,6 +1,5 @@
 #include "ui/shell/small_windows.h"
 #include "engine/store/preferences.h"
-#include "engine/tween/tween.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -22,10 +21,10 @@ void CueNotOFuntionManager::_OnEnable()
 
 void SignPebbleWindow::BtnOfSlider(bool right)
 {
-    const int count = int(slides->children().size());
+    const int count = int(slides.size());
+    slides[size_t(slide)]->setActive(false);
     slide = (slide + (right ? 1 : count - 1)) % count;
-    Tween::kill(*slides);
-    Tween::moveToX(*slides, -width * float(slide), 0.25f).realTime();
+    slides[size_t(slide)]->setActive(true);
 }
 
 void SignPebbleWindow::BtnOfUseCdKey()

@@ -23,9 +23,8 @@ public:
 class SignPebbleWindow final : public BasePanel<SignPebbleWindow> {
 public:
     Ref<InputField> inputField;
-    Ref<Object> slides; // side by side
-    float width = 0;    // of each
-    FIELDS(inputField, slides, width)
+    std::vector<Ref<Object>> slides; // one is shown
+    FIELDS(inputField, slides)
 
     void BtnOfSlider(bool right);
     void BtnOfUseCdKey();
