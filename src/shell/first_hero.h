@@ -9,5 +9,5 @@ struct FirstHero {
     static constexpr int company = 90008, companyCharge = 8; // all three, in the store
 
     static std::shared_ptr<HeroData> choose(int heroId); // gives the roster's record
-    static void takeCompany(); // which is paid for
+    static void takeCompany();                           // which is paid for
 };

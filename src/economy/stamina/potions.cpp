@@ -18,7 +18,8 @@ int StaminaPotions::RemainTimes()
 bool StaminaPotions::drink(const ItemData &potion, int count)
 {
     const int stamina = count * potion.Value;
-    if (count < 1 || count > RemainTimes() || !pay({{potion.ItemID, count}}, {}, [] { MDebug::Log("使用失败"); }))
+    if (count < 1 || count > RemainTimes() ||
+        !pay({{potion.ItemID, count}}, {}, [] { MDebug::Log("使用失败"); }))
         return false;
     MDebug::Log("使用成功添加体力");
     MPlayerPrefs::SetInt(drunkToday, MPlayerPrefs::GetInt(drunkToday) + count);

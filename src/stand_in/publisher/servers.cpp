@@ -70,7 +70,8 @@ static constexpr const char *uid = "100001";
 std::string Servers::packages(const JavaArguments &)
 {
     return textOf(
-        {{"status", 1}, {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}, {"openArchive", 1}}}});
+        {{"status", 1},
+         {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}, {"openArchive", 1}}}});
 }
 
 std::string Servers::heartbeat(const JavaArguments &)

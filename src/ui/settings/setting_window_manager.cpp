@@ -123,7 +123,8 @@ void SettingWindowManager::BtnOfProtocol2()
 
 void SettingWindowManager::BtnOfProtocol3()
 {
-    LCommonAPI::AccountCancellation([](bool cancelled) { MDebug::Log(cancelled ? "注销申请成功" : "取消注销"); });
+    LCommonAPI::AccountCancellation(
+        [](bool cancelled) { MDebug::Log(cancelled ? "注销申请成功" : "取消注销"); });
 }
 
 // --- The choice of controls

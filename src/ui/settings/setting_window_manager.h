@@ -31,7 +31,8 @@ public:
     void BtnOfProtocol2(); // privacy
     void BtnOfProtocol3(); // the account is to be deleted
     OPERATIONS(SoundControl, MusicControl, BtnOfChangeControl, BtnOfSetQuality, BtnOfExit, BtnOfContinue,
-               BtnOfGameArchive, BtnOfSwitchLanuage, BtnOfMore, BtnOfProtocol1, BtnOfProtocol2, BtnOfProtocol3)
+               BtnOfGameArchive, BtnOfSwitchLanuage, BtnOfMore, BtnOfProtocol1, BtnOfProtocol2,
+               BtnOfProtocol3)
 
 private:
     void refresh();

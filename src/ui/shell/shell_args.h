@@ -15,7 +15,7 @@ struct SettingArgs {
 struct EnergyPowerArgs {
     static inline std::shared_ptr<const ItemData> EnergyPowerData; // the kind of potion
     static inline bool IsFromPackage = false;                      // the backpack opens it
-    static inline Event<> drunkFromPackage; // and draws its list anew
+    static inline Event<> drunkFromPackage;                        // and draws its list anew
 };
 
 // FiveStar's.
