@@ -151,7 +151,7 @@ static void showBanned()
 void TimeDataManager::readServerParameters()
 {
     HubState::CorrectTime = LBaseData::GetServerParamI("IsCorrectionTime", 0);
-    MDebug::Log("获取服务器参数");
+    MDebug::Log("获取服务器参数", "IsCorrectionTime:" + std::to_string(HubState::CorrectTime));
     if (HubState::AllowTestButton)
         return GetServerTime();
     if (isServerTime)

@@ -16,49 +16,46 @@
 ChargeGoods::Tally LostOrders::award, DealFailedPay::award;
 std::string LostOrders::tips, DealFailedPay::tips;
 
-namespace {
-struct Order {
-    std::string product;
-    int units;
-};
-}
-
 static constexpr const char *ordersKey = LostOrders::SAVE_MISSION_ORDERS;
 
-// What can't be read is put aside for the support, and costs the player none of the other orders.
-static std::vector<Order> readOrders(const std::string &text)
+// --- As they are stored
+
+OrderStore OrderStore::parse(const std::string &text)
 {
     constexpr int mostUnits = 999; // nobody has paid more often than that
-    std::vector<Order> orders;
+    OrderStore store;
     for (const std::string &part : split(text, "+")) {
         const Json report = ParseToJson(part);
-        bool isSound = report.is_object();
+        store.isSound &= report.is_object();
         for (const auto &[product, count] : report.items()) {
             const int units = toInt(textOf(count)).value_or(mostUnits + 1);
-            if (units > mostUnits)
-                isSound = false;
+            if (units > mostUnits || product.find('+') != product.npos) // that could not be stored again
+                store.isSound = false;
             else if (units > 0)
-                orders.push_back({product, units});
-        }
-        if (!isSound) {
-            MDebug::LogError("data");
-            SaveDataManager::putAside(ordersKey, text);
+                store.orders.push_back({product, units});
         }
     }
-    return orders;
+    return store;
 }
 
-static void storeOrders(const std::vector<Order> &orders)
+std::string OrderStore::format() const
 {
     std::vector<std::string> reports;
     for (const Order &order : orders)
         if (order.units > 0)
             reports.push_back(textOf(Json{{order.product, order.units}}));
-    if (reports.empty())
+    return join(reports, "+");
+}
+
+static void keep(const OrderStore &store)
+{
+    if (const std::string text = store.format(); text.empty())
         MPlayerPrefs::DeleteKey(ordersKey);
     else
-        MPlayerPrefs::SetString(ordersKey, join(reports, "+"));
+        MPlayerPrefs::SetString(ordersKey, text);
 }
+
+// --- Their goods
 
 static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
 {
@@ -85,16 +82,20 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
     MDebug::LogError("str" + text);
     if (text.empty())
         return MDebug::Log("str");
-    std::vector<Order> orders = readOrders(text);
-    storeOrders(orders);
-    if (orders.empty())
+    OrderStore store = OrderStore::parse(text);
+    if (!store.isSound) { // for the support; it costs the player none of the other orders
+        MDebug::LogError("data");
+        SaveDataManager::putAside(ordersKey, text);
+    }
+    keep(store);
+    if (store.orders.empty())
         return MDebug::Log("chargeIds");
 
     MDebug::Log("开始恢复物品");
     bool anyCame = false;
-    for (Order &order : orders)
+    for (OrderStore::Order &order : store.orders)
         while (order.units-- > 0) {
-            storeOrders(orders);
+            keep(store);
             const int chargeId = chargeOf(order.product);
             MDebug::Log(chargeId);
             if (chargeId > 0)

@@ -3,6 +3,20 @@
 #pragma once
 #include "economy/purchases/charge_goods.h"
 
+// Reports between "+", each such as {"isles.3":2}.
+struct OrderStore {
+    struct Order {
+        std::string product;
+        int units;
+        bool operator==(const Order &) const = default;
+    };
+    std::vector<Order> orders;
+    bool isSound = true; // nothing had to be left out
+
+    static OrderStore parse(const std::string &text);
+    std::string format() const;
+};
+
 // Those that the store reports, by its product ids. The hub inherits it.
 struct LostOrders {
     static constexpr const char *SAVE_MISSION_ORDERS = "sjs794pxn92186ncrm848"; // reports between "+"

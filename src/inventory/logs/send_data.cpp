@@ -12,8 +12,12 @@
 
 void SendData::SendDatas(int prob)
 {
-    if (LQorvane::Instance() && prob >= Draws::upTo(0, 100))
+    if (!LQorvane::Instance() || prob < Draws::upTo(0, 100))
+        return;
+    try {
         LQorvane::Instance()->GetGameParam(GetJsonString());
+    } catch (const std::exception &) { // a sample is not worth the caller's work
+    }
 }
 
 static Json sampleOfWealth()

@@ -66,7 +66,7 @@ struct Displays {
     static void ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar);
     static std::string GetRoleQuality(int Rarity);
     static std::string ShowSkillType(int skillType);
-    static std::string RankDescrib(int grade); // of the rankings, 0 to 4
+    static std::string RankDescrib(int grade); // the name of an arena grade, 0 to 4
 
 private:
     static Sprite numbered(const char *key, int number);
