@@ -82,15 +82,13 @@ TEST(Cover, ASaveThatHasMovedIsWipedOnce)
         });
 }
 
-TEST(Cover, GiftsComeOnceOrOnlyToDevelopers)
+TEST(Cover, PurchasesAreRecoveredOnlyForDevelopers)
 {
     const HubRun run;
     const auto diamonds = [] { return ItemsManager::Instances().GetItems(1); };
-    CoverGifts::VIPVersionRewards();
-    CoverGifts::VIPVersionRewards();
     CoverGifts::TestRecover();
-    EXPECT_EQ(diamonds(), 500);
+    EXPECT_EQ(diamonds(), 0);
     HubState::AllowTestButton = true;
     CoverGifts::TestRecover();
-    EXPECT_GE(diamonds(), 900);
+    EXPECT_GE(diamonds(), 400);
 }

@@ -2,7 +2,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
-#include "engine/core/resources.h"
 #include "engine/world/animator.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
@@ -31,7 +30,7 @@ void CandidateCard::setChosen(bool isChosen)
 void SelectDRoleManager::_Awake()
 {
     UIGameManager::SetCover_MainMask(false);
-    GetHeroArgs::OnShow(PanelName::MainPanel, 0);
+    GetHeroArgs::OnShow(PanelName::MainPanel);
     RanveilsGiftButton->setActive(MPlayerPrefs::GetInt("Restore_Transcation") != 1);
 }
 
@@ -73,6 +72,6 @@ void SelectDRoleManager::present(const std::shared_ptr<HeroData> &leader)
     UIManagerBase &windows = *UIManagerBase::Instances;
     GetHeroArgs::role = leader;
     windows.UIPanel.push_back(PanelName::MainPanel);
-    ShowPanel(Resources::has("windows/GetHero") ? PanelName::GetHero : PanelName::MainPanel);
+    ShowPanel(PanelName::GetHero);
     windows.DestroyPanel(CurrentPanelName); // the choice is made once
 }

@@ -12,7 +12,6 @@
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
-#include "engine/store/preferences.h"
 #include "engine/tween/tween.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
@@ -26,6 +25,7 @@
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
+#include "ui/shell/shell_args.h"
 #include "windows/ui_manager_base.h"
 
 WINDOW(SuccessManager, SuccessPanel)
@@ -169,7 +169,7 @@ static bool isTimeToAskForRating()
 {
     const int level = HubState::CurrentLevel;
     return UIGameManager::IsAndroid() && (level == 9 || level == 19) && !TutorialState::TutorialPlaying &&
-           preferences().getInt("FaceBookGroupShareNum") <= 2;
+           RatingRecord::mayAskAgain();
 }
 
 void SuccessManager::ShowPirce()
