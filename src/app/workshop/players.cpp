@@ -157,6 +157,10 @@ const StepWord playerWords[] = {
     {"player", "CAREER", becomePlayer, StepWord::Act, {"restart", "menu"}},
     {"menu", "", goToMenu},
     {"vip", "LEVEL", [](const StepWords &given) { VipTowerSys::ForceVipLevel(toInt(given[0]).value_or(0)); }},
+    {"progress", "STAGE",
+     [](const StepWords &given) {
+         PlayerDataManager::Instance().Player.Scene = toInt(given[0]).value_or(1);
+     }},
     {"give", "ID COUNT [QUALITY]", giveGoods},
 };
 
