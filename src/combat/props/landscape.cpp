@@ -52,8 +52,6 @@ void Landscape::created()
 {
     usualAgentRadius = std::exchange(Navigation::agentRadius, 2);
     const std::vector<AreaManager *> areas = Scene::findAll<AreaManager>();
-    if (areas.empty())
-        return;
     std::seed_seq name(Scene::name().begin(), Scene::name().end());
     dice.seed(name);
     land = Object::make("Land", &object());
@@ -74,7 +72,7 @@ void Landscape::created()
     }
     addBedrock(edges);
 
-    const Vec3 end = areas.back()->object().position();
+    const Vec3 end = areas.empty() ? Vec3() : areas.back()->object().position();
     for (const Ref<Object> &thing : finale)
         thing->setPosition(end);
     for (const float side : {-120.f, -45.f, 60.f, 135.f}) // for the cameras that look at the horizon
