@@ -22,7 +22,7 @@ struct ShippedStages : Arena {
     void TearDown() override
     {
         Arena::TearDown();
-        for (const char *fault : {"error", "no state", "no sound"})
+        for (const char *fault : {"rror", "is no ", "has no ", "no sound"})
             EXPECT_THAT(log.text, testing::Not(testing::HasSubstr(fault)));
     }
 
@@ -137,6 +137,19 @@ TEST_F(ShippedStages, everyEnemyHurtsAndUsesItsSkills)
         EXPECT_TRUE(passUntil([] { return lost(hero()) > 0; }));
         pass(3);
     }
+}
+
+TEST_F(ShippedStages, aBossRagesWhenItIsWeak)
+{
+    setWaves("Plain", 1, {{{.enemy = "Pim", .count = 1, .Slv = 1, .ID = 15201, .isBoss = true}}});
+    setWaves("Plain", 2, {});
+    PlayerManager::isAutomod = true;
+    play("Plain");
+    ASSERT_TRUE(passUntil([] { return !level().LevelEnemys.empty(); }));
+    const Ref<Enemy> boss = level().LevelEnemys[0];
+    constexpr int blaze = 16;
+    EXPECT_TRUE(passUntil([&] { return boss->IsHaveBuff(blaze); }, 60));
+    EXPECT_LT(boss->roleInfo->curHp, boss->roleInfo->HP * 0.4f);
 }
 
 TEST_F(ShippedStages, aNewPlayerWinsTheFirstStage)

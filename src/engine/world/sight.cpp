@@ -400,29 +400,31 @@ template<bool isChanged> void Painting::paintFace(const Outline &outline, const 
         return sample;
     };
     for (int y = std::max(band.top, outline.top); y < std::min(band.bottom, outline.bottom); ++y) {
-        const auto [left, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
+        const auto [first, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
+        if (first >= end)
+            continue;
+        // Grounds lie in layers, and most of a lower one is hidden.
+        float *depths = depthRow(band, y);
+        const float nearest = std::min(depthAt(first, y), depthAt(end, y));
+        const auto nextSeen = [&, end = end](int x) {
+            while (x < end && isHidden(depths + (x & ~7), nearest))
+                x = (x & ~7) + 8;
+            return x;
+        };
+        const int left = nextSeen(first);
         if (left >= end)
             continue;
-        const int level = texture.level(depthAt((left + end) / 2, y) * step.x * density);
+        const int level = texture.level(depthAt((first + end) / 2, y) * step.x * density);
         if (isChanged)
             shift = texture.shift(face.offset, level);
         const Ints there = isThere(face.surface, y);
-        float *depths = depthRow(band, y);
-        // All but the pattern changes slowly: it is worked out for every eighth pixel, unless all eight are
-        // hidden.
-        Sample next{depthAt(left, y), {}, {}, {}};
-        for (int x = left, sampled = -1; x < end;) {
-            const int stop = std::min((x & ~7) + 8, end);
-            const float depth = depthAt(stop, y);
-            if (isHidden(depths + (x & ~7), std::min(next.depth, depth))) {
-                next.depth = depth;
-            } else {
-                const Sample from = sampled == x ? next : sampleAt(x, y, level);
-                next = sampleAt(stop, y, level);
-                fill<isChanged>(from, next, x, stop, there, texture, level, picture.row(y), depths);
-                sampled = stop;
-            }
-            x = stop;
+        // All but the pattern changes slowly: it is worked out for every eighth pixel.
+        Sample next{};
+        for (int x = left, stop = -1; x < end; x = nextSeen(stop)) {
+            const Sample from = stop == x ? next : sampleAt(x, y, level);
+            stop = std::min((x & ~7) + 8, end);
+            next = sampleAt(stop, y, level);
+            fill<isChanged>(from, next, x, stop, there, texture, level, picture.row(y), depths);
         }
     }
 }

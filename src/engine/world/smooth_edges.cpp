@@ -3,6 +3,7 @@
 #include "engine/world/bands.h"
 #include "engine/world/lanes.h"
 #include "engine/world/sight.h"
+#include <algorithm>
 
 namespace {
 
