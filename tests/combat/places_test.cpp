@@ -1,8 +1,10 @@
 // The stages and enemies that the game ships.
 #include "combat/arena.h"
 #include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "combat/core/scene/summon_manager.h"
 #include "combat/props/landscape.h"
+#include "data/stages/fight_setup.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -162,4 +164,16 @@ TEST_F(ShippedStages, aChainedStageWithASpecialBossIsWonByAStrongTeam)
 {
     lineUpOf({5002, 5003, 5004}, 3, 26);
     EXPECT_TRUE(fightThrough(18));
+}
+
+TEST_F(ShippedStages, duelsHaveRoomForBothTeams)
+{
+    for (const char *scene : {"modes/Duel", "modes/Melee"}) {
+        PvpState::EnemyData[0].roleData = RoleDataManager::CreateRole(5002, 1, 1);
+        PvpState::EnemyData[0].fightAttribute.HP = 500;
+        play(scene);
+        for (const auto &points : {PvPManager::Instance->points, PvPManager::Instance->escapPoints})
+            for (const Ref<Object> &point : points)
+                EXPECT_TRUE(Scene::find<Landscape>()->isWalkable(point->position(), -2)) << point->name();
+    }
 }
