@@ -1,0 +1,35 @@
+// What the windows of skins and advance volumes are opened for. They inherit it.
+#pragma once
+#include "engine/core/event.h"
+#include <functional>
+#include <memory>
+
+struct HeroData;
+
+struct SkinMallPage {
+    static inline std::shared_ptr<HeroData> ShowSkinRole; // as RoleDataManager::PreviewSkin gives it
+    static inline int CurSkin = -1;                       // its place among the hero's skins
+    static inline bool IsFromHeroPanel = false, IsFromHeroShowPanel = false; // or else the one that is worn
+    static inline bool IsFromOtnerPanel = false, IsFormShopPanel = false;
+};
+
+struct UpgradeSkinPage {
+    static inline int CurrentSkinID = 0;
+    static inline std::function<void()> onUpgradeAction;
+    static inline Event<> promoted; // by the window above it
+
+    static void OnShow(int skinId, std::function<void()> onUpgrade)
+    {
+        CurrentSkinID = skinId;
+        onUpgradeAction = std::move(onUpgrade);
+    }
+};
+
+struct StrengthenSkinPage {
+    static inline int CurrentSkinID = 0;
+    static inline Event<> closed; // the hero window shows its skins anew
+};
+
+struct UseAdvancedPage {
+    static inline std::shared_ptr<HeroData> UseAdvancedRole;
+};
