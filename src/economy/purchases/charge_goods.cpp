@@ -124,8 +124,11 @@ static void addToTally(ChargeGoods::Tally &tally, int id, int count)
 void ChargeGoods::give(int chargeId, Tally &tally)
 {
     const Charge *charge = std::ranges::find(charges, chargeId, &Charge::id);
-    if (charge == std::end(charges))
+    if (charge == std::end(charges)) {
+        for (const GoodsInfo &each : giveUnlisted ? giveUnlisted(chargeId) : Goods())
+            addToTally(tally, each.Type, each.Num);
         return;
+    }
     Goods goods = charge->goods;
     if (charge->effect)
         charge->effect(goods);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
+#include "inventory/goods_info.h"
 #include <string>
 #include <vector>
 
@@ -19,4 +20,6 @@ struct ChargeGoods {
     static Event<bool /*to the super track*/> medalAdvanced;
     static Event<int /*experience*/> medalExpBought;
     static Event<> loginTierBought;
+    // Grants a charge that has no row here, and tells what came.
+    static inline std::vector<GoodsInfo> (*giveUnlisted)(int chargeId) = nullptr;
 };

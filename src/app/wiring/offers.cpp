@@ -1,0 +1,51 @@
+#include "economy/offers/offers.h"
+#include "app/wiring/wiring.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/hero_packs.h"
+#include "economy/offers/memberships.h"
+#include "economy/offers/month_card_system.h"
+#include "economy/purchases/charge_goods.h"
+#include "economy/purchases/pay_manager.h"
+#include "economy/vip/vip_gifts.h"
+#include "inventory/grants/grants.h"
+#include "shell/hub/default_sdk_inf_impl.h"
+#include "shell/menu/menu_rows.h"
+
+// Lost orders, mails and gift codes.
+static void wireOffersWithoutWindows()
+{
+    ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
+    ChargeGoods::heroPackBought.listen([](ChargeGoods::HeroPack pack) {
+        Offers::deliver(Offers::of(DravikGiftDataManager::payItems[int(pack)]));
+    });
+    ChargeGoods::giveUnlisted = Offers::deliverLostOrder;
+
+    static constexpr const char *thirtyDays = "29.23:59:59";
+    Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };
+    Grants::owners[90002] = [](int) { GiftCenterRecord::SetMonthCardDebrisBuyDate(thirtyDays); };
+    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] { Membership::domestic.SaveBuy(); };
+}
+
+static void wireOffersIntoMenu()
+{
+    MenuRows::facts[MenuFact::GiftCenterDot] = GiftCenterTabs::CanShowRedDot;
+    MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
+    MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
+    MenuRows::facts[MenuFact::SubscriptionBought] = SubscribeGiftManager::GetIsBuySubscribe;
+    MenuRows::rebateMinutes = []() -> double {
+        return GiftCenterRecord::minutesUntil(GiftCenterRecord::GetRebateEndTime());
+    };
+    MenuRows::askMembership = [](std::function<void(bool)> answer) {
+        Membership::domestic.InitMonthCardStatus([answer] { answer(Membership::domestic.hasBuy()); });
+    };
+}
+
+static const Wiring offersWiring(Feature::Economy, [] {
+    Wiring::everyDay[DailyReset::MembersGift] = [] { Membership::domestic.ClearData(); };
+    Wiring::everyDay[DailyReset::LegendMemberGift] = [] { Membership::legend.ClearData(); };
+    Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
+    VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
+    PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);
+    wireOffersWithoutWindows();
+    wireOffersIntoMenu();
+});

@@ -1,0 +1,49 @@
+#include "economy/offers/hero_packs.h"
+#include "data/save/m_player_prefs.h"
+#include "engine/text/delimited.h"
+
+namespace {
+// Marks in one preference, such as "1,0,0".
+struct BoughtMarks {
+    const char *key, *separator;
+    size_t count;
+
+    std::vector<int> read() const
+    {
+        std::vector<int> marks;
+        if (const std::string text = MPlayerPrefs::GetString(key); !text.empty())
+            for (const std::string &mark : split(text, separator))
+                marks.push_back(mark != "0");
+        marks.resize(count);
+        return marks;
+    }
+    void set(int index) const
+    {
+        std::vector<int> marks = read();
+        marks.at(size_t(index)) = 1;
+        MPlayerPrefs::SetString(key, join(marks, separator));
+    }
+};
+
+constexpr BoughtMarks heroPackMarks{DravikGiftDataManager::Save_DravikGift, ",", 3}, bundleMarks{"saveBD", "_", 5};
+}
+
+bool DravikGiftDataManager::isBought(int pack)
+{
+    return heroPackMarks.read().at(size_t(pack));
+}
+
+void DravikGiftDataManager::noteBought(int pack)
+{
+    heroPackMarks.set(pack);
+}
+
+bool DiamondBundles::isBoughtInWindow(int slot)
+{
+    return bundleMarks.read().at(size_t(slot));
+}
+
+void DiamondBundles::noteBoughtInWindow(int slot)
+{
+    bundleMarks.set(slot);
+}

@@ -1,0 +1,140 @@
+#include "economy/offers/memberships.h"
+#include "data/clock/daily.h"
+#include "economy/offers/offers.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "sdk/overseas/tvxsdk.h"
+
+static bool isFirstTimeOf(const char *mark)
+{
+    const bool isFirst = MPlayerPrefs::GetInt(mark) < 1;
+    if (isFirst)
+        MPlayerPrefs::SetInt(mark, 1);
+    return isFirst;
+}
+
+// --- Memberships
+
+Membership Membership::domestic{90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
+Membership Membership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
+
+bool Membership::hasBuy() const
+{
+    return MPlayerPrefs::HasKey(SAVE_GIFT_DATE);
+}
+
+bool Membership::todayGot() const
+{
+    return MPlayerPrefs::HasKey(SAVE_TODAY_GOT);
+}
+
+void Membership::InitMonthCardStatus(std::function<void()> action)
+{
+    // An answer that was on its way while the player joined does not speak of that purchase.
+    const auto heard = storeAnswer(true, [this, action, wasBought = hasBuy()](bool isValid) {
+        if (wasBought) {
+            status = isValid;
+            if (!isValid)
+                ClearBuyMonthCard();
+        }
+        if (action)
+            action();
+    });
+    LQorvane::Instance()->ValidateVIPStatus([heard](bool isValid, const std::string &) { heard(isValid); });
+}
+
+void Membership::SaveBuy() const
+{
+    MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
+    ClearData();
+}
+
+void Membership::join()
+{
+    status = true;
+    SaveBuy();
+}
+
+void Membership::joinLegends(std::vector<GoodsInfo> &goods)
+{
+    legend.join();
+    if (isFirstTimeOf(FIRST_BUY_LENGED_GIFT))
+        goods.emplace_back(24, 200);
+}
+
+void Membership::claim() const
+{
+    if (!isMember() || todayGot())
+        return;
+    MPlayerPrefs::SetString(SAVE_TODAY_GOT, "y");
+    handOut(daily);
+}
+
+void Membership::ClearData() const
+{
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
+}
+
+void Membership::ClearBuyMonthCard() const
+{
+    MPlayerPrefs::DeleteKey(SAVE_GIFT_DATE);
+    ClearData();
+}
+
+// --- The subscription
+
+const std::vector<GoodsInfo> SubscribeGiftManager::welcome{{2064, 10}},
+    SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
+
+static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
+static constexpr DayStamp subscriberClaimed("SubscribeDay");
+
+bool SubscribeGiftManager::GetIsBuySubscribe()
+{
+    return MPlayerPrefs::GetInt(ISBuySubscribe) == 1;
+}
+
+void SubscribeGiftManager::SaveData()
+{
+    MPlayerPrefs::SetInt(ISBuySubscribe, 1);
+}
+
+void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
+{
+    if (HubState::IsSamsungPlatform())
+        answer(GetIsBuySubscribe());
+    else
+        TVXSDK::CheckMonthValidate(charge, storeAnswer(false, std::move(answer)));
+}
+
+void SubscribeGiftManager::begin(std::vector<GoodsInfo> &goods)
+{
+    if (HubState::IsSamsungPlatform())
+        SaveData();
+    if (isFirstTimeOf(subscriberWelcomed))
+        goods = welcome;
+}
+
+void SubscribeGiftManager::welcomeOnce()
+{
+    if (!isFirstTimeOf(subscriberWelcomed))
+        return;
+    Grants::AddAllData(welcome);
+    Gains::SetGetWindowUI(welcome);
+}
+
+bool SubscribeGiftManager::isClaimedToday()
+{
+    return subscriberClaimed.isToday();
+}
+
+void SubscribeGiftManager::claim()
+{
+    if (isClaimedToday())
+        return;
+    subscriberClaimed.set();
+    Grants::AddAllData(daily);
+    Gains::SetGetWindowUI(daily);
+}

@@ -1,0 +1,169 @@
+#include "economy/offers/offers.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/hero_packs.h"
+#include "economy/offers/memberships.h"
+#include "economy/offers/month_card_system.h"
+#include "economy/purchases/pay_manager.h"
+#include "engine/core/loop.h"
+#include "engine/text/numbers.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/pay.h"
+#include "sdk/pay/pay_config.h"
+#include <algorithm>
+
+// --- The table
+
+namespace {
+using Goods = std::vector<GoodsInfo>;
+
+template<void (*save)()> constexpr auto noting = [](Goods &) { save(); };
+template<int card> constexpr auto notingCard = [](Goods &) { MonthCardSystem::SaveBuyMonthCard(card); };
+template<int bought> constexpr auto notingAdvance = [](Goods &) {
+    GiftCenterRecord::SetAdvanceBuyNum(std::max(bought, GiftCenterRecord::GetAdvanceBuyNum()));
+};
+
+Offer diamondPack(int count, Offer::Shown shown = Offer::Everything)
+{
+    return {Currencies::Diamond, count, {{Currencies::Diamond, count}}, nullptr, shown};
+}
+
+Offer goldPack(int count)
+{
+    return {Currencies::Gold, count, {{Currencies::Gold, count}}};
+}
+
+Goods heroesOf(std::initializer_list<int> ids, int stars)
+{
+    Goods heroes;
+    for (const int id : ids)
+        heroes.emplace_back(id, 1, stars);
+    return heroes;
+}
+}
+
+std::span<const Offer> Offers::all()
+{
+    using enum Offer::Shown;
+    using Packs = DravikGiftDataManager;
+    // clang-format off
+    static const Offer offers[] = {
+        // The window of charges, the rebate, and the two that unlock a VIP level
+        diamondPack(96), diamondPack(416), diamondPack(1200), diamondPack(3682), diamondPack(6232), diamondPack(13440),
+        goldPack(124800), goldPack(189000), goldPack(318000), goldPack(727600), goldPack(1382400),
+        diamondPack(2176), diamondPack(4096), diamondPack(12416), diamondPack(18816), diamondPack(20736),
+        diamondPack(1408, Nothing), diamondPack(2688, Nothing),
+
+        // What gives something every day
+        {90001, 1, {{1, 200}}, notingCard<0>, Everything, 95002},
+        {90002, 1, {{1, 300}}, notingCard<1>, Everything, 95003},
+        {90037, 1, {{1, 300}}, [](Goods &) { Membership::domestic.join(); }},
+        {90041, 1, {}, Membership::joinLegends},
+        {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64},
+
+        // Materials
+        {90012, 1, {{7, 200}, {8, 200}, {18, 200}, {19, 200}}},
+        {90018, 1, {{16, 1}, {2, 300000}}, notingAdvance<1>},
+        {90019, 1, {{15, 1}, {8, 80}}, notingAdvance<2>},
+        {95008, 1, {{110, 1}, {108, 2}}},
+        {95009, 1, {{110, 10}, {108, 22}}},
+        {95010, 1, {{110, 50}, {108, 120}}},
+
+        // Heroes
+        {90006, 1, heroesOf({5022, 5023, 5021}, 3)},
+        {90007, 1, heroesOf({5002, 5003, 5001}, 3)},
+        {90008, 1, heroesOf({5016, 5017, 5015}, 4)},
+        {90009, 1, {{5010, 1, 1}, {1, 100}, {5, 20}, {18, 20}}, nullptr, Everything, 95001},
+        {90034, 1, heroesOf({5036}, 1), nullptr, WithoutHeroes},
+        {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
+        {90046, 1, {{1, 300}, {5045, 1, 6}}, noting<Packs::SaveBuyDravikGift>, WithoutHeroes},
+        {90047, 1, {{1, 600}, {5046, 1, 6}, {5045, 1, 6}}, noting<Packs::SaveBuyBrotheGrift>, WithoutHeroes},
+    };
+    // clang-format on
+    return offers;
+}
+
+const Offer &Offers::of(int payItem, int count)
+{
+    for (const Offer &offer : all())
+        if (offer.payItem == payItem && offer.count == count)
+            return offer;
+    throw std::out_of_range("no offer " + toText(payItem) + " of " + toText(count));
+}
+
+int Offer::itemOfThisStore() const
+{
+    return samsungItem && HubState::IsSamsungPlatform() ? samsungItem : payItem;
+}
+
+std::string Offer::price() const
+{
+    return PayManager::priceOf(itemOfThisStore(), count);
+}
+
+// --- Selling
+
+Receipt Offers::deliver(const Offer &offer)
+{
+    RoleDataManager &roster = RoleDataManager::Instance();
+    Receipt receipt{offer.goods, {}};
+    if (offer.record)
+        offer.record(receipt.goods);
+    for (GoodsInfo &goods : receipt.goods) {
+        if (isHero(goods.Type) && roster.IsOwnRole(goods.Type))
+            goods = {roster.FindRoleInRolelist(goods.Type)->DebrisID, Grants::RoleDebrisOfQuality[goods.Quality]};
+        goods.Quality = std::max(goods.Quality, 1);
+        Grants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::充值, goods.Quality);
+        if (isHero(goods.Type)) {
+            receipt.newHeroes.push_back(goods.Type);
+            goods.Num = 1;
+        }
+    }
+    return receipt;
+}
+
+std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
+{
+    for (const Offer &offer : all()) {
+        const auto sold =
+            LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count, DealPayReason::购买);
+        if (sold && sold->chargeId == chargeId)
+            return deliver(offer).goods;
+    }
+    return {};
+}
+
+void sellOffer(const Offer &offer, std::function<void(const Receipt &)> then, std::function<void()> failed)
+{
+    const auto paid = [offer, then] {
+        Receipt receipt = Offers::deliver(offer);
+        if (then)
+            then(receipt);
+        if (offer.shown == Offer::WithoutHeroes)
+            std::erase_if(receipt.goods, [](const GoodsInfo &goods) { return Offers::isHero(goods.Type); });
+        if (offer.shown != Offer::Nothing && !receipt.goods.empty())
+            Gains::SetGetWindowUI(receipt.goods);
+    };
+    PayManager::DealBuy(offer.itemOfThisStore(), offer.count, false, paid, std::move(failed));
+}
+
+void handOut(const std::vector<GoodsInfo> &goods)
+{
+    for (const GoodsInfo &each : goods)
+        Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::充值);
+    Gains::SetGetWindowUI(goods);
+}
+
+std::function<void(bool)> storeAnswer(bool otherwise, std::function<void(bool)> answer)
+{
+    constexpr double patience = 15;
+    const auto once = [open = std::make_shared<decltype(answer)>(std::move(answer))](bool yes) {
+        if (const auto waiting = std::exchange(*open, nullptr))
+            waiting(yes);
+    };
+    Loop::postAfter(patience, [=] { once(otherwise); });
+    return once;
+}

@@ -1,0 +1,44 @@
+// What is sold for money is a row of the table in offers.cpp, and sellOffer() sells it.
+#pragma once
+#include "inventory/goods_info.h"
+#include <functional>
+#include <span>
+
+struct Offer {
+    enum Shown { Everything, WithoutHeroes, Nothing }; // in the window of gains
+
+    int payItem = 0, count = 1; // as the pay configuration knows it
+    // Of a hero: its level and its stars. Who has that hero gets the fragments that those stars are worth.
+    std::vector<GoodsInfo> goods{};
+    void (*record)(std::vector<GoodsInfo> &goods) = nullptr; // notes the purchase, and may add to the goods
+    Shown shown = Everything;
+    int samsungItem = 0; // that store has a pay item of its own for it
+
+    int itemOfThisStore() const;
+    std::string price() const;
+};
+
+// What has come of an offer.
+struct Receipt {
+    std::vector<GoodsInfo> goods;
+    std::vector<int> newHeroes;
+};
+
+struct Offers {
+    static std::span<const Offer> all();
+    static const Offer &of(int payItem, int count = 1); // which must exist
+    static bool isHero(int id) { return id > 5000 && id <= 5100; }
+
+    static Receipt deliver(const Offer &offer); // goods and record, in one save; shows nothing
+    static std::vector<GoodsInfo> deliverLostOrder(int chargeId); // no goods when it is no offer's
+};
+
+// Asks the store. Once it is paid, however late: the delivery, `then`, and the window of gains.
+void sellOffer(const Offer &offer, std::function<void(const Receipt &)> then = nullptr,
+               std::function<void()> failed = nullptr);
+
+// Grants goods that the player has a right to, and shows them.
+void handOut(const std::vector<GoodsInfo> &goods);
+
+// What the store is to call with its yes or no. `answer` runs once: with `otherwise` when it keeps silent.
+std::function<void(bool)> storeAnswer(bool otherwise, std::function<void(bool)> answer);

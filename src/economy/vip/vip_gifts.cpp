@@ -1,0 +1,158 @@
+#include "economy/vip/vip_gifts.h"
+#include "data/clock/daily.h"
+#include "data/save/record_reader.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/saved.h"
+#include "engine/core/draws.h"
+#include "framework/notice/notices.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "inventory/pay.h"
+
+// --- The packs' record
+
+namespace {
+struct VipPrivilegeSaveRecord {
+    std::vector<int> gotFree, gotGift; // from level 1; empty while nothing is stored
+
+    static std::optional<VipPrivilegeSaveRecord> Parse(const std::string &text)
+    {
+        RecordReader pieces(text, ",");
+        VipPrivilegeSaveRecord record;
+        for (std::vector<int> *flags : {&record.gotFree, &record.gotGift}) {
+            *flags = pieces.list<int>("_", [](const std::string &flag) { return toInt(flag); });
+            flags->resize(VipTowerSys::MAX_VIP_LEVEL);
+        }
+        if (!pieces.sound())
+            SaveDataManager::putAside(VipPacks::SAVE_VIP_DATA, text);
+        return record;
+    }
+    std::string ToString() const { return join(gotFree, "_") + ',' + join(gotGift, "_"); }
+};
+
+Saved<VipPrivilegeSaveRecord> vipPacksSave(VipPacks::SAVE_VIP_DATA);
+}
+
+// Older versions kept a preference for each pack.
+static VipPrivilegeSaveRecord &takenPacks()
+{
+    VipPrivilegeSaveRecord &record = *vipPacksSave;
+    if (!record.gotFree.empty())
+        return record;
+    for (int level = 1; level <= VipTowerSys::MAX_VIP_LEVEL; ++level) {
+        record.gotFree.push_back(MPlayerPrefs::GetString("gotFreeAward" + toText(level)) == "GotIt");
+        record.gotGift.push_back(MPlayerPrefs::GetString("buyPrivilegeGift" + toText(level)) == "GotIt");
+    }
+    vipPacksSave.save();
+    return record;
+}
+
+bool VipPacks::IsGotFreeAward(int vipLevel)
+{
+    return takenPacks().gotFree.at(size_t(vipLevel - 1)) == 1;
+}
+
+bool VipPacks::IsBuyPrivilegeGift(int vipLevel)
+{
+    return takenPacks().gotGift.at(size_t(vipLevel - 1)) == 1;
+}
+
+void VipPacks::SaveGotFreeAward(int vipLevel)
+{
+    takenPacks().gotFree.at(size_t(vipLevel - 1)) = 1;
+    vipPacksSave.save();
+}
+
+void VipPacks::SaveBuyGift(int vipLevel)
+{
+    takenPacks().gotGift.at(size_t(vipLevel - 1)) = 1;
+    vipPacksSave.save();
+}
+
+bool VipPacks::HaveNotGot()
+{
+    for (int level = 1; level <= VipTowerSys::VipLevel(); ++level)
+        if (!IsGotFreeAward(level))
+            return true;
+    return false;
+}
+
+// --- Their goods
+
+std::vector<GoodsInfo> VipPacks::goodsOf(const std::vector<VipAward> &awards)
+{
+    std::vector<GoodsInfo> goods;
+    for (const VipAward &award : awards)
+        goods.emplace_back(award.itemId, award.itemCount, 1);
+    return goods;
+}
+
+VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
+{
+    constexpr int heroLevel = 15;
+    Taken taken;
+    for (const GoodsInfo &goods : goodsOf(awards)) {
+        const bool isHero = goods.Type >= 5000 && goods.Type <= 5100;
+        Grants::AddAllData(goods.Type, isHero ? heroLevel : goods.Num, OUTPUTTYPE::vip特权);
+        if (isHero)
+            taken.heroes.push_back(goods.Type);
+        else
+            taken.goods.push_back(goods);
+    }
+    return taken;
+}
+
+std::optional<VipPacks::Taken> VipPacks::takeFreePack(int vipLevel)
+{
+    if (VipTowerSys::VipLevel() < vipLevel || IsGotFreeAward(vipLevel))
+        return {};
+    SaveGotFreeAward(vipLevel);
+    return SetAward(VipTowerSys::GetVipInfo(vipLevel).freeAwardList);
+}
+
+std::optional<VipPacks::Taken> VipPacks::buyPack(int vipLevel)
+{
+    const VipInfo &level = VipTowerSys::GetVipInfo(vipLevel);
+    if (VipTowerSys::VipLevel() < vipLevel || IsBuyPrivilegeGift(vipLevel) ||
+        !pay({{Currencies::Diamond, level.giftPrice}}, Purpose::buying(level.vipId)))
+        return {};
+    SaveBuyGift(vipLevel);
+    return SetAward(level.vipGiftList);
+}
+
+// --- The exchange
+
+static constexpr DailyCounter coinExchanges(CoinExchange::SAVE_TODAY_REMAIN_TIME, 0);
+
+int CoinExchange::remainExchangeTimes()
+{
+    return coinExchanges.left();
+}
+
+void CoinExchange::ClearData()
+{
+    coinExchanges.set(VipTowerSys::GetCurrentVipInfo().addCoinExchangeTimes);
+}
+
+int CoinExchange::CalculateCoinNum()
+{
+    int band = 0;
+    for (int drawn = Draws::below(0, 100); (drawn -= probRandom[band]) > 0;)
+        ++band;
+    return int(Draws::between(2, float(band + 3)) * BASE_COIN_NUM);
+}
+
+void CoinExchange::exchange()
+{
+    if (remainExchangeTimes() <= 0) {
+        if (VipTowerSys::VipLevel() < VipTowerSys::MAX_VIP_LEVEL)
+            toast("pvp_107");
+        return;
+    }
+    if (!pay({{Currencies::Diamond, diamondPrice}}, Purpose::buying(Currencies::Gold)))
+        return;
+    coinExchanges.use();
+    const int gold = CalculateCoinNum();
+    Grants::AddAllData(Currencies::Gold, gold, OUTPUTTYPE::货币兑换);
+    Gains::SetGetWindowUI(Currencies::Gold, gold, 1);
+}
