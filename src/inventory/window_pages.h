@@ -10,12 +10,23 @@ struct GiftCenterPage {
     static inline int nextGiftId = -1; // none: the one where the player was last
 };
 
+struct GetHeroFragmentArgs {
+    static inline int type = 0; // what becomes fragments: 0 the month card's award, 1 item 200, 2 item 24
+    static void OnShow(int mode) { type = mode; }
+};
+
+struct VipPrivilegePage {
+    static inline int defaultLevel = -1; // none: the player's own
+    static void OnShow(int level) { defaultLevel = level; }
+};
+
 struct ShopPage {
     static inline int GetInShopIndex = 0;
 };
 
 struct ChargePage {
     static inline std::function<void()> onShowAction; // runs once, when the window of charges closes
+    static void OnShow(std::function<void()> onShow) { onShowAction = std::move(onShow); }
 };
 
 struct EquipmentPage {

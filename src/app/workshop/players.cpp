@@ -13,6 +13,7 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
+#include "shell/menu/start_pop_ups.h"
 #include "windows/ui_manager_base.h"
 
 namespace workshop {
@@ -130,6 +131,7 @@ void becomePlayer(const StepWords &given)
 void goToMenu(const StepWords &)
 {
     Steps::play("shown Cover");
+    StartPopUps::yetOpenActivity = true; // the offers would come back with each return to the menu
     Steps::play("press Cover/Start");
     Steps::play("within 30 shown MainPanel");
     constexpr int mostPopUps = 20;

@@ -4,8 +4,7 @@
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
-#include "data/tables/data_manager.h"
-#include "data/tables/rows/shops.h"
+#include "data/tables/table.h"
 #include "framework/core/m_debug.h"
 
 // --- As it is stored
@@ -23,8 +22,9 @@ std::optional<GiftCenterSaveRecord> GiftCenterSaveRecord::Parse(const std::strin
         return read;
     };
     // Braces are filled from left to right.
-    const GiftCenterSaveRecord record{date(), date(), date(), date(), date(), flags(7), date(),
-                                      pieces.number(), date(), flags(4), flags(5), date(), pieces.number()};
+    const GiftCenterSaveRecord record{date(),   date(), date(),          date(), date(),
+                                      flags(7), date(), pieces.number(), date(), flags(4),
+                                      flags(5), date(), pieces.number()};
     if (!pieces.sound())
         SaveDataManager::putAside(GiftCenterRecord::SAVE_GIFT_CENTER_DATA, text);
     return record;
@@ -204,9 +204,11 @@ int GiftCenterRecord::minutesUntil(DateTime end)
 
 // --- Tabs
 
+static const Table<const GiftControlData> giftSwitches("GiftControl", TableFile::OnFirstUse);
+
 bool GiftControl::CheckGiftActive(int giftId)
 {
-    const auto row = DataManager::GiftData.find(giftId);
+    const auto row = giftSwitches.find(&GiftControlData::GiftId, giftId);
     return row && row->OffOn == 1;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/fields.h"
 #include "engine/text/dates.h"
 #include <array>
 #include <map>
@@ -34,7 +35,7 @@ struct GiftCenterRecord {
 
     static DateTime GetBuyDate(int type);
     static DateTime GetGetDate(int type);
-    static void SetBuyDate(int type); // thirty days, counting today
+    static void SetBuyDate(int type);                                // thirty days, counting today
     static void SetMonthCardDiamondBuyDate(const std::string &data); // so long from now: "29.23:59:59"
     static void SetMonthCardDebrisBuyDate(const std::string &data);
     static void SetGetDate(int type);
@@ -62,6 +63,11 @@ struct GiftCenterRecord {
 };
 
 enum class GIFT_ENUM { 无 = -1, 月卡 = 10, 成长礼包, 充值好礼, 礼包136, 买一送一, 进阶礼包, 塔维 };
+
+struct GiftControlData {
+    int GiftId = 0, OffOn = 0;
+    FIELDS(GiftId, OffOn)
+};
 
 struct GiftControl {
     static bool CheckGiftActive(int giftId); // its switch in the table

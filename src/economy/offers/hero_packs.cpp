@@ -25,7 +25,8 @@ struct BoughtMarks {
     }
 };
 
-constexpr BoughtMarks heroPackMarks{DravikGiftDataManager::Save_DravikGift, ",", 3}, bundleMarks{"saveBD", "_", 5};
+constexpr BoughtMarks heroPackMarks{DravikGiftDataManager::Save_DravikGift, ",", 3},
+    bundleMarks{"saveBD", "_", 5};
 }
 
 bool DravikGiftDataManager::isBought(int pack)

@@ -87,10 +87,11 @@ void MonthCardSystem::askWhetherItRuns(int ID, std::function<void(bool)> answer)
     if (HubState::IsSamsungPlatform() || !sold)
         return answer(runsByRecord);
     const int charge = sold->chargeId;
-    TVXSDK::CheckMonthValidate(charge, storeAnswer(runsByRecord, [=](bool isValid) {
-        MDebug::Log(formatted("chargeId{0}:{1} isValidate:{2}", {ID + 1, charge, isValid}));
-        answer(isValid);
-    }));
+    TVXSDK::CheckMonthValidate(
+        charge, storeAnswer(runsByRecord, [=](bool isValid) {
+            MDebug::Log(formatted("chargeId{0}:{1} isValidate:{2}", {ID + 1, charge, isValid}));
+            answer(isValid);
+        }));
 }
 
 void MonthCardSystem::ShowCardAward(int ID)

@@ -114,7 +114,8 @@ Receipt Offers::deliver(const Offer &offer)
         offer.record(receipt.goods);
     for (GoodsInfo &goods : receipt.goods) {
         if (isHero(goods.Type) && roster.IsOwnRole(goods.Type))
-            goods = {roster.FindRoleInRolelist(goods.Type)->DebrisID, Grants::RoleDebrisOfQuality[goods.Quality]};
+            goods = {roster.FindRoleInRolelist(goods.Type)->DebrisID,
+                     Grants::RoleDebrisOfQuality[goods.Quality]};
         goods.Quality = std::max(goods.Quality, 1);
         Grants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::充值, goods.Quality);
         if (isHero(goods.Type)) {
@@ -128,8 +129,8 @@ Receipt Offers::deliver(const Offer &offer)
 std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
 {
     for (const Offer &offer : all()) {
-        const auto sold =
-            LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count, DealPayReason::购买);
+        const auto sold = LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count,
+                                                                  DealPayReason::购买);
         if (sold && sold->chargeId == chargeId)
             return deliver(offer).goods;
     }

@@ -15,7 +15,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"loginUI", Last, "1"},
              {"getPacksListT", Facade, "", &Servers::packages},
              {"checkHeartT", Facade, "", &Servers::heartbeat},
-             {"getMonthpaycodeT", Facade, done},
+             {"getMonthpaycodeT", Facade, "", &Servers::membership},
              {"getTotelPriceT", Facade, "", &Servers::paidTotal},
 
              {"getAccount", Caller, "", &Servers::account},

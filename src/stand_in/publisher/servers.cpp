@@ -19,6 +19,7 @@ Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::
              {"codes", Json::array()},
              {"products", Json::object()},
              {"subscriptions", Json::array()},
+             {"lastDays", Json::object()},
              {"orders", Json::object()},
              {"lastOrder", 0},
              {"paid", Json::object()},
@@ -69,9 +70,13 @@ static constexpr const char *uid = "100001";
 
 std::string Servers::packages(const JavaArguments &)
 {
-    return textOf(
-        {{"status", 1},
-         {"param", {{"IsCorrectionTime", 0}, {"datetimes", now()}, {"is_black", 0}, {"openArchive", 1}}}});
+    return textOf({{"status", 1},
+                   {"param",
+                    {{"IsCorrectionTime", 0},
+                     {"datetimes", now()},
+                     {"is_black", 0},
+                     {"openArchive", 1},
+                     {"subscribe", "1"}}}});
 }
 
 std::string Servers::heartbeat(const JavaArguments &)
@@ -423,6 +428,7 @@ std::string Servers::purchase(const JavaArguments &arguments)
     std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
     if (bought.isSubscription)
         running.push_back(bought.index);
+    state["lastDays"][bought.index] = serviceDay(DateTime::fromUnix(Clock::seconds()).addDays(29));
     state["lastOrder"] = optInt(state, "lastOrder", 0) + 1;
     state["orders"][lastOrder()] = bought.code;
     save();
@@ -464,11 +470,30 @@ std::string Servers::product(const JavaArguments &arguments)
     return known.is_object() ? textOf(known) : "";
 }
 
+// What runs does so for thirty days, counting that of the purchase. Nothing renews itself.
+bool Servers::hasRunOut(const std::string &charge) const
+{
+    return optString(state["lastDays"], charge, today()) < today();
+}
+
+// Status 2 ends a membership. One that came by a gift code is not known here, and goes on.
+std::string Servers::membership(const JavaArguments &)
+{
+    bool wasBought = false, runs = false;
+    for (const char *charge : {"48", "49"})
+        if (state["lastDays"].contains(charge)) {
+            wasBought = true;
+            runs |= !hasRunOut(charge);
+        }
+    return textOf({{"status", wasBought && !runs ? 2 : 1}});
+}
+
 std::string Servers::subscriptions(const JavaArguments &arguments)
 {
     std::vector<std::string> running;
     for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
-        if (const std::string index = optString(payMap, "cId", ""); holds(state["subscriptions"], index))
+        if (const std::string index = optString(payMap, "cId", "");
+            holds(state["subscriptions"], index) && !hasRunOut(index))
             running.push_back(index);
     return join(running, "|");
 }

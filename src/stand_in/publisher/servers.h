@@ -63,7 +63,8 @@ public:
     std::string products(const JavaArguments &);      // pay maps
     std::string product(const JavaArguments &);       // id
     std::string subscriptions(const JavaArguments &); // pay maps
-    std::string paidTotal(const JavaArguments &);     // first and last day, yyyyMMdd
+    std::string membership(const JavaArguments &);
+    std::string paidTotal(const JavaArguments &); // first and last day, yyyyMMdd
 
     std::string adConfig(const JavaArguments &);
 
@@ -74,6 +75,7 @@ private:
     Json allMails() const;
     Json ranking() const;
     std::string team(const char *key) const;
+    bool hasRunOut(const std::string &charge) const;
     void save() const;
 
     std::string file;
