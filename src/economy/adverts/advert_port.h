@@ -11,6 +11,8 @@ struct AdvertPort {
     static inline int (*videosLeft)(int position, int androidPosition) = [](int, int) { return 0; }; // today
     static inline bool (*closeVideoAdsCD)() = [] { return false; }; // videos need no pause between them
     static inline int (*ADLevel)() = [] { return 0; };
+    static inline bool (*CanShowEquipAdGift)() = [] { return false; };
+    static inline void (*ShowUniverPush)() = [] {}; // may open a gift above the window of cards
 
     static inline Action onOfferTaken; // for Universal_Window, from whoever opens it
 };

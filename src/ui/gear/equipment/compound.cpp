@@ -1,0 +1,106 @@
+// The second tab of the equipment window: five spare pieces of one quality become one of the next.
+#include "data/tables/rows/heroes.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/forge.h"
+#include "inventory/gear/materials.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/gear/equipment/equipment_panel_manager.h"
+#include "ui/kit/kit.h"
+
+static auto &crucible()
+{
+    return EquipmentDataManager::Instance().EquipmentCompoundList;
+}
+
+// The one of the highest level in it, which the new piece will have.
+static Forge::Piece bestInCrucible()
+{
+    return *std::ranges::max_element(crucible(), {},
+                                     [](const Forge::Piece &piece) { return piece ? piece->Level : -1; });
+}
+
+// The first piece that goes in narrows the list to its quality.
+static Forge::Pieces offeredForCrucible()
+{
+    const EquipmentDataManager &manager = EquipmentDataManager::Instance();
+    const Forge::Piece first = bestInCrucible();
+    return first ? *manager.ScreenEquipments(AttributeEnum::EquipmentQuality, first->Quality)
+                 : manager.equipmentList;
+}
+
+void EquipmentPanelManager::UpdateCompoundBackpack()
+{
+    GridOfCom->fill<ItemCell>(offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
+        cell.show(piece);
+        cell.setTicked(crucible().contains(piece));
+    });
+}
+
+void EquipmentPanelManager::UpdateCompoundBox()
+{
+    MDebug::Log("刷新合成栏");
+    Compound->fill<ItemCell>(5, [](ItemCell &cell, size_t slot) { cell.show(crucible()[slot]); });
+    if (const Piece best = bestInCrucible()) {
+        compounded = nullptr;
+        NewEquipment->show({"❓", "", best->Quality + 1, best->Quality + 1, "", "+" + toText(best->Level)});
+    } else {
+        NewEquipment->show(compounded);
+    }
+    compoundGlow->setActive(compounded != nullptr);
+    EquipmentsInfoOfCom->set(compounded ? compounded->LName() + "\n" + compounded->LDescribe()
+                                        : text("forge_compound_about"));
+    BtnCompound->show(Currencies::Gold, Forge::compoundGold);
+}
+
+void EquipmentPanelManager::ResetCompoundData()
+{
+    crucible().clear();
+    compounded = nullptr;
+}
+
+void EquipmentPanelManager::BtnOfPutIn(int Pos)
+{
+    const Piece piece = pieceAt(offeredForCrucible(), Pos);
+    const bool isPutFrist = crucible().empty();
+    if (piece && !crucible().remove(piece) &&
+        EquipmentDataManager::Instance().PutInCompoundList(piece) == -1) {
+        if (!isPutFrist)
+            MDebug::Log("合成栏满了！");
+        return toast(isPutFrist ? "kqe_176" : "kqe_177");
+    }
+    refresh();
+    if (isPutFrist)
+        GridOfCom->reveal(0);
+}
+
+void EquipmentPanelManager::BtnOfTakeOut(int Pos)
+{
+    EquipmentDataManager::Instance().RemoveFromCompoundList(Pos);
+    refresh();
+}
+
+void EquipmentPanelManager::BtnOfOneKeyPutIn()
+{
+    ResetCompoundData();
+    if (!EquipmentDataManager::Instance().PutInCompoundListOneKey()) {
+        MDebug::Log("找不到5个品级相同的装备！");
+        toast("kqe_178");
+    }
+    refresh();
+    GridOfCom->reveal(0);
+}
+
+void EquipmentPanelManager::BtnOfCompound()
+{
+    if (!crucible().full())
+        toast("kqe_178");
+    const Piece piece = Forge::compound();
+    if (!piece)
+        return;
+    compounded = piece;
+    refresh();
+    Entrance::play(NewEquipment->object(), 2);
+    AudioManager::Instance().PlayButton("treasure");
+}

@@ -1,0 +1,213 @@
+#include "ui/gear/equipment/equipment_panel_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/advert_port.h"
+#include "engine/core/draws.h"
+#include "framework/core/m_debug.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/gear/materials.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(EquipmentPanelManager, EquipmentPanel)
+
+void EquipmentPanelManager::_OnEnable()
+{
+    // The roster's own record: the hero may have changed its skin since it was handed over.
+    role = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
+    if (!role)
+        return;
+    SelectedInEquipBox = std::clamp(SelectedInEquipBox, 0, int(role->equipments.size()) - 1);
+    beUpgreadeEquip = wornPiece();
+    BtnOfSelectPanel(Levelling);
+    whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
+
+    const bool hasGift = AdvertPort::CanShowEquipAdGift();
+    BtnAd->setActive(hasGift);
+    if (hasGift && !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+        BtnOfShowAd();
+}
+
+void EquipmentPanelManager::_OnDisable()
+{
+    EquipmentDataManager::Instance().ClearSellList();
+    ResetCompoundData();
+    SupportOffer::IsShowCoin = false;
+}
+
+std::vector<EquipmentPanelManager::Piece> EquipmentPanelManager::EquipInBackpack() const
+{
+    return *EquipmentDataManager::Instance().ScreenEquipments(AttributeEnum::EquipmentPart,
+                                                              SelectedInEquipBox + 1);
+}
+
+EquipmentPanelManager::Piece EquipmentPanelManager::wornPiece() const
+{
+    return role->equipments[size_t(SelectedInEquipBox)];
+}
+
+// --- What is shown
+
+void EquipmentPanelManager::refresh()
+{
+    if (!isAmong(beUpgreadeEquip, EquipInBackpack()))
+        beUpgreadeEquip = wornPiece();
+    showHero();
+    if (tabs->chosen() == Compounding) {
+        UpdateCompoundBackpack();
+        UpdateCompoundBox();
+    } else {
+        UpdateEquipBox();
+        UpdateBackpacks();
+        UpdateButtonShow();
+        UpdateLevelBox();
+    }
+}
+
+void EquipmentPanelManager::showHero()
+{
+    hero->show(Displays::GetRoleModel(role->RoleModel));
+    heroName->set(role->LRoleName());
+    power->set(text("forge_power", role->CalculatePower()));
+}
+
+void EquipmentPanelManager::UpdateEquipBox()
+{
+    Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
+        piece ? cell.show(piece) : cell.showEmpty("mark-plus");
+        cell.setChosen(slot == SelectedInEquipBox);
+        cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece));
+    });
+}
+
+void EquipmentPanelManager::UpdateBackpacks()
+{
+    Grid->fill<ItemCell>(EquipInBackpack(), [&](ItemCell &cell, const Piece &piece) {
+        cell.show(piece);
+        cell.setChosen(piece == beUpgreadeEquip);
+        cell.setTicked(isAmong(piece, EquipmentDataManager::Instance().EquipmentSellList));
+        if (isSelling)
+            cell.setTag(toText(piece->Price));
+    });
+}
+
+void EquipmentPanelManager::UpdateButtonShow()
+{
+    const bool isWorn = HaveEquipInCurBox() && beUpgreadeEquip == wornPiece();
+    BtnEquiped->setActive(!isSelling && !isWorn);
+    BtnTakeOff->setActive(!isSelling && isWorn);
+    BtnSelectToSell->setActive(!isSelling);
+    BtnSell->setActive(isSelling);
+    BtnCancelSell->setActive(isSelling);
+    proceeds->setVisible(isSelling);
+    int gold = 0;
+    for (const Piece &piece : EquipmentDataManager::Instance().EquipmentSellList)
+        gold += piece->Price;
+    proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+}
+
+// --- Choosing
+
+void EquipmentPanelManager::BtnOfSelectPanel(int i)
+{
+    if (i != Levelling && i != Compounding)
+        return MDebug::LogError("error");
+    tabs->choose(i);
+    ResetCompoundData();
+    BtnOfCancelSell();
+}
+
+void EquipmentPanelManager::BtnOfSelectEquipment(int ID)
+{
+    SelectedInEquipBox = ID;
+    beUpgreadeEquip = wornPiece();
+    BtnOfCancelSell(); // nothing is sold that the player no longer sees
+    Grid->reveal(0);
+}
+
+void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos)
+{
+    beUpgreadeEquip = pieceAt(EquipInBackpack(), Pos);
+    if (isSelling)
+        BtnOfTick(Pos, !isAmong(beUpgreadeEquip, EquipmentDataManager::Instance().EquipmentSellList));
+    refresh();
+}
+
+void EquipmentPanelManager::selectFirstSpare()
+{
+    BtnOfSelectInBackpack(0);
+    Grid->reveal(0);
+    LineUp::ShowPower(role.get());
+}
+
+// --- Wearing
+
+void EquipmentPanelManager::BtnOfEquipEquipment()
+{
+    if (!isAmong(beUpgreadeEquip, EquipInBackpack()))
+        return toast("kqe_175");
+    EquipmentDataManager::Instance().PutOnEquipment(*role, beUpgreadeEquip, SelectedInEquipBox);
+    refresh();
+    LineUp::ShowPower(role.get());
+}
+
+void EquipmentPanelManager::BtnOfTakeOff()
+{
+    EquipmentDataManager::Instance().TakeOffEquipment(*role, SelectedInEquipBox);
+    selectFirstSpare();
+}
+
+// --- Selling
+
+void EquipmentPanelManager::BtnOfSelectToSell()
+{
+    if (EquipInBackpack().empty()) {
+        MDebug::Log("背包没有物品");
+        return toast("forge_no_pieces");
+    }
+    isSelling = true;
+    refresh();
+}
+
+void EquipmentPanelManager::BtnOfTick(int pos, bool isAdd)
+{
+    if (const Piece piece = pieceAt(EquipInBackpack(), pos))
+        EquipmentDataManager::Instance().RefeshSellList(piece, isAdd);
+}
+
+void EquipmentPanelManager::BtnOfSell()
+{
+    EquipmentDataManager::Instance().SellEquipment();
+    BtnOfCancelSell();
+}
+
+void EquipmentPanelManager::BtnOfCancelSell()
+{
+    EquipmentDataManager::Instance().ClearSellList();
+    isSelling = false;
+    refresh();
+}
+
+// --- For developers
+
+void EquipmentPanelManager::CreatE()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (int i = 0; i < 20; ++i)
+        if (const int id = Draws::upTo(6001, 6032); EquipmentDataManager::getEquipmentData(id))
+            EquipmentDataManager::Instance().AddToPackage(
+                EquipmentDataManager::CreateEquipment(id, i < 10 ? 1 : 30, false));
+    BtnOfSelectPanel(Levelling);
+}
+
+void EquipmentPanelManager::CreatMaterial()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    const int count = Draws::upTo(50, 99);
+    for (const int material : {18, 19})
+        ItemsManager::Instances().AddItems(material, count);
+}

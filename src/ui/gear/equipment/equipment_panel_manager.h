@@ -1,0 +1,107 @@
+#pragma once
+#include "inventory/window_pages.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+struct EquipmentData;
+
+// The four pieces that a hero wears, beside the spare ones. On the first tab the player changes, sells and
+// strengthens them, on the second five become a better one. Opened by the hero window, by the notice of a
+// new piece, and by tasks.
+class EquipmentPanelManager final : public BasePanel<EquipmentPanelManager>, public EquipmentPage {
+public:
+    using Piece = std::shared_ptr<EquipmentData>;
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void refresh();
+
+    // --- Wearing and selling: equipment_panel_manager.cpp
+
+    Ref<Tabs> tabs;
+    Ref<ModelStand> hero;
+    Ref<Text> heroName, power;
+    Ref<CellList> Equipments, Grid;
+    Ref<Object> BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell, BtnAd;
+    Ref<Cost> proceeds;
+
+    void BtnOfSelectPanel(int i);
+    void BtnOfSelectEquipment(int ID);
+    void BtnOfSelectInBackpack(int Pos);
+    void BtnOfEquipEquipment();
+    void BtnOfTakeOff();
+    void BtnOfSelectToSell();
+    void BtnOfTick(int pos, bool isAdd);
+    void BtnOfSell();
+    void BtnOfCancelSell();
+    void BtnOfShowAd() { ShowPanel(PanelName::EquipmentBoostAdGift_Window); }
+    void CreatE();
+    void CreatMaterial();
+
+    // --- The chosen piece: levelling.cpp
+
+    Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute;
+    Ref<ItemCell> CurrentEquip;
+    Ref<Text> CurrentEquipName, EquipmentsInfo, MaxTip;
+    Ref<Fact> pieceLevel, successRate;
+    Ref<CellList> attributes, Material;
+    Ref<Cost> BtnCoinLvUp, OneKeyDiamond;
+    Ref<Object> BtnDiamondLvUp;
+    Ref<Text> diamondCaption;
+
+    void BtnOfCoinLevelUp();
+    void BtnOfDiamondLevelUp();
+    void BtnOfBreak();
+    void BtnOfRemould();
+    void BtnOfTestMaxLevel();
+
+    // --- Five into one: compound.cpp
+
+    Ref<CellList> GridOfCom, Compound;
+    Ref<ItemCell> NewEquipment;
+    Ref<Text> EquipmentsInfoOfCom;
+    Ref<Object> compoundGlow;
+    Ref<Cost> BtnCompound;
+
+    void BtnOfPutIn(int Pos);
+    void BtnOfTakeOut(int Pos);
+    void BtnOfOneKeyPutIn();
+    void BtnOfCompound();
+
+    FIELDS(tabs, hero, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell,
+           BtnCancelSell, BtnAd, proceeds, details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute,
+           CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate, attributes,
+           Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom, Compound,
+           NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
+    OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
+               BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
+               CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
+               BtnOfTestMaxLevel, BtnOfPutIn, BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound)
+
+private:
+    enum Tab { Levelling, Compounding };
+
+    std::vector<Piece> EquipInBackpack() const; // the spare ones for the chosen slot
+    Piece wornPiece() const;
+    bool HaveEquipInCurBox() const { return wornPiece() != nullptr; }
+    void selectFirstSpare();
+    void showHero();
+    void UpdateEquipBox();
+    void UpdateBackpacks();
+    void UpdateButtonShow();
+
+    void UpdateLevelBox();
+    void ShowEquipmentInfo(const EquipmentData &equip, bool showYetEquip);
+    void UpdateMaterialBox();
+    void UpdateBreakButton();
+    void levelled();
+    void showResult(bool isSuccess);
+
+    void UpdateCompoundBackpack();
+    void UpdateCompoundBox();
+    void ResetCompoundData();
+
+    Piece beUpgreadeEquip; // the chosen one, worn or spare
+    Piece compounded;      // stays in the crucible until the next piece goes in
+    bool isSelling = false;
+};

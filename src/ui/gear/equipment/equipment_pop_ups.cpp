@@ -1,0 +1,186 @@
+#include "ui/gear/equipment/equipment_pop_ups.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/tween/tween.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/forge.h"
+#include "inventory/gear/materials.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/gear/attribute_item.h"
+#include "ui/gear/equipment/piece_facts.h"
+#include "ui/kit/kit.h"
+
+WINDOW(EquipUpgradeResult, EquipUpgradeResult_Window)
+WINDOW(EquipBreakManager, EquipmentBreak_Window)
+WINDOW(EquipmentRemouldManager, EquipmentRemould_Window)
+
+// --- The result
+
+void EquipUpgradeResult::_OnEnable()
+{
+    effect_Success->setActive(false);
+    if (!equip)
+        return;
+    piece->show(equip);
+    pieceName->set(equip->LName() + " +" + toText(equip->Level));
+    showType->set(text(type ? "kqe_246" : "gmoe_13"));
+    showType->setColor(type ? Theme::Good : Theme::Bad);
+    showPieceFacts(*attributes, *equip);
+
+    Entrance::play(piece->object(), type ? 1.8f : 0.7f);
+    DelayAction(0.15f, [this] {
+        effect_Success->setActive(type);
+        piece->setGrey(!type);
+        AudioManager::Instance().PlayButton(type ? "clang" : "break");
+    });
+}
+
+// --- The breakthrough
+
+void EquipBreakManager::_OnEnable()
+{
+    InitData();
+    RefreshUI();
+}
+
+// Whatever hides it in the middle of the show, the window below learns of the new piece.
+void EquipBreakManager::_OnDisable()
+{
+    if (std::exchange(newEquipment, nullptr) && onSuccess)
+        onSuccess();
+}
+
+void EquipBreakManager::InitData()
+{
+    materialList = mainEquipment ? Forge::breakCandidates(mainEquipment) : Forge::Pieces();
+    beSelectmaterial.clear();
+    newEquipment = nullptr;
+}
+
+void EquipBreakManager::RefreshUI()
+{
+    mainEquip->show(mainEquipment);
+    newEquip->show({"❓", "", Forge::bestQuality, Forge::bestQuality});
+    breakEffect->setActive(false);
+    beSelectMaterialEquip->fill<ItemCell>(
+        Forge::breakMaterials, [&](ItemCell &cell, int box) { cell.show(pieceAt(beSelectmaterial, box)); });
+    materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
+        cell.show(piece);
+        cell.setTicked(isAmong(piece, beSelectmaterial));
+    });
+    const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
+    consumeTxt->set(formatted("{0}/{1}", {cost, ItemsManager::Instances().GetItems(Forge::pyrelle)}));
+    price->show(Forge::pyrelle, cost);
+}
+
+void EquipBreakManager::BtnOfSelectMaterial(int i)
+{
+    if (!mainEquipment)
+        return toast("kqe_186");
+    if (!pieceAt(materialList, i))
+        return MDebug::LogError("位置信息错误！！！");
+    if (!toggleChoice(beSelectmaterial, pieceAt(materialList, i), Forge::breakMaterials))
+        return toast("kqe_187");
+    RefreshUI();
+}
+
+void EquipBreakManager::BtnOfDropMaterial(int box)
+{
+    if (std::erase(beSelectmaterial, pieceAt(beSelectmaterial, box)))
+        RefreshUI();
+}
+
+void EquipBreakManager::BtnOfBreak()
+{
+    if (!mainEquipment)
+        return toast("kqe_188");
+    if (beSelectmaterial.size() < Forge::breakMaterials)
+        return toast("forge_break_four");
+    newEquipment = Forge::breakThrough(mainEquipment, beSelectmaterial);
+    if (!newEquipment)
+        return;
+    mainEquipment = nullptr;
+    beSelectmaterial.clear();
+
+    constexpr float showSeconds = 1;
+    breakEffect->setActive(true);
+    Tween::shake(newEquip->object(), showSeconds - 0.2f, {8, 8, 0}, 30);
+    AudioManager::Instance().PlayButton("spell");
+    DelayAction(showSeconds, [this] { OnEffectOver(); });
+}
+
+void EquipBreakManager::OnEffectOver()
+{
+    const Piece made = std::exchange(newEquipment, nullptr);
+    HidePanelSelf();
+    if (made)
+        Gains::SetGetWindowUI(made->ID, 1, made->Quality, onSuccess);
+}
+
+void EquipBreakManager::ReWriteReturn()
+{
+    if (!newEquipment)
+        HidePanelSelf();
+}
+
+void EquipBreakManager::TestAddPyrelle()
+{
+    if (HubState::AllowTestButton)
+        ItemsManager::Instances().AddItems(Forge::pyrelle, 100000);
+}
+
+// --- Remoulding
+
+void EquipmentRemouldManager::_OnEnable()
+{
+    swapped.clear();
+    BtnOfSelect(equip && !equip->changeAttributeID.empty() ? 0 : -1);
+}
+
+void EquipmentRemouldManager::_OnDisable()
+{
+    if (onClose)
+        onClose();
+}
+
+void EquipmentRemouldManager::RefreshUI()
+{
+    consume->show(Currencies::Diamond, Forge::remouldDiamonds);
+    if (!equip)
+        return;
+    piece->show(equip);
+    pieceName->set(equip->LName());
+    equipAttribute->fill<EquipmentAttributeItem>(equip->changeAttributeID,
+                                                 [&](EquipmentAttributeItem &row, int id, int pos) {
+                                                     showExtraAttribute(*row.fact, id);
+                                                     row.mark(pos == beSelectedId, swapped.contains(pos));
+                                                 });
+    auto showList = EquipmentDataManager::GetAttributeShowList(equip->Part);
+    if (beSelectedId == -1)
+        showList.clear();
+    alternativeAttribute->fill<Fact>(showList, [](Fact &row, const auto &range) {
+        row.show(DataManager::GetEquipmentChangeAttribute(range.attributeID).LAttribute(),
+                 formatted("+{0}~{1}", {range.minValue, range.maxValue}));
+    });
+}
+
+void EquipmentRemouldManager::BtnOfSelect(int pos)
+{
+    beSelectedId = pos;
+    RefreshUI();
+}
+
+void EquipmentRemouldManager::BtnOfChange()
+{
+    if (beSelectedId == -1)
+        return toast("kqe_277");
+    if (!Forge::remould(equip, beSelectedId))
+        return;
+    swapped.insert(beSelectedId);
+    equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);
+    DelayAction(0.2f, [this] { RefreshUI(); });
+    LineUp::ShowPower(EquipmentPage::role.get());
+}

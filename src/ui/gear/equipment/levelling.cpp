@@ -1,0 +1,139 @@
+// The right side of the equipment window: what the chosen piece is, and the ways to make it better.
+#include "data/tables/rows/heroes.h"
+#include "framework/core/event_center.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/forge.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/gear/equipment/equipment_args.h"
+#include "ui/gear/equipment/equipment_panel_manager.h"
+#include "ui/gear/equipment/piece_facts.h"
+#include "ui/kit/kit.h"
+
+void EquipmentPanelManager::UpdateLevelBox()
+{
+    const Piece piece = beUpgreadeEquip;
+    noPiece->setActive(!piece);
+    details->setActive(piece != nullptr);
+    if (!piece)
+        return;
+    ShowEquipmentInfo(*piece, piece == wornPiece());
+
+    const bool canLevel = Forge::canLevel(piece);
+    const std::string now = "+" + toText(piece->Level);
+    canLevel ? pieceLevel->set(now, "+" + toText(piece->Level + 1)) : pieceLevel->set(now);
+    showPieceFacts(*attributes, *piece, canLevel ? piece->Level + 1 : 0);
+    CanAddLevel->setActive(canLevel);
+    successRate->set(toText(Forge::shownChance(*piece)) + "%");
+    MaxTip->setVisible(!canLevel);
+    MaxTip->set(text(piece->Level >= Forge::lastLevel ? "kqe_165" : "kqe_166"));
+    UpdateMaterialBox();
+    UpdateBreakButton();
+    BtnResetAttribute->setActive(piece->Quality == Forge::bestQuality);
+}
+
+void EquipmentPanelManager::ShowEquipmentInfo(const EquipmentData &equip, bool showYetEquip)
+{
+    CurrentEquip->show(equip);
+    CurrentEquip->setTag(showYetEquip ? text("qy_add01") : "");
+    CurrentEquipName->set(equip.LName());
+    EquipmentsInfo->set(equip.LDescribe());
+}
+
+void EquipmentPanelManager::UpdateMaterialBox()
+{
+    if (!Forge::canLevel(beUpgreadeEquip))
+        return;
+    std::vector<ItemAmount> price = Forge::levelPrice(beUpgreadeEquip);
+    BtnCoinLvUp->show(Currencies::Gold, price[0].count);
+    std::erase_if(price,
+                  [](const ItemAmount &part) { return part.item == Currencies::Gold || part.count < 1; });
+    Material->fill<ItemCell>(
+        price, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
+
+    const int diamonds = EquipmentDataManager::getCostDiamond(beUpgreadeEquip);
+    BtnDiamondLvUp->setActive(diamonds > 0);
+    diamondCaption->set(text("forge_at_once", beUpgreadeEquip->MaxLevel()));
+    OneKeyDiamond->show(Currencies::Diamond, diamonds);
+}
+
+void EquipmentPanelManager::UpdateBreakButton()
+{
+    BtnBreak->setActive(Forge::canBreak(beUpgreadeEquip));
+}
+
+// --- Levels
+
+void EquipmentPanelManager::levelled()
+{
+    EventCenter::Broadcast("Equipment");
+    refresh();
+}
+
+void EquipmentPanelManager::showResult(bool isSuccess)
+{
+    EquipUpgradeArgs::OnShow(beUpgreadeEquip, isSuccess);
+    ShowPanel(PanelName::EquipUpgradeResult_Window);
+    if (isSuccess)
+        LineUp::ShowPower(role.get());
+}
+
+void EquipmentPanelManager::BtnOfCoinLevelUp()
+{
+    const auto outcome =
+        Forge::levelForGold(beUpgreadeEquip, SupportOffer::forGold([this] { UpdateMaterialBox(); }));
+    if (outcome == Forge::Outcome::Succeeded)
+        levelled();
+    if (outcome != Forge::Outcome::Refused)
+        showResult(outcome == Forge::Outcome::Succeeded);
+}
+
+void EquipmentPanelManager::BtnOfDiamondLevelUp()
+{
+    if (!Forge::levelForDiamonds(beUpgreadeEquip))
+        return;
+    levelled();
+    Entrance::play(CurrentEquip->object(), 1.8f);
+    LineUp::ShowPower(role.get());
+}
+
+void EquipmentPanelManager::BtnOfTestMaxLevel()
+{
+    if (!HubState::AllowTestButton || !beUpgreadeEquip || beUpgreadeEquip->Quality < Forge::bestQuality)
+        return;
+    while (beUpgreadeEquip->Level < Forge::lastLevel)
+        EquipmentDataManager::Instance().EquipmentLevleUp(*beUpgreadeEquip, true);
+    refresh();
+    showResult(true);
+}
+
+// --- The ways on
+
+void EquipmentPanelManager::BtnOfBreak()
+{
+    if (!Forge::canBreak(beUpgreadeEquip))
+        return toast("kqe_179");
+    BtnOfCancelSell();
+    EquipBreakArgs::OnShow(beUpgreadeEquip, [self = Ref(*this), isWorn = beUpgreadeEquip == wornPiece()] {
+        if (!self)
+            return;
+        if (!isWorn)
+            return self->selectFirstSpare(); // the best lie first
+        self->refresh();
+        LineUp::ShowPower(role.get());
+    });
+    ShowPanel(PanelName::EquipmentBreak_Window);
+}
+
+void EquipmentPanelManager::BtnOfRemould()
+{
+    if (!beUpgreadeEquip || !Forge::canRemould(*beUpgreadeEquip))
+        return toast("forge_remould_later");
+    MDebug::LogError("装备改造");
+    EquipRemouldArgs::OnShow(beUpgreadeEquip, [self = Ref(*this)] {
+        if (self)
+            self->refresh();
+    });
+    ShowPanel(PanelName::EquipmentRemould_Window);
+}

@@ -1,0 +1,37 @@
+#include "ui/gear/equipment/piece_facts.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
+#include "inventory/gear/forge.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+
+void showExtraAttribute(Fact &fact, int attributeId)
+{
+    const auto &row = DataManager::GetEquipmentChangeAttribute(attributeId);
+    const auto &colours = UIGameManager::attributeColor;
+    const bool hasColour = row.Color > 0 && size_t(row.Color) < std::size(colours);
+    fact.show(row.LAttribute(), hasColour
+                                    ? formatted("<color={0}>+{1}</color>", {colours[row.Color], row.Value})
+                                    : "+" + toText(row.Value));
+}
+
+void showPieceFacts(CellList &facts, const EquipmentData &piece, int nextLevel)
+{
+    constexpr size_t mainStats = 2;
+    const auto statAt = [&](int level, size_t place) {
+        return int(EquipmentDataManager::getAttrbuteOfPart(piece, level)[place]);
+    };
+    const bool isBest = piece.Quality == Forge::bestQuality;
+    facts.fill<Fact>(
+        mainStats + (isBest ? 1 + piece.changeAttributeID.size() : 0), [&](Fact &fact, size_t row) {
+            if (row > mainStats)
+                return showExtraAttribute(fact, piece.changeAttributeID[row - mainStats - 1]);
+            if (row == mainStats)
+                return fact.show(DataManager::GetEquipmentChangeAttribute(piece.AttributeId).LAttribute(),
+                                 "+" + toText(piece.AttributeValue));
+            fact.show(EquipmentDataManager::GetEquipPartAttribute((piece.Part - 1) * 2 + int(row)),
+                      statAt(piece.Level, row));
+            if (nextLevel)
+                fact.set(statAt(piece.Level, row), statAt(nextLevel, row));
+        });
+}
