@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/text/dates.h"
+#include "inventory/shop_data_manager.h"
+
+namespace shop {
+
+// The ShopID of the table's rows. The first three are tabs of the shop window, too.
+enum Id { Limited = 1, Packs, Honour, Skins, SkinFragments };
+
+// Takes the price of goods. What has none is not for sale; who is short may be offered a video.
+bool payFor(int goods, int currency, int64_t price);
+
+}
+
+struct LimitedGoodsRecord {
+    using Counts = std::vector<std::pair<int, int>>; // by goods id, in the order of coming
+
+    DateTime currentDate;
+    std::vector<int> goodsId;
+    Counts dayBuyNum, totalBuyNum;
+
+    static std::optional<LimitedGoodsRecord> Parse(const std::string &text);
+    std::string ToString() const;
+};
+
+// A shelf that is filled anew each day, with limits on how often each of its goods is bought.
+struct LimitedGoods {
+    static ShopDataManager::Goods LimitedGoodDataList(); // today's
+    static int currencyOf(const ShopData &row);
+    static std::optional<int> buysLeft(const ShopData &row); // today, or at all; none without a limit
+    static bool MaxBuyNum(const ShopData &row);
+    static bool buy(const ShopData &row);
+    static void RecordYetBuyNum(int goodsId);
+};
+
+// Goods for what the arenas pay, without limits.
+struct HonourMall {
+    static constexpr int mostAtOnce = 50;
+
+    static ShopDataManager::Goods GloryMallDataList();
+    static bool buy(const ShopData &row, int times);
+};

@@ -1,0 +1,29 @@
+// What the records of the shops share: their day, and the readers of their pieces.
+#pragma once
+#include "data/clock/time_data_manager.h"
+#include "engine/text/numbers.h"
+
+namespace shop {
+
+inline bool isToday(DateTime date)
+{
+    return date.isSet() && date.dayOfYear() == TimeDataManager::NowTime().dayOfYear();
+}
+
+inline DateTime midnight()
+{
+    return TimeDataManager::NowTime().date().addDays(1);
+}
+
+inline std::optional<DateTime> parseDate(const std::string &text)
+{
+    return DateTime::parse(text);
+}
+
+inline std::optional<int> parseNumber(const std::string &text)
+{
+    const std::optional<int> number = toInt(text);
+    return number >= 0 && number < INT32_MAX ? number : std::nullopt;
+}
+
+}

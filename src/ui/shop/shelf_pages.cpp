@@ -1,0 +1,165 @@
+#include "ui/shop/shelf_pages.h"
+#include "data/tables/rows/shops.h"
+#include "economy/purchases/pay_manager.h"
+#include "framework/core/m_debug.h"
+#include "inventory/goods_look.h"
+#include "inventory/grants/gains.h"
+#include "inventory/support_offer.h"
+#include "ui/kit/kit.h"
+#include "ui/shop/w_shop_manager.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(GoodUI)
+COMPONENT(AllCommodityManager)
+COMPONENT(aLLGloryMallManager)
+COMPONENT(ValuePackCell)
+COMPONENT(AllValuePromotionUI)
+WINDOW(MackSureBuyGodManager, MackSureBuyGod_Window)
+WINDOW(MakeSureBuyHorner, MakeSureBuyHorner_Window)
+
+void GoodUI::show(const ShopData &row, int currency, const std::string &left, bool isSoldOut)
+{
+    goodIcon->show(row.GoodsID, row.Num);
+    goodIcon->setGrey(isSoldOut);
+    goodName->set(GoodsLook::of(row.GoodsID).name);
+    canBuyNum->set(left);
+    goodPrice->show(currency, row.Price);
+    goodPrice->setVisible(!isSoldOut);
+    HaveBuyGood->setActive(isSoldOut);
+}
+
+static std::string buysLeftText(std::optional<int> left, bool isDaily)
+{
+    return left ? text(isDaily ? "rvo_156" : "rvo_157") + ": " + toText(std::max(0, *left)) : "";
+}
+
+static void ChangeShopData(const ShopData &bought, int times)
+{
+    if (const auto shop = WShopManager::Instance())
+        shop->ChoiceShop(bought.ShopID);
+    Gains::SetGetWindowUI(bought.GoodsID, bought.Num * times);
+}
+
+// --- Limited goods
+
+void AllCommodityManager::shown()
+{
+    LimitedGoodList->fill<GoodUI>(LimitedGoodDataList(), [](GoodUI &cell, const auto &row) {
+        cell.show(*row, currencyOf(*row), buysLeftText(buysLeft(*row), row->BuyMaxDaily != -1),
+                  MaxBuyNum(*row));
+    });
+}
+
+void AllCommodityManager::ClickBuyGod(int slot)
+{
+    const auto row = LimitedGoodDataList().at(size_t(slot));
+    if (MaxBuyNum(*row))
+        return toast("rvo_154");
+    ShelfChoice::CurrentData = row;
+    UIManagerBase::Instances->OpenPanel(PanelName::MackSureBuyGod_Window);
+}
+
+void MackSureBuyGodManager::_OnEnable()
+{
+    goods->show(CurrentData->GoodsID, CurrentData->Num);
+    godPrice->show(LimitedGoods::currencyOf(*CurrentData), CurrentData->Price);
+}
+
+void MackSureBuyGodManager::_OnDisable()
+{
+    SupportOffer::endVisit();
+}
+
+void MackSureBuyGodManager::ClickBtnSure()
+{
+    if (!LimitedGoods::buy(*CurrentData))
+        return;
+    HidePanelSelf();
+    ChangeShopData(*CurrentData, 1);
+}
+
+void MackSureBuyGodManager::ClickBtnCancel()
+{
+    MDebug::Log("取消购买当前物品");
+    HidePanelSelf();
+}
+
+// --- The honour mall
+
+void aLLGloryMallManager::shown()
+{
+    GloryMallList->fill<GoodUI>(GloryMallDataList(),
+                                [](GoodUI &cell, const auto &row) { cell.show(*row, Currencies::Honour); });
+}
+
+void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)
+{
+    ShelfChoice::CurrentData = GloryMallDataList().at(size_t(slot));
+    UIManagerBase::Instances->OpenPanel(PanelName::MakeSureBuyHorner_Window);
+}
+
+void MakeSureBuyHorner::_OnEnable()
+{
+    buyTimes->setRange(1, HonourMall::mostAtOnce);
+    buyTimes->set(1);
+    RefreshUI();
+}
+
+void MakeSureBuyHorner::_OnDisable()
+{
+    SupportOffer::endVisit();
+}
+
+void MakeSureBuyHorner::RefreshUI()
+{
+    goods->show(CurrentData->GoodsID, CurrentData->Num * buyTimes->value());
+    allPrice->show(Currencies::Honour, CurrentData->Price * buyTimes->value());
+}
+
+void MakeSureBuyHorner::ClickBtnSure()
+{
+    if (!HonourMall::buy(*CurrentData, buyTimes->value()))
+        return;
+    HidePanelSelf();
+    ChangeShopData(*CurrentData, buyTimes->value());
+}
+
+void MakeSureBuyHorner::ClickBtnCancel()
+{
+    MDebug::Log("取消购买当前物品");
+    HidePanelSelf();
+}
+
+// --- Value packs
+
+void ValuePackCell::show(int pack)
+{
+    using Packs = AllValuePromotionManager;
+    const std::optional<int> buysLeft = Packs::buysLeft(pack);
+    object().setActive(buysLeft.value_or(1) > 0);
+
+    const GiftBoxData &box = Packs::box(pack);
+    const Packs::Goods contents = Packs::goodsOf(pack);
+    describ->set(box.LInfo());
+    left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
+    picture->setSprite(GoodsLook::of(contents.at(0).Type).icon);
+    goods->showGoods(contents);
+    if (Packs::isForMoney(pack))
+        price->showWords(PayManager::priceOf(box.ID));
+    else
+        price->show(Currencies::Diamond, int(box.Price));
+}
+
+void AllValuePromotionUI::RefreshUI()
+{
+    ShopListUI->fill<ValuePackCell>(size_t(AllValuePromotionManager::MaxShopCount()),
+                                    [](ValuePackCell &cell, int pack) { cell.show(pack); });
+}
+
+void AllValuePromotionUI::BtnOfBuyGift(int pack)
+{
+    AllValuePromotionManager::buy(pack, [page = Ref(*this)] {
+        if (page)
+            page->RefreshUI();
+    });
+}

@@ -1,0 +1,92 @@
+// The pages of the shop that sell goods from a shelf, and the windows that confirm a purchase there.
+#pragma once
+#include "economy/shop/shelves.h"
+#include "economy/shop/value_packs.h"
+#include "ui/kit/fwd.h"
+#include "ui/shop/goods_head.h"
+#include "ui/shop/shop_args.h"
+#include "windows/base_panel.h"
+
+// A place on a shelf.
+class GoodUI final : public Component {
+public:
+    Ref<ItemCell> goodIcon;
+    Ref<Text> goodName, canBuyNum;
+    Ref<Cost> goodPrice;
+    Ref<Object> HaveBuyGood;
+    FIELDS(goodIcon, goodName, canBuyNum, goodPrice, HaveBuyGood)
+
+    void show(const ShopData &row, int currency, const std::string &left = "", bool isSoldOut = false);
+};
+
+class AllCommodityManager final : public Component, public LimitedGoods {
+public:
+    Ref<CellList> LimitedGoodList;
+    FIELDS(LimitedGoodList)
+
+    void shown() override;
+    void ClickBuyGod(int slot);
+    OPERATIONS(ClickBuyGod)
+};
+
+class MackSureBuyGodManager final : public BasePanel<MackSureBuyGodManager>, public ShelfChoice {
+public:
+    Ref<GoodsHead> goods;
+    Ref<Cost> godPrice;
+    FIELDS(goods, godPrice)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void ClickBtnSure();
+    void ClickBtnCancel();
+    OPERATIONS(ClickBtnSure, ClickBtnCancel)
+};
+
+class aLLGloryMallManager final : public Component, public HonourMall {
+public:
+    Ref<CellList> GloryMallList;
+    FIELDS(GloryMallList)
+
+    void shown() override;
+    void ClickBuyGloryMallGood(int slot);
+    OPERATIONS(ClickBuyGloryMallGood)
+};
+
+class MakeSureBuyHorner final : public BasePanel<MakeSureBuyHorner>, public ShelfChoice {
+public:
+    Ref<GoodsHead> goods;
+    Ref<AmountPicker> buyTimes;
+    Ref<Cost> allPrice;
+    FIELDS(goods, buyTimes, allPrice)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void RefreshUI();
+    void ClickBtnSure();
+    void ClickBtnCancel();
+    OPERATIONS(RefreshUI, ClickBtnSure, ClickBtnCancel)
+};
+
+class ValuePackCell final : public Component {
+public:
+    Ref<Text> describ, left;
+    Ref<Image> picture;
+    Ref<CellList> goods;
+    Ref<Cost> price;
+    FIELDS(describ, left, picture, goods, price)
+
+    void show(int pack);
+};
+
+class AllValuePromotionUI final : public Component {
+public:
+    Ref<CellList> ShopListUI;
+    FIELDS(ShopListUI)
+
+    void shown() override { RefreshUI(); }
+    void BtnOfBuyGift(int pack);
+    OPERATIONS(BtnOfBuyGift)
+
+private:
+    void RefreshUI();
+};

@@ -1,0 +1,149 @@
+#include "ui/shop/summon_show.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "engine/tween/tween.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/goods_look.h"
+#include "inventory/grants/gains.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(SummonLight)
+COMPONENT(SummonShow)
+
+static constexpr int rareQuality = 5;
+
+static int qualityOf(const Summoned &summoned)
+{
+    return GoodsLook::of(summoned.drawn).quality;
+}
+
+static Color lightOf(int quality)
+{
+    static constexpr unsigned colours[] = {0xDDE6F0, 0x7BE58A, 0x5CB8FF, 0xC77DFF, 0xFFB52E, 0xFF5A4E};
+    return rgb(colours[quality - 1]);
+}
+
+static void sound(const char *name)
+{
+    AudioManager::Instance().PlayButton(name);
+}
+
+void SummonLight::cover(const Summoned &summoned)
+{
+    const int quality = qualityOf(summoned);
+    for (const Ref<Image> &light : {halo, rays, spark})
+        light->setColor(lightOf(quality));
+    rays->setVisible(quality >= rareQuality);
+    spark->setVisible(true);
+    face->setVisible(false);
+}
+
+void SummonLight::turnOver(const Summoned &summoned)
+{
+    spark->setVisible(false);
+    face->setVisible(true);
+    face->show(summoned.drawn, summoned.drawn == summoned.goods.Type && !summoned.isNew ? summoned.goods.Num : 0);
+    face->setTag(summoned.isNew ? text("summon_new") : "");
+    Entrance::play(face->object(), 1.8f);
+}
+
+void SummonShow::play(int stoneId, std::vector<Summoned> all)
+{
+    results = std::move(all);
+    object().setActive(true);
+    stone->setSprite(Displays::GetSprite(stoneId));
+    stopRoutines();
+    start(run());
+}
+
+Routine SummonShow::run()
+{
+    spotlight->setActive(false);
+    lights->setVisible(false);
+    altar->setActive(true);
+    lightUp(0.3f);
+
+    // The stone swells, and its light climbs through the colours up to the rarest that will come.
+    const int best = qualityOf(std::ranges::max(results, {}, qualityOf));
+    altar->setLocalScale({0.7f, 0.7f, 1});
+    for (int quality = 1; quality <= best; ++quality) {
+        const float size = 0.7f + 0.16f * float(quality);
+        altarRays->setColor(lightOf(quality));
+        Tween::scaleTo(*altar, {size, size, 1}, 0.2f).realTime();
+        Tween::shake(stone->object(), 0.28f, {3.f * float(quality), 4, 0}, 30).realTime();
+        sound(quality < rareQuality ? "star" : "thunder");
+        co_await unscaledSeconds(quality < rareQuality ? 0.32f : 0.6f);
+    }
+
+    altar->setActive(false);
+    lightUp(0.5f);
+    sound("chest");
+    lights->setVisible(results.size() > 1);
+    lights->fill<SummonLight>(results, [](SummonLight &light, const Summoned &each) { light.cover(each); });
+    lights->flyIn();
+    if (results.size() > 1)
+        co_await unscaledSeconds(0.9f);
+
+    for (int i = 0; i < int(results.size()); ++i) {
+        const Summoned summoned = results[size_t(i)];
+        if (results.size() == 1 || qualityOf(summoned) >= rareQuality) {
+            present(summoned);
+            for (int tenths = 0; tenths < 26 && !isHurried; ++tenths)
+                co_await unscaledSeconds(0.1f);
+            if (results.size() == 1)
+                break;
+            spotlight->setActive(false);
+        }
+        lights->cell<SummonLight>(i).turnOver(summoned);
+        sound("treasure");
+        co_await unscaledSeconds(i + 1 < int(results.size()) ? 0.22f : 1.4f);
+    }
+    Finish();
+}
+
+void SummonShow::lightUp(float seconds)
+{
+    Tween::kill(*flash);
+    flash->setColor(rgb(0xFFFFFF));
+    Tween::fadeTo(*flash, 0, seconds).realTime();
+}
+
+// Fragments are presented by the one whom they call, or dress.
+static std::shared_ptr<const HeroData> figureOf(int id)
+{
+    const auto item = DataManager::Items.find(id);
+    return DataManager::Roles.find(item ? item->ForRoleID : id);
+}
+
+void SummonShow::present(const Summoned &summoned)
+{
+    const auto hero = figureOf(summoned.drawn);
+    const int quality = qualityOf(summoned);
+    isHurried = false;
+    spotlight->setActive(true);
+    lightUp(0.4f);
+    sound(quality >= rareQuality ? "win" : "growth");
+
+    stand->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    heroRays->setColor(lightOf(quality));
+    heroName->set(hero ? hero->LRoleName() : GoodsLook::of(summoned.drawn).name);
+    heroRank->set(text("summon_rank_" + toText(quality)));
+    heroRank->setColor(lightOf(quality));
+    heroStars->show(quality - 1);
+    heroStars->flyIn();
+    newMark->setActive(summoned.isNew);
+    heroNote->set(summoned.isNew ? text("summon_joins")
+                                 : GoodsLook::of(summoned.goods.Type).name + " ×" + toText(summoned.goods.Num));
+}
+
+void SummonShow::Finish()
+{
+    std::vector<GoodsInfo> goods;
+    for (const Summoned &summoned : results)
+        goods.push_back(summoned.goods);
+    Gains::SetGetWindowUI(goods);
+    object().setActive(false);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "economy/shop/summons.h"
+#include "engine/core/component.h"
+#include "ui/kit/fwd.h"
+
+// One of the lights that a summon calls down. Its colour tells how rare it is before it turns over.
+class SummonLight final : public Component {
+public:
+    Ref<Image> halo, rays, spark;
+    Ref<ItemCell> face;
+    FIELDS(halo, rays, spark, face)
+
+    void cover(const Summoned &summoned);
+    void turnOver(const Summoned &summoned);
+};
+
+// The show between a summon and its gains. All is granted before it begins, so it may end at any moment.
+class SummonShow final : public Component {
+public:
+    Ref<Object> altar, spotlight, newMark;
+    Ref<Image> stone, altarRays, heroRays, flash;
+    Ref<CellList> lights;
+    Ref<ModelStand> stand;
+    Ref<Text> heroName, heroRank, heroNote;
+    Ref<Stars> heroStars;
+    FIELDS(altar, spotlight, newMark, stone, altarRays, heroRays, flash, lights, stand, heroName, heroRank,
+           heroNote, heroStars)
+
+    void play(int stoneId, std::vector<Summoned> all);
+    void hidden() override { object().setActive(false); }
+
+    void Hurry() { isHurried = true; }
+    void Finish();
+    OPERATIONS(Hurry, Finish)
+
+private:
+    Routine run();
+    void lightUp(float seconds);
+    void present(const Summoned &summoned);
+
+    std::vector<Summoned> results;
+    bool isHurried = false; // the player has seen the hero in the spotlight
+};

@@ -1,0 +1,80 @@
+#include "ui/shop/w_shop_manager.h"
+#include "economy/adverts/advert_port.h"
+#include "economy/shop/shelves.h"
+#include "economy/shop/shop_day.h"
+#include "economy/shop/summons.h"
+#include "engine/core/resources.h"
+#include "framework/core/state.h"
+#include "inventory/support_offer.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(WShopManager, WShopPanel)
+
+static constexpr int summonsTab = 0;
+
+void WShopManager::_OnEnable()
+{
+    for (int tab = 0; tab < int(shopParents->templates.size()); ++tab)
+        allShops->setOffered(tab, hasPage(tab));
+    ChoiceShop(GetInShopIndex);
+
+    // A way to get more of something may lead from the shop into the shop.
+    whileShown(UIManagerBase::opening, [this, asked = GetInShopIndex](PanelName window) mutable {
+        if (window == CurrentPanelName && std::exchange(asked, GetInShopIndex) != GetInShopIndex)
+            ChoiceShop(GetInShopIndex);
+    });
+}
+
+void WShopManager::_OnDisable()
+{
+    SupportOffer::endVisit();
+}
+
+void WShopManager::frame()
+{
+    allShops->setDot(summonsTab, Summons::CanShowRedpoint());
+}
+
+bool WShopManager::hasPage(int shopIndex) const
+{
+    const std::vector<std::string> &pages = shopParents->templates;
+    return size_t(shopIndex) < pages.size() && Resources::has(pages[size_t(shopIndex)]);
+}
+
+void WShopManager::ChoiceShop(int shopIndex)
+{
+    OpenShop(hasPage(shopIndex) ? shopIndex : summonsTab);
+    if (CurShopIndex == summonsTab)
+        AdvertPort::offerFreeStone();
+}
+
+void WShopManager::OpenShop(int shopIndex)
+{
+    CurShopIndex = shopIndex;
+    allShops->choose(shopIndex);
+    if (const Ref<Object> page = shopParents->page(shopIndex))
+        page->setActive(false);
+    shopParents->show(shopIndex);
+
+    CountDownTime->runUntil(shop::midnight());
+    CountDownTime->object().parent()->setActive(shopIndex == shop::Limited);
+    GloryMoneyBg->showOwned(Currencies::Honour);
+    GloryMoneyBg->setVisible(shopIndex == shop::Honour);
+}
+
+void WShopManager::OnNewDay()
+{
+    OpenShop(CurShopIndex);
+}
+
+void WShopManager::BtnRecharge()
+{
+    InterfaceJump(PanelName::ChargePanel_Window);
+}
+
+void WShopManager::TextAddHour()
+{
+    if (HubState::AllowTestButton)
+        ItemsManager::Instances().AddItems(Currencies::Honour, 2000);
+}
