@@ -24,6 +24,10 @@ struct ShopPage {
     static inline int GetInShopIndex = 0;
 };
 
+struct RateShowPage {
+    static inline int curId = 0; // the table of odds
+};
+
 struct ChargePage {
     static inline std::function<void()> onShowAction; // runs once, when the window of charges closes
     static void OnShow(std::function<void()> onShow) { onShowAction = std::move(onShow); }

@@ -14,5 +14,9 @@ struct AdvertPort {
     static inline bool (*CanShowEquipAdGift)() = [] { return false; };
     static inline void (*ShowUniverPush)() = [] {}; // may open a gift above the window of cards
 
+    // Where an advert may come unasked: on the page of summons, and when the backpack opens.
+    static inline void (*offerFreeStone)() = [] {};
+    static inline void (*pushInBackpack)() = [] {};
+
     static inline Action onOfferTaken; // for Universal_Window, from whoever opens it
 };
