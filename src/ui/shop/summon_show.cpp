@@ -23,7 +23,7 @@ static int qualityOf(const Summoned &summoned)
 static Color lightOf(int quality)
 {
     static constexpr unsigned colours[] = {0xDDE6F0, 0x7BE58A, 0x5CB8FF, 0xC77DFF, 0xFFB52E, 0xFF5A4E};
-    return rgb(colours[quality - 1]);
+    return Color::hex(colours[quality - 1]);
 }
 
 static void sound(const char *name)
@@ -45,7 +45,8 @@ void SummonLight::turnOver(const Summoned &summoned)
 {
     spark->setVisible(false);
     face->setVisible(true);
-    face->show(summoned.drawn, summoned.drawn == summoned.goods.Type && !summoned.isNew ? summoned.goods.Num : 0);
+    face->show(summoned.drawn,
+               summoned.drawn == summoned.goods.Type && !summoned.isNew ? summoned.goods.Num : 0);
     face->setTag(summoned.isNew ? text("summon_new") : "");
     Entrance::play(face->object(), 1.8f);
 }
@@ -107,7 +108,7 @@ Routine SummonShow::run()
 void SummonShow::lightUp(float seconds)
 {
     Tween::kill(*flash);
-    flash->setColor(rgb(0xFFFFFF));
+    flash->setColor(Color::hex(0xFFFFFF));
     Tween::fadeTo(*flash, 0, seconds).realTime();
 }
 
@@ -135,8 +136,9 @@ void SummonShow::present(const Summoned &summoned)
     heroStars->show(quality - 1);
     heroStars->flyIn();
     newMark->setActive(summoned.isNew);
-    heroNote->set(summoned.isNew ? text("summon_joins")
-                                 : GoodsLook::of(summoned.goods.Type).name + " ×" + toText(summoned.goods.Num));
+    heroNote->set(summoned.isNew
+                      ? text("summon_joins")
+                      : GoodsLook::of(summoned.goods.Type).name + " ×" + toText(summoned.goods.Num));
 }
 
 void SummonShow::Finish()
