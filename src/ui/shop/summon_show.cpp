@@ -133,8 +133,8 @@ void SummonShow::present(const Summoned &summoned)
     heroName->set(hero ? hero->LRoleName() : GoodsLook::of(summoned.drawn).name);
     heroRank->set(text("summon_rank_" + toText(quality)));
     heroRank->setColor(lightOf(quality));
-    heroStars->show(quality - 1);
-    heroStars->flyIn();
+    rankMarks->fill<Image>(size_t(quality - 1), [=](Image &mark, int) { mark.setColor(lightOf(quality)); });
+    rankMarks->flyIn();
     newMark->setActive(summoned.isNew);
     heroNote->set(summoned.isNew
                       ? text("summon_joins")

@@ -19,12 +19,11 @@ class SummonShow final : public Component {
 public:
     Ref<Object> altar, spotlight, newMark;
     Ref<Image> stone, altarRays, heroRays, flash;
-    Ref<CellList> lights;
+    Ref<CellList> lights, rankMarks;
     Ref<ModelStand> stand;
     Ref<Text> heroName, heroRank, heroNote;
-    Ref<Stars> heroStars;
     FIELDS(altar, spotlight, newMark, stone, altarRays, heroRays, flash, lights, stand, heroName, heroRank,
-           heroNote, heroStars)
+           heroNote, rankMarks)
 
     void play(int stoneId, std::vector<Summoned> all);
     void hidden() override { object().setActive(false); }
