@@ -55,14 +55,14 @@ void AllCommodityManager::ClickBuyGod(int slot)
     const auto row = LimitedGoodDataList().at(size_t(slot));
     if (MaxBuyNum(*row))
         return toast("rvo_154");
-    ShelfChoice::CurrentData = row;
+    ShelfChoice::CurrentData = *row;
     UIManagerBase::Instances->OpenPanel(PanelName::MackSureBuyGod_Window);
 }
 
 void MackSureBuyGodManager::_OnEnable()
 {
-    goods->show(CurrentData->GoodsID, CurrentData->Num);
-    godPrice->show(LimitedGoods::currencyOf(*CurrentData), CurrentData->Price);
+    goods->show(CurrentData.GoodsID, CurrentData.Num);
+    godPrice->show(LimitedGoods::currencyOf(CurrentData), CurrentData.Price);
 }
 
 void MackSureBuyGodManager::_OnDisable()
@@ -72,10 +72,10 @@ void MackSureBuyGodManager::_OnDisable()
 
 void MackSureBuyGodManager::ClickBtnSure()
 {
-    if (!LimitedGoods::buy(*CurrentData))
+    if (!LimitedGoods::buy(CurrentData))
         return;
     HidePanelSelf();
-    ChangeShopData(*CurrentData, 1);
+    ChangeShopData(CurrentData, 1);
 }
 
 void MackSureBuyGodManager::ClickBtnCancel()
@@ -94,7 +94,7 @@ void aLLGloryMallManager::shown()
 
 void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)
 {
-    ShelfChoice::CurrentData = GloryMallDataList().at(size_t(slot));
+    ShelfChoice::CurrentData = *GloryMallDataList().at(size_t(slot));
     UIManagerBase::Instances->OpenPanel(PanelName::MakeSureBuyHorner_Window);
 }
 
@@ -112,16 +112,16 @@ void MakeSureBuyHorner::_OnDisable()
 
 void MakeSureBuyHorner::RefreshUI()
 {
-    goods->show(CurrentData->GoodsID, CurrentData->Num * buyTimes->value());
-    allPrice->show(Currencies::Honour, CurrentData->Price * buyTimes->value());
+    goods->show(CurrentData.GoodsID, CurrentData.Num * buyTimes->value());
+    allPrice->show(Currencies::Honour, CurrentData.Price * buyTimes->value());
 }
 
 void MakeSureBuyHorner::ClickBtnSure()
 {
-    if (!HonourMall::buy(*CurrentData, buyTimes->value()))
+    if (!HonourMall::buy(CurrentData, buyTimes->value()))
         return;
     HidePanelSelf();
-    ChangeShopData(*CurrentData, buyTimes->value());
+    ChangeShopData(CurrentData, buyTimes->value());
 }
 
 void MakeSureBuyHorner::ClickBtnCancel()

@@ -1,10 +1,9 @@
 // What the small windows of the shops are told before they open. Each inherits its struct.
 #pragma once
-#include "engine/core/event.h"
+#include "data/tables/rows/shops.h"
 #include <memory>
 
 struct GroupShop;
-struct ShopData;
 
 // NoEnoughStoneWindow's.
 struct StoneShortageArgs {
@@ -31,5 +30,5 @@ struct PreviewArgs {
 
 // Of the windows that confirm the purchase of a row from a shelf.
 struct ShelfChoice {
-    static inline std::shared_ptr<const ShopData> CurrentData;
+    static inline ShopData CurrentData;
 };
