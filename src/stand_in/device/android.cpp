@@ -135,6 +135,9 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
     if (script.fails)
         throw JavaError("failed as it was told to");
 
+    if (asksPlayer && method->page)
+        DevicePage::show(method->page);
+
     switch (method->to) {
     case AnswerTo::Caller:
         return script.answer || method->made ? returned(method->answer, answerOf(*method, script, arguments))

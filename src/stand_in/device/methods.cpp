@@ -4,6 +4,12 @@
 using enum AnswerTo;
 static const char *const done = R"({"status":1})";
 
+static AndroidMethod opening(const char *page, AndroidMethod method)
+{
+    method.page = page;
+    return method;
+}
+
 // What a device answers on which nothing is out of the ordinary.
 const std::vector<AndroidClass> &androidClasses()
 {
@@ -57,10 +63,10 @@ const std::vector<AndroidClass> &androidClasses()
              {"getEncryptionData", Caller, ""},
              {"getAdPage"},
              {"showWebPage"},
-             {"showKefu"},
-             {"jumpPraise"},
-             {"jumpUserprivacyPage"},
-             {"jumpUserServerPage"},
+             opening("Service", "showKefu"),
+             opening("Rating", "jumpPraise"),
+             opening("Privacy", "jumpUserprivacyPage"),
+             opening("Agreement", "jumpUserServerPage"),
              {"submitComments"},
              {"setPlayer*"},
 
@@ -100,14 +106,14 @@ const std::vector<AndroidClass> &androidClasses()
              {"getUid", Caller, "100001"},
              {"getGameInfo", Caller, "", &Servers::gameInfo},
              {"updateUserInfo", Link, "", &Servers::renameOverseas},
-             {"AccountLogout", Target, done},
+             opening("Account", {"AccountLogout", Target, done}),
              {"getCDKey", Callback, "", &Servers::redeem},
              {"getCDKeyWithCallback", Last, "", &Servers::redeem},
              {"getAllMailListT", Last, "", &Servers::mails},
              {"getNeverReadMailNum", Caller, 0, &Servers::mailCount},
              {"delMails", Target, "", &Servers::deleteMails},
              {"sendGameRequest", First, "1"},
-             {"shareFBWithCallback", First, "1"},
+             opening("Share", {"shareFBWithCallback", First, "1"}),
              {"isInstallFB", Caller, false},
              {"uploadRankScoreT", Link, done},
              {"getRanksDataT", Link, R"({"status":1,"data":[]})"},
@@ -123,7 +129,11 @@ const std::vector<AndroidClass> &androidClasses()
               "The Lantern Isles. Other players, purchases and adverts are simulated on this device."},
              {"exitGame", Quit},
              {"requestPermission"},
-             {"open*"}, // pages
+             opening("Service", "showActivityDialog"),
+             opening("Agreement", "openUserServerPage"),
+             opening("Privacy", "openPrivacyPage"),
+             opening("Rating", "jumpToRV"),
+             {"open*"}, // other pages
              {"show*"},
              {"jump*"},
              {"getAdPage"},

@@ -24,6 +24,7 @@ struct AndroidMethod {
     AnswerTo to;
     JavaValue answer;
     std::string (Servers::*made)(const JavaArguments &);
+    const char *page = nullptr; // the DevicePage that it opens
 
     AndroidMethod(const char *name, AnswerTo to = AnswerTo::Caller, JavaValue answer = {},
                   std::string (Servers::*made)(const JavaArguments &) = nullptr)

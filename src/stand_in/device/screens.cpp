@@ -1,8 +1,11 @@
 #include "stand_in/device/screens.h"
 #include "engine/core/resources.h"
 #include "engine/ui/text.h"
+#include "engine/ui/event_system.h"
+#include "framework/core/state.h"
 
 COMPONENT(StoreQuestion)
+COMPONENT(DevicePage)
 COMPONENT(AdScreen)
 
 template<class Screen> static Screen *open(const char *path)
@@ -27,6 +30,27 @@ void StoreQuestion::settle(bool confirmed)
 {
     object().destroyNow();
     answer(confirmed);
+}
+
+void DevicePage::show(const char *name)
+{
+    auto *page = open<DevicePage>("device/DevicePage");
+    if (!page)
+        return;
+    page->object().find("Box")->find(name)->setActive(true);
+    page->gameTookBackKey = std::exchange(HubState::isCanReturn, false);
+    EventSystem::select(page->object().find("Box/Close"));
+}
+
+void DevicePage::frame()
+{
+    if (EventSystem::wentDown(Key::Back))
+        Close();
+}
+
+void DevicePage::destroyed()
+{
+    HubState::isCanReturn = gameTookBackKey;
 }
 
 void AdScreen::show(float seconds)

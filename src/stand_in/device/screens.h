@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
+#include "engine/core/object.h"
 
 class Text;
 
@@ -21,6 +21,21 @@ public:
 private:
     void settle(bool confirmed);
     Answer answer;
+};
+
+// Says in words what a page of the publisher or of the store would be there for.
+class DevicePage final : public Component {
+public:
+    static void show(const char *name); // of one of the template's pages
+
+    void Close() { object().destroy(); }
+
+    void frame() override;
+    void destroyed() override;
+    OPERATIONS(Close)
+
+private:
+    bool gameTookBackKey = true;
 };
 
 // A video or picture that has to be watched.
