@@ -19,7 +19,6 @@
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/due_tutorials.h"
-#include "shell/hub/prize_ui.h"
 #include "shell/hub_run.h"
 #include "windows/base_panel.h"
 
@@ -186,28 +185,19 @@ TEST_F(Hub, TheMenuStartsOneTutorialAtATime)
     EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5002));
 }
 
-TEST_F(Hub, DropsAreGrantedOnceAndAlsoWithoutACell)
+TEST_F(Hub, DropsAreGrantedWithWhatWasPickedUp)
 {
     MapData stage;
     stage.DropThingsID = {18, 19};
     stage.DropThingsProbability = {200, 100};
-    Object &cell = Object::make("Cell");
-    const std::vector<PrizeUI> cells{
-        {cell, Object::make("Icon", &cell).add<Image>(), Object::make("Count", &cell).add<Text>()}};
-    int count = 0;
-    bool better = false;
-    StageDrops::Drops drops;
-    const auto held = [&](bool isReal, bool isResult, bool justAdd) {
-        hub.IsSweep = isReal;
-        hub.IsSuccessPanel = isResult;
-        hub.UpdateDropThing(cells, stage, count, drops, justAdd, better);
+    HudState::GetItemInGame = {{19, 4}};
+    const auto held = [] {
         return std::pair(ItemsManager::Instances().GetItems(18), ItemsManager::Instances().GetItems(19));
     };
-    EXPECT_EQ(held(false, false, false), std::pair(0, 0)); // the preview
-    EXPECT_EQ(held(true, true, true), std::pair(2, 1));    // the result window
-    EXPECT_EQ(held(true, true, false), std::pair(2, 1));
-    EXPECT_EQ(cells[0].PrizeCount->text(), "2");
-    EXPECT_EQ(held(true, false, false), std::pair(4, 2)); // a sweep
+    EXPECT_EQ(hub.possibleDrops(stage).size(), 2u);
+    EXPECT_EQ(held(), std::pair(0, 0));
+    EXPECT_EQ(hub.UpdateDropThing(stage).size(), 2u);
+    EXPECT_EQ(held(), std::pair(2, 5));
 }
 
 TEST_F(Hub, TheServersRewardsAreTakenUpToOneThatCannotBeRead)

@@ -23,12 +23,9 @@ std::vector<GoodsInfo> Loot::secondHelping() const
 namespace loot {
 using Goods = std::vector<GoodsInfo>;
 
-static Goods goodsOf(const StageDrops::Drops &drops)
+static Goods rollDrops(const MapData &stage)
 {
-    Goods goods;
-    for (const MapDropThings &drop : drops)
-        goods.emplace_back(drop.ID, drop.Num, drop.Quality);
-    return goods;
+    return StageDrops::goodsOf(MapDataManager::getDropItem(stage));
 }
 
 static Loot lootOf(Goods drops)
@@ -63,16 +60,6 @@ static GoodsInfo SetFirstSuccessPrice(const MapData &stage)
     return {stage.Firstdrop, 1};
 }
 
-static GoodsInfo SetHeroFragmet(const MapData &stage)
-{
-    const int count = MapDataManager::getDebrisNum(stage);
-    if (count <= 0 || MapDataManager::getDropTimes(stage, HubState::tollgateMode) <= 0)
-        return {};
-    MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
-    ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, count, LevelMode::current().output);
-    return {stage.DropDebrisID, count};
-}
-
 static std::shared_ptr<HeroData> heroOfFragment(int id)
 {
     const auto item = ItemDataManager::getItemInfo(id);
@@ -81,18 +68,16 @@ static std::shared_ptr<HeroData> heroOfFragment(int id)
 
 Loot grantStage(const MapData &stage)
 {
-    const StageDrops::Drops drops = StageDrops::rollDrops(stage);
-    StageDrops::grantDrops(drops);
+    Loot found = lootOf(StageDrops::UpdateDropThing(stage));
     StageDrops::stageFinished(stage.MapID);
 
-    Loot found = lootOf(goodsOf(drops));
     found.firstClear = SetFirstSuccessPrice(stage);
     found.IsFirstDropRole = found.firstClear.Type >= 2001 && found.firstClear.Type <= 2999;
 
     // The window follows one hero: a first clear for another takes the place of the stage's own fragments.
     const int fragment = found.IsFirstDropRole ? found.firstClear.Type : stage.DropDebrisID;
     if (fragment == stage.DropDebrisID)
-        found.fragments = SetHeroFragmet(stage);
+        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output);
     if (found.fragments.Num > 0)
         found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
     if (found.IsFirstDropRole || found.fragments.Num > 0)
@@ -102,9 +87,7 @@ Loot grantStage(const MapData &stage)
 
 Loot previewStage(const MapData &stage)
 {
-    Loot found;
-    for (const int id : stage.DropThingsID)
-        found.drops.emplace_back(id, 0);
+    Loot found = lootOf(StageDrops::possibleDrops(stage));
     found.drops.emplace_back(Currencies::Gold, stage.Money);
     return found;
 }
@@ -119,7 +102,7 @@ static Loot withFragments(Loot found, const MapData &stage)
 
 Loot grantPrison(const MapData &stage)
 {
-    Loot found = lootOf(goodsOf(MapDataManager::getDropItem(stage)));
+    Loot found = lootOf(rollDrops(stage));
     for (const GoodsInfo &cards : found.drops)
         for (int i = 0; i < cards.Num; ++i)
             CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(cards.Type, 1, true));
@@ -134,7 +117,7 @@ Loot grantPrison(const MapData &stage)
 
 Loot previewPrison(const MapData &stage)
 {
-    return withFragments(lootOf(goodsOf(MapDataManager::getDropItem(stage))), stage);
+    return withFragments(lootOf(rollDrops(stage)), stage);
 }
 
 // --- The tower
@@ -171,7 +154,7 @@ Loot previewTower(const MapData &)
 // The fragments join the drop of their kind. Without one, they come only where they `alwaysCome`.
 static Loot rollWithFragments(const MapData &stage, bool alwaysCome)
 {
-    Goods drops = goodsOf(MapDataManager::getDropItem(stage));
+    Goods drops = rollDrops(stage);
     const int count = MapDataManager::getDebrisNum(stage);
     if (const auto own = std::ranges::find(drops, stage.DropDebrisID, &GoodsInfo::Type); own != drops.end())
         *own = {stage.DropDebrisID, own->Num + count};

@@ -23,23 +23,14 @@ static int fragmentDropsLeft(const MapData &stage)
 
 static Sweeps::Loot rollAndGrant(const MapData &stage, int coins)
 {
-    ItemsManager &ledger = ItemsManager::Instances();
     Sweeps::Loot found;
-
     HudState::GetItemInGame.clear(); // or the last fight's finds would come again
-    const StageDrops::Drops drops = StageDrops::rollDrops(stage);
-    StageDrops::grantDrops(drops);
-    for (const MapDropThings &drop : drops)
-        found.goods.emplace_back(drop.ID, drop.Num, drop.Quality);
-
-    if (const int count = MapDataManager::getDebrisNum(stage); count > 0 && fragmentDropsLeft(stage) > 0) {
-        MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
-        ledger.AddItems(stage.DropDebrisID, count, OUTPUTTYPE::副本);
-        found.goods.emplace_back(stage.DropDebrisID, count);
-    }
+    found.goods = StageDrops::UpdateDropThing(stage);
+    if (const GoodsInfo fragments = StageDrops::grantFragments(stage, OUTPUTTYPE::副本); fragments.Num > 0)
+        found.goods.push_back(fragments);
 
     found.gold = int(VipTowerSys::GetVipBouns().coinMulitple * float(stage.Money) + float(coins));
-    ledger.AddItems(Currencies::Gold, found.gold, OUTPUTTYPE::副本);
+    ItemsManager::Instances().AddItems(Currencies::Gold, found.gold, OUTPUTTYPE::副本);
     found.experience = stage.PlayerExp;
     Grants::SetPlayData(found.experience);
     return found;

@@ -6,38 +6,56 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/stages/fight_state.h"
+#include "framework/core/state.h"
+#include "inventory/grants/grants.h"
 
 Event<int> StageDrops::stageFinished;
 
-StageDrops::Drops StageDrops::possibleDrops(const MapData &stage)
+std::vector<GoodsInfo> StageDrops::possibleDrops(const MapData &stage)
 {
-    Drops drops;
+    std::vector<GoodsInfo> goods;
     for (const int id : stage.DropThingsID)
-        drops.push_back({id, 1, 1});
-    return drops;
+        goods.emplace_back(id, 0, stage.ZecterQuality);
+    return goods;
 }
 
-StageDrops::Drops StageDrops::rollDrops(const MapData &stage)
+static void grantDrop(const MapDropThings &drop)
 {
-    return AddCheckpointItme(MapDataManager::getDropItem(stage), HudState::GetItemInGame);
-}
-
-bool StageDrops::grantDrops(const Drops &drops)
-{
-    bool isBetter = false;
-    for (const MapDropThings &drop : drops) {
-        if (isDroppedEquipment(drop.ID)) {
-            const auto piece = EquipmentDataManager::CreateEquipmentInCache(drop.ID);
-            EquipmentDataManager::Instance().AddToPackage(piece, false);
-            EquipmentDataManager::CheckNewEqu(piece, isBetter);
-        } else if (drop.ID >= 3 && drop.ID <= 301) {
-            ItemsManager::Instances().AddItemsInCache(drop.ID, drop.Num, OUTPUTTYPE::副本);
-        } else if (drop.ID >= 6501 && drop.ID <= 6509) {
-            ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality),
-                                              false);
-        }
+    if (drop.ID >= 6001 && drop.ID <= 6068) {
+        const auto piece = EquipmentDataManager::CreateEquipmentInCache(drop.ID);
+        EquipmentDataManager::Instance().AddToPackage(piece, false);
+        Grants::CheckEqu(piece);
+    } else if (drop.ID >= 3 && drop.ID <= 301) {
+        ItemsManager::Instances().AddItemsInCache(drop.ID, drop.Num, OUTPUTTYPE::副本);
+    } else if (drop.ID >= 6501 && drop.ID <= 6509) {
+        ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality), false);
     }
-    return isBetter;
+}
+
+std::vector<GoodsInfo> StageDrops::UpdateDropThing(const MapData &stage)
+{
+    const Drops drops = AddCheckpointItme(MapDataManager::getDropItem(stage), HudState::GetItemInGame);
+    for (const MapDropThings &drop : drops)
+        grantDrop(drop);
+    return goodsOf(drops);
+}
+
+GoodsInfo StageDrops::grantFragments(const MapData &stage, OUTPUTTYPE source)
+{
+    const int count = MapDataManager::getDebrisNum(stage);
+    if (count <= 0 || MapDataManager::getDropTimes(stage, HubState::tollgateMode) <= 0)
+        return {};
+    MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
+    ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, count, source);
+    return {stage.DropDebrisID, count};
+}
+
+std::vector<GoodsInfo> StageDrops::goodsOf(const Drops &drops)
+{
+    std::vector<GoodsInfo> goods;
+    for (const MapDropThings &drop : drops)
+        goods.emplace_back(drop.ID, drop.Num, drop.Quality);
+    return goods;
 }
 
 StageDrops::Drops StageDrops::TransformGoosInfoToMapDrop(const std::vector<GoodsInfo> &GameDropList)

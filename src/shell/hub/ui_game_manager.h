@@ -12,7 +12,6 @@
 #include "windows/panel_name.h"
 
 class Camera;
-struct PrizeUI;
 struct SkillData;
 
 // The hub: starts the game when the scene of the windows opens, has the back key, and takes the player into
@@ -77,15 +76,6 @@ public:
     static void SetCover_MainMask(bool active); // the loading page, over a scene change of the caller's own
 
     static inline int saveCurrentLevel = -1; // comes back when a special level is left
-
-    // --- Cells of drops: drop_cells.cpp
-
-    // With IsSweep the drops are real, else only those that may come. The result window calls twice: to roll
-    // and grant, then to show; a sweep does it all at once.
-    static void UpdateDropThing(const std::vector<PrizeUI> &PirzeUIList, const MapData &Map, int &DataCount,
-                                Drops &NewDropList, bool IsJustAddData, bool &IsGetNewEqu);
-    static void ReSetDropListUI(bool IsFailPanel, const std::vector<PrizeUI> &PirzeUIList);
-    static inline bool IsFailPanel = false;
 
     // --- Small services: services.cpp
 

@@ -97,9 +97,7 @@ void WSweepManager::showFinds(const MapData &record)
                            toText(triesLeft()));
     BossFragmentSlider->setVisible(isStory());
     BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
-    PirzeUIList->fill<ItemCell>(
-        StageDrops::possibleDrops(record),
-        [&](ItemCell &cell, const MapDropThings &drop) { cell.show(drop.ID, 0, record.ZecterQuality); });
+    PirzeUIList->showGoods(StageDrops::possibleDrops(record));
 }
 
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)

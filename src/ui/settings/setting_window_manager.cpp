@@ -11,11 +11,19 @@
 #include "sdk/bridge/common_api.h"
 #include "shell/hub/ui_game_manager.h"
 #include "windows/game_pause.h"
+#include "ui/battle/hud/fighting_panel_manager.h"
 
 WINDOW(SettingWindowManager, Setting_Window)
 WINDOW(SelectModelManager, SelectModel_Window)
 
 static constexpr const char *savedQuality = "GameQualityInt";
+
+static void steerBy(bool taps)
+{
+    PlayerManager::isClickMove = taps;
+    if (const Ref<FightingPanelManager> hud = FightingPanelManager::Instance())
+        hud->BtnOfChangeControl(taps);
+}
 
 void SettingWindowManager::_OnEnable()
 {
@@ -67,7 +75,7 @@ void SettingWindowManager::MusicControl(bool isOn)
 
 void SettingWindowManager::BtnOfChangeControl(bool beClick)
 {
-    PlayerManager::isClickMove = beClick; // the HUD follows it
+    steerBy(beClick);
     refresh();
 }
 
@@ -88,7 +96,6 @@ static void giveUpFight()
 {
     UIGameManager::ExitLevel(false);
     ResultState::levelType = RewardMode::Story;
-    UIGameManager::IsFailPanel = false;
     HeroTrialState::IsTryHero = SkinTrialState::IsTryRole_Ads = false;
     UIGameManager::reviveVideoDue();
     MDebug::Log("exitgame");
@@ -142,6 +149,6 @@ void SelectModelManager::_OnDisable()
 
 void SelectModelManager::BtnOfChangeControl(bool beClick)
 {
-    PlayerManager::isClickMove = beClick;
+    steerBy(beClick);
     HidePanelSelf();
 }

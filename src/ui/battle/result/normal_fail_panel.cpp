@@ -38,7 +38,7 @@ void NormalFailPanel::_OnEnable()
     AudioManager::Instance().BGMusicPalyer->pause();
     AudioManager::Instance().PlayButton("loss");
     const Loot missed = settleDefeat();
-    NeedCountDown = UIGameManager::IsFailPanel = LevelMode::current().consolation == Consolation::Revive;
+    NeedCountDown = LevelMode::current().consolation == Consolation::Revive;
     CountDownValue = NeedCountDown ? 11 : 0;
     refresh();
 
@@ -56,7 +56,7 @@ void NormalFailPanel::_OnDisable()
         AudioManager::Instance().BGMusicPalyer->resume();
     isCounted = false;
     if (!std::exchange(IsRelive, false)) // the level type is reset by the way out itself
-        UIGameManager::IsFailPanel = EntryState::isNarvokLevel = false;
+        EntryState::isNarvokLevel = false;
 }
 
 void NormalFailPanel::refresh()
@@ -69,7 +69,8 @@ void NormalFailPanel::refresh()
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(AdvertPort::videosLeft(reviveVideo, 0) > 0);
     area->setActive(offer == Consolation::Revive);
-    TryAgainBtn->setActive(offer == Consolation::Revive);
+    TryAgainBtn->setActive(offer == Consolation::Revive && !isCounting); // gold, once the revive is not
+    earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != Consolation::None);
     PromoteObj->setActive(offer != Consolation::None);
 }
@@ -169,12 +170,15 @@ static void jumpToWorkshop()
 void NormalFailPanel::PromoteFightPower(int WhichWay)
 {
     enum { Heroes = 1, Gear, Workshop, Shop };
+    if (!isOpenToChoice() || WhichWay < Heroes || WhichWay > Shop)
+        return;
+    NeedCountDown = false;
     if (WhichWay == Heroes || WhichWay == Gear) {
         HerosPanelArgs::role = leaderOfFight();
         UIGameManager::ExitLevel(false, nullptr, PanelName::HerosPanel);
     } else if (WhichWay == Workshop) {
         UIGameManager::ExitLevel(false, jumpToWorkshop);
-    } else if (WhichWay == Shop) {
+    } else {
         UIGameManager::ExitLevel(false, nullptr, PanelName::WShopPanel);
     }
 }

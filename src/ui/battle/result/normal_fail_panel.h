@@ -10,8 +10,8 @@ public:
     Ref<Object> CountDownTime, Failed, area; // the area shows what the stage can give
     Ref<Text> CountDown;
     Ref<Cost> ContinueBtn;
-    Ref<Object> TryAgainBtn, BtnPlay, TipsObj, PromoteObj;
-    FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, BtnPlay, TipsObj,
+    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj;
+    FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay, TipsObj,
            PromoteObj)
 
     void _OnEnable() override;

@@ -76,7 +76,7 @@ void SuccessManager::settle()
 
 void SuccessManager::ResetUI()
 {
-    HubState::IsSweep = HubState::IsSuccessPanel = UIGameManager::IsFailPanel = false;
+    HubState::IsSweep = HubState::IsSuccessPanel = false;
     EntryState::isNarvokLevel = false;
     levelType = RewardMode::Story;
 }
