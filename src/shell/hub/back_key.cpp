@@ -23,7 +23,7 @@ static void goBackInBattle()
     if (shownOf({FightPanel})) {
         if (popUp)
             windows.HidePanel(parsePanelName(popUp->name()));
-        else
+        else if (GameManager::Instance().gamestate == GameState::GameRun) // a pause would undo a win
             windows.OpenPanel(Setting_Window);
     } else if (Object *result = shownOf({SuccessPanel, NormalFailPanel, PVPEndPanel, PoliceSuccessPanel})) {
         if (popUp)
