@@ -19,6 +19,13 @@ int PlayerNames::renamePrice()
     return MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) == 0 ? 0 : 200;
 }
 
+std::string PlayerNames::shown()
+{
+    const std::string &name = PlayerDataManager::Instance().Player.PlayerName;
+    const bool isChosen = MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) != 0 || !toInt(name);
+    return isChosen ? name : text("menu_unnamed", name);
+}
+
 std::string PlayerNames::refusalOf(const std::string &name)
 {
     constexpr size_t fewestBytes = 6, mostBytes = 18;

@@ -7,7 +7,7 @@
 Portrait Portrait::named(std::string_view sprite)
 {
     static constexpr std::pair<std::string_view, bool> kinds[] = {
-        {"hero_", false}, {"monster_", false}, {"shard_", true}, {"cloth_", true}};
+        {"hero_", false}, {"monster_", false}, {"name_", false}, {"shard_", true}, {"cloth_", true}};
     for (const auto &[prefix, isFragment] : kinds) {
         if (!sprite.starts_with(prefix))
             continue;

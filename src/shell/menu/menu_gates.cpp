@@ -3,11 +3,11 @@
 #include "data/save/profile.h"
 #include "engine/core/resources.h"
 #include "framework/core/state.h"
-#include "framework/core/value_text.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/window_pages.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "framework/text/text.h"
 #include <algorithm>
 
 int MenuGates::progress()
@@ -47,13 +47,13 @@ static bool needsFullLineUp(const char *otherwise)
 static bool mayEnterLadder()
 {
     if (!SdkHost::isOnline()) {
-        TipsWindow::Instance().CreatTips("对战功能需要连接网络,请打开网络后重试！");
+        toast("menu_arena_offline");
         return false;
     }
     // The week's last hour belongs to its settlement.
     if (const DateTime now = TimeDataManager::NowTime(); now.dayOfWeek() == 0 && now.hour() == 23)
         return refuseInWords(
-            formatted("竞技场正在结算中,\n结算剩余时间{0}分{1}秒", {59 - now.minute(), 59 - now.second()}));
+            text("menu_arena_settling", 59 - now.minute(), 59 - now.second()));
     return needsFullLineUp("pvp_85");
 }
 
@@ -103,6 +103,6 @@ bool MenuGates::mayEnterArena()
         return false;
     }
     if (const Ref<LQorvane> sdk = LQorvane::Instance(); !sdk || sdk->UID().empty())
-        return refuseInWords("当前状态不能进入竞技场，\n请在连接网络状态下重启游戏后重试!\n[错误码:10008]");
+        return refuseInWords(text("menu_arena_no_account"));
     return needsFullLineUp("pvp_85");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "windows/panel_name.h"
+#include "windows/ui_manager_base.h"
 #include <span>
 #include <utility>
 
@@ -18,8 +19,14 @@ struct StartPopUps {
 };
 
 // The window of such an offer inherits this, and calls passOn() when its close button is pressed.
-template<PanelName> struct StartPopUp {
+template<PanelName window> struct StartPopUp {
     static inline bool toNext = false; // it was opened by the queue
+
+    static void openAlone() // at the player's wish: nothing follows it
+    {
+        toNext = false;
+        UIManagerBase::Instances->OpenPanel(window);
+    }
 
     static void passOn()
     {

@@ -16,6 +16,7 @@
 #include "ui/main_menu/open_n_funtion_manager.h"
 #include "ui/main_menu/town.h"
 #include "windows/ui_manager_base.h"
+#include "shell/player_names.h"
 
 WINDOW(MainPanelManager, MainPanel)
 
@@ -130,10 +131,7 @@ void MainPanelManager::_OnDisable()
 void MainPanelManager::ThisReturn()
 {
     MDebug::Log(222);
-    UIGameManager::Instance().start(UIGameManager::ToCover([] {
-        UIGameManager::SetCover_MainMask(false);
-        UIManagerBase::Instances->OpenPanel(Cover);
-    }));
+    UIGameManager::Instance().start(UIGameManager::ToCover());
 }
 
 void MainPanelManager::OpenAllTrigger(bool open)
@@ -151,8 +149,8 @@ void MainPanelManager::RefreshUIText()
     const int need = PlayerDataManager::GetLevelUpExp(player);
     Self->HeadImage->setSprite(UIGameManager::RoleIcon[player.icon]);
     Self->headBoxBG->setSprite(UIGameManager::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
-    Self->Name->set(player.PlayerName);
-    Self->Level->set(toText(player.Level));
+    Self->Name->set(PlayerNames::shown());
+    Self->Level->set(text("kit_level", player.Level));
     Self->EXP->showPart(need > 0 ? float(player.Exp) / float(need) : 1);
     Self->vipLevel->set(toText(VipTowerSys::VipLevel()));
 }

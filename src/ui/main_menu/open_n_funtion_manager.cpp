@@ -40,11 +40,6 @@ bool OpenNFuntionManager::isDue()
            !TutorialState::TutorialPlaying;
 }
 
-void OpenNFuntionManager::ReadOldData()
-{
-    MPlayerPrefs::GetInt("YetShow");
-}
-
 void OpenNFuntionManager::_OnEnable()
 {
     if (const NewFeature *opened = newestFeature()) {

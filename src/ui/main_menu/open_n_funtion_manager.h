@@ -13,7 +13,6 @@ public:
     FIELDS(FuntionImage, FuntionsSprite, feature, about)
 
     static bool isDue();
-    static void ReadOldData();
 
     void _OnEnable() override;
     void _OnDisable() override;

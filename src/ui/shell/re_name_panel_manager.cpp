@@ -1,5 +1,4 @@
 #include "ui/shell/re_name_panel_manager.h"
-#include "data/save/profile.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -11,7 +10,7 @@ WINDOW(ReNamePanelManager, ReName_Window)
 void ReNamePanelManager::_OnEnable()
 {
     input->set("");
-    current->set(PlayerDataManager::Instance().Player.PlayerName);
+    current->set(PlayerNames::shown());
     if (renamePrice() > 0)
         price->show(Currencies::Diamond, renamePrice());
     else

@@ -38,7 +38,7 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyCount->set("+" + toText(count * potion.Value));
     chosen->set(toText(count));
     ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0);
-    ChoiceEnergyPowerText->set(text("rvo_13") + ":" + toText(remainTimes));
+    ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));
 
     BtnReduce->setInteractable(count > 0);
     for (const Ref<Button> &more : {BtnAdd, BtnMax})
