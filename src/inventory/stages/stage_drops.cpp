@@ -3,11 +3,11 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/maps.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/stages/fight_state.h"
-#include "framework/core/state.h"
 #include "inventory/grants/grants.h"
+#include "inventory/stages/fight_state.h"
 
 Event<int> StageDrops::stageFinished;
 
@@ -28,7 +28,8 @@ static void grantDrop(const MapDropThings &drop)
     } else if (drop.ID >= 3 && drop.ID <= 301) {
         ItemsManager::Instances().AddItemsInCache(drop.ID, drop.Num, OUTPUTTYPE::副本);
     } else if (drop.ID >= 6501 && drop.ID <= 6509) {
-        ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality), false);
+        ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(drop.ID, drop.Quality),
+                                          false);
     }
 }
 

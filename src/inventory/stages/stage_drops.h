@@ -22,7 +22,8 @@ struct StageDrops {
     // Rolls, adds what was picked up in the fight, and grants. Only items, equipment and zecters are granted;
     // all else is just shown.
     static std::vector<GoodsInfo> UpdateDropThing(const MapData &stage);
-    // Rolls the fragments of the stage's hero, and grants them while it has drops left today. A count of 0: none.
+    // Rolls the fragments of the stage's hero, and grants them while it has drops left today. A count of 0:
+    // none.
     static GoodsInfo grantFragments(const MapData &stage, OUTPUTTYPE source);
     static Event<int /*map id*/> stageFinished; // achievements and the hero's journey count it
 

@@ -5,9 +5,9 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/text.h"
 #include "inventory/window_pages.h"
 #include "sdk/domestic/l_qorvane.h"
-#include "framework/text/text.h"
 #include <algorithm>
 
 int MenuGates::progress()
@@ -52,8 +52,7 @@ static bool mayEnterLadder()
     }
     // The week's last hour belongs to its settlement.
     if (const DateTime now = TimeDataManager::NowTime(); now.dayOfWeek() == 0 && now.hour() == 23)
-        return refuseInWords(
-            text("menu_arena_settling", 59 - now.minute(), 59 - now.second()));
+        return refuseInWords(text("menu_arena_settling", 59 - now.minute(), 59 - now.second()));
     return needsFullLineUp("pvp_85");
 }
 

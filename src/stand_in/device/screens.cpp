@@ -1,7 +1,7 @@
 #include "stand_in/device/screens.h"
 #include "engine/core/resources.h"
-#include "engine/ui/text.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
 #include "framework/core/state.h"
 
 COMPONENT(StoreQuestion)

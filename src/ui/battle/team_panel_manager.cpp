@@ -8,8 +8,10 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/scene_3d.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/menu/start_pop_ups.h"
 #include "ui/battle/hero_picker.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -97,11 +99,11 @@ void TeamPanelManager::showWayTo(const Hero &hero)
     static constexpr int forlanForms[] = {5038, 5039, 5041, 5042, 5043};
     static constexpr struct Offer {
         int hero;
-        PanelName window;
-    } offers[] = {{5025, ActivityKavro_Window},
-                  {5036, ActivityTamsivar_Window},
-                  {forlan, ActivityForlan_Window},
-                  {5050, ActivityPellan_Window}};
+        void (*show)();
+    } offers[] = {{5025, StartPopUp<ActivityKavro_Window>::openAlone},
+                  {5036, StartPopUp<ActivityTamsivar_Window>::openAlone},
+                  {forlan, StartPopUp<ActivityForlan_Window>::openAlone},
+                  {5050, StartPopUp<ActivityPellan_Window>::openAlone}};
 
     const RoleDataManager &roster = RoleDataManager::Instance();
     const int id = baseIdOf(*hero);
@@ -111,7 +113,7 @@ void TeamPanelManager::showWayTo(const Hero &hero)
         ShowPanel(ForlanFusePanel);
     } else if (const auto offer = std::ranges::find(offers, isForm ? forlan : id, &Offer::hero);
                offer != std::end(offers)) {
-        ShowPanel(offer->window);
+        offer->show();
     } else if (roster.CanBeCompound(*hero)) {
         CallHeroArgs::role = hero;
         ShowPanel(CallHero_Window);
@@ -124,8 +126,10 @@ void TeamPanelManager::showWayTo(const Hero &hero)
 
 void TeamPanelManager::BtnOfHerosMap()
 {
-    if (!picker->isDragging())
-        ShowPanel(PanelName::HerosMapPanel);
+    if (picker->isDragging())
+        return;
+    HerosMapPage::IsNeedUpdate = true;
+    ShowPanel(PanelName::HerosMapPanel);
 }
 
 void TeamPanelManager::BtnofAd()

@@ -10,6 +10,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_gates.h"
 #include "ui/battle/input_hold.h"
 #include "ui/kit/kit.h"
 
@@ -52,8 +53,10 @@ void GateInfo::showHint(int stage)
     static constexpr struct FeatureHint {
         int stage;
         const char *icon, *name;
-    } hints[] = {{5, "⛓", "menu_prison"}, {7, "🃏", "stage_opens_cards"}, {9, "⚔", "stage_opens_arena"},
-                 {14, "🗼", "menu_tower"}, {18, "🛡", "menu_guard"},    {23, "🏡", "menu_airport"}};
+    } hints[] = {
+        {opensAbove::prison, "key", "menu_prison"}, {opensAbove::science, "🔭", "menu_science"},
+        {opensAbove::arena, "🏆", "menu_arena"},     {opensAbove::tower, "lighthouse", "menu_tower"},
+        {opensAbove::guard, "🛡", "menu_guard"},  {opensAbove::airport, "balloon", "menu_airport"}};
     const auto hint = std::ranges::find(hints, stage, &FeatureHint::stage);
     const bool isDue = hint != std::end(hints) && !Story::isElite() && Story::progress() < stage;
     Hint->setActive(isDue);

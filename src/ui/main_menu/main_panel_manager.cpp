@@ -12,11 +12,11 @@
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_videos.h"
+#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/open_n_funtion_manager.h"
 #include "ui/main_menu/town.h"
 #include "windows/ui_manager_base.h"
-#include "shell/player_names.h"
 
 WINDOW(MainPanelManager, MainPanel)
 

@@ -10,8 +10,8 @@
 #include "inventory/stages/fight_state.h"
 #include "sdk/bridge/common_api.h"
 #include "shell/hub/ui_game_manager.h"
-#include "windows/game_pause.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
+#include "windows/game_pause.h"
 
 WINDOW(SettingWindowManager, Setting_Window)
 WINDOW(SelectModelManager, SelectModel_Window)

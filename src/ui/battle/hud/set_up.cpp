@@ -1,6 +1,5 @@
 // How the HUD begins, and what differs by game type.
 #include "combat/core/scene/player_manager.h"
-#include "data/save/profile.h"
 #include "data/stages/fight_setup.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -8,6 +7,8 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
+#include "features/stages/story.h"
+#include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
@@ -63,12 +64,15 @@ void FightingPanelManager::_Awake()
     (this->*layout.begin)();
 }
 
+void FightingPanelManager::_OnEnable()
+{
+    SkinMallPage::IsFromOtnerPanel = true;
+}
+
 void FightingPanelManager::frame()
 {
     if (canAutoAttack && PlayerManager::Instance && PlayerManager::curPlayer)
         InitAutoAttack();
-    if (offersControls && PlayerManager::isClickMove == BtnJoystick->isActive()) // changed in the settings
-        BtnOfChangeControl(PlayerManager::isClickMove);
     if (EventSystem::wentDown(Key::Tab))
         switchToNextHero();
     UpdateGold(PlayerManager::coins);
@@ -126,12 +130,6 @@ void FightingPanelManager::SetSceneInfo()
 
 // --- The game types
 
-static bool isNewestStage()
-{
-    return HubState::tollgateMode == TOLLGATE_MODE::普通 &&
-           HubState::CurrentLevel == PlayerDataManager::Instance().Player.Scene;
-}
-
 void FightingPanelManager::beginStage()
 {
     canAutoAttack = true;
@@ -144,7 +142,7 @@ void FightingPanelManager::beginStage()
         self->canAutoAttack = true;
         self->OpenSilenceMask(false);
     };
-    if (isNewestStage()) {
+    if (!Story::isElite() && Story::stars(HubState::CurrentLevel) == 0) {
         Time::scale = 0;
         DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight, [] { Time::scale = 1; });
     }

@@ -11,8 +11,8 @@ public:
     Ref<Text> CountDown;
     Ref<Cost> ContinueBtn;
     Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj;
-    FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay, TipsObj,
-           PromoteObj)
+    FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay,
+           TipsObj, PromoteObj)
 
     void _OnEnable() override;
     void _OnDisable() override;

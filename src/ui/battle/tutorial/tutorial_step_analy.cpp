@@ -33,7 +33,7 @@ void TutorialStepAnaly::BeginTutorial(const std::string &name)
 
 void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
 {
-    if (noTutorial || TutorialPlaying || UIGameManager::Instance().SkipTorialStep)
+    if (TutorialPlaying || UIGameManager::Instance().SkipTorialStep)
         return;
     TutorialStepAnaly &player = Instance();
     player.CurrentTutorial = ts.TutorialStep;

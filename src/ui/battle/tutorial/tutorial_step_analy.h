@@ -12,7 +12,6 @@ class RectTransform;
 // Every step has a way on that the player can take or that comes by itself, so none can lock the game.
 class TutorialStepAnaly final : public SingleMono<TutorialStepAnaly>, public TutorialState {
 public:
-    static inline bool noTutorial = false; // a developer's switch
     static Event<bool> playingChanged;
 
     // Refused without a word while another plays.
