@@ -69,7 +69,7 @@ TEST_F(Menu, TheArenaClosesForSundaysLastHourByTheTrustedClock)
     EXPECT_EQ(MenuGates::check(PVPMainPanel, false), PVPMainPanel);
     TimeDataManager::setNowTime({2024, 1, 7, 23, 30, 15});
     EXPECT_EQ(MenuGates::check(PVPMainPanel, false), Null);
-    EXPECT_TRUE(asks("29分44秒"));
+    EXPECT_TRUE(asks("29 min 44 s"));
 }
 
 TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
