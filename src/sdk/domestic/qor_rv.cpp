@@ -73,9 +73,6 @@ JavaValue Qor_RV::call(QorOp operation, const Arguments &arguments, const Answer
         return {};
     case QorOp::GetUnReadMailNum:
         return TVXSDK::getNeverReadMailNum();
-    case QorOp::OpenKefu:
-        TVXSDK::showComplaintDialog();
-        return {};
     case QorOp::ShowActivityPage:
         return TVXSDK::getActivityPage();
     default:
