@@ -68,6 +68,8 @@ public:
     void OpenOrin() override { OrinBackground->setActive(true); }
     void CloseOrin() override { OrinBackground->setActive(false); }
     void OpenTransModelEffect(int id) override;
+    void SetQTEPosition(Vec3 vec); // shows the hint of a quick press there
+    void CloseQTE() { QTEUI->setActive(false); }
 
     void AddBuffShow(int ID, float CD, int num) override;
     void UpdateBuffCD(int ID, float totalCD, float CD, int num) override;
@@ -123,7 +125,7 @@ public:
     std::vector<_HeroInfo> HeroInfo, PVPEnemyInfo;
     std::vector<_SkillInfo> SkillInfo;
     std::vector<BossBar> bossBars;
-    Ref<Object> BuffParent, BuffCell_buff, BuffCell_skill, TankUI, OrinBackground;
+    Ref<Object> BuffParent, BuffCell_buff, BuffCell_skill, TankUI, QTEUI, OrinBackground;
     Ref<Object> BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI;
     Ref<Text> BossShowName, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD, DialogueText;
     Ref<Image> robotTimeImage, DisorderlyRoleHead;
@@ -136,8 +138,8 @@ public:
     FIELDS(FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton,
            BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
            modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
-           BuffCell_skill, TankUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI,
-           BossShowName, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD, DialogueText,
+           BuffCell_skill, TankUI, QTEUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode,
+           GuardUI, BossShowName, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD, DialogueText,
            robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI, oldCoutdonw, MultiPVPUI,
            MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect,
            JoystickEffect, currentID, isAutomatic)

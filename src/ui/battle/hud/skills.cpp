@@ -155,6 +155,12 @@ void FightingPanelManager::OpenTransModelEffect(int id)
     flash.setActive(true);
 }
 
+void FightingPanelManager::SetQTEPosition(Vec3 vec)
+{
+    QTEUI->setPosition(vec);
+    QTEUI->setActive(true);
+}
+
 // --- Buffs and passives
 
 _BuffInfo FightingPanelManager::makeBuffIcon(const std::string &iconName)

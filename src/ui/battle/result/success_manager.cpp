@@ -141,9 +141,14 @@ Routine SuccessManager::showExperience()
     co_await seconds(0.25f);
 
     player->fillUp();
+    LevelUp();
+    co_await seconds(2);
+}
+
+void SuccessManager::LevelUp()
+{
     for (int i = 0; i < successHeroUIList->count(); ++i)
         successHeroUIList->cell<ExpRow>(i).fillUp();
-    co_await seconds(2);
 }
 
 // It rattles, and opens by itself unless the player is quicker.

@@ -51,6 +51,7 @@ private:
     Routine celebrate();
     Routine ShowCheckpointStar();
     Routine showExperience();
+    void LevelUp(); // the heroes' bars run
     Routine showChest();
     void ShowPirce();
     void showAct(const Object &act);
