@@ -38,6 +38,10 @@ struct EquipmentPage {
     static inline int SelectedInEquipBox = 0; // the hero's slot
 };
 
+struct BlessPage {
+    static inline std::shared_ptr<HeroData> role;
+};
+
 struct WelfareCenterPage {
     static inline int nextGiftId = -1; // none: the one where the player was last
 };

@@ -17,7 +17,8 @@ struct WindowScreen {
         Object::make("NormalRoot", &canvas);
         Object::make("mask", &Object::make("PopUpRoot", &canvas)).add<Canvas>();
         windows = canvas.add<UIManagerBase>();
-        Object::make(SdkHost::ObjectName).add<LQorvane>(); // else the game counts as offline
+        if (!LQorvane::Instance()) // else the game counts as offline
+            Object::make(SdkHost::ObjectName).add<LQorvane>();
         TimeDataManager::isServerTime = true;
     }
 };

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/store/places.h"
 #include "stand_in/device/android.h"
+#include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 #include <gtest/gtest.h>
 
@@ -32,6 +33,7 @@ TEST(EveryWindow, OpensAndCloses)
         if (!ClassInfo::find(toText(name)))
             continue;
         ++opened;
+        MainPanelManager::IsExistence = true; // or the journey would not stay
         const Log::Capture log;
         UIManagerBase::Instances->OpenPanel(name);
         Loop::frame(1.f / 60);

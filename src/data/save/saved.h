@@ -51,14 +51,18 @@ public:
     {
     }
 
-    Record &operator*()
+    // True when it was read just now: for owners that have more to do then, such as catching up with the
+    // date.
+    bool readIfDue()
     {
-        if (!isRead) {
-            isRead = true;
-            record = read();
-        }
-        return record;
+        if (isRead)
+            return false;
+        isRead = true;
+        record = read();
+        return true;
     }
+
+    Record &operator*() { return readIfDue(), record; }
     Record *operator->() { return &**this; }
 
     void save() { store(format(**this)); }

@@ -162,7 +162,8 @@ Json Servers::allMails() const
     const Json sent[] = {
         {{"id", "1"},
          {"title", "Welcome_2026-01-01"},
-         {"content", "Your squad is waiting. Here is something to begin with."},
+         {"content", "Captain, the lamps are lit and your crew is waiting. Here is a little something for "
+                     "the voyage, from all of us at the harbour."},
          {"type", 2},
          {"value", textOf(gift)},
          {"icon", ""}},

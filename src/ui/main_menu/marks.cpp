@@ -99,7 +99,9 @@ void MainPanelManager::ShowJourenyHint()
         MenuRows::run(MenuDuty::CheckJourney);
         const bool isReached = MenuRows::holds(MenuFact::JourneyStepReached);
         Self->JourenyHint->setActive(isReached);
-        if (isReached && !TutorialState::TutorialPlaying && std::exchange(Self->IsMainPanel, false))
+        // The choice of a hero is a full window: it would open anew each time the player came back from it.
+        const bool isDue = isReached && MenuRows::holds(MenuFact::JourneyHeroChosen);
+        if (isDue && !TutorialState::TutorialPlaying && std::exchange(Self->IsMainPanel, false))
             Self->OpneHerosHeroTourism();
     } catch (const std::exception &) {
         MDebug::Log("joureny error");

@@ -1,0 +1,178 @@
+#include "app/wiring/wiring.h"
+#include "data/clock/time_data_manager.h"
+#include "data/tables/rows/events.h"
+#include "economy/purchases/charge_goods.h"
+#include "features/daily/achievements/achievement_data_manager.h"
+#include "features/daily/mail/heart_beat_manager.h"
+#include "features/daily/mail/mail_system.h"
+#include "features/daily/medal/medal_data_manager.h"
+#include "features/daily/seven_days/seven_day_data_manager.h"
+#include "features/daily/welfare/sign_in.h"
+#include "features/results/level_modes.h"
+#include "features/stages/sweeps.h"
+#include "framework/notice/notices.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/items_manager.h"
+#include "inventory/progress.h"
+#include "shell/hub/default_sdk_inf_impl.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_rows.h"
+#include "ui/daily/achievement_manager.h"
+#include "ui/daily/welfare_center_window.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "windows/ui_manager_base.h"
+
+namespace daily {
+using Achievements = AchievementDataManager;
+using Week = SevenDayDataManager;
+using Gear = Progress::Gear;
+
+// --- What the player does
+
+static void countQuality(Gear gear, int quality, bool send)
+{
+    switch (gear) {
+    case Gear::Equipment:
+        return Achievements::CountEquipmentQualityNumber(quality, send);
+    case Gear::Rune:
+        return Achievements::CountRuneQualityNumber(quality);
+    case Gear::Zecter:
+        return Achievements::CountZecterQualityNumber(quality);
+    case Gear::Card:
+        return Achievements::CountCardQualityNumber(quality);
+    }
+}
+
+static void countMade(Gear gear, int quality, bool send)
+{
+    countQuality(gear, quality, send);
+    switch (gear) {
+    case Gear::Equipment:
+        return Achievements::CountEquipmentNumber(send);
+    case Gear::Rune: // only a blessing makes one
+        Achievements::FinishIntensify(Achievements::Bless);
+        return Achievements::CountRuneNumber();
+    case Gear::Zecter:
+        return Achievements::CountZecterNumber();
+    case Gear::Card:
+        return Achievements::CountCardNumber();
+    }
+}
+
+static void countObtained(Gear gear, int quality)
+{
+    using enum EquipTaskType;
+    static constexpr EquipTaskType tasks[] = {EquipmentObtained, RuneObtained, ZecterObtained, CardObtained};
+    Week::CompleteEquipTask(tasks[size_t(gear)], quality);
+}
+
+static void countRaised(Gear gear, int quality, bool isForTasks)
+{
+    countQuality(gear, quality, true);
+    if (isForTasks)
+        countObtained(gear, quality);
+}
+
+static void countLevels(Gear gear, int level, int times)
+{
+    if (gear == Gear::Rune)
+        Week::CompleteEquipTask(EquipTaskType::RuneUpgraded, level, times);
+    if (gear != Gear::Equipment)
+        return;
+    Achievements::CountEquipmentLevelUpTimes(times);
+    for (int i = 0; i < times; ++i)
+        Achievements::FinishIntensify(Achievements::Strengthen);
+}
+
+static void countStoryWin(int mapId)
+{
+    Achievements::CountStoryMode();
+    Achievements::FinishLevel(Achievements::Story, mapId);
+}
+
+static void listenToDeeds()
+{
+    Progress::made.listen(countMade);
+    Progress::obtained.listen(countObtained);
+    Progress::raised.listen(countRaised);
+    Progress::levelled.listen(countLevels);
+    Progress::heroGrew.listen([](int, int) { Week::CompleteHeroTask(); });
+    ItemsManager::spentForTask.listen(Week::CompleteConsumeTask);
+
+    StageDrops::stageFinished.listen(countStoryWin);
+    Sweeps::runCompleted.listen(Achievements::CountStoryMode);
+    FightEvents::sevenDayTask.listen(
+        [](int mapType, int mapId) { Week::CompleteTask(MapTypeEnum(mapType), mapId); });
+    FightEvents::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
+    FightEvents::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
+    FightEvents::journeyStep.listen([](Journey mode) { Achievements::FinishLevel(int(mode), 0); });
+    MedalDataManager::InitMedalTaskEvent();
+}
+
+// --- The ways here
+
+static void fillMenu()
+{
+    using enum MenuFact;
+    MenuRows::facts[AchievementDot] = [] { return Achievements::CheckAch(true, 0); };
+    MenuRows::facts[JourneyGoesOn] = [] { return !Achievements::IsEndJoureny(); };
+    MenuRows::facts[JourneyHeroChosen] = [] { return Achievements::GetSelectHeroId() != 0; };
+    MenuRows::facts[JourneyStepReached] = [] {
+        const auto step = Achievements::getCurrentHeroJourney();
+        return step && step->isReached;
+    };
+    MenuRows::facts[SevenDaysRun] = Week::ActivityInTime;
+    MenuRows::facts[WelfareCenterDot] = Welfare::CanShowRedDot;
+    MenuRows::facts[SignInDot] = [] {
+        return TimeDataManager::isServerTime &&
+               (WeekSignIn::CanShowRedpoint() || MonthSignIn::CanShowRedpoint());
+    };
+
+    MenuRows::duties[MenuDuty::CheckJourney] = Achievements::CheckHeroJourney;
+    MenuRows::duties[MenuDuty::OpenSevenDays] = [] {
+        Week::CompleteHeroTask(); // levels are gained without a word
+        Week::OpenSevenDayPanel();
+    };
+    MenuRows::duties[MenuDuty::ReadMedals] = MedalDataManager::GetConfigs;
+    MenuRows::duties[MenuDuty::CheckMedalTime] = MedalDataManager::CheckMedalTime;
+
+    Welfare::dots[WELFARE_ENUM::七日签到] = WeekSignIn::CanShowRedpoint;
+    Welfare::dots[WELFARE_ENUM::每月签到] = MonthSignIn::CanShowRedpoint;
+    Welfare::onChange.listen(MainPanelManager::UpdateRedPoint);
+}
+
+static void enterSources()
+{
+    for (int skinFragment : {2068, 2070, 2072, 2199, 2202})
+        ItemsManager::sources[skinFragment] = [] {
+            WelfareCenterWindow::OnShow(WelfareCenterWindow::medalTab());
+            UIManagerBase::Instances->OpenPanel(PanelName::WelfareCenter_Window);
+        };
+    ItemsManager::sources[2071] = [] {
+        Week::ActivityInTime() ? Week::OpenSevenDayPanel() : toast("vmpr_65");
+    };
+}
+
+static const Wiring wiring(Feature::Daily, [] {
+    Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
+    Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
+    listenToDeeds();
+    fillMenu();
+    enterSources();
+
+    UIGameManager::achievementsDue.listen(Achievements::CheckAchievement);
+    TipsWindow::achievementAnswered.listen([](bool) {
+        AchievementManager::IsFromAchievent = true;
+        Achievements::setShowComplete();
+    });
+    ChargeGoods::medalAdvanced.listen(
+        [](bool isSuper) { isSuper ? MedalDataManager::SuperAdvance() : MedalDataManager::NormalAdvance(); });
+    ChargeGoods::medalExpBought.listen([](int exp) { MedalDataManager::AddMedalExp(exp, false); });
+
+    HeartBeatManager::gotMail.listen(
+        [](const std::string &content) { MailSystem::GetSeverMailList(content); });
+    MailNews::countUnread = MailSystem::GetNotReadMailNum;
+    DefaultSDKInfImpl::commands[100012] = MailSystem::DelteAllMail;
+});
+
+}

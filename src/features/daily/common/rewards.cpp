@@ -1,0 +1,47 @@
+#include "features/daily/common/rewards.h"
+#include "data/clock/time_data_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include <algorithm>
+#include <climits>
+
+namespace daily {
+
+bool isToday(DateTime time)
+{
+    return time.isSet() && time.dayOfYear() == TimeDataManager::NowTime().dayOfYear();
+}
+
+Goods goodsOf(const std::vector<int> &ids, const std::vector<int> &counts, int factor)
+{
+    Goods goods;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        goods.emplace_back(ids[i], counts[i] * factor, 1);
+    return goods;
+}
+
+int addCapped(int a, int b)
+{
+    return int(std::clamp<int64_t>(int64_t(a) + b, 0, INT_MAX));
+}
+
+Goods summed(const Goods &goods)
+{
+    Goods sums;
+    for (const GoodsInfo &each : goods)
+        if (const auto sum = std::ranges::find(sums, each.Type, &GoodsInfo::Type); sum != sums.end())
+            sum->Num = addCapped(sum->Num, each.Num);
+        else
+            sums.push_back(each);
+    return sums;
+}
+
+void handOver(const Goods &goods, OUTPUTTYPE source)
+{
+    for (const GoodsInfo &each : goods)
+        Grants::AddAllData(each.Type, each.Num, source);
+    if (!goods.empty())
+        Gains::SetGetWindowUI(goods);
+}
+
+}

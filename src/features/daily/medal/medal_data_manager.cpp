@@ -1,0 +1,305 @@
+#include "features/daily/medal/medal_data_manager.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/saved.h"
+#include "features/daily/medal/medal_rows.h"
+#include "framework/core/event_center.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
+#include "inventory/grants/gains.h"
+#include "inventory/items_manager.h"
+#include "sdk/common/server_params.h"
+#include <algorithm>
+
+using Medals = MedalDataManager;
+
+// --- The season
+
+static Saved<MedalRecord> savedSeason(
+    Medals::KeySave, MedalRecord::AnalysisMedalSaveString,
+    [](const MedalRecord &season) { return season.FormatMedalData(); }, SavedEntry::Preference);
+
+MedalRecord &Medals::record()
+{
+    if (savedSeason.readIfDue()) {
+        GetConfigs();
+        CheckMedalTime();
+    }
+    return *savedSeason;
+}
+
+const MedalRecord &Medals::season()
+{
+    return record();
+}
+
+void Medals::SaveMedalData()
+{
+    MDebug::Log(season().FormatMedalData());
+    savedSeason.save();
+    changed();
+}
+
+void Medals::GetConfigs()
+{
+    if (MedalActivityInTime && (MedalTables::seasons.empty() || MedalTables::tasks.empty())) {
+        MDebug::LogError("the medal pass has no seasons or no tasks");
+        MedalActivityInTime = false;
+    }
+}
+
+const Medal &Medals::medalInfo()
+{
+    const auto chosen = MedalTables::seasons.find(&Medal::Type, MedalActivityTypeIndex());
+    return chosen ? *chosen : *MedalTables::seasons[MedalTables::seasons.size() - 1];
+}
+
+void Medals::SetType(int type)
+{
+    const MedalRecord prepaid = MedalActivityTypeIndex() ? MedalRecord() : season();
+    record() = {};
+    record().MedalActivityTypeIndex = type;
+    record().MedalStartTime = TimeDataManager::NowTime();
+    SaveMedalData();
+
+    AddMedalExp(prepaid.playerMedalExp, false);
+    if (prepaid.normalAdvance)
+        NormalAdvance();
+    if (prepaid.superAdvance)
+        SuperAdvance();
+}
+
+void Medals::ClearMedalData()
+{
+    record() = {};
+    SaveMedalData();
+}
+
+void Medals::CheckMedalTime()
+{
+    if (MedalActivityInTime && MedalActivityTypeIndex() &&
+        TimeDataManager::NowTime() >= season().MedalEndTime().addDays(1))
+        ClearMedalData();
+}
+
+static int medalParameter(const std::string &name, int least)
+{
+    const int value = LBaseData::GetServerParamI(name, -1);
+    if (value == -1) {
+        MDebug::LogError("the server has no " + name);
+        Medals::MedalActivityInTime = false;
+    }
+    return std::max(value, least);
+}
+
+void Medals::CheckMedalActivityPhase()
+{
+    record().MedalActivityPhaseIndex = medalParameter("MedalActivityPhaseIndex", 0);
+}
+
+void Medals::CheckMedalActivityType()
+{
+    record().MedalActivityTypeIndex = medalParameter("MedalTypeIndex", 1);
+}
+
+// --- Experience
+
+// A deed counts for the first task that asks for it.
+static void countMedalDeed(MedalTaskEventKey key)
+{
+    for (const auto &task : MedalTables::tasks)
+        if (task->GetEventKey() == key)
+            return Medals::ExcuteTaskAction(*task);
+}
+
+void Medals::InitMedalTaskEvent()
+{
+    static constexpr const char *names[] = {
+        "StoryCopy",  "UniversePrison",     "Fight_1V1",    "Fight_3V3",     "FirePractise",
+        "FireTower",  "UnlimitedChallenge", "AncientRuins", "BossChallenge", "Equipment",
+        "BodyChange", "SourceDiamonds",     "Card"};
+    static_assert(std::size(names) == size_t(MedalTaskEventKey::Card));
+    for (int key = 0; const char *name : names)
+        EventCenter::AddListener(name, CallBack<>([key = ++key] { countMedalDeed(MedalTaskEventKey(key)); }));
+}
+
+void Medals::ExcuteTaskAction(const MedalTask &task)
+{
+    MDebug::Log(task.describe);
+    if (!MedalActivityTypeIndex() || season().timesDone(task.id) >= task.week_time)
+        return;
+    ++record().reachedTimes[task.id];
+    AddMedalExp(task.exp, true);
+}
+
+bool Medals::ReachLimit()
+{
+    return season().hadReceivedExp >= medalInfo().limit;
+}
+
+std::shared_ptr<const MedalReward> Medals::playerNextMedalReward()
+{
+    const auto rows = season().medalRewardList();
+    return rows.empty() ? nullptr : rows[std::min(size_t(season().playerMedalLevel), rows.size() - 1)];
+}
+
+void Medals::AddMedalExp(int value, bool isTask)
+{
+    MedalRecord &pass = record();
+    if (isTask && pass.playerMedalLevel < pass.topLevel) {
+        value = ReachLimit() ? 0 : std::min(value, medalInfo().limit - pass.hadReceivedExp);
+        pass.hadReceivedExp += value;
+    }
+    pass.playerMedalExp = daily::addCapped(pass.playerMedalExp, value);
+    while (const auto next = playerNextMedalReward()) {
+        if (pass.playerMedalLevel == pass.topLevel) {
+            pass.playerMedalExp = next->exp; // a full bar
+            break;
+        }
+        if (pass.playerMedalExp < next->exp)
+            break;
+        pass.playerMedalExp -= next->exp;
+        ++pass.playerMedalLevel;
+    }
+    SaveMedalData();
+}
+
+void Medals::ResetMedalTask()
+{
+    if (!MedalActivityInTime || !MedalActivityTypeIndex())
+        return;
+    record().hadReceivedExp = 0;
+    record().reachedTimes.clear();
+    SaveMedalData();
+}
+
+// --- Rewards
+
+bool Medals::canReceive(const MedalReward &row)
+{
+    const int received = season().received(row.ID);
+    const bool hasFree = received == MedalRecord::Nothing && !row.NormalMedalReward().empty();
+    const bool hasPaid =
+        received < MedalRecord::Both && season().medalAdvanced() && !row.AdvancedMedalReward().empty();
+    return row.level <= season().playerMedalLevel && (hasFree || hasPaid);
+}
+
+bool Medals::hasBonusNotReceive()
+{
+    return std::ranges::any_of(season().medalRewardList(), [](const auto &row) { return canReceive(*row); });
+}
+
+int Medals::GetCurrentReceiveRewardIndex()
+{
+    const auto rows = season().medalRewardList();
+    const int wanted = season().medalAdvanced() ? MedalRecord::Free : MedalRecord::Nothing;
+    const auto first = std::ranges::find_if(
+        rows, [wanted](const auto &row) { return season().received(row->ID) == wanted; });
+    return first == rows.end() ? std::max(season().playerMedalLevel - 1, 0) : int(first - rows.begin());
+}
+
+int Medals::milestoneAfter(int position)
+{
+    const auto rows = season().medalRewardList();
+    const int count = int(rows.size());
+    int target = position - position % 10 + 9;
+    while (target < count && season().received(rows[size_t(target)]->ID) != MedalRecord::Nothing)
+        target += 10;
+    if (target >= count)
+        target -= 10;
+    return target < 0 ? count - 1 : target;
+}
+
+std::vector<MedalRewardData> Medals::ConfigMedalReviewData(bool isNormal)
+{
+    std::vector<MedalRewardData> lines;
+    for (const auto &row : season().medalRewardList()) {
+        const bool isReceived =
+            season().received(row->ID) >= (isNormal ? MedalRecord::Free : MedalRecord::Both);
+        for (const GoodsInfo &goods : isNormal ? row->NormalMedalReward() : row->AdvancedMedalReward()) {
+            auto line = std::ranges::find(lines, goods.Type, &MedalRewardData::rewardTypeId);
+            if (line == lines.end())
+                line = lines.insert(line, {goods.Type});
+            line->amount += goods.Num;
+            line->receivedCount += isReceived ? goods.Num : 0;
+        }
+    }
+    return lines;
+}
+
+daily::Goods Medals::GetBonusDataFromMedalReward(const MedalReward &row)
+{
+    daily::Goods lines;
+    int &received = record().receivedProgress[row.ID];
+    if (received == MedalRecord::Nothing) {
+        lines = row.NormalMedalReward();
+        received = MedalRecord::Free;
+    }
+    if (received == MedalRecord::Free && season().medalAdvanced()) {
+        std::ranges::copy(row.AdvancedMedalReward(), std::back_inserter(lines));
+        received = MedalRecord::Both;
+    }
+    return lines;
+}
+
+void Medals::ReceiveBonus(const daily::Goods &lines)
+{
+    if (lines.empty())
+        return;
+    SaveMedalData();
+    daily::handOver(daily::summed(lines), OUTPUTTYPE::星辉勋章);
+    runRewardActions();
+}
+
+void Medals::ReceiveAllReword()
+{
+    daily::Goods lines;
+    for (const auto &row : season().medalRewardList())
+        if (row->level <= season().playerMedalLevel)
+            std::ranges::copy(GetBonusDataFromMedalReward(*row), std::back_inserter(lines));
+    ReceiveBonus(lines);
+}
+
+void Medals::runRewardActions()
+{
+    for (const auto &action : {BonusDataFromAction, ItemRewardAction})
+        if (action)
+            action();
+}
+
+// --- The paid tracks
+
+void Medals::AdvanceMedal(const std::vector<MedalPerk> &entries)
+{
+    constexpr int seasonPicture = 109; // only stands for the track
+    toast("vmpr_90");
+    daily::Goods shown;
+    for (const auto &[goods, comesAtOnce] : entries) {
+        if (!comesAtOnce)
+            continue;
+        shown.push_back(goods);
+        if (goods.Type != seasonPicture)
+            ItemsManager::Instances().AddItems(goods.Type, goods.Num, OUTPUTTYPE::星辉勋章);
+    }
+    if (!shown.empty())
+        Gains::SetGetWindowUI(shown);
+    runRewardActions();
+}
+
+void Medals::NormalAdvance()
+{
+    record().normalAdvance = true;
+    SaveMedalData();
+    if (MedalActivityTypeIndex())
+        AdvanceMedal(medalInfo().Reward1Array());
+}
+
+void Medals::SuperAdvance()
+{
+    constexpr int headStart = 2500;
+    record().superAdvance = true;
+    SaveMedalData();
+    if (MedalActivityTypeIndex()) {
+        AddMedalExp(headStart, false);
+        AdvanceMedal(medalInfo().Reward2Array());
+    }
+}

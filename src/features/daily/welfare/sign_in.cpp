@@ -1,0 +1,123 @@
+#include "features/daily/welfare/sign_in.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "features/daily/welfare/welfare.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "sdk/common/player_utils.h"
+#include <algorithm>
+
+static DateTime oldSignInDate(const char *key)
+{
+    return DateTime::parse(MPlayerPrefs::GetString(key)).value_or(DateTime());
+}
+
+// --- The first seven days
+
+int WeekSignIn::claimedDays()
+{
+    return std::clamp(Welfare::GetSevenDayNum(), -1, days - 1) + 1;
+}
+
+bool WeekSignIn::CheckCanGetAward()
+{
+    return HaveRemainSignInAward() && !daily::isToday(Welfare::GetSevenDayDate());
+}
+
+bool WeekSignIn::claim()
+{
+    if (!CheckCanGetAward())
+        return false;
+    const int day = claimedDays();
+    Welfare::SetSevenDayData(day, TimeDataManager::NowTime());
+    return SetAward(day);
+}
+
+bool WeekSignIn::SetAward(int day)
+{
+    GoodsInfo reward(rewardName.at(size_t(day)), RewardNum.at(size_t(day)));
+    if (day == heroDay) {
+        if (RoleDataManager &heroes = RoleDataManager::Instance(); !heroes.IsOwnRole(reward.Type)) {
+            heroes.RoleActivation(reward.Type, 1, 1);
+            return true;
+        }
+        reward = {2008, 8}; // its fragments
+    }
+    daily::handOver({reward}, OUTPUTTYPE::游戏内活动);
+    return false;
+}
+
+int WeekSignIn::GetOldNum()
+{
+    return MPlayerPrefs::GetInt(SaveSignInKey, -1);
+}
+
+DateTime WeekSignIn::GetOldDate()
+{
+    return oldSignInDate(SaveSignInGetDateKey);
+}
+
+// --- Each month
+
+int MonthSignIn::gotNum()
+{
+    const bool isThisMonth = Welfare::GetMonthLastMonth() == TimeDataManager::NowTime().month();
+    return isThisMonth ? std::clamp(Welfare::GetMonthGetNum(), 0, MaxDay) : 0;
+}
+
+bool MonthSignIn::CheakCanGetAward()
+{
+    return gotNum() < MaxDay && (gotNum() == 0 || !daily::isToday(Welfare::GetMonthDate()));
+}
+
+bool MonthSignIn::isVipDouble()
+{
+    return VipTowerSys::VipLevel() > 1;
+}
+
+daily::Goods MonthSignIn::goodsOfDay(int day, int factor)
+{
+    if (size_t(day) >= DataManager::loginItem.size())
+        return {};
+    const LoginItem &row = *DataManager::loginItem[size_t(day)];
+    return daily::goodsOf(row.GoodsId, row.GoodsNum1, factor);
+}
+
+static void signInToday(int factor, OUTPUTTYPE source)
+{
+    if (!MonthSignIn::CheakCanGetAward())
+        return;
+    const int day = MonthSignIn::gotNum();
+    MDebug::LogError(day);
+    const DateTime now = TimeDataManager::NowTime();
+    Welfare::SetMonthSignData(day + 1, now, now.month());
+    daily::handOver(MonthSignIn::goodsOfDay(day, factor), source);
+}
+
+void MonthSignIn::claim()
+{
+    signInToday(isVipDouble() ? 3 : 1, OUTPUTTYPE::游戏内活动);
+}
+
+void MonthSignIn::claimAfterVideo()
+{
+    signInToday(2, OUTPUTTYPE::特殊广告);
+}
+
+int MonthSignIn::GetOldNum()
+{
+    return LPlayerUtils::GetInt(LPlayerUtils::GetSavedImei() + "saveSignInTwentyOneDay", 0);
+}
+
+DateTime MonthSignIn::GetOldDate()
+{
+    return oldSignInDate("saveSignInTwentyOneLastDay");
+}
+
+int MonthSignIn::GetOldMonth()
+{
+    return MPlayerPrefs::GetInt("saveSignInTwentyOneLastMonth");
+}

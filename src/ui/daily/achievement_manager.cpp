@@ -1,0 +1,88 @@
+#include "ui/daily/achievement_manager.h"
+#include "data/tables/rows/events.h"
+#include "inventory/goods_look.h"
+#include "ui/daily/jumps.h"
+#include "ui/daily/task_row.h"
+#include "ui/kit/kit.h"
+
+WINDOW(AchievementManager, AchievementPanel)
+
+static daily::Goods awardsOf(const Achievement &row)
+{
+    daily::Goods goods = {{Currencies::Diamond, row.AwardDiamond},
+                          {Currencies::Gold, row.AwardGold},
+                          {row.AwardItemID, row.AwardItemNumber},
+                          {Currencies::Energy, row.AwardVigor},
+                          {daily::playerExp, row.AwardPlayerExp}};
+    std::erase_if(goods, [](const GoodsInfo &each) { return !each.Type || each.Num < 1; });
+    return goods;
+}
+
+void AchievementManager::_OnEnable()
+{
+    PopLayer->setActive(false);
+    CheckMissionAchievement();
+    setShowComplete();
+    if (!std::exchange(IsFromAchievent, false))
+        ButtonID = 0;
+    ChangedAchevement(ButtonID);
+}
+
+void AchievementManager::ChangedAchevement(int tab)
+{
+    ButtonLabel->choose(tab);
+    refresh();
+    AchLabels->reveal(0);
+}
+
+void AchievementManager::refresh()
+{
+    for (int tag = dailyTag; tag < journeyTag; ++tag)
+        ButtonLabel->setDot(tag - dailyTag, CheckAch(false, tag));
+
+    AchDataList = ScreenAchieveList(ButtonLabel->chosen() + dailyTag);
+    done->show(std::ranges::count(AchDataList, true, &Achievement::isReached), std::ssize(AchDataList));
+    AchLabels->fill<TaskRow>(AchDataList, [](TaskRow &cell, const Row &row) {
+        cell.show(row->LName(), row->LDescribe(), awardsOf(*row));
+        cell.showState(progressOf(*row), row->isReached, row->isAwardGet,
+                       row->MissionType == int(AchievementType::level));
+    });
+}
+
+void AchievementManager::BtnSatrtAch(int index)
+{
+    daily::goToLevelType(AchDataList.at(size_t(index))->LevelType);
+}
+
+void AchievementManager::BtnComplete(int index)
+{
+    const Row row = AchDataList.at(size_t(index));
+    if (!row->isReached || row->isAwardGet)
+        return;
+    setAwardGot(*row);
+    AddAchievementAward(*row);
+    showAwards(*row);
+    refresh();
+}
+
+void AchievementManager::showAwards(const Achievement &row)
+{
+    static const std::map<int, const char *> names = {{Currencies::Diamond, "home_71"},
+                                                      {Currencies::Gold, "home_70"},
+                                                      {Currencies::Energy, "pvp_98"},
+                                                      {daily::playerExp, "pvp_99"}};
+    PopLayer->setActive(true);
+    awards->fill<ItemCell>(awardsOf(row), [](ItemCell &cell, const GoodsInfo &goods) {
+        const int id = goods.Type;
+        cell.show(id);
+        cell.caption->set(formatted(
+            "{0} X {1}", {names.contains(id) ? text(names.at(id)) : GoodsLook::of(id).name, goods.Num}));
+    });
+    awards->flyIn();
+}
+
+void AchievementManager::SureToGetAward()
+{
+    PopLayer->setActive(false);
+    refresh();
+}

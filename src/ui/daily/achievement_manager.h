@@ -1,0 +1,32 @@
+#pragma once
+#include "features/daily/achievements/achievement_data_manager.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// The daily goals and the permanent achievements in four tabs, and their rewards to claim. Opened by the main
+// menu.
+class AchievementManager final : public BasePanel<AchievementManager>, public AchievementDataManager {
+public:
+    static inline int ButtonID = 0;             // the tab to open with,
+    static inline bool IsFromAchievent = false; // when an announcement leads here
+
+    Ref<Tabs> ButtonLabel;
+    Ref<CellList> AchLabels, awards;
+    Ref<ProgressBar> done;
+    Ref<Object> PopLayer;
+    FIELDS(ButtonLabel, AchLabels, awards, done, PopLayer)
+
+    void _OnEnable() override;
+
+    void ChangedAchevement(int tab);
+    void BtnSatrtAch(int index);
+    void BtnComplete(int index);
+    void SureToGetAward();
+    OPERATIONS(ChangedAchevement, BtnSatrtAch, BtnComplete, SureToGetAward)
+
+private:
+    void refresh();
+    void showAwards(const Achievement &row);
+
+    Rows AchDataList;
+};

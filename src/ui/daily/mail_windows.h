@@ -1,0 +1,53 @@
+#pragma once
+#include "features/daily/mail/mail_system.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// A mail in the list.
+class MailUIInfo final : public Component {
+public:
+    Ref<Text> mailTitle, mailDateTime;
+    Ref<Image> sign;
+    Ref<Object> redPoint;
+    FIELDS(mailTitle, mailDateTime, sign, redPoint)
+
+    void show(const MailInfo &mail, bool isOpen);
+};
+
+// The open mail, beside the list.
+class MailDetailWindow final : public Component {
+public:
+    Ref<Text> mailTitleTxt, mailContentTxt, mailDateTimeTxt;
+    Ref<CellList> mailAward;
+    Ref<Object> getAwardButton;
+    FIELDS(mailTitleTxt, mailContentTxt, mailDateTimeTxt, mailAward, getAwardButton)
+
+    MailSystem::Mail mailInfo; // none while it is closed
+
+    void OnShow(const MailSystem::Mail &mail); // and so it is read
+    void RefreshUI();
+    void BtnOfGetAward();
+    void BtnOfExit();
+    OPERATIONS(BtnOfGetAward, BtnOfExit)
+};
+
+// Letters and their gifts. Opened by the top bar and by the cover.
+class MailUI_Window final : public BasePanel<MailUI_Window> {
+public:
+    Ref<CellList> mailCellParent;
+    Ref<MailDetailWindow> detailWindow;
+    Ref<Object> noDetail;
+    FIELDS(mailCellParent, detailWindow, noDetail)
+
+    void _OnEnable() override;
+
+    void BtnOfOpenDetail(int position);
+    void BtnOfClaimRow(int position); // without opening it
+    void BtnOfOnkeyGet();
+    void BtnOfClearYetRead();
+    OPERATIONS(BtnOfOpenDetail, BtnOfClaimRow, BtnOfOnkeyGet, BtnOfClearYetRead)
+
+private:
+    void InitData();
+    std::vector<MailSystem::Mail> mailList;
+};

@@ -1,0 +1,151 @@
+#include "ui/daily/medal_windows.h"
+#include "economy/purchases/pay_manager.h"
+#include "features/daily/medal/medal_rows.h"
+#include "inventory/goods_look.h"
+#include "ui/daily/jumps.h"
+#include "ui/daily/welfare_center_window.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(MedalTaskItem)
+COMPONENT(BonusShowItem)
+WINDOW(GetExpPanel, GetMedalExp_Window)
+WINDOW(UpgradeMedalPanel, UpgradeMedal_Window)
+WINDOW(MedalShop_Window, MedalShop_Window)
+WINDOW(ReviewBonusPanel, ReviewBonus_Window)
+
+// --- Tasks
+
+static PanelName windowOfDeed(MedalTaskEventKey key)
+{
+    using enum PanelName;
+    static constexpr PanelName windows[] = {
+        Null,           TollgatePanel,         WPrisonPanel,       PvpSelectPanel,
+        PvpSelectPanel, SparkSelectPanel,      WPyrelleTowerPanel, UniverseChaseOrdersPanel,
+        WPolicePanel,   WorldBossReadyPanel,   EquipmentPanel,     SpecialEquipmentPanel,
+        BlessPanel,     ScienceTechnologyPanel};
+    static_assert(std::size(windows) == size_t(MedalTaskEventKey::Card) + 1);
+    return windows[size_t(key)];
+}
+
+void MedalTaskItem::UpdateInfo(const MedalTask &task)
+{
+    const int done = MedalDataManager::season().timesDone(task.id);
+    taskDetail->set(formatted("{0} ({1}/{2})", {text(task.describe), done, task.week_time}));
+    taskExpText->set(toText(task.exp));
+    btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
+    gotoBtn->setInteractable(done < task.week_time);
+}
+
+void GetExpPanel::_OnEnable()
+{
+    whileShown(changed, [this] { UpdateInfos(); });
+    UpdateInfos();
+}
+
+void GetExpPanel::UpdateInfos()
+{
+    const int gained = season().hadReceivedExp, limit = medalInfo().limit;
+    tip->showPart(float(gained) / float(std::max(limit, 1)),
+                  formatted("{0}({1}/{2})", {text("vmpr_21"), gained, limit}));
+    medalTaskScroll->fill<MedalTaskItem>(
+        MedalTables::tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
+}
+
+void GetExpPanel::BtnTask(int index)
+{
+    const MedalTask &task = *MedalTables::tasks[size_t(index)];
+    if (task.GetEventKey() == MedalTaskEventKey::None)
+        return ExcuteTaskAction(task);
+    HidePanelSelf();
+    daily::jump(*WelfareCenterWindow::Instance(), windowOfDeed(task.GetEventKey()));
+}
+
+// --- The paid tracks
+
+static void RefreshBonusShowInfo(const std::vector<MedalPerk> &entries, CellList &parent)
+{
+    parent.fill<ItemCell>(entries, [](ItemCell &cell, const MedalPerk &perk) {
+        cell.show(perk.goods.Type, perk.goods.Num);
+        cell.setTag(perk.comesAtOnce ? text("medal_at_once") : "");
+    });
+}
+
+void UpgradeMedalPanel::_OnEnable()
+{
+    whileShown(changed, [this] { UpdateInfos(); });
+    UpdateInfos();
+}
+
+void UpgradeMedalPanel::UpdateInfos()
+{
+    RefreshBonusShowInfo(medalInfo().Reward1Array(), *normalBonusFream);
+    advanceMedalBtn->setActive(!season().medalAdvanced());
+    purchasedBtn1->setActive(season().medalAdvanced());
+    advanceMedalPriceText->set(PayManager::priceOf(normalPayItem));
+
+    RefreshBonusShowInfo(medalInfo().Reward2Array(), *advancedBonusFream);
+    superAdvanceMedalBtn->setActive(!season().superAdvance);
+    purchasedBtn2->setActive(season().superAdvance);
+    superAdvanceMedalPriceText->set(PayManager::priceOf(superPayItem()));
+}
+
+void UpgradeMedalPanel::BtnAdvance()
+{
+    PayManager::DealBuy(normalPayItem, 1, false, NormalAdvance);
+}
+
+void UpgradeMedalPanel::BtnSuperAdvance()
+{
+    PayManager::DealBuy(superPayItem(), 1, false, SuperAdvance);
+}
+
+// --- Experience for sale
+
+static constexpr struct {
+    int payItem, exp;
+} medalPacks[] = {{7017, 200}, {7018, 600}, {7019, 1000}};
+
+void MedalShop_Window::_OnEnable()
+{
+    for (size_t i = 0; i < std::min(offers.size(), std::size(medalPacks)); ++i) {
+        offers[i].amount->set(text("medal_exp", medalPacks[i].exp));
+        offers[i].price->set(PayManager::priceOf(medalPacks[i].payItem));
+    }
+}
+
+void MedalShop_Window::BuyMedalUp(int type)
+{
+    HidePanelSelf();
+    if (size_t(type) >= std::size(medalPacks))
+        return;
+    if (MedalDataManager::season().playerMedalLevel == MedalRecord::topLevel)
+        return toast("medal_top"); // it would add nothing
+    PayManager::DealBuy(medalPacks[type].payItem, 1, false, [exp = medalPacks[type].exp] {
+        MedalDataManager::AddMedalExp(exp, false);
+        toast("kqe_284");
+    });
+}
+
+// --- The review
+
+void BonusShowItem::UpdateInfo(const MedalRewardData &line)
+{
+    goods->show(line.rewardTypeId);
+    itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
+    receivedProgress->show(line.receivedCount, line.amount);
+}
+
+void ReviewBonusPanel::_OnEnable()
+{
+    whileShown(changed, [this] { UpdateInfos(); });
+    tracks->choose(season().medalAdvanced());
+    UpdateInfos();
+}
+
+void ReviewBonusPanel::UpdateInfos()
+{
+    content->fill<BonusShowItem>(
+        ConfigMedalReviewData(tracks->chosen() == 0),
+        [](BonusShowItem &cell, const MedalRewardData &line) { cell.UpdateInfo(line); });
+    upgradeMedalBtn->setActive(!season().superAdvance);
+}

@@ -1,0 +1,88 @@
+// The pop-ups that the page of the medal pass opens.
+#pragma once
+#include "features/daily/medal/medal_data_manager.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class MedalTaskItem final : public Component {
+public:
+    Ref<Text> taskDetail, taskExpText, btnText;
+    Ref<Button> gotoBtn;
+    FIELDS(taskDetail, taskExpText, btnText, gotoBtn)
+
+    void UpdateInfo(const MedalTask &task);
+};
+
+// This week's tasks.
+class GetExpPanel final : public BasePanel<GetExpPanel>, public MedalDataManager {
+public:
+    Ref<CellList> medalTaskScroll;
+    Ref<ProgressBar> tip;
+    FIELDS(medalTaskScroll, tip)
+
+    void _OnEnable() override;
+    void BtnTask(int index);
+    OPERATIONS(BtnTask)
+
+private:
+    void UpdateInfos();
+};
+
+// Sells the two paid tracks, and the step from the first to the second.
+class UpgradeMedalPanel final : public BasePanel<UpgradeMedalPanel>, public MedalDataManager {
+public:
+    Ref<CellList> normalBonusFream, advancedBonusFream;
+    Ref<Object> advanceMedalBtn, superAdvanceMedalBtn, purchasedBtn1, purchasedBtn2;
+    Ref<Text> advanceMedalPriceText, superAdvanceMedalPriceText;
+    FIELDS(normalBonusFream, advancedBonusFream, advanceMedalBtn, superAdvanceMedalBtn, purchasedBtn1,
+           purchasedBtn2, advanceMedalPriceText, superAdvanceMedalPriceText)
+
+    void _OnEnable() override;
+    void BtnAdvance();
+    void BtnSuperAdvance();
+    OPERATIONS(BtnAdvance, BtnSuperAdvance)
+
+private:
+    void UpdateInfos();
+    static constexpr int normalPayItem = 95005;
+    static int superPayItem() { return season().normalAdvance ? 95007 : 95006; }
+};
+
+// Sells experience, which no weekly limit holds back.
+class MedalShop_Window final : public BasePanel<MedalShop_Window> {
+public:
+    struct Offer {
+        Ref<Text> amount, price;
+        FIELDS(amount, price)
+    };
+    std::vector<Offer> offers;
+    FIELDS(offers)
+
+    void _OnEnable() override;
+    void BuyMedalUp(int type);
+    OPERATIONS(BuyMedalUp)
+};
+
+// Goods of a track, and how much of them was claimed.
+class BonusShowItem final : public Component {
+public:
+    Ref<ItemCell> goods;
+    Ref<Text> itemNameText;
+    Ref<ProgressBar> receivedProgress;
+    FIELDS(goods, itemNameText, receivedProgress)
+
+    void UpdateInfo(const MedalRewardData &line);
+};
+
+// All that the season gives, track by track.
+class ReviewBonusPanel final : public BasePanel<ReviewBonusPanel>, public MedalDataManager {
+public:
+    Ref<Tabs> tracks;
+    Ref<CellList> content;
+    Ref<Object> upgradeMedalBtn;
+    FIELDS(tracks, content, upgradeMedalBtn)
+
+    void _OnEnable() override;
+    void UpdateInfos();
+    OPERATIONS(UpdateInfos)
+};

@@ -1,0 +1,221 @@
+#include "ui/daily/seven_day_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
+#include "data/tables/rows/shops.h"
+#include "economy/purchases/pay_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/loading_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/daily/jumps.h"
+#include "ui/daily/task_row.h"
+#include "ui/kit/kit.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(SevenDayRewardItem)
+COMPONENT(SevenDayChargeItem)
+COMPONENT(SevenDayActivityWindow)
+WINDOW(SevenDayPanel, SevenDayPanel)
+WINDOW(BuySevenDayExpWindow, BuySevenDayExp_Window)
+
+void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
+{
+    const GoodsInfo gift = SevenDayDataManager::ItemDatas(reward);
+    goods->show(gift.Type, gift.Num);
+    goods->setDot(SevenDayDataManager::CanReceive(reward));
+    goods->setChosen(SevenDayDataManager::CanReceive(reward));
+    goods->setTicked(reward.IsReceived);
+    scoreText->set(toText(reward.AwardSeven));
+}
+
+// --- The week
+
+void SevenDayPanel::_Awake()
+{
+    SetFirstEnter();
+    selectDayIndex = CurDay() - 1;
+}
+
+void SevenDayPanel::_OnEnable()
+{
+    whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
+    whileShown(PayManager::delivered, [this] { UpdateInfos(); });
+    UpdateInfos();
+}
+
+void SevenDayPanel::frame()
+{
+    RemainTimeText->set(ActivityRemainTimeString());
+}
+
+void SevenDayPanel::UpdateInfos()
+{
+    UpdateSevenDayBtns();
+    sevenDayTasks = GetTasks(selectDayIndex + 1);
+    TasksScroll->fill<TaskRow>(sevenDayTasks, [](TaskRow &cell, const Task &task) {
+        cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
+        cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
+    });
+
+    std::vector<int> thresholds;
+    for (const auto &reward : DataManager::SevenDayRewards)
+        thresholds.push_back(reward->AwardSeven);
+    const int most = thresholds.empty() ? 1 : std::max(std::ranges::max(thresholds), 1);
+    ExpNumText->set(toText(CurExp()));
+    ExpProgressBar->showPart(std::min(float(CurExp()) / float(most), 1.f));
+    ExpProgressBar->fillMarks<SevenDayRewardItem>(thresholds, most, [](SevenDayRewardItem &mark, int i) {
+        mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]);
+    });
+}
+
+void SevenDayPanel::UpdateSevenDayBtns()
+{
+    SevenDayBtns->choose(selectDayIndex);
+    for (int day = 1; day <= days; ++day) {
+        const bool isOpen = day <= CurDay();
+        const auto canReceive = [](const Task &task) { return CanReceive(*task); };
+        SevenDayBtns->tab(day - 1).find("Lock")->setActive(!isOpen);
+        SevenDayBtns->setDot(day - 1, isOpen && std::ranges::any_of(GetTasks(day), canReceive));
+    }
+}
+
+void SevenDayPanel::SelectDay(int index)
+{
+    if (index < CurDay())
+        selectDayIndex = index;
+    else
+        toast("week_day_locked");
+    UpdateInfos();
+}
+
+void SevenDayPanel::BtnReceive(int index)
+{
+    if (const Task task = sevenDayTasks.at(size_t(index)); CanReceive(*task))
+        ReceiveTaskReward(*task);
+}
+
+void SevenDayPanel::BtnReceiveReward(int index)
+{
+    if (SevenDayReward &reward = *DataManager::SevenDayRewards[size_t(index)]; CanReceive(reward))
+        ReceiveReward(reward);
+    else
+        ExpProgressBar->marks->cell<SevenDayRewardItem>(index).goods->TellName();
+}
+
+void SevenDayPanel::TestAddCompleteTimes(int index)
+{
+    if (const Task task = sevenDayTasks.at(size_t(index)); UIGameManager::AllowTestButton)
+        AddTaskCompleteTimes(*task, task->Target > 100 ? task->Target / 10 : 1);
+}
+
+// --- To where a task is done
+
+static PanelName windowOfTask(const SevenDayTask &task)
+{
+    using enum PanelName;
+    static constexpr PanelName byMapType[] = {Null,
+                                              TollgatePanel,
+                                              PvpSelectPanel,
+                                              WPyrelleTowerPanel,
+                                              WPrisonPanel,
+                                              PvpSelectPanel,
+                                              UniverseChaseOrdersPanel,
+                                              WPolicePanel,
+                                              WorldBossReadyPanel,
+                                              SparkSelectPanel};
+    static constexpr PanelName byEquType[] = {Null,
+                                              EquipmentPanel,
+                                              EquipmentPanel,
+                                              SpecialEquipmentPanel,
+                                              SpecialEquipmentPanel,
+                                              ScienceTechnologyPanel,
+                                              ScienceTechnologyPanel,
+                                              BlessPanel,
+                                              BlessPanel,
+                                              EquipmentPanel};
+    static constexpr PanelName byType[] = {Null,     Null, Null, WShopPanel, Null, Null, ChargePanel_Window,
+                                           TeamPanel};
+    const auto at = [](const auto &windows, int i) {
+        return size_t(i) < std::size(windows) ? windows[i] : Null;
+    };
+
+    if (task.Type == int(SevenDayTaskType::Stage))
+        return at(byMapType, task.MapType);
+    return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
+}
+
+void SevenDayPanel::BtnGoto(int index)
+{
+    PanelJump(*sevenDayTasks.at(size_t(index)));
+}
+
+void SevenDayPanel::PanelJump(const SevenDayTask &task)
+{
+    const auto type = SevenDayTaskType(task.Type);
+    if (type == SevenDayTaskType::Union) {
+        InterfaceJump(PanelName::MainPanel);
+        MainPanelManager::Instance()->BtnOfOpenUnionScene();
+    } else if (type != SevenDayTaskType::Hometown) {
+        daily::jump(*this, windowOfTask(task));
+    } else if (MenuGates::progress() <= opensAbove::airport) {
+        CueNotOpenPage::ShowID = 1;
+        ShowPanel(PanelName::CueNotOpen_Window);
+    } else if (!std::exchange(UIManagerBase::IsInCoroutine, true)) {
+        UIGameManager::Instance().start(OpenHomeScene());
+    }
+}
+
+Routine SevenDayPanel::OpenHomeScene()
+{
+    UIGameManager::SetCover_MainMask(true);
+    co_await loadScene("jiayuan");
+    UIManagerBase::IsInCoroutine = false;
+    UIManagerBase::Instances->HidePanel(PanelName::SevenDayPanel);
+    UIManagerBase::Instances->OpenPanel(PanelName::HomeDisplayPanel);
+}
+
+// --- Experience for sale
+
+static const GiftBoxData &weekBox(int id)
+{
+    if (const auto box = DataManager::giftBoxData.find(&GiftBoxData::ID, id))
+        return *box;
+    throw std::runtime_error("no gift box " + toText(id));
+}
+
+void SevenDayChargeItem::Init(const GiftBoxData &box)
+{
+    chargeItemName->set(box.LInfo());
+    items->showGoods(box.Good, box.GoodNum);
+    priceText->set(PayManager::priceOf(box.ID));
+}
+
+void BuySevenDayExpWindow::_OnEnable()
+{
+    ChargeItemsParent->fill<SevenDayChargeItem>(
+        BoxIDs, [](SevenDayChargeItem &offer, int id) { offer.Init(weekBox(id)); });
+}
+
+void BuySevenDayExpWindow::BtnCharge(int index)
+{
+    const GiftBoxData &box = weekBox(BoxIDs.at(size_t(index)));
+    PayManager::DealBuy(box.ID, 1, false, [goods = daily::goodsOf(box.Good, box.GoodNum)] {
+        toast("week_bought");
+        daily::handOver(goods, OUTPUTTYPE::不发送);
+    });
+}
+
+// --- The announcement
+
+void SevenDayActivityWindow::BtnOfOpenSevenDay()
+{
+    object().setActive(false);
+    SevenDayDataManager::OpenSevenDayPanel();
+}
+
+void SevenDayActivityWindow::Close()
+{
+    object().setActive(false);
+    MainPanelManager::OpenNextActivityWindow();
+}

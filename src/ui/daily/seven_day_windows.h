@@ -1,0 +1,78 @@
+#pragma once
+#include "features/daily/seven_days/seven_day_data_manager.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+struct GiftBoxData;
+
+// A reward at its place on the bar of experience.
+class SevenDayRewardItem final : public Component {
+public:
+    Ref<ItemCell> goods;
+    Ref<Text> scoreText;
+    FIELDS(goods, scoreText)
+
+    void UpdateInfos(const SevenDayReward &reward);
+};
+
+// The tasks of the first week, day by day, and the rewards that their experience unlocks. Opened by the main
+// menu while the week lasts.
+class SevenDayPanel final : public BasePanel<SevenDayPanel>, public SevenDayDataManager {
+public:
+    Ref<Tabs> SevenDayBtns;
+    Ref<CellList> TasksScroll;
+    Ref<ProgressBar> ExpProgressBar;
+    Ref<Text> ExpNumText, RemainTimeText;
+    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText)
+
+    void _Awake() override;
+    void _OnEnable() override;
+    void frame() override;
+
+    void SelectDay(int index);
+    void BtnGoto(int index);
+    void BtnReceive(int index);
+    void BtnReceiveReward(int index);
+    void BtnBuyExp() { ShowPanel(PanelName::BuySevenDayExp_Window); }
+    void TestAddCompleteTimes(int index);
+    OPERATIONS(SelectDay, BtnGoto, BtnReceive, BtnReceiveReward, BtnBuyExp, TestAddCompleteTimes)
+
+private:
+    void UpdateInfos();
+    void UpdateSevenDayBtns();
+    void PanelJump(const SevenDayTask &task);
+    static Routine OpenHomeScene();
+
+    int selectDayIndex = 0;
+    std::vector<Task> sevenDayTasks;
+};
+
+// A box for sale.
+class SevenDayChargeItem final : public Component {
+public:
+    Ref<Text> chargeItemName, priceText;
+    Ref<CellList> items;
+    FIELDS(chargeItemName, priceText, items)
+
+    void Init(const GiftBoxData &box);
+};
+
+// Sells boxes with the week's experience.
+class BuySevenDayExpWindow final : public BasePanel<BuySevenDayExpWindow> {
+public:
+    std::vector<int> BoxIDs;
+    Ref<CellList> ChargeItemsParent;
+    FIELDS(BoxIDs, ChargeItemsParent)
+
+    void _OnEnable() override;
+    void BtnCharge(int index);
+    OPERATIONS(BtnCharge)
+};
+
+// Announces the week. It has no PanelName: whoever wants it makes "daily/SevenDayActivityWindow".
+class SevenDayActivityWindow final : public Component {
+public:
+    void BtnOfOpenSevenDay();
+    void Close();
+    OPERATIONS(BtnOfOpenSevenDay, Close)
+};

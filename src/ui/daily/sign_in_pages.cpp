@@ -1,0 +1,175 @@
+#include "ui/daily/sign_in_pages.h"
+#include "data/clock/time_data_manager.h"
+#include "economy/adverts/advert_port.h"
+#include "engine/store/preferences.h"
+#include "features/daily/welfare/welfare.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/kit/kit.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(SignInItem)
+COMPONENT(SignInSevenDay)
+COMPONENT(SignInTwentyOneDay)
+WINDOW(SignInAwardManager, SignInAward_Window)
+WINDOW(SignInSevenDayManager, SignInSevenDay_Window)
+
+void SignInItem::show(int index, const GoodsInfo &reward, int claimed, bool isOpen)
+{
+    day->set(text("sign_in_day", index + 1));
+    goods->show(reward.Type, reward.Num);
+    goods->setTicked(index < claimed);
+    goods->setChosen(isOpen && index == claimed);
+    glow->setActive(isOpen && index == claimed);
+}
+
+static std::string claimCaption(bool isOpen)
+{
+    return text(isOpen ? "qy_welfare_14" : "qy_welfare_15");
+}
+
+// --- Seven days
+
+static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
+{
+    cells.fill<SignInItem>(WeekSignIn::rewardName, [=](SignInItem &cell, int id, int day) {
+        const bool isHero = day == WeekSignIn::heroDay;
+        const int count = WeekSignIn::RewardNum[size_t(day)];
+        cell.show(day, {id, isHero ? 0 : count}, claimed, isOpen);
+        cell.info->set(day == WeekSignIn::goldDay
+                           ? text("mzu_92")
+                           : GoodsLook::of(id).name + (isHero ? "" : " x" + toText(count)));
+    });
+}
+
+// The hero's window is a full one, which pop-ups would cover.
+static void presentSignInHero()
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
+        windows.HidePanel(popUp);
+    GetHeroArgs::role =
+        RoleDataManager::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
+    windows.OpenPanel(PanelName::GetHero);
+}
+
+void SignInSevenDay::shown()
+{
+    refresh();
+    SendPageJumpManager::SendPageJump("每日签到");
+}
+
+void SignInSevenDay::refresh()
+{
+    const bool isOpen = CheckCanGetAward();
+    showSignInWeek(*DayInfo, claimedDays(), isOpen);
+    GetButton->setInteractable(isOpen);
+    btnGetTxt->set(claimCaption(isOpen));
+    redDot->setActive(isOpen);
+}
+
+void SignInSevenDay::BtnGet()
+{
+    claim() ? presentSignInHero() : refresh();
+}
+
+// --- The month
+
+void SignInTwentyOneDay::shown()
+{
+    Welfare::onChange.listen(*this, [this] { refresh(); });
+    refresh();
+    SendPageJumpManager::SendPageJump("每月签到");
+}
+
+void SignInTwentyOneDay::hidden()
+{
+    Welfare::onChange.forget(*this);
+}
+
+void SignInTwentyOneDay::refresh()
+{
+    const bool isOpen = CheakCanGetAward(), isFull = gotNum() == MaxDay;
+    signItemList->fill<SignInItem>(MaxDay, [=](SignInItem &cell, int day) {
+        const daily::Goods goods = goodsOfDay(day);
+        cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
+        cell.object().get<Image>()->setSprite(day % 7 == 6 && day >= gotNum() ? "accent" : "plate");
+    });
+    for (const Ref<Button> &button : {GetButton, DoubleButton}) {
+        button->object().setActive(!isFull);
+        button->setInteractable(isOpen);
+    }
+    btnText->set(claimCaption(isOpen));
+    WatchAdBtn->setActive(isOpen);
+    redDot->setActive(isOpen);
+    signMax->setActive(isFull);
+}
+
+void SignInTwentyOneDay::BtnOfWatchAd()
+{
+    constexpr int monthlySignIn = -24;
+    if (CheakCanGetAward())
+        AdvertPort::playVideo(monthlySignIn, claimAfterVideo, 0);
+}
+
+void SignInTwentyOneDay::GetDouble()
+{
+    if (isVipDouble())
+        claim();
+    else if (MenuGates::isBuilt(PanelName::VipPrivilegeShow_Window))
+        UIManagerBase::Instances->OpenPanel(PanelName::VipPrivilegeShow_Window);
+    else
+        toast("menu_closed");
+}
+
+// --- The window
+
+void SignInAwardManager::_OnEnable()
+{
+    whileShown(Welfare::onChange, [this] { SetRedPoint(); });
+    tabs->setOffered(1, WeekSignIn::HaveRemainSignInAward());
+    BtnOfSwapPanel(0);
+}
+
+void SignInAwardManager::SetRedPoint()
+{
+    tabs->setDot(0, MonthSignIn::CheakCanGetAward());
+    tabs->setDot(1, WeekSignIn::CheckCanGetAward());
+}
+
+void SignInAwardManager::BtnOfSwapPanel(int id)
+{
+    tabs->choose(id);
+}
+
+// --- The older window
+
+int SignInSevenDayManager::claimedDays()
+{
+    return std::clamp(preferences().getInt(WeekSignIn::SaveSignInKey, -1), -1, WeekSignIn::days - 1) + 1;
+}
+
+bool SignInSevenDayManager::isOpen()
+{
+    return claimedDays() < WeekSignIn::days && preferences().getString(WeekSignIn::SaveSignInGetDateKey) !=
+                                                   TimeDataManager::NowTime().shortText();
+}
+
+void SignInSevenDayManager::_OnEnable()
+{
+    showSignInWeek(*DayInfo, claimedDays(), isOpen());
+    GetButton->setActive(isOpen());
+}
+
+void SignInSevenDayManager::BtnGet()
+{
+    if (!isOpen())
+        return;
+    const int day = claimedDays();
+    preferences().setInt(WeekSignIn::SaveSignInKey, day);
+    preferences().setString(WeekSignIn::SaveSignInGetDateKey, TimeDataManager::NowTime().shortText());
+    WeekSignIn::SetAward(day) ? presentSignInHero() : _OnEnable();
+}

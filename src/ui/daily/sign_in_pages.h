@@ -1,0 +1,80 @@
+// The two sign-ins are pages, both of the sign-in window and of the welfare centre.
+#pragma once
+#include "features/daily/welfare/sign_in.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// A day and its reward.
+class SignInItem final : public Component {
+public:
+    Ref<Text> day, info;
+    Ref<ItemCell> goods;
+    Ref<Object> glow;
+    FIELDS(day, info, goods, glow)
+
+    // `claimed` days lie behind the player. The next one shines while it can be claimed.
+    void show(int index, const GoodsInfo &reward, int claimed, bool isOpen);
+};
+
+class SignInSevenDay final : public Component, public WeekSignIn {
+public:
+    Ref<CellList> DayInfo;
+    Ref<Button> GetButton;
+    Ref<Text> btnGetTxt;
+    Ref<Object> redDot;
+    FIELDS(DayInfo, GetButton, btnGetTxt, redDot)
+
+    void shown() override;
+    void BtnGet();
+    OPERATIONS(BtnGet)
+
+private:
+    void refresh();
+};
+
+class SignInTwentyOneDay final : public Component, public MonthSignIn {
+public:
+    Ref<CellList> signItemList;
+    Ref<Button> GetButton, DoubleButton;
+    Ref<Text> btnText;
+    Ref<Object> WatchAdBtn, signMax, redDot;
+    FIELDS(signItemList, GetButton, DoubleButton, btnText, WatchAdBtn, signMax, redDot)
+
+    void shown() override;
+    void hidden() override;
+    void BtnOfGetAward() { claim(); }
+    void BtnOfWatchAd();
+    void GetDouble();
+    OPERATIONS(BtnOfGetAward, BtnOfWatchAd, GetDouble)
+
+private:
+    void refresh();
+};
+
+// Both pages in a window of their own, which the main menu opens.
+class SignInAwardManager final : public BasePanel<SignInAwardManager> {
+public:
+    Ref<Tabs> tabs;
+    FIELDS(tabs)
+
+    void _OnEnable() override;
+    void SetRedPoint() override;
+    void BtnOfSwapPanel(int id); // 0: the month, 1: the seven days
+    OPERATIONS(BtnOfSwapPanel)
+};
+
+// The seven days as older versions had them, with a count of their own on the device.
+class SignInSevenDayManager final : public BasePanel<SignInSevenDayManager> {
+public:
+    Ref<CellList> DayInfo;
+    Ref<Object> GetButton;
+    FIELDS(DayInfo, GetButton)
+
+    void _OnEnable() override;
+    void BtnGet();
+    OPERATIONS(BtnGet)
+
+private:
+    static int claimedDays();
+    static bool isOpen();
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/component.h"
+#include "features/daily/common/rewards.h"
+#include "ui/kit/fwd.h"
+
+// A task with its progress, its rewards, and the button that leads to it or claims them.
+class TaskRow final : public Component {
+public:
+    Ref<Text> heading, note, status;
+    Ref<ProgressBar> bar;
+    Ref<CellList> rewards;
+    Ref<Claim> claim;
+    FIELDS(heading, note, status, bar, rewards, claim)
+
+    void show(const std::string &name, const std::string &about, const daily::Goods &goods);
+    // Without a way there, an open task only says that it is open.
+    void showState(daily::Goal goal, bool isReached, bool isClaimed, bool hasWay = true);
+};

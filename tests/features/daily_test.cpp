@@ -1,0 +1,201 @@
+#include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/saved.h"
+#include "data/tables/rows/events.h"
+#include "engine/store/preferences.h"
+#include "features/daily/achievements/achievement_data_manager.h"
+#include "features/daily/mail/mail_system.h"
+#include "features/daily/medal/medal_data_manager.h"
+#include "features/daily/medal/medal_rows.h"
+#include "features/daily/seven_days/seven_day_data_manager.h"
+#include "features/daily/welfare/sign_in.h"
+#include "features/daily/welfare/welfare.h"
+#include "framework/core/event_center.h"
+#include "inventory/items_manager.h"
+#include "inventory/pay.h"
+#include "support/game_tables.h"
+#include "support/publisher.h"
+#include "support/window_screen.h"
+#include <gtest/gtest.h>
+
+namespace daily_test {
+using Achievements = AchievementDataManager;
+using Medals = MedalDataManager;
+using Week = SevenDayDataManager;
+
+struct Daily : testing::Test {
+    Publisher publisher;
+    WindowScreen screen;
+
+    Daily()
+    {
+        readGameTables();
+        comeBackOn(DateTime(2024, 1, 5, 8));
+    }
+    static void comeBackOn(DateTime day)
+    {
+        TimeDataManager::setNowTime(day);
+        SavedEntry::forgetAll();
+    }
+    static int owned(int item) { return ItemsManager::Instances().GetItems(item); }
+    static void wait(int seconds)
+    {
+        for (int frame = 0; frame < seconds * 10; ++frame)
+            Loop::frame(0.1f);
+    }
+};
+
+TEST_F(Daily, goalsOfTheDayAddUpToTheirOwnAchievementAndOpenAgain)
+{
+    for (int i = 0; i < 5; ++i)
+        Achievements::CountStoryMode();
+    Achievements::CountFinishFCTowerTimes();
+    Achievements::CountFinishPrisionTimes();
+    Achievements::CountEquipmentLevelUpTimes(2);
+    Achievements::CheckMissionAchievement();
+    EXPECT_EQ(Achievements::counters().CurrentDailyAchievementCount, 3);
+
+    Achievements::CountEquipmentLevelUpTimes(1);
+    Achievements::CheckMissionAchievement();
+    EXPECT_EQ(std::ranges::count(Achievements::ScreenAchieveList(1), true, &Achievement::isReached), 5);
+
+    Achievements::ClearData();
+    EXPECT_FALSE(Achievements::CheckAch(false, 1));
+    EXPECT_EQ(Achievements::counters().FinishStoryModeTimesTotal, 5);
+}
+
+TEST_F(Daily, countersOfAnOlderVersionAreTakenOver)
+{
+    preferences().setString("ACH_CURRENTDATA", "4");
+    preferences().setInt("WinPVPTimesTotal", 7);
+    preferences().setInt("WinPVPTimesToday", 2);
+    EXPECT_EQ(Achievements::counters().WinPVPTimesToday, 0);
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("16").substr(19),
+              "_0_0_0_0_0_7_0_0_0_0_0_0_0_0_0_0_0_False_0;0_0_0_0_0;0_0_0_0_0;0_0_0_0_0;0_0_0_0_0");
+    EXPECT_FALSE(SaveDataManager::HasKey("ACH_CURRENTDATA"));
+}
+
+TEST_F(Daily, onlyTheCurrentStepOfTheJourneyMoves)
+{
+    Achievements::FinishLevel(Achievements::Story, 5);
+    Achievements::FinishIntensify(Achievements::Strengthen);
+    Achievements::CheckHeroJourney();
+    EXPECT_FALSE(Achievements::claimStep());
+
+    Achievements::FinishLevel(Achievements::Story, 1);
+    Achievements::CheckHeroJourney();
+    const int before = owned(Currencies::Diamond);
+    EXPECT_TRUE(Achievements::claimStep());
+    EXPECT_FALSE(Achievements::claimStep());
+    EXPECT_EQ(owned(Currencies::Diamond) - before, 30);
+    EXPECT_EQ(Achievements::progressOfStep(*Achievements::getCurrentHeroJourney()), (daily::Goal{0, 5}));
+}
+
+TEST_F(Daily, theWeekGoesOnFromItsSave)
+{
+    for (const auto &[saved, day] : {std::pair("1-1-01/03/2024--", 3),
+                                     {"1-0-01/03/2024--", 1},
+                                     {"1-1-12/30/2023--", 7},
+                                     {"1-1-12/29/2023--", 0},
+                                     {"4-1-02/01/2024--", 4},
+                                     {"x-1-soon--", 1},
+                                     {"nonsense", 1}}) {
+        MPlayerPrefs::SetString("SevenDaySaveData", saved);
+        SavedEntry::forgetAll();
+        EXPECT_EQ(Week::ActivityInTime() ? Week::CurDay() : 0, day) << saved;
+    }
+    Week::CompleteConsumeTask(Currencies::Energy, 29);
+    Week::CompleteConsumeTask(Currencies::Energy, 5);
+    Week::CompleteConsumeTask(Currencies::Energy, 5);
+    SavedEntry::forgetAll();
+    EXPECT_EQ(Week::GetTasks(1)[1]->CompleteTimes, 34);
+    EXPECT_EQ(Week::GetTasks(2)[1]->CompleteTimes, 39);
+}
+
+TEST_F(Daily, aMonthHasTwentyOneClaimsWhateverTheGaps)
+{
+    for (int day = 1; day <= 31; ++day) {
+        comeBackOn(DateTime(2024, 1, day, 12));
+        const int before = MonthSignIn::gotNum();
+        if (day % 5 == 0)
+            continue;
+        MonthSignIn::claim();
+        MonthSignIn::claimAfterVideo();
+        EXPECT_EQ(MonthSignIn::gotNum(), std::min(before + 1, 21)) << day;
+    }
+    EXPECT_EQ(MonthSignIn::gotNum(), 21);
+
+    comeBackOn(DateTime(2024, 2, 1));
+    PlayerDataManager::Instance().SaveVipLevel(2, true);
+    const int gold = owned(Currencies::Gold);
+    MonthSignIn::claim();
+    EXPECT_EQ(owned(Currencies::Gold) - gold, 30000);
+}
+
+TEST_F(Daily, medalTasksHaveWeeklyLimitsAndPurchasesNone)
+{
+    Medals::InitMedalTaskEvent();
+    Medals::SetType(1);
+    for (int i = 0; i < 25; ++i)
+        EventCenter::Broadcast("StoryCopy");
+    EXPECT_EQ(Medals::season().hadReceivedExp, 200);
+    Medals::AddMedalExp(5000, true);
+    EXPECT_EQ(Medals::season().hadReceivedExp, 1200);
+
+    Medals::AddMedalExp(1'000'000, false);
+    EXPECT_EQ(Medals::season().playerMedalLevel, 50);
+    EXPECT_EQ(Medals::season().playerMedalExp, Medals::playerNextMedalReward()->exp);
+    Medals::ReceiveAllReword();
+    SavedEntry::forgetAll();
+    EXPECT_FALSE(Medals::hasBonusNotReceive());
+    EXPECT_EQ(Medals::milestoneAfter(3), 49);
+}
+
+TEST_F(Daily, aMedalThatComesBeforeItsSeasonIsKept)
+{
+    Medals::NormalAdvance();
+    Medals::AddMedalExp(200, false);
+    SavedEntry::forgetAll();
+    Medals::SetType(2);
+    EXPECT_TRUE(Medals::season().normalAdvance);
+    EXPECT_EQ(Medals::season().playerMedalLevel, 2);
+    EXPECT_EQ(owned(22), 5);
+}
+
+static const std::string post = R"({"mail":[
+    {"id":1,"title":"A_1","content":"","type":2,"value":"{\"data\":[\"1_1_100\"]}","icon":""},
+    {"id":2,"title":"B_2","content":"","type":"12","value":"{\"data\":{\"3\":2}}","icon":""},
+    {"id":3,"title":"Unreadable_3","content":"","type":2,"value":"{\"data\":[\"1_1_-5\"]}","icon":""},
+    {"id":4,"title":"No date","content":"","type":1,"value":"","icon":""},
+    {"id":"1|2","title":"Two ids_4","content":"","type":1,"value":"","icon":""}, 7]})";
+
+struct Mail : Daily, testing::WithParamInterface<const char *> {};
+
+TEST_P(Mail, givesEachRewardOnceHoweverTheServerAnswers)
+{
+    const int before = owned(Currencies::Diamond);
+    MailSystem::GetSeverMailList(post);
+    ASSERT_EQ(MailSystem::GetTotalMailNum(), 3);
+    ASSERT_TRUE(publisher.android.script(GetParam()));
+    MailSystem::GetAward(nullptr, "1");
+    MailSystem::GetAward(nullptr, "1");
+    MailSystem::GetAward(nullptr, std::nullopt);
+    MailSystem::GetSeverMailList(post);
+    wait(60);
+
+    publisher.android.script("normal delMailT");
+    MailSystem::GetSeverMailList(post);
+    MailSystem::ReadMail("all");
+    MailSystem::clearRead();
+    MailSystem::GetAward(nullptr, std::nullopt);
+    wait(1);
+    EXPECT_EQ(owned(Currencies::Diamond) - before, 100 + 2 * 96);
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Answers, Mail,
+                         testing::Values("normal delMailT", "twice delMailT", "never delMailT",
+                                         "late delMailT 5", "late delMailT 20",
+                                         R"(answer delMailT {"status":0})"));
+}
