@@ -77,6 +77,8 @@ static void countLevels(Gear gear, int level, int times)
 {
     if (gear == Gear::Rune)
         Week::CompleteEquipTask(EquipTaskType::RuneUpgraded, level, times);
+    if (gear == Gear::Zecter)
+        Week::CompleteEquipTask(EquipTaskType::ZecterUpgraded, level, times);
     if (gear != Gear::Equipment)
         return;
     Achievements::CountEquipmentLevelUpTimes(times);

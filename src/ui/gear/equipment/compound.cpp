@@ -1,5 +1,6 @@
 // The second tab of the equipment window: five spare pieces of one quality become one of the next.
 #include "data/tables/rows/heroes.h"
+#include "features/daily/seven_days/seven_day_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
@@ -99,6 +100,7 @@ void EquipmentPanelManager::BtnOfCompound()
     const Piece piece = Forge::compound();
     if (!piece)
         return;
+    SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentCompounded, 0);
     compounded = piece;
     refresh();
     Entrance::play(NewEquipment->object(), 2);

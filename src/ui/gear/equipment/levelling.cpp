@@ -1,5 +1,6 @@
 // The right side of the equipment window: what the chosen piece is, and the ways to make it better.
 #include "data/tables/rows/heroes.h"
+#include "features/daily/seven_days/seven_day_data_manager.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/entrance.h"
@@ -67,6 +68,7 @@ void EquipmentPanelManager::UpdateBreakButton()
 
 void EquipmentPanelManager::levelled()
 {
+    SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentLevelled, 0);
     EventCenter::Broadcast("Equipment");
     refresh();
 }
