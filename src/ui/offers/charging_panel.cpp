@@ -1,0 +1,62 @@
+#include "ui/offers/charging_panel.h"
+#include "economy/offers/offers.h"
+#include "economy/purchases/pay_manager.h"
+#include "sdk/common/server_params.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+#include "ui/offers/vip_windows.h"
+
+WINDOW(ChargingPanel, ChargePanel_Window)
+
+void ChargingPanel::_OnEnable()
+{
+    forLIANTONG->setActive(LChannelID::IsCU() || LChannelID::IsCT());
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { RefreshUI(); });
+    whileShown(PayManager::delivered, [this] { RefreshUI(); });
+    RefreshUI();
+}
+
+void ChargingPanel::_OnDisable()
+{
+    exchangeCoinWindow->setActive(false);
+    if (const auto action = std::exchange(onShowAction, nullptr))
+        action();
+}
+
+void ChargingPanel::RefreshUI()
+{
+    progress->showWayTo(VipTowerSys::VipLevel() + 1);
+    showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
+    showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
+    for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
+        left->set(text("pvp_106") + ":" + toText(remainExchangeTimes()));
+    exchangePrice->show(Currencies::Diamond, diamondPrice);
+}
+
+void ChargingPanel::BtnBuyDiamond(int buyNum)
+{
+    sellOffer(Offers::of(Currencies::Diamond, diamondCount[buyNum]));
+}
+
+void ChargingPanel::BtnBuyCoin(int buyNum)
+{
+    sellOffer(Offers::of(Currencies::Gold, coinCount[buyNum]));
+}
+
+void ChargingPanel::BtnToVipPanel()
+{
+    HidePanelSelf();
+    ShowPanel(PanelName::VipPrivilegeShow_Window);
+}
+
+void ChargingPanel::BtnOpenExchangeCoin(bool open)
+{
+    exchangeCoinWindow->setActive(open);
+    RefreshUI();
+}
+
+void ChargingPanel::BtnExchangeCoin()
+{
+    exchange();
+    RefreshUI();
+}

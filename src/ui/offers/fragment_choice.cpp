@@ -1,0 +1,72 @@
+#include "ui/offers/fragment_choice.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/month_card_system.h"
+#include "framework/core/m_debug.h"
+#include "inventory/goods_look.h"
+#include "inventory/hero_lists.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/backpack/backpack_args.h"
+#include "ui/kit/kit.h"
+
+WINDOW(GetHeroFragmentManager, GetHeroFragment_Window)
+WINDOW(MakeSureGetFragmentManager, MakeSureGetFragment_Window)
+
+namespace {
+enum FragmentSource { FromMonthCard, FromUniversalFragment, FromInvitation };
+}
+
+void GetHeroFragmentManager::_OnEnable()
+{
+    const IdList &leftOut =
+        type == FromUniversalFragment ? HeroLists::canntSwap : HeroLists::canntUseMonthCardAndHeroSelect;
+    roleList = RoleDataManager::Instance().roleList;
+    std::erase_if(roleList, [&](const auto &hero) { return leftOut.contains(baseIdOf(*hero)); });
+    whileShown(ItemsManager::gained, [this](const auto &...) { refresh(); });
+    Choose(0);
+}
+
+void GetHeroFragmentManager::Choose(int index)
+{
+    CurrentIndex = index;
+    stand->show(Displays::GetRoleModel(roleList.at(size_t(index))->RoleModel));
+    refresh();
+}
+
+void GetHeroFragmentManager::refresh()
+{
+    FragmetUIList->fill<ItemCell>(roleList, [this](ItemCell &cell, const auto &hero, int index) {
+        cell.show(hero->DebrisID);
+        cell.setChosen(index == CurrentIndex);
+    });
+    const HeroData &chosen = *roleList.at(size_t(CurrentIndex));
+    heroName->set(chosen.LRoleName());
+    held->set(ItemsManager::Instances().GetItems(chosen.DebrisID));
+}
+
+void GetHeroFragmentManager::ClickSure()
+{
+    const auto &hero = roleList.at(size_t(CurrentIndex));
+    if (type == FromUniversalFragment || type == FromInvitation) {
+        SwapDebrisArgs::OnShow(hero, type == FromUniversalFragment ? 200 : 24);
+        return ShowPanel(PanelName::SwapDebris_Window);
+    }
+    MonthCardSystem::FragmentRole = hero;
+    ShowPanel(PanelName::MakeSureGetFragment_Window);
+}
+
+void MakeSureGetFragmentManager::_OnEnable()
+{
+    const int fragment = MonthCardSystem::FragmentRole->DebrisID;
+    FragmentIcon->show(fragment, MonthCardSystem::dailyFragments);
+    FragmentName->set(GoodsLook::of(fragment).name);
+}
+
+// Both close first: the window of gains stops the time that they let run again.
+void MakeSureGetFragmentManager::ClickSure()
+{
+    MDebug::LogError("clicksure");
+    HidePanelSelf();
+    HidePanel(PanelName::GetHeroFragment_Window);
+    MonthCardSystem::GetMonthCard(1);
+}

@@ -1,0 +1,38 @@
+// Goods that become the fragments of a hero whom the player chooses.
+#pragma once
+#include "inventory/window_pages.h"
+#include "ui/offers/pack_windows.h"
+
+// The choice. The fragment card and the backpack open it.
+class GetHeroFragmentManager final : public StillPanel<GetHeroFragmentManager>, public GetHeroFragmentArgs {
+public:
+    void _OnEnable() override;
+    void Choose(int index);
+    void ClickSure();
+    void ClickCancel() { HidePanelSelf(); }
+    OPERATIONS(Choose, ClickSure, ClickCancel)
+
+    Ref<CellList> FragmetUIList;
+    Ref<ModelStand> stand;
+    Ref<Text> heroName;
+    Ref<Fact> held;
+    FIELDS(FragmetUIList, stand, heroName, held)
+
+private:
+    void refresh();
+    std::vector<std::shared_ptr<HeroData>> roleList; // those who may be chosen
+    int CurrentIndex = 0;
+};
+
+// The question before the fragment card's award of the day.
+class MakeSureGetFragmentManager final : public StillPanel<MakeSureGetFragmentManager> {
+public:
+    void _OnEnable() override;
+    void ClickSure();
+    void ClickCancel() { HidePanelSelf(); }
+    OPERATIONS(ClickSure, ClickCancel)
+
+    Ref<ItemCell> FragmentIcon;
+    Ref<Text> FragmentName;
+    FIELDS(FragmentIcon, FragmentName)
+};

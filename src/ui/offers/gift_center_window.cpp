@@ -1,0 +1,46 @@
+#include "ui/offers/gift_center_window.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/resources.h"
+#include "framework/core/state.h"
+#include "ui/kit/kit.h"
+
+WINDOW(GiftCenterWindow, GiftCenter_Window)
+
+bool GiftCenterWindow::offers(int giftId) const
+{
+    return CheckButtonActive(giftId) &&
+           Resources::pattern(giftPanelParent->templates.at(size_t(giftId - firstTab)));
+}
+
+// A wish for a tab that is not offered stays for the next showing.
+void GiftCenterWindow::_OnEnable()
+{
+    for (int tab = 0; tab < tabCount; ++tab)
+        giftButton->setOffered(tab, offers(firstTab + tab));
+    if (offers(nextGiftId))
+        SelectGift(std::exchange(nextGiftId, int(GIFT_ENUM::无)));
+    else
+        SelectGift(offers(lastGiftId) ? lastGiftId : firstTab);
+    whileShown(changed, [this] { SetRedPoint(); });
+}
+
+void GiftCenterWindow::SetRedPoint()
+{
+    for (int tab = 0; tab < tabCount; ++tab)
+        giftButton->setDot(tab, hasDot(GIFT_ENUM(firstTab + tab)));
+}
+
+void GiftCenterWindow::SelectGift(int buttonId)
+{
+    lastGiftId = buttonId;
+    giftButton->choose(buttonId - firstTab);
+    giftPanelParent->show(buttonId - firstTab);
+}
+
+void GiftCenterWindow::BtnOfClearData()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    SaveDataManager::DeleteKey(SAVE_GIFT_CENTER_DATA);
+    ResetData();
+}

@@ -1,0 +1,178 @@
+#include "ui/offers/gift_pages.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/hero_packs.h"
+#include "economy/offers/month_card_system.h"
+#include "economy/offers/offers.h"
+#include "framework/core/state.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(MonthCardManager)
+COMPONENT(SixtyYuanGift)
+COMPONENT(ChargeRebate)
+COMPONENT(AdvanceGift)
+COMPONENT(TamsivarGift)
+
+static void closeGiftCenter()
+{
+    UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window);
+}
+
+// --- Month cards
+
+void MonthCardManager::created()
+{
+    GiftCenterRecord::changed.listen(*this, [this] { refresh(); });
+}
+
+void MonthCardManager::shown()
+{
+    SendPageJumpManager::SendPageJump("月卡界面");
+    for (const int card : {0, 1})
+        ask(card);
+}
+
+void MonthCardManager::ask(int ID)
+{
+    runs.at(size_t(ID)).reset();
+    refresh();
+    MonthCardSystem::askWhetherItRuns(ID, [page = Ref<MonthCardManager>(this), ID](bool isValid) {
+        if (!page)
+            return;
+        page->runs[size_t(ID)] = isValid;
+        page->refresh();
+    });
+}
+
+void MonthCardManager::refresh()
+{
+    for (const int ID : {0, 1}) {
+        const std::optional<bool> isValid = runs[size_t(ID)];
+        cards.at(size_t(ID))->setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
+                                               : OfferCard::Asking);
+        const int secondsLeft = isValid == true ? MonthCardSystem::CalculateCardReminingTime(ID) : 0;
+        Countdown &time = *(ID == 0 ? DiamondTime : DebrisTime);
+        time.setVisible(secondsLeft > 0);
+        if (secondsLeft > 0)
+            time.runFor(secondsLeft + 1); // its last second counts
+    }
+}
+
+void MonthCardManager::BtnBuyCard(int ID)
+{
+    MonthCardSystem::BuyMonthCard(ID, [page = Ref<MonthCardManager>(this), ID] {
+        if (page)
+            page->ask(ID);
+    });
+}
+
+void MonthCardManager::BtnGetCard(int ID)
+{
+    if (ID == 0)
+        return MonthCardSystem::GetMonthCard(ID);
+    GetHeroFragmentArgs::OnShow(0);
+    UIManagerBase::Instances->OpenPanel(PanelName::GetHeroFragment_Window);
+}
+
+void MonthCardManager::CardEnded(int ID)
+{
+    if (HubState::IsSamsungPlatform())
+        MonthCardSystem::ResetMonthCard(ID);
+    ask(ID);
+}
+
+// --- The growth gift
+
+void SixtyYuanGift::shown()
+{
+    SendPageJumpManager::SendPageJump("成长礼包");
+}
+
+void SixtyYuanGift::BtnOfBuy()
+{
+    sellOffer(Offers::of(payItem));
+}
+
+void SixtyYuanGift::BtnOfBuy11()
+{
+    if (HubState::AllowTestButton)
+        handOut(Offers::of(payItem).goods);
+}
+
+// --- The rebate
+
+void ChargeRebate::shown()
+{
+    SendPageJumpManager::SendPageJump("买一送一");
+    refresh();
+}
+
+void ChargeRebate::refresh()
+{
+    showCurrencyPacks(*packs, Currencies::Diamond, DiamondBundles::diamondCount);
+    packs->fill<OfferCard>(GiftCenterRecord::GetRebateBuyState(),
+                           [](OfferCard &card, bool isBought) { card.setSold(isBought); });
+    remainDay->runUntil(GiftCenterRecord::GetRebateEndTime());
+}
+
+void ChargeRebate::BtnOfBuyDiamond(int buyId)
+{
+    if (GiftCenterRecord::GetRebateBuyState().at(size_t(buyId)))
+        return;
+    sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[buyId]),
+              [page = Ref<ChargeRebate>(this), buyId](const Receipt &) {
+                  GiftCenterRecord::SetRebateBuyState(buyId);
+                  if (page)
+                      page->refresh();
+              });
+}
+
+// --- The advance gift
+
+static const Offer &nextAdvanceGift()
+{
+    return Offers::of(GiftCenterRecord::GetAdvanceBuyNum() == 0 ? 90018 : 90019);
+}
+
+void AdvanceGift::shown()
+{
+    const Offer &gift = nextAdvanceGift();
+    card->show(gift);
+    card->Picture->setSprite(GoodsLook::of(gift.goods.front().Type).icon);
+    card->Title->set(GoodsLook::of(gift.goods.front().Type).name);
+}
+
+void AdvanceGift::BtnBuy()
+{
+    sellOffer(nextAdvanceGift(), [](const Receipt &) { closeGiftCenter(); });
+}
+
+// --- Tamsivar
+
+static constexpr int tamsivarHero = 5036, tamsivarOffer = 90034;
+
+void TamsivarGift::shown()
+{
+    card->show(Offers::of(tamsivarOffer));
+    if (RoleDataManager::Instance().IsOwnRole(tamsivarHero))
+        card->Price->set(text("qy_gift_19"));
+}
+
+void TamsivarGift::BtnOfBuy()
+{
+    if (RoleDataManager::Instance().IsOwnRole(tamsivarHero)) {
+        closeGiftCenter();
+        return UIManagerBase::Instances->OpenPanel(PanelName::TamsivarMainPanel);
+    }
+    sellOffer(Offers::of(tamsivarOffer), [page = Ref<TamsivarGift>(this)](const Receipt &receipt) {
+        if (!page || !page->isShown())
+            return;
+        closeGiftCenter();
+        presentHeroes(receipt.newHeroes, PanelName::TeamPanel);
+    });
+}

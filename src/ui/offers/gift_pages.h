@@ -1,0 +1,76 @@
+// Pages of the gift centre.
+#pragma once
+#include "engine/core/component.h"
+#include "ui/kit/fwd.h"
+#include <array>
+
+class OfferCard;
+
+// The two month cards: each is bought here, and then gives its award here every day.
+class MonthCardManager final : public Component {
+public:
+    void created() override;
+    void shown() override;
+
+    void BtnBuyCard(int ID);
+    void BtnGetCard(int ID);
+    void CardEnded(int ID);
+    OPERATIONS(BtnBuyCard, BtnGetCard, CardEnded)
+
+    std::vector<Ref<OfferCard>> cards;
+    Ref<Countdown> DiamondTime, DebrisTime;
+    FIELDS(cards, DiamondTime, DebrisTime)
+
+private:
+    void ask(int ID);
+    void refresh();
+    std::array<std::optional<bool>, 2> runs; // none: the store has not answered yet
+};
+
+// Growth materials, as often as the player likes.
+class SixtyYuanGift final : public Component {
+public:
+    static constexpr int payItem = 90012;
+
+    void shown() override;
+    void BtnOfBuy();
+    void BtnOfBuy11(); // for developers: without paying
+    OPERATIONS(BtnOfBuy, BtnOfBuy11)
+};
+
+// Five amounts of diamonds at half their price, each once, in the player's first week.
+class ChargeRebate final : public Component {
+public:
+    void shown() override;
+    void BtnOfBuyDiamond(int buyId);
+    OPERATIONS(BtnOfBuyDiamond)
+
+    Ref<CellList> packs;
+    Ref<Countdown> remainDay;
+    FIELDS(packs, remainDay)
+
+private:
+    void refresh();
+};
+
+// Two packs, one after the other.
+class AdvanceGift final : public Component {
+public:
+    void shown() override;
+    void BtnBuy();
+    OPERATIONS(BtnBuy)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+};
+
+// Sells the hero, or leads those who have him to his window.
+class TamsivarGift final : public Component {
+public:
+    void shown() override;
+    void BtnOfBuy();
+    OPERATIONS(BtnOfBuy)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+};

@@ -1,0 +1,76 @@
+// Pop-ups that sell a daily gift, and then hand it out.
+#pragma once
+#include "economy/offers/memberships.h"
+#include "economy/offers/offers.h"
+#include "shell/menu/start_pop_ups.h"
+#include "ui/offers/offer_card.h"
+#include "windows/base_panel.h"
+
+template<class T, Membership &membership> class MembershipWindow : public BasePanel<T> {
+public:
+    void _OnEnable() override
+    {
+        refresh();
+        if (!membership.hasBuy())
+            return;
+        card->setState(OfferCard::Asking);
+        membership.InitMonthCardStatus(this->answer([this] { refresh(); }));
+    }
+    void BtnOfBuy()
+    {
+        sellOffer(Offers::of(membership.payItem), this->answer([this](const Receipt &) { refresh(); }));
+    }
+    void BtnOfGet()
+    {
+        membership.claim();
+        refresh();
+    }
+    OPERATIONS(BtnOfBuy, BtnOfGet)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+private:
+    void refresh()
+    {
+        card->show(Offers::of(membership.payItem));
+        card->showGoods(membership.daily);
+        card->setState(OfferCard::ofDailyGift(membership.isMember(), membership.todayGot()));
+    }
+};
+
+class MembersGift final : public MembershipWindow<MembersGift, Membership::domestic> {};
+class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, Membership::legend> {};
+
+// The subscription. The main menu, its banner and the windows of its hero lead here.
+class SubscribeGift_Window final : public BasePanel<SubscribeGift_Window> {
+public:
+    void _OnEnable() override;
+    void _OnDisable() override;
+
+    void BtnofBuy();
+    void BtnofReceived();
+    void BtnOfProtocol1(); // the user agreement
+    void BtnOfProtocol2(); // the privacy policy
+    OPERATIONS(BtnofBuy, BtnofReceived, BtnOfProtocol1, BtnOfProtocol2)
+
+    Ref<OfferCard> card;
+    Ref<Object> IosText; // what some stores want said
+    FIELDS(card, IosText)
+
+private:
+    void RefreshUI();
+};
+
+// Tells of the subscription when the game starts.
+class SubscribeGiftBanner_Window final : public BasePanel<SubscribeGiftBanner_Window>,
+                                         public StartPopUp<PanelName::SubscribeGiftBanner_Window> {
+public:
+    void _OnEnable() override;
+    void BtnOfOpenSevenDay();
+    void Close();
+    OPERATIONS(BtnOfOpenSevenDay, Close)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+};

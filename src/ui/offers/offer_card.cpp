@@ -1,0 +1,67 @@
+#include "ui/offers/offer_card.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/offers.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(OfferCard)
+
+void OfferCard::created()
+{
+    if (payItem)
+        show(Offers::of(payItem));
+}
+
+void OfferCard::show(const Offer &offer)
+{
+    std::vector<int> heroes;
+    for (const GoodsInfo &goods : offer.goods)
+        if (Offers::isHero(goods.Type))
+            heroes.push_back(goods.Type);
+    showHeroes(heroes);
+    showGoods(offer.goods);
+    Price->set(offer.price());
+}
+
+void OfferCard::showGoods(const std::vector<GoodsInfo> &goods)
+{
+    Wares->fill<ItemCell>(goods, [](ItemCell &cell, const GoodsInfo &each) {
+        cell.show(each.Type, Offers::isHero(each.Type) ? 0 : each.Num, each.Quality);
+    });
+}
+
+void OfferCard::showHeroes(const std::vector<int> &ids)
+{
+    Picture->setVisible(ids.empty());
+    Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
+        stand.show(Displays::GetRoleModel(RoleDataManager::Instance().FindRoleInRolelist(id)->RoleModel));
+    });
+}
+
+void OfferCard::setState(State state)
+{
+    Till->show(state);
+}
+
+void showCurrencyPacks(CellList &packs, int currency, std::span<const int> counts)
+{
+    const std::string heap = currency == Currencies::Diamond ? "offers_diamonds" : "offers_gold";
+    packs.fill<OfferCard>(counts, [&](OfferCard &card, int count) {
+        const auto size = std::ranges::count_if(counts, [=](int other) { return other < count; });
+        card.show(Offers::of(currency, count));
+        card.Picture->setSprite(heap + toText(int(size)));
+        card.Title->set(toText(count));
+    });
+}
+
+void presentHeroes(const std::vector<int> &ids, PanelName next)
+{
+    if (ids.empty())
+        return;
+    GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(ids.back());
+    GetHeroArgs::OnShow(next, ids.size() > 1);
+    UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+}

@@ -1,0 +1,93 @@
+#include "ui/offers/pack_windows.h"
+#include "economy/offers/hero_packs.h"
+#include "inventory/window_pages.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/gift_pages.h"
+
+WINDOW(AstralonBrotherGiftManager, AstralonBrotherGift_Window)
+WINDOW(BigMonsterGiftManager, BigMonsterGift_Window)
+WINDOW(RanveilsTeamGiftManager, RanveilsTeamGift_Window)
+WINDOW(FirstChargeGiftManager, FirstChargeGift_Window)
+WINDOW(SixtyYuanGiftManager, SixtyYuanGift_Window)
+WINDOW(BuyStarKeyPanel, BuyStarKey_Window)
+WINDOW(ChargeRebateWindow, ActivityChargeRebate_Window)
+WINDOW(VelmirBreskGift_Window, VelmirBresk_Window)
+WINDOW(DravikSelvoGiftWindow, DravikSelvoGift_Window)
+
+static void leaveForWelfare(Panel &window)
+{
+    window.HidePanelSelf();
+    WelfareCenterPage::nextGiftId = 1;
+    window.ShowPanel(PanelName::WelfareCenter_Window);
+}
+
+void SixtyYuanGiftManager::BtnOfBuy()
+{
+    sellOffer(Offers::of(SixtyYuanGift::payItem));
+}
+
+void BuyStarKeyPanel::BtnOfBuy(int box)
+{
+    sellOffer(Offers::of(boxIds[box]), answer([this](const Receipt &) { HidePanelSelf(); }));
+}
+
+// --- Diamond bundles
+
+void ChargeRebateWindow::refresh()
+{
+    showCurrencyPacks(*packs, Currencies::Diamond, DiamondBundles::diamondCount);
+    for (int slot = 0; slot < packs->count(); ++slot)
+        packs->cell<OfferCard>(slot).setSold(DiamondBundles::isBoughtInWindow(slot));
+}
+
+void ChargeRebateWindow::BtnOfBuyDiamond(int slot)
+{
+    if (!DiamondBundles::isBoughtInWindow(slot))
+        sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[slot]),
+                  answer([slot](const Receipt &) { DiamondBundles::noteBoughtInWindow(slot); },
+                         [this](const Receipt &) { refresh(); }));
+}
+
+void ChargeRebateWindow::BtnOfNextPage()
+{
+    leaveForWelfare(*this);
+}
+
+// --- The way to the value packs
+
+void VelmirBreskGift_Window::GoToShop()
+{
+    HidePanelSelf();
+    ShopPage::GetInShopIndex = 2;
+    ShowPanel(PanelName::WShopPanel);
+}
+
+void VelmirBreskGift_Window::exit()
+{
+    leaveForWelfare(*this);
+}
+
+// --- The brothers
+
+void DravikSelvoGiftWindow::_OnEnable()
+{
+    SelvoGift->setSold(DravikGiftDataManager::CheckSelvoGift());
+    DravikGift->setSold(DravikGiftDataManager::CheckDravikGift());
+    BrotherGift->setSold(DravikGiftDataManager::CheckBrotherBuy());
+}
+
+void DravikSelvoGiftWindow::buy(int pack)
+{
+    if (DravikGiftDataManager::isBought(pack))
+        return;
+    sellOffer(Offers::of(DravikGiftDataManager::payItems[pack]), answer([this](const Receipt &receipt) {
+        HidePanelSelf();
+        presentHeroes(receipt.newHeroes, PanelName::MainPanel);
+    }));
+}
+
+void DravikSelvoGiftWindow::BtnOfExit()
+{
+    HidePanelSelf();
+    passOn();
+}

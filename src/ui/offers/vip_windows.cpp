@@ -1,0 +1,186 @@
+#include "ui/offers/vip_windows.h"
+#include "data/tables/table_text.h"
+#include "economy/offers/offers.h"
+#include "engine/core/time.h"
+#include "engine/text/delimited.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/grants/gains.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+
+COMPONENT(VipProgress)
+WINDOW(VipPrivilegeShow, VipPrivilegeShow_Window)
+WINDOW(VipTowPanel, VipTwo_Window)
+WINDOW(VipThreePanel, VipThree_Window)
+WINDOW(VIP2TipWindow, VIP2Tip_Window)
+
+void VipProgress::showWayTo(int level)
+{
+    const VipInfo &now = VipTowerSys::GetCurrentVipInfo();
+    const int own = VipTowerSys::VipLevel(), paid = VipTowerSys::TotalPay();
+    currLevelTxt->set(own == 0 ? "VIP0" : now.vipName);
+    upgradeTipTxt->setVisible(level <= VipTowerSys::MAX_VIP_LEVEL);
+    if (level <= own || own == VipTowerSys::MAX_VIP_LEVEL) {
+        upgradeTipTxt->set(text("pvp_114"));
+        return vipExpSlider->showPart(1);
+    }
+    const VipInfo &goal = VipTowerSys::GetVipInfo(level);
+    upgradeTipTxt->set(formatted("{2}<color=#FBF961>{0}</color>{4}{3}<color=#FBF961>{1}</color>",
+                                 {goal.totalMoney - paid, goal.vipName, text("pvp_108"), text("pvp_109"),
+                                  text("pvp_300")}));
+    vipExpSlider->showPart(float(paid - now.totalMoney) / float(goal.totalMoney - now.totalMoney));
+}
+
+// --- Privileges
+
+void VipPrivilegeShow::_OnEnable()
+{
+    const int wanted = std::exchange(defaultLevel, -1);
+    turnTo(wanted != -1 ? wanted : VipTowerSys::VipLevel());
+}
+
+void VipPrivilegeShow::turnTo(int level)
+{
+    vipLevel = std::clamp(level, 1, VipTowerSys::MAX_VIP_LEVEL);
+    RefreshUI();
+}
+
+static void showPerks(CellList &lines, const std::string &keys)
+{
+    std::vector<std::string> perks = split(keys, "\n");
+    std::erase(perks, "");
+    lines.fill<Object>(perks, [](Object &line, const std::string &key) {
+        line.find("Perk")->get<Text>()->set(tableText(key));
+    });
+}
+
+static std::string worthOfPack(int diamonds)
+{
+    return text("pvp_117") + " " + toText(diamonds) + " " + text("home_71");
+}
+
+void VipPrivilegeShow::RefreshUI()
+{
+    const VipInfo &page = VipTowerSys::GetVipInfo(vipLevel);
+    progress->showWayTo(vipLevel);
+    privilegeNameTxt->set(page.vipName + text("pvp_115"));
+    showPerks(*newPrivilegeTxt, page.describNew);
+    showPerks(*oldPrivilegeTxt, page.describOld);
+    OldPrivilegeTitleText->setActive(oldPrivilegeTxt->count() > 0);
+
+    freeAwardNameTxt->set(page.vipName + text("pvp_116"));
+    freeAwardValueTxt->set(worthOfPack(page.awardValue));
+    freeAward->showGoods(goodsOf(page.freeAwardList));
+
+    privilegeGiftNameTxt->set(page.vipName + text("pvp_118"));
+    privilegeGiftVlaueTxt->set(worthOfPack(page.giftValue));
+    privilegeDiscountTxt->set(formatted("{0}:{1}%", {text("pvp_119"), toFloat(page.giftDiscount).value_or(0) * 10}));
+    privilegeGift->showGoods(goodsOf(page.vipGiftList));
+    buyGiftButton->show(Currencies::Diamond, page.giftPrice);
+    RefreshButton();
+}
+
+void VipPrivilegeShow::RefreshButton()
+{
+    const bool isReached = VipTowerSys::VipLevel() >= vipLevel;
+    freeAwardButton->setActive(!IsGotFreeAward(vipLevel));
+    yetGotFreeAward->setActive(IsGotFreeAward(vipLevel));
+    freeGetRedPoint->setActive(isReached);
+    buyGiftButton->setVisible(!IsBuyPrivilegeGift(vipLevel));
+    yetBuyGift->setActive(IsBuyPrivilegeGift(vipLevel));
+    for (Object *button : {&*freeAwardButton, &buyGiftButton->object()})
+        button->find("Lock")->setActive(!isReached);
+    toLastLevelButton->setActive(vipLevel > 1);
+    toNextLevelButton->setActive(vipLevel < VipTowerSys::MAX_VIP_LEVEL);
+}
+
+bool VipPrivilegeShow::mayTake() const
+{
+    const int own = VipTowerSys::VipLevel();
+    if (own < vipLevel)
+        TipsWindow::Instance().CreatTips(own < 1 ? text("pvp_113") : text("offers_needs_vip", vipLevel));
+    return own >= vipLevel;
+}
+
+void VipPrivilegeShow::BtnOfFreeGet()
+{
+    if (mayTake())
+        showTaken(takeFreePack(vipLevel));
+}
+
+void VipPrivilegeShow::BtnOfBuyGift()
+{
+    if (!mayTake())
+        return;
+    const VipInfo &page = VipTowerSys::GetVipInfo(vipLevel);
+    TipsWindow::Instance().CreatPopWindow(text("offers_vip_pack_question", page.giftPrice, page.vipName),
+                                          answer([this, level = vipLevel] { showTaken(buyPack(level)); }));
+}
+
+void VipPrivilegeShow::showTaken(const std::optional<Taken> &taken)
+{
+    if (!taken)
+        return;
+    RefreshButton();
+    Gains::SetGetWindowUI(taken->goods, answer([this, heroes = taken->heroes] {
+        if (heroes.empty())
+            return;
+        HidePanelSelf();
+        presentHeroes({heroes.front()}, PanelName::KavRoMainPanel);
+    }));
+}
+
+void VipPrivilegeShow::BtnOfCharge()
+{
+    MDebug::Log("充值按钮");
+    HidePanelSelf();
+    ShowPanel(PanelName::ChargePanel_Window);
+}
+
+void VipPrivilegeShow::BtnOfTestVip()
+{
+    if (HubState::AllowTestButton)
+        VipTowerSys::VipUpgrade(-1);
+}
+
+// --- Offers
+
+void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
+{
+    const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
+    card.show(offer);
+    std::vector<GoodsInfo> goods = VipPacks::goodsOf(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
+    goods.insert(goods.begin(), offer.goods.front());
+    card.showGoods(goods);
+    card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
+}
+
+void VipUnlockOffer::sell(Panel &window, const Terms &terms)
+{
+    sellOffer(Offers::of(Currencies::Diamond, terms.buyDiamondCount),
+              window.answer([thanks = terms.thanks](const Receipt &) { toast(thanks); },
+                            [&window](const Receipt &) { window.HidePanelSelf(); }));
+}
+
+void VipUnlockOffer::holdGame(bool holds)
+{
+    Time::scale = holds ? 0 : 1;
+    if (HubState::isInGame)
+        GameManager::Instance().gamestate = holds ? GameState::Pause : GameState::GameRun;
+}
+
+void VIP2TipWindow::BtnOfGet()
+{
+    HidePanelSelf();
+    if (const auto get = std::exchange(action, nullptr))
+        get();
+}
+
+void VIP2TipWindow::BtnOfToVIP()
+{
+    HidePanelSelf();
+    ShowPanel(PanelName::VipPrivilegeShow_Window);
+}

@@ -1,0 +1,136 @@
+#include "app/wiring/wiring.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "data/save/saved.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/hero_packs.h"
+#include "economy/offers/memberships.h"
+#include "economy/offers/month_card_system.h"
+#include "economy/offers/offers.h"
+#include "economy/vip/vip_gifts.h"
+#include "engine/core/time.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/items_manager.h"
+#include "shell/hub_run.h"
+#include "support/new_run.h"
+
+namespace {
+using Holdings = std::map<int, int>;
+
+struct OffersRun {
+    const bool isWired = (Wiring::wireAll(), true);
+    HubRun hub;
+};
+
+// Without the first purchase, whose lost order has goods of its own.
+std::vector<Offer> offersOnTest()
+{
+    std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
+    std::erase_if(offers, [](const Offer &offer) { return offer.payItem == 90009; });
+    for (Offer &offer : offers)
+        offer.shown = Offer::Nothing;
+    return offers;
+}
+
+// What buying each of them once brings to a new player.
+Holdings promisedByOffers()
+{
+    Holdings sum{{24, 200}, {2064, 10}}; // the welcomes of the legends and of the subscription
+    for (const Offer &offer : offersOnTest())
+        for (const GoodsInfo &goods : offer.goods)
+            if (Offers::isHero(goods.Type) && sum.contains(goods.Type))
+                sum[goods.Type - 3000] += Grants::RoleDebrisOfQuality[goods.Quality];
+            else
+                sum[goods.Type] += goods.Num;
+    return sum;
+}
+
+void expectOffersCame(bool came)
+{
+    constexpr int gold = 2, goldAtStart = 1000;
+    for (const auto &[id, count] : promisedByOffers())
+        EXPECT_EQ(Offers::isHero(id) ? RoleDataManager::Instance().IsOwnRole(id)
+                                     : ItemsManager::Instances().GetItems(id),
+                  (came ? count : 0) + (id == gold ? goldAtStart : 0))
+            << "of " << id;
+    EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), came);
+    EXPECT_EQ(Membership::domestic.hasBuy(), came);
+    EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), came);
+}
+
+struct StoreCase {
+    const char *name, *script;
+    float secondsUntilKilled;
+    bool comesAtOnce, isPaid;
+    friend void PrintTo(const StoreCase &store, std::ostream *out) { *out << store.name; }
+};
+
+struct EveryOffer : testing::TestWithParam<StoreCase> {};
+}
+
+TEST_P(EveryOffer, ArrivesOnceWhenPaidAndNeverOtherwise)
+{
+    const StoreCase &store = GetParam();
+    inNewRun([&] {
+        OffersRun run;
+        run.hub.android.script(store.script);
+        for (const Offer &offer : offersOnTest())
+            sellOffer(offer);
+        pass(store.secondsUntilKilled);
+        expectOffersCame(store.comesAtOnce);
+        EXPECT_EQ(Time::scale, store.secondsUntilKilled > 0 ? 1 : 0);
+    });
+    for (int restart = 0; restart < 2; ++restart)
+        inNewRun([&] {
+            const OffersRun run;
+            pass(1);
+            expectOffersCame(store.isPaid);
+        });
+}
+
+INSTANTIATE_TEST_SUITE_P(Offers, EveryOffer,
+                         testing::Values(StoreCase{"Yes", "normal Buy", 1, true, true},
+                                         StoreCase{"No", "refuse Buy", 1, false, false},
+                                         StoreCase{"Error", "fail Buy", 1, false, false},
+                                         StoreCase{"Late", "late Buy 65", 70, true, true},
+                                         StoreCase{"Doubled", "twice Buy", 1, true, true},
+                                         StoreCase{"YesWithNonsense", "answer Buy {[", 1, true, true},
+                                         StoreCase{"Never", "never Buy", 70, false, true},
+                                         StoreCase{"Killed", "normal Buy", 0, false, true}));
+
+TEST(Offers, TheGiftCentresRecordKeepsWhatIsSoundAndForgetsYesterday)
+{
+    const OffersRun run;
+    SaveDataManager::SaveData("5", "01/20/2024 23:59:59,torn,01/05/2023 00:00:00,01/01/0001 00:00:00,"
+                                   "01/05/2024 07:00:00,1,01/07/2024 08:00:00,45,01/05/2024 07:00:00,1_1,0_1");
+    SavedEntry::forgetAll();
+    EXPECT_GT(MonthCardSystem::CalculateCardReminingTime(0), 0);
+    EXPECT_FALSE(MonthCardSystem::QueryBoolGet(0)); // that was a year ago
+    GiftCenterRecord::SetTodayPay(6);
+    EXPECT_EQ(GiftCenterRecord::GetTodayPay(), 51);
+    EXPECT_EQ(GiftCenterRecord::GetPayState(), std::vector({1, 1, 0, 0}));
+
+    TimeDataManager::setNowTime({2024, 1, 8, 8, 0, 0});
+    GiftCenterRecord::SetTodayPay(6); // too late
+    EXPECT_EQ(GiftCenterRecord::GetTodayPay(), 0);
+    EXPECT_EQ(GiftCenterRecord::GetPayState(), std::vector({0, 0, 0, 0}));
+    EXPECT_TRUE(GiftCenterRecord::GetRebateBuyState()[1]);
+}
+
+TEST(Offers, OlderSavesKeepTheirCardsAndVipPacks)
+{
+    const OffersRun run;
+    MPlayerPrefs::SetString("DebrisBuyDateSave", "01/20/2024 23:59:59");
+    MPlayerPrefs::SetString("gotFreeAward2", "GotIt");
+    SavedEntry::forgetAll();
+    EXPECT_TRUE(MonthCardSystem::HaveDebrisMonthCrad());
+
+    VipTowerSys::ForceVipLevel(2);
+    EXPECT_FALSE(VipPacks::takeFreePack(2));
+    EXPECT_FALSE(VipPacks::takeFreePack(3));
+    EXPECT_TRUE(VipPacks::HaveNotGot());
+    EXPECT_TRUE(VipPacks::takeFreePack(1));
+    EXPECT_FALSE(VipPacks::HaveNotGot());
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("8"), "1_1_0_0_0_0_0_0_0_0_0_0,0_0_0_0_0_0_0_0_0_0_0_0");
+}
