@@ -102,8 +102,9 @@ INSTANTIATE_TEST_SUITE_P(Offers, EveryOffer,
 TEST(Offers, TheGiftCentresRecordKeepsWhatIsSoundAndForgetsYesterday)
 {
     const OffersRun run;
-    SaveDataManager::SaveData("5", "01/20/2024 23:59:59,torn,01/05/2023 00:00:00,01/01/0001 00:00:00,"
-                                   "01/05/2024 07:00:00,1,01/07/2024 08:00:00,45,01/05/2024 07:00:00,1_1,0_1");
+    SaveDataManager::SaveData("5",
+                              "01/20/2024 23:59:59,torn,01/05/2023 00:00:00,01/01/0001 00:00:00,"
+                              "01/05/2024 07:00:00,1,01/07/2024 08:00:00,45,01/05/2024 07:00:00,1_1,0_1");
     SavedEntry::forgetAll();
     EXPECT_GT(MonthCardSystem::CalculateCardReminingTime(0), 0);
     EXPECT_FALSE(MonthCardSystem::QueryBoolGet(0)); // that was a year ago

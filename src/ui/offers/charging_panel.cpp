@@ -29,7 +29,7 @@ void ChargingPanel::RefreshUI()
     showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
-        left->set(text("pvp_106") + ":" + toText(remainExchangeTimes()));
+        left->set(text("pvp_106") + ": " + toText(remainExchangeTimes()));
     exchangePrice->show(Currencies::Diamond, diamondPrice);
 }
 

@@ -9,7 +9,7 @@ WINDOW(GiftCenterWindow, GiftCenter_Window)
 bool GiftCenterWindow::offers(int giftId) const
 {
     return CheckButtonActive(giftId) &&
-           Resources::pattern(giftPanelParent->templates.at(size_t(giftId - firstTab)));
+           Resources::has(giftPanelParent->templates.at(size_t(giftId - firstTab)));
 }
 
 // A wish for a tab that is not offered stays for the next showing.

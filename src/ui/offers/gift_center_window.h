@@ -4,7 +4,8 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// The paid offers, a tab for each. Its template lists the tabs and their pages, both in the order of GIFT_ENUM.
+// The paid offers, a tab for each. Its template lists the tabs and their pages, both in the order of
+// GIFT_ENUM.
 class GiftCenterWindow final : public BasePanel<GiftCenterWindow>,
                                public GiftCenterRecord,
                                public GiftCenterTabs,

@@ -53,8 +53,9 @@ void MonthCardManager::refresh()
 {
     for (const int ID : {0, 1}) {
         const std::optional<bool> isValid = runs[size_t(ID)];
-        cards.at(size_t(ID))->setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
-                                               : OfferCard::Asking);
+        cards.at(size_t(ID))
+            ->setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
+                               : OfferCard::Asking);
         const int secondsLeft = isValid == true ? MonthCardSystem::CalculateCardReminingTime(ID) : 0;
         Countdown &time = *(ID == 0 ? DiamondTime : DebrisTime);
         time.setVisible(secondsLeft > 0);

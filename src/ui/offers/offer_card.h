@@ -10,7 +10,10 @@ struct Offer;
 class OfferCard final : public Widget {
 public:
     enum State { ForSale, Sold, Asking, Due, Claimed }; // the pages of its <till>
-    static State ofDailyGift(bool runs, bool isClaimed) { return !runs ? ForSale : isClaimed ? Claimed : Due; }
+    static State ofDailyGift(bool runs, bool isClaimed)
+    {
+        return !runs ? ForSale : isClaimed ? Claimed : Due;
+    }
 
     int payItem = 0; // the row that it shows by itself; none: its window tells it
 

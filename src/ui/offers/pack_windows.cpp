@@ -81,9 +81,9 @@ void DravikSelvoGiftWindow::buy(int pack)
     if (DravikGiftDataManager::isBought(pack))
         return;
     sellOffer(Offers::of(DravikGiftDataManager::payItems[pack]), answer([this](const Receipt &receipt) {
-        HidePanelSelf();
-        presentHeroes(receipt.newHeroes, PanelName::MainPanel);
-    }));
+                  HidePanelSelf();
+                  presentHeroes(receipt.newHeroes, PanelName::MainPanel);
+              }));
 }
 
 void DravikSelvoGiftWindow::BtnOfExit()

@@ -18,7 +18,8 @@ template<class T> class HeroPackWindow : public StillPanel<T> {
 public:
     void BtnOfBuyGift()
     {
-        sellOffer(Offers::of(card->payItem), this->answer([this](const Receipt &) { this->HidePanelSelf(); }));
+        sellOffer(Offers::of(card->payItem),
+                  this->answer([this](const Receipt &) { this->HidePanelSelf(); }));
     }
     OPERATIONS(BtnOfBuyGift)
 

@@ -28,9 +28,9 @@ void VipProgress::showWayTo(int level)
         return vipExpSlider->showPart(1);
     }
     const VipInfo &goal = VipTowerSys::GetVipInfo(level);
-    upgradeTipTxt->set(formatted("{2}<color=#FBF961>{0}</color>{4}{3}<color=#FBF961>{1}</color>",
-                                 {goal.totalMoney - paid, goal.vipName, text("pvp_108"), text("pvp_109"),
-                                  text("pvp_300")}));
+    upgradeTipTxt->set(
+        formatted("{2}<color=#FBF961>{0}</color>{4}{3}<color=#FBF961>{1}</color>",
+                  {goal.totalMoney - paid, goal.vipName, text("pvp_108"), text("pvp_109"), text("pvp_300")}));
     vipExpSlider->showPart(float(paid - now.totalMoney) / float(goal.totalMoney - now.totalMoney));
 }
 
@@ -77,9 +77,10 @@ void VipPrivilegeShow::RefreshUI()
 
     privilegeGiftNameTxt->set(page.vipName + text("pvp_118"));
     privilegeGiftVlaueTxt->set(worthOfPack(page.giftValue));
-    privilegeDiscountTxt->set(formatted("{0}:{1}%", {text("pvp_119"), toFloat(page.giftDiscount).value_or(0) * 10}));
+    privilegeDiscountTxt->set(
+        formatted("{0}: {1}%", {text("pvp_119"), toFloat(page.giftDiscount).value_or(0) * 10}));
     privilegeGift->showGoods(goodsOf(page.vipGiftList));
-    buyGiftButton->show(Currencies::Diamond, page.giftPrice);
+    privilegeGiftPriceTxt->show(Currencies::Diamond, page.giftPrice);
     RefreshButton();
 }
 
@@ -89,9 +90,9 @@ void VipPrivilegeShow::RefreshButton()
     freeAwardButton->setActive(!IsGotFreeAward(vipLevel));
     yetGotFreeAward->setActive(IsGotFreeAward(vipLevel));
     freeGetRedPoint->setActive(isReached);
-    buyGiftButton->setVisible(!IsBuyPrivilegeGift(vipLevel));
+    buyGiftButton->setActive(!IsBuyPrivilegeGift(vipLevel));
     yetBuyGift->setActive(IsBuyPrivilegeGift(vipLevel));
-    for (Object *button : {&*freeAwardButton, &buyGiftButton->object()})
+    for (const Ref<Object> &button : {freeAwardButton, buyGiftButton})
         button->find("Lock")->setActive(!isReached);
     toLastLevelButton->setActive(vipLevel > 1);
     toNextLevelButton->setActive(vipLevel < VipTowerSys::MAX_VIP_LEVEL);
@@ -126,11 +127,11 @@ void VipPrivilegeShow::showTaken(const std::optional<Taken> &taken)
         return;
     RefreshButton();
     Gains::SetGetWindowUI(taken->goods, answer([this, heroes = taken->heroes] {
-        if (heroes.empty())
-            return;
-        HidePanelSelf();
-        presentHeroes({heroes.front()}, PanelName::KavRoMainPanel);
-    }));
+                              if (heroes.empty())
+                                  return;
+                              HidePanelSelf();
+                              presentHeroes({heroes.front()}, PanelName::KavRoMainPanel);
+                          }));
 }
 
 void VipPrivilegeShow::BtnOfCharge()

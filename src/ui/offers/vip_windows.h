@@ -32,16 +32,16 @@ public:
     OPERATIONS(BtnOfFreeGet, BtnOfBuyGift, BtnOfToLast, BtnOfToNext, BtnOfCharge, BtnOfTestVip)
 
     Ref<VipProgress> progress;
-    Ref<Text> privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt, privilegeGiftVlaueTxt,
-        privilegeDiscountTxt;
+    Ref<Text> privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
+        privilegeGiftVlaueTxt, privilegeDiscountTxt;
     Ref<CellList> newPrivilegeTxt, oldPrivilegeTxt, freeAward, privilegeGift;
-    Ref<Cost> buyGiftButton;
-    Ref<Object> OldPrivilegeTitleText, freeAwardButton, freeGetRedPoint, yetGotFreeAward, yetBuyGift,
-        toLastLevelButton, toNextLevelButton;
+    Ref<Cost> privilegeGiftPriceTxt;
+    Ref<Object> OldPrivilegeTitleText, buyGiftButton, freeAwardButton, freeGetRedPoint, yetGotFreeAward,
+        yetBuyGift, toLastLevelButton, toNextLevelButton;
     FIELDS(progress, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
-           privilegeGiftVlaueTxt, privilegeDiscountTxt, newPrivilegeTxt, oldPrivilegeTxt, freeAward, privilegeGift,
-           buyGiftButton, OldPrivilegeTitleText, freeAwardButton, freeGetRedPoint, yetGotFreeAward, yetBuyGift,
-           toLastLevelButton, toNextLevelButton)
+           privilegeGiftVlaueTxt, privilegeDiscountTxt, newPrivilegeTxt, oldPrivilegeTxt, freeAward,
+           privilegeGift, privilegeGiftPriceTxt, buyGiftButton, OldPrivilegeTitleText, freeAwardButton,
+           freeGetRedPoint, yetGotFreeAward, yetBuyGift, toLastLevelButton, toNextLevelButton)
 
 private:
     void turnTo(int level);
