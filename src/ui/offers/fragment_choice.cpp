@@ -22,7 +22,7 @@ void GetHeroFragmentManager::_OnEnable()
         type == FromUniversalFragment ? HeroLists::canntSwap : HeroLists::canntUseMonthCardAndHeroSelect;
     roleList = RoleDataManager::Instance().roleList;
     std::erase_if(roleList, [&](const auto &hero) { return leftOut.contains(baseIdOf(*hero)); });
-    whileShown(ItemsManager::gained, [this](const auto &...) { refresh(); });
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     Choose(0);
 }
 
@@ -57,6 +57,8 @@ void GetHeroFragmentManager::ClickSure()
 
 void MakeSureGetFragmentManager::_OnEnable()
 {
+    if (!MonthCardSystem::FragmentRole)
+        return;
     const int fragment = MonthCardSystem::FragmentRole->DebrisID;
     FragmentIcon->show(fragment, MonthCardSystem::dailyFragments);
     FragmentName->set(GoodsLook::of(fragment).name);

@@ -3,10 +3,12 @@
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
+#include "sdk/bridge/common_api.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
 #include "windows/page_jumps.h"
@@ -85,6 +87,18 @@ void MonthCardManager::CardEnded(int ID)
     if (HubState::IsSamsungPlatform())
         MonthCardSystem::ResetMonthCard(ID);
     ask(ID);
+}
+
+void MonthCardManager::BtnOfOpenUrl1()
+{
+    UserJumpAPI::jumpUserServerPage();
+    MDebug::Log("用户条款");
+}
+
+void MonthCardManager::BtnOfOpenUrl2()
+{
+    UserJumpAPI::jumpUserprivacyPage();
+    MDebug::Log("隐私政策");
 }
 
 // --- The growth gift

@@ -15,7 +15,9 @@ public:
     void BtnBuyCard(int ID);
     void BtnGetCard(int ID);
     void CardEnded(int ID);
-    OPERATIONS(BtnBuyCard, BtnGetCard, CardEnded)
+    void BtnOfOpenUrl1(); // the terms, for builds whose page has to show them
+    void BtnOfOpenUrl2();
+    OPERATIONS(BtnBuyCard, BtnGetCard, CardEnded, BtnOfOpenUrl1, BtnOfOpenUrl2)
 
     std::vector<Ref<OfferCard>> cards;
     Ref<Countdown> DiamondTime, DebrisTime;

@@ -2,6 +2,7 @@
 #pragma once
 #include "economy/offers/memberships.h"
 #include "economy/offers/offers.h"
+#include "engine/device/device.h"
 #include "shell/menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
@@ -25,7 +26,8 @@ public:
         membership.claim();
         refresh();
     }
-    OPERATIONS(BtnOfBuy, BtnOfGet)
+    void BtnOfOpenUrl(std::string s) { Device::openWebPage(s); } // the terms, where a template names them
+    OPERATIONS(BtnOfBuy, BtnOfGet, BtnOfOpenUrl)
 
     Ref<OfferCard> card;
     FIELDS(card)
