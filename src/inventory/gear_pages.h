@@ -25,9 +25,24 @@ struct UpgradeSkinPage {
     }
 };
 
+struct SkinPromotionPage {
+    static inline int currentSkinID = 0;
+    static inline std::function<void()> onUpgradeAction; // each time that it is hidden
+
+    static void OnShow(int skinId, std::function<void()> onUpgrade)
+    {
+        currentSkinID = skinId;
+        onUpgradeAction = std::move(onUpgrade);
+    }
+};
+
 struct StrengthenSkinPage {
     static inline int CurrentSkinID = 0;
     static inline Event<> closed; // the hero window shows its skins anew
+};
+
+struct BlessPage {
+    static inline std::shared_ptr<HeroData> role;
 };
 
 struct UseAdvancedPage {

@@ -44,6 +44,15 @@ struct BlessPage {
 
 struct WelfareCenterPage {
     static inline int nextGiftId = -1; // none: the one where the player was last
+    static inline int (*medalPage)() = [] { return 7; }; // of the medal pass, which knows when it is 6
+};
+
+struct FestivalCenterPage {
+    static inline int DefaltIndex = 0;
+};
+
+struct AdsUseChipPage {
+    static inline std::shared_ptr<HeroData> levelRole;
 };
 
 struct HerosMapPage {

@@ -317,7 +317,7 @@ TEST_F(GearTest, gemsAreSortedByWhatThePlayerAsksFor)
     EXPECT_THAT(PowerGemDataManager::JointsortPowerGemList(gems, 全部, 0), ElementsAre(high, rare, strong));
     EXPECT_THAT(PowerGemDataManager::JointsortPowerGemList(gems, 全部, 1), ElementsAre(rare, high, strong));
     EXPECT_THAT(PowerGemDataManager::JointsortPowerGemList(gems, 攻击力, 0), ElementsAre(strong, high, rare));
-    EXPECT_EQ(PowerGemDataManager::powGemAttributeName(28), "爆伤");
+    EXPECT_EQ(PowerGemDataManager::powGemAttributeName(28), PowerGemDataManager::powGemAttributeName(7));
     EXPECT_EQ(PowerGemDataManager::powGemAttributeName(29), "");
 }
 

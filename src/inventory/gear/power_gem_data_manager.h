@@ -32,7 +32,7 @@ public:
     void RemovePowerGems(Gem gem);
     static int GetPowerGemSellPrice(const SkinPowerGemData &gem);
 
-    // None when the three do not fit together; nothing is used up then. The player has paid before.
+    // None when the three do not fit together; nothing is used up then. GemFusion takes the price.
     Gem FusionPowerGem(const std::array<Gem, 3> &picks);
     static int getFusionPrice(int Level, int Rarity);
 

@@ -6,6 +6,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/text.h"
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/odds.h"
 #include "inventory/save_datas.h"
@@ -114,7 +115,10 @@ static int targetOf(const PowerGemData &row)
     const int place = placeInShares(draw, weights, [](const std::string &weight) {
         return int(std::round(toFloat(weight).value_or(0) * 10));
     });
-    return place >= 0 && size_t(place) < targets.size() ? toInt(targets[size_t(place)]).value_or(0) : 0;
+    if (size_t(place) < targets.size())
+        return toInt(targets[size_t(place)]).value_or(0);
+    MDebug::LogError("未找到");
+    return 0;
 }
 
 Gem PowerGemDataManager::FusionPowerGem(const std::array<Gem, 3> &picks)
@@ -130,6 +134,8 @@ Gem PowerGemDataManager::FusionPowerGem(const std::array<Gem, 3> &picks)
     const Gem gem = CreatePowerGem(target->ID);
     gem->Attribute.push_back({target->Attribute, getRandomMainAttribute(row->AttributeProb)});
     const auto gained = split(row->AddId, ",");
+    if (row->AddId.empty() && gem->Rarity > 1)
+        MDebug::LogError("读取xml失败");
     for (int i = 1; i < gem->Rarity; ++i)
         gem->Attribute.push_back(drawnAttribute(toInt(anyOf(gained)).value_or(0)));
     for (const Gem &pick : picks)
@@ -142,14 +148,13 @@ Gem PowerGemDataManager::FusionPowerGem(const std::array<Gem, 3> &picks)
 
 std::string PowerGemDataManager::PowerGemRarityName(int rarity)
 {
-    static constexpr const char *names[] = {"普通", "卓越", "史诗", "传说"};
-    return rarity >= 1 && rarity <= int(std::size(names)) ? names[rarity - 1] : "";
+    return rarity >= 1 && rarity <= 4 ? text("gem_rarity_" + toText(rarity)) : "";
 }
 
 std::string PowerGemDataManager::powGemAttributeName(int attributeId)
 {
-    static constexpr const char *names[] = {"攻击", "生命", "闪避", "物防", "魔抗", "暴击", "爆伤"};
-    return attributeId >= 1 && attributeId <= attributeIds ? names[(attributeId - 1) % 7] : "";
+    const bool exists = attributeId >= 1 && attributeId <= attributeIds;
+    return exists ? text("gem_attribute_" + toText((attributeId - 1) % 7 + 1)) : "";
 }
 
 // --- Lists

@@ -63,8 +63,7 @@ FightAttribute RoleDataManager::GetPVPFightAttribute(const HeroData &, int)
 
 int RoleDataManager::getOpenRuneHole(const HeroData &role)
 {
-    static constexpr int openedAt[] = {10, 20, 30, 35, 40, 45, 50};
-    return 1 + int(std::ranges::count_if(openedAt, [&](int level) { return role.Level >= level; }));
+    return int(std::ranges::count_if(runeHoleLevels, [&](int level) { return role.Level >= level; }));
 }
 
 Hero RoleDataManager::getBossData(int id, int quality, int level)

@@ -128,6 +128,7 @@ public:
     void TestBreak(HeroData &role);
     void TestToMaxLevel(HeroData &role);
 
+    static constexpr int runeHoleLevels[] = {0, 10, 20, 30, 35, 40, 45, 50}; // at which they open
     static int getOpenRuneHole(const HeroData &role);
     static Hero getBossData(int id, int quality, int level);
     int CalculatePowerWithSkinLevel(int skinId, int skinLevel) const;

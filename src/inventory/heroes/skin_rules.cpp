@@ -2,6 +2,9 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/text/my_extend_script.h"
 #include "inventory/hero_lists.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/pay.h"
+#include "data/save/m_player_prefs.h"
 #include "inventory/heroes/role_data_manager.h"
 
 int SkinRules::GetSkinMoney(const HeroData &Skin)
@@ -36,4 +39,82 @@ std::vector<int> SkinRules::GetSkinDiffentSkill(const std::vector<int> &roleSkil
         if (skinSkillBox[i] != roleSkillBox[i])
             different.push_back(skinSkillBox[i]);
     return different;
+}
+
+// --- Buying and wearing
+
+static constexpr const char *videoPointsKey = "adjifen";
+
+static SkinRules::SkinOffer saleOf(const HeroData &skin)
+{
+    using enum SkinRules::SkinOffer;
+    const int id = skin.RoleID;
+    if (skin.isOwn)
+        return Owned;
+    if (skin.skins.empty() || baseIdOf(skin) == 5025 || hasForms(skin)) // won in their own modes
+        return NotForSale;
+    if (id == 5132 || id == 5141 || (id >= 5150 && id <= 5157))
+        return ForFragments;
+    const bool isWithheld = id == 5134 || id == 5056 || id == 5057;
+    return isWithheld || SkinRules::GetSkinMoney(skin) <= 0 ? NotForSale : ForDiamonds;
+}
+
+SkinRules::SkinOffer SkinRules::offerOf(const HeroData &skin, const HeroData &hero)
+{
+    return skin.RoleID == hero.RoleID ? SkinOffer::Worn : saleOf(skin);
+}
+
+int SkinRules::videoPoints()
+{
+    return MPlayerPrefs::GetInt(videoPointsKey);
+}
+
+void SkinRules::earnVideoPoint()
+{
+    MPlayerPrefs::SetInt(videoPointsKey, videoPoints() + 1);
+}
+
+int SkinRules::priceInVideoPoints(const HeroData &skin)
+{
+    return GetSkinMoney(skin) / 50;
+}
+
+static bool handOver(const HeroData &skin)
+{
+    return RoleDataManager::Instance().BuySkin(skin, SkinRules::FindSkinPos(&skin, skin.RoleID))->isOwn;
+}
+
+bool SkinRules::buyForDiamonds(const HeroData &skin, std::function<void()> onShort)
+{
+    return saleOf(skin) == SkinOffer::ForDiamonds &&
+           pay({{Currencies::Diamond, GetSkinMoney(skin)}}, Purpose::buying(skin.RoleID), onShort) &&
+           handOver(skin);
+}
+
+bool SkinRules::buyForVideoPoints(const HeroData &skin)
+{
+    if (saleOf(skin) != SkinOffer::ForDiamonds || videoPoints() < priceInVideoPoints(skin))
+        return false;
+    MPlayerPrefs::SetInt(videoPointsKey, videoPoints() - priceInVideoPoints(skin));
+    return handOver(skin);
+}
+
+bool SkinRules::buyForFragments(const HeroData &skin)
+{
+    return saleOf(skin) == SkinOffer::ForFragments && pay({{skin.SkinDebris, fragmentsOfSkin}}) &&
+           handOver(skin);
+}
+
+std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)
+{
+    RoleDataManager &roster = RoleDataManager::Instance();
+    const auto before = roster.FindRoleInRolelist(skin);
+    if (!before)
+        return nullptr;
+    roster.ChangeSkin(*before, FindSkinPos(before.get(), skin.RoleID));
+    before->SetLastPower();
+    const auto now = roster.FindRoleInRolelist(skin);
+    if (const int place = MyExtendScript::IndexOf(LineUp::ToPlayRole, before); place >= 0)
+        LineUp::ChangeToPlayList(place, now);
+    return now;
 }

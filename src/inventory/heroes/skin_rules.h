@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <memory>
 #include <vector>
 
 struct HeroData;
@@ -12,4 +14,20 @@ struct SkinRules {
     // The skin's skills in the places where the hero has others.
     static std::vector<int> GetSkinDiffentSkill(const std::vector<int> &roleSkillBox,
                                                 const std::vector<int> &skinSkillBox);
+
+    static constexpr int maxSkinLevel = 25, levelsOfStar = 5, fragmentsOfSkin = 300;
+
+    // What the player can do with a skin of this hero. One for diamonds is also to be had for video points.
+    enum class SkinOffer { Worn, Owned, ForFragments, ForDiamonds, NotForSale };
+    static SkinOffer offerOf(const HeroData &skin, const HeroData &hero);
+    static int videoPoints();
+    static void earnVideoPoint();
+    static int priceInVideoPoints(const HeroData &skin);
+
+    // Each refuses a skin that is not offered so.
+    static bool buyForDiamonds(const HeroData &skin, std::function<void()> onShort = {});
+    static bool buyForVideoPoints(const HeroData &skin);
+    static bool buyForFragments(const HeroData &skin);
+    // Also in the line-up. The hero's record from now on is returned.
+    static std::shared_ptr<HeroData> wearSkin(const HeroData &skin);
 };

@@ -1,16 +1,75 @@
 // The hero that each of these windows is opened for. The windows inherit them.
 #pragma once
-#include <memory>
+#include "engine/core/event.h"
+#include "windows/panel_name.h"
 
 struct HeroData;
+struct ItemData;
 
 struct HerosPanelArgs {
     static inline std::shared_ptr<HeroData> role;
+    static inline Event<> changed; // a pop-up above the window did something to the hero or its skins
 };
 
 struct HerosAdvanceArgs {
     static inline std::shared_ptr<HeroData> role;
     static inline bool IsPlayerTeah = false; // the lesson of advancing goes on there
+};
+
+struct CompleteAdvanceArgs {
+    static inline std::shared_ptr<HeroData> CompleteAdvanceRole; // with its new star
+    static inline PanelName backPanel = PanelName::HerosPanel;
+    static inline int skinId = 0;             // of the hero with forms: the place of the one that advanced
+    static inline bool IsUseAdvanced = false; // it may have been several stars, from this quality on:
+    static inline int UnComleteAdvanceRoleQuality = 0;
+
+    static void OnShow(std::shared_ptr<HeroData> role, PanelName back)
+    {
+        CompleteAdvanceRole = std::move(role);
+        backPanel = back;
+    }
+};
+
+struct MakeSureUseAdvancedArgs {
+    static inline std::shared_ptr<const ItemData> UsedAdvanced; // the volume
+    static inline std::shared_ptr<HeroData> MakeSureUseAdvancedRole;
+    static inline bool IsFromTeamPanle = false; // the advance windows lie below it
+};
+
+struct HeroBreakArgs {
+    static inline std::shared_ptr<HeroData> role;
+    static void OnShow(std::shared_ptr<HeroData> hero) { role = std::move(hero); }
+};
+
+struct CapsuleUpgradeArgs {
+    static inline std::shared_ptr<HeroData> hero;
+    static void OnShow(std::shared_ptr<HeroData> fed) { hero = std::move(fed); }
+};
+
+struct TiesUpgradeArgs {
+    static inline std::shared_ptr<HeroData> role;
+    static inline int part = 0;
+    static inline std::function<void()> action; // raises the tie, once it is paid for
+
+    static void OnShow(std::shared_ptr<HeroData> hero, int tie, std::function<void()> paid)
+    {
+        role = std::move(hero);
+        part = tie;
+        action = std::move(paid);
+    }
+};
+
+struct HeroShowArgs {
+    static inline std::shared_ptr<HeroData> role;
+};
+
+struct PlayerHeadArgs {
+    static inline Event<> chosen; // the main menu shows the new portrait
+};
+
+struct KavRoCompoundArgs {
+    static inline int step = 0; // Kavro's quality, less one
+    static void OnShow(int index) { step = index; }
 };
 
 struct CallHeroArgs {

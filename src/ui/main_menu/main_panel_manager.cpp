@@ -13,6 +13,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_videos.h"
 #include "shell/player_names.h"
+#include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/open_n_funtion_manager.h"
 #include "ui/main_menu/town.h"
@@ -91,6 +92,7 @@ void MainPanelManager::_OnEnable()
     headButton->setInteractable(false);
     DelayAction(1, [this] { headButton->setInteractable(true); });
     RefreshUIText();
+    whileShown(PlayerHeadArgs::chosen, RefreshUIText);
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
     second = MenuRows::rebateSeconds();
     showChannelButtons();

@@ -1,0 +1,267 @@
+#include "ui/heroes/advance_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "engine/core/draws.h"
+#include "engine/tween/tween.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/support_offer.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/fragment_ways.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+
+WINDOW(HerosAdvanceManager, HerosAdvance_Window)
+WINDOW(MakeSureUseAdvancedManager, MakeSureUseAdvanced_Window)
+WINDOW(CompleteAdvanceManager, CompleteAdvance)
+
+static constexpr size_t growingStats = 4;
+
+static void showStarChange(CellList &facts, size_t count, const HeroData &hero, int level, int from, int to)
+{
+    showChange(facts, count, HeroSteps::valuesAt(hero, level, from), HeroSteps::valuesAt(hero, level, to));
+}
+
+// --- For fragments and gold
+
+void HerosAdvanceManager::_OnEnable()
+{
+    refresh();
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+    if (std::exchange(IsPlayerTeah, false))
+        UIGameManager::ToPlayTutorial(16);
+}
+
+void HerosAdvanceManager::_OnDisable()
+{
+    Model->show(nullptr);
+    SupportOffer::IsShowCoin = false;
+}
+
+void HerosAdvanceManager::refresh()
+{
+    if (!role)
+        return;
+    const int next = std::min(role->Quality + 1, HeroSteps::highestQuality);
+    showFigure(*Model, *role);
+    NowInfo->show(*role, role->Quality);
+    AdvancedInfo->show(*role, next);
+    levelCap->set(role->MaxLevel(), RoleDataManager::getRoleQualityData(next)->MaxLevel);
+    showStarChange(*values, std::size(shownStats), *role, role->Level, role->Quality, next);
+
+    const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
+    const auto skill = bringsSkill ? RoleDataManager::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
+    skillBox->setActive(bool(skill));
+    if (skill) {
+        newSkill->show({skill->Icon, skill->LName(), 5});
+        newSkillName->set(skill->LName());
+    }
+
+    debris->showNeed(role->DebrisID, HeroSteps::fragmentsToAdvance(*role));
+    debrisName->set(RoleDataManager::getDebrisOfRole(*role)->LItemName());
+    AdvancedCount->show(Currencies::Gold, RoleDataManager::getQualityUpGold(*role));
+    BtnSure->setInteractable(role->Quality < next);
+}
+
+void HerosAdvanceManager::BtnOfSure()
+{
+    if (role && HeroSteps::advance(*role, whenShort()))
+        celebrate();
+}
+
+void HerosAdvanceManager::celebrate()
+{
+    CompleteAdvanceArgs::OnShow(role, PanelName::HerosPanel);
+    ShowPanel(PanelName::CompleteAdvance);
+}
+
+// None: the ledger tells the player itself.
+std::function<void()> HerosAdvanceManager::whenShort()
+{
+    constexpr int kavro = 5025;
+    if (!canPay({{Currencies::Gold, RoleDataManager::getQualityUpGold(*role)}}))
+        return [this] { offerGold(); };
+    if (HeroLists::CANNT_USE_DEBRIS_ROLE.contains(baseIdOf(*role)) && baseIdOf(*role) != kavro)
+        return [this] { offerFragments(); };
+    return nullptr;
+}
+
+void HerosAdvanceManager::offerGold()
+{
+    confirm("kqe_88", [this] {
+        HidePanelSelf();
+        ChargePage::OnShow(nullptr);
+        ShowPanel(PanelName::ChargePanel_Window);
+    });
+}
+
+void HerosAdvanceManager::offerFragments()
+{
+    struct Source {
+        int debris;
+        const char *key;
+        void (*go)();
+    };
+    static constexpr Source sources[] = {
+        {2064, "vmpr_141", FragmentWays::GoToSubScribe},
+        {2067, "vmpr_140", FragmentWays::GoToTrevaneActivityGetWay},
+        {2068, "vmpr_50", FragmentWays::GoToMedal},
+        {2069, "vmpr_66", FragmentWays::GoToDrawShop},
+        {2070, "vmpr_50", FragmentWays::GoToMedal},
+        {2071, "vmpr_216", FragmentWays::GoToSevenvenDay},
+        {2072, "vmpr_50", FragmentWays::GoToMedal},
+        {2073, "vmpr_83", [] { FragmentWays::goToFestival(4); }},
+        {2199, "vmpr_50", FragmentWays::GoToMedal},
+    };
+    static constexpr Source shop{0, "zzkt_7", FragmentWays::GoToShop2}, gifts{0, "kqe_89", FragmentWays::GoToMonthCard};
+
+    const Source *source = std::ranges::find(sources, role->DebrisID, &Source::debris);
+    if (source == std::end(sources))
+        source = HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(*role)) ? &shop : &gifts;
+    UIGameManager::OpenPopWindow(UIGameManager::GetItmeName(role->DebrisID) + text(source->key), [this, source] {
+        HidePanelSelf();
+        source->go();
+    });
+}
+
+void HerosAdvanceManager::BtnUseAdvancedVolume()
+{
+    constexpr int volumes = 4;
+    if (!role || HeroLists::CANNT_USE_DEBRIS_ROLE.contains(baseIdOf(*role)))
+        return toast("kqe_90");
+    UseAdvancedPage::UseAdvancedRole = role;
+    const ItemDataManager &backpack = ItemDataManager::Instance();
+    if (const auto all = backpack.ScreenItemList(volumes); !all || all->empty()) {
+        MDebug::Log("没有进阶卷数据");
+        return confirm("kqe_92", FragmentWays::GoToShop);
+    }
+    const auto fitting = backpack.ScreenPropByQuality(role->Quality);
+    fitting && !fitting->empty() ? ShowPanel(PanelName::UseAdvanced_Window) : toast("kqe_91");
+}
+
+void HerosAdvanceManager::BtnAddDebris()
+{
+    HerosDebrisArgs::role = role;
+    ShowPanel(PanelName::HerosDebris_Window);
+}
+
+void HerosAdvanceManager::UpdateHeroPanelInfo()
+{
+    HidePanelSelf();
+    HerosPanelArgs::changed();
+}
+
+void HerosAdvanceManager::BtnOfTest()
+{
+    if (!HubState::AllowTestButton || !role)
+        return;
+    if (role->Quality >= HeroSteps::highestQuality)
+        return MDebug::Log("阶级最高，不能进阶");
+    RoleDataManager::Instance().QualityUp(*role);
+    celebrate();
+}
+
+void HerosAdvanceManager::CreatAdvanceValum()
+{
+    if (HubState::AllowTestButton)
+        for (int left = Draws::upTo(50, 99); left > 0; --left)
+            Grants::AddAllData(Draws::upTo(11, 15));
+}
+
+// --- For a volume
+
+void MakeSureUseAdvancedManager::_OnEnable()
+{
+    if (!MakeSureUseAdvancedRole || !UsedAdvanced)
+        return;
+    const HeroData &hero = *MakeSureUseAdvancedRole;
+    const int quality = HeroSteps::qualityByVolume(hero, UsedAdvanced->ItemID);
+    before->show(hero, hero.Quality);
+    after->show(hero, quality);
+    showStarChange(*values, growingStats, hero, hero.Level, hero.Quality, quality);
+    price->show(UsedAdvanced->ItemID, 1);
+}
+
+void MakeSureUseAdvancedManager::ClickSure()
+{
+    const auto hero = MakeSureUseAdvancedRole;
+    if (!hero || !UsedAdvanced)
+        return;
+    const int from = hero->Quality;
+    if (HeroSteps::qualityByVolume(*hero, UsedAdvanced->ItemID) == from)
+        return toast("hero_volume_useless");
+    if (!HeroSteps::useVolume(*hero, UsedAdvanced->ItemID))
+        return;
+    if (IsFromTeamPanle) {
+        HidePanel(PanelName::UseAdvanced_Window);
+        HidePanel(PanelName::HerosAdvance_Window);
+    }
+    CompleteAdvanceArgs::IsUseAdvanced = true;
+    CompleteAdvanceArgs::UnComleteAdvanceRoleQuality = from;
+    CompleteAdvanceArgs::OnShow(HerosPanelArgs::role = hero, PanelName::HerosPanel);
+    ShowPanel(PanelName::CompleteAdvance);
+}
+
+// --- The celebration
+
+void CompleteAdvanceManager::_OnEnable()
+{
+    stopRoutines();
+    HeroNatureParent->setActive(!CompleteAdvanceRole); // nothing but the way out, then
+    if (CompleteAdvanceRole && isShown())
+        start(present());
+}
+
+void CompleteAdvanceManager::_OnDisable()
+{
+    IsUseAdvanced = false;
+    AudioManager::Instance().StopSpeak();
+}
+
+Routine CompleteAdvanceManager::present()
+{
+    constexpr float besideValues = -290;
+    const auto hero = CompleteAdvanceRole;
+    const int formId = hasForms(*hero) ? hero->skins.at(size_t(skinId)) : hero->RoleID;
+    const auto grown = hasForms(*hero) ? RoleDataManager::Instance().FindSkinInfo(formId) : hero;
+
+    Tween::kill(*scene);
+    scene->setPosition({});
+    ModelParentNode->setVisible(false);
+    EffectStarParent->hide();
+    CallEffect.at(1)->setActive(false);
+    CallEffect.at(0)->setActive(true);
+    co_await seconds(0.45f);
+
+    MDebug::Log(hero->RoleID, hero->RoleModel);
+    CallEffect.at(1)->setActive(true);
+    ModelParentNode->setVisible(true);
+    showFigure(*ModelParentNode, *RoleDataManager::FindRoleNotClone(formId));
+    cheer(*ModelParentNode);
+    AudioManager::Instance().PlayButton("win");
+    EffectStarParent->setVisible(true);
+    EffectStarParent->show(grown->Quality);
+    EffectStarParent->flyIn();
+    co_await seconds(0.5f);
+
+    HeroNatureParent->setActive(true);
+    showValues(*grown);
+    Tween::moveToX(*scene, besideValues, 0.5f);
+}
+
+void CompleteAdvanceManager::showValues(const HeroData &grown)
+{
+    const HeroData &hero = *CompleteAdvanceRole;
+    MDebug::Log(IsUseAdvanced ? "使用直升卷" : "未使用直升卷");
+    const int from = IsUseAdvanced ? UnComleteAdvanceRoleQuality : grown.Quality - 1;
+    Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
+    Name->set(hero.LRoleName());
+    Level->set(text("rvo_8") + ":" + toText(grown.Level));
+    showStarChange(*values, growingStats, hero, grown.Level, std::max(from, 1), grown.Quality);
+    values->flyIn();
+}

@@ -1,0 +1,43 @@
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+
+// Calls a hero for its fragments. Opened by the line-up, once there are enough of them.
+class CallHeroPanelManager final : public BasePanel<CallHeroPanelManager>, public CallHeroArgs {
+public:
+    Ref<HeroBadge> badge;
+    Ref<ItemCell> fragments;
+    Ref<Text> Name, Consume;
+    FIELDS(badge, fragments, Name, Consume)
+
+    void _OnEnable() override;
+    void BtnOfSure();
+    OPERATIONS(BtnOfSure)
+};
+WINDOW(CallHeroPanelManager, CallHero_Window)
+
+void CallHeroPanelManager::_OnEnable()
+{
+    if (!role)
+        return;
+    const int need = RoleDataManager::getRoleQualityData(*role)->Need;
+    badge->show(*role, role->Quality);
+    Name->set(role->LRoleName());
+    fragments->showNeed(role->DebrisID, need);
+    Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + "x" + toText(need));
+}
+
+void CallHeroPanelManager::BtnOfSure()
+{
+    RoleDataManager &heroes = RoleDataManager::Instance();
+    if (!role || !heroes.CanBeCompound(*role))
+        return toast("hero_choice_gone");
+    heroes.RoleCompound(*role);
+    GetHeroArgs::role = heroes.FindRoleInRolelist(*role);
+    ShowPanel(PanelName::GetHero);
+}

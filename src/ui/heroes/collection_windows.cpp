@@ -1,0 +1,146 @@
+#include "ui/heroes/collection_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/text/my_extend_script.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/start_pop_ups.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+#include "windows/page_jumps.h"
+
+WINDOW(HerosMapPanel, HerosMapPanel)
+WINDOW(HeroShowManager, HeroShowPanel)
+
+// --- The collection
+
+void HerosMapPanel::Refresh()
+{
+    roleList = RoleDataManager::Instance().getShowRoleList();
+    gathered->show(std::ranges::count(roleList, true, &HeroData::isOwn), std::ssize(roleList));
+    BtnSelectPanel(std::exchange(IsNeedUpdate, false) ? allTab : tab);
+}
+
+void HerosMapPanel::BtnSelectPanel(int chosen)
+{
+    tab = chosen;
+    tabs->choose(tab == allTab ? 0 : tab + 1); // "All" stands first
+    const auto kind = tab == ownedTab ? AttributeEnum::RoleIsOwn : AttributeEnum::RoleAttackType;
+    newList = tab == allTab ? roleList : *RoleDataManager::ScreenShowRole(roleList, kind, tab);
+    MapHeroInfo->fill<Object>(newList, [](Object &place, const auto &hero) {
+        const int id = hero->RoleID;
+        const Ref<ItemCell> cell = place.getBelow<ItemCell>(true);
+        cell->show(id);
+        cell->setGrey(!hero->isOwn);
+        cell->setTag(id == 5010 ? text("hero_new_skin") : id == 5061 || id == 5062 ? text("hero_new") : "");
+    });
+    MapHeroInfo->flyIn();
+}
+
+void HerosMapPanel::BtnOfClickIcon(int index)
+{
+    HeroShowArgs::role = newList.at(size_t(index));
+    ShowPanel(PanelName::HeroShowPanel);
+}
+
+// --- One hero
+
+void HeroShowManager::ClickShowSkin(int index)
+{
+    RoleDataManager &heroes = RoleDataManager::Instance();
+    const auto hero = role ? heroes.FindRoleInRolelist(role->RoleID) : nullptr;
+    if (!hero)
+        return;
+    const auto isOwned = [&](int form) { return form == 0 ? hero->isOwn : heroes.FindSkin(role->skins[size_t(form)])->isOwn; };
+    HeroShowUIList->fill<ItemCell>(role->skins, [&](ItemCell &cell, int id, int form) {
+        const auto skin = heroes.FindSkin(id);
+        cell.show({skin->RoleIcon, skin->LBackIcon(), skin->SkinRarity + 1});
+        cell.setChosen(form == index);
+    });
+    SkinMallPage::ShowSkinRole = CurSkin = heroes.PreviewSkin(*hero, index);
+    SkinMallPage::CurSkin = index;
+    showForm(*CurSkin);
+    CurSkinIsHave->set(text(isOwned(index) ? "rvo_192" : "rvo_193"));
+    CurSkinIsHave->setColor(isOwned(index) ? Theme::Good : Theme::Bad);
+    BtnBuySkin->setActive(role->skins.size() != 1);
+}
+
+void HeroShowManager::showForm(const HeroData &form)
+{
+    static constexpr const char *attackTypes[] = {"rvo_217", "rvo_214", "rvo_215", "rvo_216"};
+    showFigure(*ModelInfo, form);
+    RoleName->set(role->LRoleName());
+    Name->set(form.LBackIcon());
+    SkinQyality->set(skinRarityText(form.RoleID));
+    Level->set(text("kqe_1") + toText(form.Level));
+    Star->show(form.Quality, 6);
+    Tag->setSprite(UIGameManager::Tags[form.AttackType]);
+    if (size_t(form.AttackType) < std::size(attackTypes))
+        MaxPower->set(text(attackTypes[form.AttackType]));
+    Race->set(RoleDataManager::GetRaceName(form.Species));
+    GetDiffcultValue->set(UIGameManager::GetRoleQuality(form.Rarity));
+    Describ->set(form.LDescribe());
+
+    auto skills = RoleDataManager::getRoleSkills(form);
+    std::swap(skills[3], skills[5]); // the passive one comes last
+    std::erase(skills, nullptr);
+    Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) { cell.show({skill->Icon, skill->LName(), 1}); });
+}
+
+void HeroShowManager::ClickCangerRole(Object *button)
+{
+    const auto &saveRoleList = HerosMapPanel::newList;
+    const int count = int(saveRoleList.size()), CurIndex = MyExtendScript::IndexOf(saveRoleList, role);
+    if (CurIndex < 0)
+        return;
+    role = saveRoleList[size_t((CurIndex + (button->name() == "BtnRight" ? 1 : count - 1)) % count)];
+    ClickShowSkin(0);
+}
+
+template<PanelName offer> void HeroShowManager::showOffer()
+{
+    StartPopUp<offer>::toNext = false;
+    ShowPanel(offer);
+}
+
+void HeroShowManager::BtnOfShowGetWay()
+{
+    using enum PanelName;
+    constexpr int forlan = 5040, lastForm = 5140;
+    if (!role)
+        return;
+    const int id = baseIdOf(*role);
+    if (id == 5025)
+        return ShowPanel(KavRoMainPanel);
+    if (id == 5036)
+        return role->isOwn ? ShowPanel(TamsivarMainPanel) : showOffer<ActivityTamsivar_Window>();
+    if (id == 5050)
+        return ShowPanel(role->isOwn ? PellanMainPanel : ActivityPellan_Window);
+    if (id < 5038 || id > 5043) {
+        HerosDebrisArgs::role = role;
+        return ShowPanel(HerosDebris_Window);
+    }
+
+    // Forlan, and those who are fused with him.
+    if (!RoleDataManager::Instance().IsOwnRole(forlan))
+        return showOffer<ActivityForlan_Window>();
+    if (CurSkin->RoleID == lastForm)
+        return ShowPanel(ForlanFinalGiftPanel);
+    ForlanFuseArgs::OnShow(id);
+    ShowPanel(ForlanFusePanel);
+}
+
+void HeroShowManager::BtnOfShowSKill()
+{
+    if (!CurSkin)
+        return;
+    SendPageJumpManager::SendPageJump("试玩场景");
+    UIGameManager::EnterSkillShow(*CurSkin);
+}
+
+void HeroShowManager::BtnOfShowSKillScene()
+{
+    SkinMallPage::IsFromHeroShowPanel = true;
+    SkinMallPage::IsFromOtnerPanel = false;
+    ShowPanel(PanelName::SkinMallPanel);
+}

@@ -1,0 +1,142 @@
+#include "ui/heroes/exp_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/tween/tween.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(ExpPicker)
+WINDOW(ChoiceleveLUpChipManager, ChoiceleveLUpChip_Window)
+WINDOW(CapsuleUpgrade, CapsuleLevel_Window)
+
+class CapsuleUpgradeItem final : public Widget {
+public:
+    Ref<ItemCell> chip;
+    Ref<Text> chipName, addValue, useChipVlaueText;
+    Ref<Button> addChip, reduceChip;
+    Ref<Object> maxChip, cancelChip;
+    FIELDS(chip, chipName, addValue, useChipVlaueText, addChip, reduceChip, maxChip, cancelChip)
+
+    void show(const ExpChoice::Kind &kind, const char *valueKey) const
+    {
+        chip->show(kind.item, kind.owned - kind.chosen);
+        chipName->set(GoodsLook::of(kind.item).name);
+        addValue->set(text(valueKey) + ":" + toText(kind.value));
+        useChipVlaueText->set("x" + toText(kind.chosen));
+        addChip->setInteractable(kind.chosen < kind.owned);
+        reduceChip->setInteractable(kind.chosen > 0);
+        maxChip->setActive(kind.chosen == 0);
+        cancelChip->setActive(kind.chosen > 0);
+    }
+};
+COMPONENT(CapsuleUpgradeItem)
+
+// --- The choice
+
+void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
+{
+    shownLevel = hero ? hero->Level : 1;
+    food = offered;
+    choice = ExpChoice(std::move(hero), food);
+    refresh();
+}
+
+void ExpPicker::refresh()
+{
+    itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind) {
+        row.show(kind, food == ExpChoice::Food::Chips ? "kqe_63" : "kqe_37");
+    });
+    if (!choice.hero())
+        return;
+    const HeroData &hero = *choice.hero();
+    const auto [level, exp] = RoleDataManager::PreGetLevel(hero, choice.totalExp());
+    badge->show(hero, hero.Quality);
+    maxLevel->setActive(level >= hero.MaxLevel());
+    showChange(*values, 4, HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
+               HeroSteps::valuesAt(hero, level, hero.Quality));
+    stopRoutines();
+    start(runBarTo(level, exp));
+}
+
+// Once through the bar for each level, up or down.
+Routine ExpPicker::runBarTo(int level, int exp)
+{
+    constexpr float secondsOfRun = 0.05f;
+    const int cap = choice.hero()->MaxLevel();
+    Image &fill = *expSlider->fill;
+    for (;; shownLevel += level > shownLevel ? 1 : -1) {
+        showLevel->set(toText(shownLevel) + "/" + toText(cap));
+        if (shownLevel == level)
+            break;
+        const bool rises = level > shownLevel;
+        Tween::kill(fill);
+        Tween::fillTo(fill, rises, secondsOfRun);
+        co_await seconds(secondsOfRun);
+        Tween::kill(fill);
+        fill.setFillAmount(!rises);
+    }
+    const float part = level < cap ? float(exp) / float(DataManager::RoleLevelUpExp.at(level)) : 1;
+    expSlider->showPart(part, fixedText(part * 100, 2) + "%");
+}
+
+void ExpPicker::BtnOfAddChip(int kind)
+{
+    if (choice.isMaxExp())
+        return toast("bqnw_5");
+    choice.add(kind, 1);
+    refresh();
+}
+
+void ExpPicker::BtnOfReduceChip(int kind)
+{
+    choice.add(kind, -1);
+    refresh();
+}
+
+void ExpPicker::BtnOfMaxChip(int kind)
+{
+    if (choice.isMaxExp())
+        return toast("bqnw_6");
+    choice.addMost(kind);
+    refresh();
+}
+
+void ExpPicker::BtnOfCancelChip(int kind)
+{
+    choice.add(kind, -choice.kinds().at(size_t(kind)).chosen);
+    refresh();
+}
+
+bool ExpPicker::feed()
+{
+    if (!choice.feed()) {
+        toast("hero_choice_gone");
+        begin(choice.hero(), food);
+        return false;
+    }
+    if (const auto window = HerosPanelManager::Instance(); window && window->isShown())
+        window->celebrate();
+    return true;
+}
+
+// --- The two windows
+
+void ChoiceleveLUpChipManager::ClickUseChip()
+{
+    if (!picker->hasChoice())
+        confirm("kqe_64");
+    else if (picker->feed())
+        ClickClose();
+}
+
+void CapsuleUpgrade::BtnOfSure()
+{
+    if (!picker->hasChoice())
+        toast("bqnw_4");
+    else if (picker->feed())
+        HidePanelSelf();
+}

@@ -1,0 +1,60 @@
+#pragma once
+// Feeding experience to a hero. Chips and capsules are chosen in the same way.
+#include "engine/ui/widget.h"
+#include "inventory/heroes/exp_choice.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class HeroBadge;
+
+// A row for each kind that the player has, and where the choice would take the hero.
+class ExpPicker final : public Widget {
+public:
+    Ref<HeroBadge> badge;
+    Ref<Text> showLevel;
+    Ref<ProgressBar> expSlider;
+    Ref<Object> maxLevel;
+    Ref<CellList> values, itemList;
+    FIELDS(badge, showLevel, expSlider, maxLevel, values, itemList)
+
+    void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
+    bool hasChoice() const { return choice.totalExp() > 0; }
+    bool feed(); // and has the hero window celebrate
+
+    void BtnOfAddChip(int kind);
+    void BtnOfReduceChip(int kind);
+    void BtnOfMaxChip(int kind);
+    void BtnOfCancelChip(int kind);
+    OPERATIONS(BtnOfAddChip, BtnOfReduceChip, BtnOfMaxChip, BtnOfCancelChip)
+
+private:
+    void refresh();
+    Routine runBarTo(int level, int exp);
+
+    ExpChoice choice;
+    ExpChoice::Food food{};
+    int shownLevel = 1;
+};
+
+class ChoiceleveLUpChipManager final : public BasePanel<ChoiceleveLUpChipManager> {
+public:
+    Ref<ExpPicker> picker;
+    FIELDS(picker)
+
+    void _OnEnable() override { picker->begin(HerosPanelArgs::role, ExpChoice::Food::Chips); }
+    void ClickUseChip();
+    void ClickClose() { HidePanelSelf(); }
+    OPERATIONS(ClickUseChip, ClickClose)
+};
+
+class CapsuleUpgrade final : public BasePanel<CapsuleUpgrade>, public CapsuleUpgradeArgs {
+public:
+    Ref<ExpPicker> picker;
+    FIELDS(picker)
+
+    void _OnEnable() override { picker->begin(hero, ExpChoice::Food::Capsules); }
+    void BtnOfSure();
+    void BtnOfCancel() { HidePanelSelf(); }
+    OPERATIONS(BtnOfSure, BtnOfCancel)
+};

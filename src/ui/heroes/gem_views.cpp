@@ -1,0 +1,42 @@
+#include "ui/heroes/gem_views.h"
+#include "data/tables/rows/gear.h"
+#include "engine/ui/dropdown.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(GemOrder)
+
+void showGem(ItemCell &cell, const PowerGemDataManager::Gem &gem)
+{
+    const auto row = gem ? PowerGemDataManager::FindPowerGem(gem->ID) : nullptr;
+    if (!row)
+        return cell.showEmpty();
+    cell.show({row->NameIcon, row->LName(), gem->Rarity + 1, gem->Rarity, "", text("kit_level", gem->Level)});
+}
+
+std::string gemTitle(const SkinPowerGemData &gem)
+{
+    const auto row = PowerGemDataManager::FindPowerGem(gem.ID);
+    return text("gem_title", gem.Level, PowerGemDataManager::PowerGemRarityName(gem.Rarity), row ? row->LName() : "");
+}
+
+std::string gemAttributes(const SkinPowerGemData &gem)
+{
+    std::string words;
+    for (const auto &[id, value] : gem.Attribute)
+        words += PowerGemDataManager::powGemAttributeName(id) + ":" + generalText(value) + "% ";
+    return words;
+}
+
+PowerGemDataManager::Gems GemOrder::sortedBag() const
+{
+    return PowerGemDataManager::JointsortPowerGemList(PowerGemDataManager::Instance().skinPowerGemList,
+                                                      PowerGemAttributeType(byAttribute->value()), byGrade->value());
+}
+
+// At each showing, since the language may have changed.
+void GemOrder::shown()
+{
+    byAttribute->setOptions({text("hero_all"), text("kqe_232"), text("kqe_227"), text("kqe_228"), text("kqe_229"),
+                             text("kqe_230"), text("kqe_231"), text("hero_critical_damage")});
+    byGrade->setOptions({text("gem_by_level"), text("gem_by_rarity")});
+}

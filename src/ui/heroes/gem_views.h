@@ -1,0 +1,21 @@
+#pragma once
+// How power gems are shown, wherever the player has to do with them.
+#include "engine/ui/widget.h"
+#include "inventory/gear/power_gem_data_manager.h"
+#include "ui/kit/fwd.h"
+
+class Dropdown;
+
+void showGem(ItemCell &cell, const PowerGemDataManager::Gem &gem); // none: an empty slot
+std::string gemTitle(const SkinPowerGemData &gem);
+std::string gemAttributes(const SkinPowerGemData &gem);
+
+// Two drop-downs by which the player orders the bag.
+class GemOrder final : public Widget {
+public:
+    Ref<Dropdown> byAttribute, byGrade;
+    FIELDS(byAttribute, byGrade)
+
+    PowerGemDataManager::Gems sortedBag() const;
+    void shown() override;
+};

@@ -1,0 +1,229 @@
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "economy/adverts/advert_port.h"
+#include "economy/purchases/pay_manager.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_rows.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/kit/kit.h"
+
+// The first page of the hero window: level, values and fragments, and the buttons that raise them.
+class HeroPanelInfoBox final : public HeroTab {
+public:
+    Ref<Text> Level, attributeNum, HerosDebrisName, HerosQualityHint;
+    Ref<ProgressBar> EXP, breakSlider, HerosDebrisNum;
+    Ref<CellList> attributes, bonuses;
+    Ref<ItemCell> HerosIcon;
+    Ref<Object> MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow, advancedButton, heroBreakButton;
+    FIELDS(Level, attributeNum, HerosDebrisName, HerosQualityHint, EXP, breakSlider, HerosDebrisNum, attributes,
+           bonuses, HerosIcon, MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow,
+           advancedButton, heroBreakButton)
+
+    void select() override { OnPointerUpOfAttribute(); }
+    void refresh() override { SetInfoBox(); }
+    void SetInfoBox();
+
+    void BtnOfAddExp();
+    void BtnOFOKTLevel();
+    void OpenAdsChipWindow();
+    void BtnOfOpenSixtyGift();
+    void BtnofAD();
+    void ShowRoleQualityUp();
+    void BtnOfHeroBreak();
+    void ChoiceHeroDes();
+    void GoToUniversalDebrisPanel();
+    void OnPointerDownOfAttribute(int row);
+    void OnPointerUpOfAttribute() { attributeDetail->setActive(false); }
+    OPERATIONS(BtnOfAddExp, BtnOFOKTLevel, OpenAdsChipWindow, BtnOfOpenSixtyGift, BtnofAD, ShowRoleQualityUp,
+               BtnOfHeroBreak, ChoiceHeroDes, GoToUniversalDebrisPanel, OnPointerDownOfAttribute,
+               OnPointerUpOfAttribute)
+
+private:
+    void showLevel();
+    void showAttributes();
+    void showFragments();
+    void UpdateAddLevelBtn();
+    static bool isAtCap() { return hero().Level >= hero().MaxLevel(); }
+    static FightAttribute ownValues() { return HeroSteps::valuesAt(hero(), hero().Level, hero().Quality); }
+    static FightAttribute wornValues() { return DataManager::Instance().getExternalAttribute(hero(), true); }
+};
+COMPONENT(HeroPanelInfoBox)
+
+// --- Showing
+
+void HeroPanelInfoBox::SetInfoBox()
+{
+    showLevel();
+    showAttributes();
+    showFragments();
+    UpdateAddLevelBtn();
+}
+
+void HeroPanelInfoBox::showLevel()
+{
+    const HeroData &role = hero();
+    const bool isBeyond = role.Level > HeroSteps::firstBreakLevel;
+    Level->set(text("kqe_1") + toText(role.Level) + "/" + toText(isBeyond ? HeroSteps::highestLevel : role.MaxLevel()));
+
+    const int need = isBeyond ? RoleDataManager::GetBreakNeedExp(role.Level) : RoleDataManager::getRoleLevelUpExp(role);
+    const float part = need > 0 ? clamp(float(isBeyond ? role.breakExp : role.RoleExp) / float(need), 0, 1) : 0;
+    EXP->setVisible(!isBeyond);
+    breakSlider->setVisible(isBeyond);
+    (isBeyond ? breakSlider : EXP)->showPart(part, need > 0 ? toText(int(part * 100)) + "%" : text("kqe_35"));
+}
+
+void HeroPanelInfoBox::showAttributes()
+{
+    static constexpr ShownStat wornOnly[] = {{"hero_anti_armour", &FightAttribute::AntiPd},
+                                             {"hero_anti_magic", &FightAttribute::AntiMd},
+                                             {"hero_hit_rate", &FightAttribute::HitRate},
+                                             {"hero_anti_critical", &FightAttribute::AntiCri}};
+    const FightAttribute own = ownValues(), worn = wornValues();
+    attributes->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
+        fact.show(text(stat.key), wholeText(own.*stat.value) + "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>");
+    });
+    bonuses->fill<Fact>(wornOnly, [&](Fact &fact, const ShownStat &stat) {
+        fact.show(text(stat.key), wholeText(worn.*stat.value));
+    });
+}
+
+void HeroPanelInfoBox::showFragments()
+{
+    const HeroData &role = hero();
+    const int owned = RoleDataManager::getNumofDebris(role), need = HeroSteps::fragmentsToAdvance(role);
+    HerosIcon->show(role.DebrisID);
+    HerosDebrisName->set(RoleDataManager::getDebrisOfRole(role)->LItemName());
+    HerosDebrisNum->setVisible(need > 0);
+    HerosDebrisNum->show(owned, need);
+    HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Good);
+    HerosQualityHint->set(text(need > 0 ? "kqe_44" : "kqe_45"));
+    ADShow->setActive(AdvertPort::ADLevel() >= 1 && !HeroLists::CannotGeAD.contains(baseIdOf(role)));
+}
+
+void HeroPanelInfoBox::UpdateAddLevelBtn()
+{
+    const HeroData &role = hero();
+    const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
+    const bool hasVideo = MenuRows::holds(MenuFact::HaveVideo) && AdvertPort::videosLeft(-8, -6) >= 1;
+    BtnAddLevel->setActive(!isAtCap() && HeroSteps::takesExperience(role));
+    BtnPlayVideo->setActive(!isAtCap() && hasVideo && !HeroSteps::isSpecial(role));
+    MaxLevelTip->setActive(isAtCap() && isBelowBreak);
+    BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
+    BtnAdd->find("Dot")->setActive(!isAtCap() && ItemDataManager::Instance().HaveExpDebris());
+    advancedButton->setActive(isBelowBreak);
+    heroBreakButton->setActive(HeroSteps::canBreak(role));
+}
+
+// What the last four values come to in a fight.
+void HeroPanelInfoBox::OnPointerDownOfAttribute(int row)
+{
+    static constexpr struct {
+        const char *key;
+        float half, least;
+    } details[] = {{"kqe_38", 300, 0}, {"kqe_39", 300, 0}, {"kqe_40", 1000, 0.05f}, {"kqe_41", 1000, 0.05f}};
+    const size_t id = size_t(row) - (std::size(shownStats) - std::size(details));
+    if (id >= std::size(details))
+        return;
+    const float value = ownValues().*shownStats[row].value + wornValues().*shownStats[row].value;
+    const float part = value / (value + details[id].half) + details[id].least;
+    attributeNum->set(text(details[id].key) + ":" + fixedText(part * 100, 1) + "%");
+    attributeDetail->setActive(true);
+}
+
+// --- Levels
+
+static bool ownsItemsOfType(int type)
+{
+    const auto items = ItemDataManager::Instance().ScreenItemList(type);
+    return items && !items->empty();
+}
+
+void HeroPanelInfoBox::BtnOfAddExp()
+{
+    constexpr int chips = 2;
+    if (isAtCap() && !TutorialState::TutorialPlaying)
+        return toast("kqe_19");
+    if (HeroSteps::takesCapsules(hero())) {
+        CapsuleUpgradeArgs::OnShow(HerosPanelArgs::role);
+        window().ShowPanel(PanelName::CapsuleLevel_Window);
+    } else if (ownsItemsOfType(chips)) {
+        window().ShowPanel(PanelName::ChoiceleveLUpChip_Window);
+    } else {
+        BtnOfOpenSixtyGift();
+    }
+}
+
+void HeroPanelInfoBox::BtnOFOKTLevel()
+{
+    constexpr int product = 90011;
+    if (isAtCap())
+        return toast("kqe_20");
+    const auto raise = [id = baseIdOf(hero()), levels = HeroSteps::levelsForSale(hero())] {
+        RoleDataManager &heroes = RoleDataManager::Instance();
+        heroes.AddLevelUp(*heroes.FindRoleInRolelist(id), levels);
+    };
+    PayManager::DealBuy(product, 1, false, window().answer(raise, [] { window().celebrate(); }));
+}
+
+void HeroPanelInfoBox::OpenAdsChipWindow()
+{
+    AdsUseChipPage::levelRole = HerosPanelArgs::role;
+    window().ShowPanel(PanelName::AdsUseChip_Window);
+}
+
+void HeroPanelInfoBox::BtnOfOpenSixtyGift()
+{
+    GiftCenterPage::nextGiftId = 11;
+    window().ShowPanel(PanelName::GiftCenter_Window);
+}
+
+void HeroPanelInfoBox::BtnOfHeroBreak()
+{
+    HeroBreakArgs::OnShow(HerosPanelArgs::role);
+    window().ShowPanel(PanelName::HeroBreakPanel);
+}
+
+// --- Stars
+
+void HeroPanelInfoBox::ShowRoleQualityUp()
+{
+    if (hero().Quality >= HeroSteps::highestQuality)
+        return toast("kqe_298");
+    HerosAdvanceArgs::role = HerosPanelArgs::role;
+    window().ShowPanel(PanelName::HerosAdvance_Window);
+}
+
+void HeroPanelInfoBox::ChoiceHeroDes()
+{
+    HerosDebrisArgs::role = HerosPanelArgs::role;
+    window().ShowPanel(PanelName::HerosDebris_Window);
+}
+
+void HeroPanelInfoBox::BtnofAD()
+{
+    constexpr int position = -35;
+    const auto grant = [fragment = hero().DebrisID, count = HeroSteps::fragmentsOfVideo(hero())] {
+        Grants::AddAllData(fragment, count, OUTPUTTYPE::看视频);
+        Gains::SetGetWindowUI(fragment, count, 1);
+    };
+    AdvertPort::playVideo(position, grant, 0);
+}
+
+void HeroPanelInfoBox::GoToUniversalDebrisPanel()
+{
+    constexpr int universalFragments = 6;
+    if (!ownsItemsOfType(universalFragments))
+        return confirm("kqe_54", [] {
+            ShopPage::GetInShopIndex = 2;
+            window().ShowPanel(PanelName::WShopPanel);
+        });
+    if (HeroLists::cannotUseUniversalDebris.contains(baseIdOf(hero())))
+        return toast("kqe_55");
+    window().ShowPanel(PanelName::UniversalDebris_Window);
+}

@@ -1,0 +1,70 @@
+#include "data/tables/rows/heroes.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/heroes/skill_args.h"
+#include "ui/kit/kit.h"
+
+class HeroSkillRow final : public Widget {
+public:
+    Ref<ItemCell> SkillIcon;
+    Ref<Text> SkillName, SkillType, Level, SkillTipInfo, skillDes;
+    Ref<Image> AttackType;
+    Ref<Object> BtnAddSkillLv;
+    FIELDS(SkillIcon, SkillName, SkillType, Level, SkillTipInfo, skillDes, AttackType, BtnAddSkillLv)
+
+    // `opensAt` is the star that a closed one waits for; 0: it is open.
+    void show(const SkillData &skill, int opensAt) const
+    {
+        constexpr int captainSkill = 5, highestLevel = 6;
+        const bool isOpen = opensAt == 0;
+        const Sprite badge = Displays::SpriteOfAttackType[skill.AttackType];
+        SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
+        SkillIcon->setLocked(!isOpen);
+        SkillName->set(skill.LName());
+        SkillType->set(Displays::ShowSkillType(skill.SkillType));
+        skillDes->set(SkillDataManager::getSkillDescribe(skill));
+        Level->setVisible(isOpen);
+        Level->set(text("kqe_1") + toText(skill.Level));
+        AttackType->setVisible(isOpen && badge);
+        AttackType->setSprite(badge);
+        SkillTipInfo->setVisible(!isOpen);
+        SkillTipInfo->set(text("kqe_93") + ":" + toText(opensAt));
+        BtnAddSkillLv->setActive(isOpen && skill.Level < highestLevel && skill.SkillType != captainSkill);
+    }
+};
+COMPONENT(HeroSkillRow)
+
+// The hero's six skills: those that it has, and the stars that bring the others.
+class HeroSkillsTab final : public HeroTab {
+public:
+    Ref<CellList> Skill;
+    FIELDS(Skill)
+
+    void select() override { Skill->reveal(0); }
+    void refresh() override { UpdateSkillBox(); }
+
+    void UpdateSkillBox()
+    {
+        const int open = HeroSteps::openSkills(hero());
+        Skill->fill<HeroSkillRow>(RoleDataManager::getRoleSkills(hero()), [&](HeroSkillRow &row, const auto &skill, int slot) {
+            const auto &own = hero().ownSkills[size_t(slot)];
+            row.setVisible(bool(skill));
+            if (own && slot < open)
+                row.show(*own, 0);
+            else if (skill)
+                row.show(*skill, slot + 1);
+        });
+    }
+
+    void BtnAddSkillLv(int slot)
+    {
+        LevelUpSkillArgs::CurLevelSkillIndex = slot;
+        LevelUpSkillArgs::LevelUpSkillRole = HerosPanelArgs::role;
+        window().ShowPanel(PanelName::LevelUpSkill_Window);
+    }
+    OPERATIONS(BtnAddSkillLv)
+};
+COMPONENT(HeroSkillsTab)

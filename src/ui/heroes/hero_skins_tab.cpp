@@ -1,0 +1,153 @@
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/advert_port.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/kit/kit.h"
+
+class SkinUI final : public Widget {
+public:
+    Ref<ItemCell> SkinIcon;
+    Ref<Text> SkinName, SkinQuality, strengthenLevel, FulllAttributeBonus;
+    Ref<SkinStars> levelInfoRoot;
+    Ref<Object> HighLight, UpgradeBtn, StrengthenBtn;
+    FIELDS(SkinIcon, SkinName, SkinQuality, strengthenLevel, FulllAttributeBonus, levelInfoRoot, HighLight,
+           UpgradeBtn, StrengthenBtn)
+
+    void show(const HeroData &skin) const
+    {
+        const SkinDataManager &skins = SkinDataManager::Instance();
+        const int level = skin.isOwn ? skins.getSkinLevel(skin.RoleID) : 0;
+        SkinIcon->show({skin.RoleIcon, skin.LBackIcon(), skin.SkinRarity + 1});
+        SkinIcon->setLocked(!skin.isOwn);
+        SkinName->set(skin.LBackIcon());
+        SkinQuality->set(skinRarityText(skin.RoleID));
+        levelInfoRoot->show(level);
+        strengthenLevel->set(text("kqe_21") + ":" + toText(level));
+        FulllAttributeBonus->set(text("kqe_22") + ":" +
+                                 (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
+        UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
+        StrengthenBtn->setActive(skin.isOwn);
+    }
+};
+COMPONENT(SkinUI)
+
+// The hero's skins. The chosen one stands on the pedestal, to be bought, worn or raised.
+class HeroSkinsTab final : public HeroTab {
+public:
+    Ref<CellList> SkinUIList;
+    Ref<Cost> buySkinButton, buySkinButtonForRanveil;
+    Ref<Text> SkinPrice, tip;
+    Ref<Object> BtnShowSkill, SkinADShow, equipSkinButton;
+    FIELDS(SkinUIList, buySkinButton, buySkinButtonForRanveil, SkinPrice, tip, BtnShowSkill, SkinADShow, equipSkinButton)
+
+    void select() override { chosen = std::max(0, SkinRules::FindSkinPos(&hero(), hero().RoleID)); }
+    void refresh() override;
+
+    void ChangeSkin(int row);
+    void BtnOfBuySkin();
+    void BtnofBuyADSkin();
+    void BtnofADItem();
+    void BtnOfBuySkinRanveil();
+    void BtnOfEquipSkin();
+    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(hero(), int(window().CurrentPanelName)); }
+    void OnClickOpenUpgradeSkinPanel(int row);
+    void onClickOpenStrengthSkinPanel(int row);
+    OPERATIONS(ChangeSkin, BtnOfBuySkin, BtnofBuyADSkin, BtnofADItem, BtnOfBuySkinRanveil, BtnOfEquipSkin,
+               BtnOfSkillShow, OnClickOpenUpgradeSkinPanel, onClickOpenStrengthSkinPanel)
+
+private:
+    std::shared_ptr<HeroData> skin() const { return RoleDataManager::Instance().PreviewSkin(hero(), chosen); }
+    void UpdateBuySkinButton(const HeroData &skin);
+
+    int chosen = 0;
+};
+COMPONENT(HeroSkinsTab)
+
+void HeroSkinsTab::refresh()
+{
+    SkinUIList->fill<SkinUI>(hero().skins, [&](SkinUI &row, int id, int index) {
+        row.show(*RoleDataManager::Instance().FindSkin(id));
+        row.SkinIcon->setTag(id == hero().RoleID ? text("hero_worn") : "");
+        row.HighLight->setActive(index == chosen);
+    });
+    BtnShowSkill->setActive(hero().skins.size() != 1);
+
+    const auto shown = SkinMallPage::ShowSkinRole = skin();
+    SkinMallPage::CurSkin = chosen;
+    SkinMallPage::IsFromOtnerPanel = false;
+    SkinMallPage::IsFromHeroPanel = true;
+    showFigure(*window().Model, *shown);
+    UpdateBuySkinButton(*shown);
+}
+
+void HeroSkinsTab::UpdateBuySkinButton(const HeroData &skin)
+{
+    using enum SkinRules::SkinOffer;
+    constexpr int quillan = 5134;
+    const auto offer = SkinRules::offerOf(skin, hero());
+    equipSkinButton->setActive(offer == Owned);
+    tip->setVisible(offer == Worn || offer == NotForSale);
+    tip->set(text(offer == Worn ? "hero_skin_worn" : skin.RoleID == quillan ? "hero_skin_gift" : "hero_skin_unsold"));
+
+    buySkinButtonForRanveil->object().parent()->setActive(offer == ForFragments);
+    if (offer == ForFragments)
+        buySkinButtonForRanveil->show(skin.SkinDebris, SkinRules::fragmentsOfSkin);
+    buySkinButton->object().parent()->setActive(offer == ForDiamonds);
+    buySkinButton->show(Currencies::Diamond, SkinRules::GetSkinMoney(skin));
+    SkinADShow->setActive(offer == ForDiamonds && AdvertPort::ADLevel() > 1);
+    SkinPrice->set(formatted("{0}/{1}", {SkinRules::videoPoints(), SkinRules::priceInVideoPoints(skin)}));
+}
+
+void HeroSkinsTab::ChangeSkin(int row)
+{
+    chosen = row;
+    refresh();
+}
+
+void HeroSkinsTab::BtnOfBuySkin()
+{
+    if (SkinRules::buyForDiamonds(*skin(), SupportOffer::forCurrency(Currencies::Diamond)))
+        window().celebrate();
+}
+
+void HeroSkinsTab::BtnofBuyADSkin()
+{
+    SkinRules::buyForVideoPoints(*skin()) ? window().celebrate() : toast("vmpr_148");
+}
+
+void HeroSkinsTab::BtnofADItem()
+{
+    constexpr int position = -39;
+    AdvertPort::playVideo(position, window().answer(SkinRules::earnVideoPoint, [] { HerosPanelArgs::changed(); }), 0);
+}
+
+void HeroSkinsTab::BtnOfBuySkinRanveil()
+{
+    if (SkinRules::buyForFragments(*skin()))
+        window().celebrate();
+}
+
+void HeroSkinsTab::BtnOfEquipSkin()
+{
+    HerosPanelArgs::role = SkinRules::wearSkin(*skin());
+    window().celebrate();
+}
+
+void HeroSkinsTab::OnClickOpenUpgradeSkinPanel(int row)
+{
+    ChangeSkin(row);
+    UpgradeSkinPage::OnShow(skin()->RoleID, [] { HerosPanelArgs::changed(); });
+    window().ShowPanel(PanelName::UpgradeSkinPanel_Window);
+}
+
+void HeroSkinsTab::onClickOpenStrengthSkinPanel(int row)
+{
+    ChangeSkin(row);
+    StrengthenSkinPage::CurrentSkinID = skin()->RoleID;
+    window().ShowPanel(PanelName::StrengthenSkinPanel_Window);
+}

@@ -1,0 +1,93 @@
+#include "data/tables/rows/heroes.h"
+#include "engine/text/delimited.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/ties_data_manager.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/kit/kit.h"
+
+static std::string tieCondition(const HeroData &hero, int tie)
+{
+    const int stars = TiesDataManager::GetTiesCondition(hero)[size_t(tie)]->Condition;
+    return text("kqe_147") + toText(stars) + text("kqe_148");
+}
+
+class TiesRoleUI final : public Widget {
+public:
+    Ref<ItemCell> headIcon;
+    Ref<Text> tiesName, tiesLevel, attribute1, attribute2, condition;
+    Ref<CellList> consumeNum;
+    Ref<Object> canUnLock, locked, btnOpenTies;
+    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, canUnLock, locked, btnOpenTies)
+
+    void show(const HeroData &hero, int tie, const std::string &name) const
+    {
+        const int open = HeroSteps::openTies(hero), level = hero.tiesLevel[size_t(tie)];
+        const bool isReady = HeroSteps::isPartnerReady(hero, tie);
+        const auto bonus = TiesDataManager::GetTiesPlues(hero)[size_t(tie)];
+        headIcon->show(HeroSteps::partnerOf(hero, tie));
+        headIcon->setGrey(!isReady);
+        tiesName->set(name);
+        tiesLevel->set(level > 0 ? text("kit_level", level) : "");
+        attribute1->set(text(tieStats[tie][0]) + " +" + toText(bonus->Plues1) + "%");
+        attribute2->set(text(tieStats[tie][1]) + " +" + toText(bonus->Plues2) + "%");
+        condition->set(tieCondition(hero, tie));
+        condition->setColor(isReady ? Theme::Good : Theme::Bad);
+
+        canUnLock->setActive(tie == open);
+        locked->setActive(tie > open);
+        btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
+        consumeNum->setVisible(level < HeroSteps::highestTieLevel);
+        consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie), [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
+    }
+};
+COMPONENT(TiesRoleUI)
+
+// The hero's three ties, and what they add in all.
+class TiesUI final : public HeroTab {
+public:
+    Ref<CellList> roleUI, totals;
+    Ref<ProgressBar> lightBox;
+    FIELDS(roleUI, totals, lightBox)
+
+    void refresh() override { UpdateTiesUI(); }
+    void UpdateTiesUI();
+
+    void BtnOfOpenLock(int part);
+    void BtnOfUpgradeLock(int part);
+    OPERATIONS(BtnOfOpenLock, BtnOfUpgradeLock)
+};
+COMPONENT(TiesUI)
+
+void TiesUI::UpdateTiesUI()
+{
+    const auto info = TiesDataManager::GetTiesInfo(baseIdOf(hero()));
+    auto names = split(info ? info->LTiesName() : "", ",");
+    names.resize(info ? std::size(tieStats) : 0);
+    roleUI->fill<TiesRoleUI>(names, [](TiesRoleUI &row, const std::string &name, int tie) { row.show(hero(), tie, name); });
+    lightBox->show(HeroSteps::openTies(hero()), roleUI->count());
+
+    const FightAttribute sum = TiesDataManager::GetFightAttribute(hero());
+    totals->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
+        fact.show(text(stat.key), fixedText(sum.*stat.value, 2));
+    });
+}
+
+void TiesUI::BtnOfOpenLock(int part)
+{
+    if (!HeroSteps::isPartnerReady(hero(), part))
+        TipsWindow::Instance().CreatTips(tieCondition(hero(), part));
+    else if (HeroSteps::openTie(hero(), part))
+        window().celebrate();
+}
+
+void TiesUI::BtnOfUpgradeLock(int part)
+{
+    TiesUpgradeArgs::OnShow(HerosPanelArgs::role, part, [part] {
+        TiesDataManager::UpgradeHeroTies(*TiesUpgradeArgs::role, part);
+        window().celebrate();
+    });
+    window().ShowPanel(PanelName::TiesUpgrade_Window);
+}

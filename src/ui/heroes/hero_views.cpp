@@ -1,0 +1,71 @@
+#include "ui/heroes/hero_views.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/world/animator.h"
+#include "framework/text/my_extend_script.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(HeroBadge)
+COMPONENT(SkinStars)
+
+void HeroBadge::show(const HeroData &hero, int stars)
+{
+    HeadImage->show({hero.RoleIcon, hero.LRoleName(), GoodsLook::of(hero.RoleID).quality, 0, "",
+                     hero.isOwn ? text("kit_level", hero.Level) : ""});
+    Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
+    Race->setSprite(UIGameManager::Races[hero.Species]);
+    Star->show(stars, 6);
+}
+
+void SkinStars::show(int skinLevel)
+{
+    float left = float(skinLevel) / SkinRules::levelsOfStar;
+    for (Object *star : object().children())
+        star->find("Lit")->get<Image>()->setFillAmount(clamp(left--, 0, 1));
+}
+
+std::string wholeText(float value)
+{
+    return toText(MyExtendScript::FloatToInt(value, 2));
+}
+
+std::string skinBonusText(float bonus)
+{
+    return fixedText(bonus * 100, 1) + "%";
+}
+
+std::string skinRarityText(int skinId)
+{
+    const int rarity = skinId > 5100 ? SkinDataManager::getSkinRarity(skinId) : 0;
+    if (rarity < 1 || rarity > 4)
+        return "";
+    return formatted("<color={0}>{1}</color>",
+                     {UIGameManager::attributeColor[rarity], text("gem_rarity_" + toText(rarity))});
+}
+
+void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next)
+{
+    facts.fill<Fact>(std::span(shownStats).first(count), [&](Fact &fact, const ShownStat &stat) {
+        const std::string from = wholeText(now.*stat.value), to = wholeText(next.*stat.value);
+        fact.Name->set(text(stat.key));
+        fact.set(from, to == from ? "" : to);
+    });
+}
+
+void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
+{
+    cells.fill<ItemCell>(price, [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
+}
+
+void showFigure(ModelStand &stand, const HeroData &hero)
+{
+    stand.show(UIGameManager::GetRoleModel(hero.RoleModel));
+}
+
+void cheer(ModelStand &stand)
+{
+    if (const Ref<Object> model = stand.model())
+        model->getOrAdd<Animator>().play("Show");
+}

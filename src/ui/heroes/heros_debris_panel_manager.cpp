@@ -1,0 +1,185 @@
+#include "data/save/profile.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/maps.h"
+#include "features/stages/entry_modes.h"
+#include "framework/core/state.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/heroes/fragment_ways.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+#include "windows/ui_manager_base.h"
+
+// A source of fragments that is no stage. It ends the list of sources; only the advert gift does not.
+struct FragmentSource {
+    int id;
+    const char *icon, *key;
+    void (*go)();
+};
+static constexpr int advertGiftSource = -3, lastStorySource = 99;
+static constexpr FragmentSource fragmentSources[] = {
+    {-1, "🎁", "source_month_card", FragmentWays::GoToMonthCard},
+    {-2, "✨", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {advertGiftSource, "🎬", "special_ad_17",
+     [] { UIManagerBase::Instances->OpenPanel(PanelName::AstralonMeridianAdGift_Window); }},
+    {-4, "🛒", "source_shop", FragmentWays::GoToShop},
+    {-5, "✨", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {-6, "🛒", "source_draw_shop", FragmentWays::GoToDrawShop},
+    {-7, "lantern_Call", "source_summon", FragmentWays::GoToShop2},
+    {-8, "lantern_Festival", "source_festival", FragmentWays::GoToShop3},
+    {-9, "lantern_Festival", "source_festival", FragmentWays::GoToShop4},
+    {-10, "coin_Honour", "source_medal", FragmentWays::GoToMedal},
+    {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe},
+    {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay},
+    {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay},
+};
+
+static const FragmentSource *specialSource(int id)
+{
+    const auto found = std::ranges::find(fragmentSources, id, &FragmentSource::id);
+    return found == std::end(fragmentSources) ? nullptr : found;
+}
+
+static bool isStageAhead(int stage)
+{
+    return stage <= lastStorySource && PlayerDataManager::Instance().Player.Scene < stage;
+}
+
+class FragmentSourceRow final : public Widget {
+public:
+    Ref<Image> sign;
+    Ref<Text> Chapter, Content;
+    Ref<Object> Lock, Go;
+    FIELDS(sign, Chapter, Content, Lock, Go)
+
+    void show(int source) const
+    {
+        const FragmentSource *special = specialSource(source);
+        const auto map = special ? nullptr : MapDataManager::getMapData(source);
+        sign->setSprite(special ? special->icon : "🗺");
+        Chapter->setVisible(bool(map));
+        Chapter->set(map ? map->MapChapter : "");
+        Content->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
+        Lock->setActive(isStageAhead(source));
+        Go->setActive(!isStageAhead(source));
+    }
+};
+COMPONENT(FragmentSourceRow)
+
+// A hero's fragments, and the ways to more of them. Opened wherever they are lacking.
+class HerosDebrisPanelManager final : public BasePanel<HerosDebrisPanelManager>, public HerosDebrisArgs {
+public:
+    Ref<HeroBadge> badge;
+    Ref<Text> Name, Total, Describe;
+    Ref<CellList> SceneInfo;
+    FIELDS(badge, Name, Total, Describe, SceneInfo)
+
+    void _OnEnable() override;
+
+    void BtnOfSource(int row);
+    void BtnOfTrunToTollge(int stage);
+    void TestAddDebris();
+    OPERATIONS(BtnOfSource, BtnOfTrunToTollge, TestAddDebris)
+
+private:
+    void refresh();
+    void openStoryStage(int stage);
+    void jumpFromMenu(PanelName window);
+
+    std::vector<int> sources;
+};
+WINDOW(HerosDebrisPanelManager, HerosDebris_Window)
+
+void HerosDebrisPanelManager::_OnEnable()
+{
+    refresh();
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+}
+
+void HerosDebrisPanelManager::refresh()
+{
+    const auto hero = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr;
+    if (!hero)
+        return;
+    const auto itemData = RoleDataManager::getDebrisOfRole(*hero);
+    const int owned = RoleDataManager::getNumofDebris(*hero);
+    const int need = hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : RoleDataManager::getRoleQualityData(*hero)->Need;
+    badge->show(*hero, hero->isOwn ? hero->Quality : 0);
+    Name->set(itemData->LItemName());
+    Describe->set(itemData->LDescribe());
+    Total->set(need > 0 ? text("kqe_68") + ":" + toText(need) + "/" + toText(owned) : text("zzkt_1"));
+    Total->setColor(owned < need ? Theme::Bad : Theme::Good);
+
+    sources.clear();
+    for (const int source : itemData->SceneID) {
+        sources.push_back(source);
+        if (specialSource(source) && source != advertGiftSource)
+            break;
+    }
+    SceneInfo->fill<FragmentSourceRow>(sources, [](FragmentSourceRow &row, int source) { row.show(source); });
+}
+
+void HerosDebrisPanelManager::BtnOfSource(int row)
+{
+    const int source = sources.at(size_t(row));
+    const FragmentSource *special = specialSource(source);
+    if (!special)
+        return BtnOfTrunToTollge(source);
+    HidePanelSelf();
+    special->go();
+}
+
+void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
+{
+    using enum PanelName;
+    constexpr int narvokStage = 601, kavro = 5025;
+    if (stage == narvokStage) {
+        if (!RoleDataManager::Instance().IsOwnRole(kavro))
+            return toast("vmpr_96");
+        StageEntry::isNarvokLevel = true;
+        StageEntry::OnShow(EntryMode::Narvok);
+        HidePanel(HerosAdvance_Window);
+        ShowPanel(WSweepPanel);
+    } else if (stage <= lastStorySource) {
+        openStoryStage(stage);
+    } else if (stage >= 1100 && stage <= 1105) {
+        HidePanelSelf();
+        ShowPanel(WelfareCenter_Window);
+    } else {
+        jumpFromMenu(stage <= 199 ? WPrisonPanel : stage / 100 == 12 ? BossSelectPanel : WPyrelleTowerPanel);
+    }
+}
+
+void HerosDebrisPanelManager::openStoryStage(int stage)
+{
+    if (isStageAhead(stage))
+        return toast("kqe_69");
+    HubState::CurrentLevel = stage;
+    HubState::tollgateMode = TOLLGATE_MODE::普通;
+    StageEntry::isNarvokLevel = false;
+    StageEntry::OnShow(EntryMode::Story);
+    HidePanel(PanelName::HerosAdvance_Window);
+    ShowPanel(PanelName::WSweepPanel);
+}
+
+// Through the gates of the main menu.
+void HerosDebrisPanelManager::jumpFromMenu(PanelName window)
+{
+    HidePanelSelf();
+    HidePanel(PanelName::HerosAdvance_Window);
+    if (const auto menu = UIManagerBase::Instances->find(PanelName::MainPanel))
+        menu->get<Panel>()->InterfaceJump(window);
+    else
+        ShowPanel(PanelName::MainPanel);
+}
+
+void HerosDebrisPanelManager::TestAddDebris()
+{
+    if (HubState::AllowTestButton && role)
+        Grants::AddAllData(role->DebrisID, 10);
+}

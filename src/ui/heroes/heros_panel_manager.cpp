@@ -1,0 +1,235 @@
+#include "ui/heroes/heros_panel_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/text/my_extend_script.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/gear/zecter_data_manager.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/support_offer.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/heroes/skill_args.h"
+#include "ui/heroes/suit_panel.h"
+#include "ui/kit/kit.h"
+
+WINDOW(HerosPanelManager, HerosPanel)
+
+HerosPanelManager &HeroTab::window()
+{
+    return *HerosPanelManager::Instance();
+}
+
+// --- Showing
+
+void HerosPanelManager::_OnEnable()
+{
+    RoleDataManager &heroes = RoleDataManager::Instance();
+    if (heroIds.empty())
+        for (const auto &hero : heroes.roleList)
+            if (hero->isOwn)
+                heroIds.push_back(baseIdOf(*hero));
+
+    // The record that was handed over may be that of a skin which the hero has taken off since.
+    role = role ? heroes.FindRoleInRolelist(*role) : nullptr;
+    if (!role || !role->isOwn)
+        role = heroIds.empty() ? heroes.roleList.at(0) : heroes.FindRoleInRolelist(heroIds[0]);
+    if (role->IsNewRole)
+        heroes.SetHeroNew(*role, false);
+
+    BtnOfSelectPanel(Info);
+    UpdatePower();
+    roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
+    for (Event<> *news : {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed, &ItemsManager::onAddItems})
+        whileShown(*news, [this] { UpdateHerosPanelInfo(); });
+    whileShown(LineUp::powerShown, [this] { UpdatePower(); });
+}
+
+void HerosPanelManager::_OnDisable()
+{
+    heroIds.clear();
+    SupportOffer::endVisit();
+}
+
+HeroTab &HerosPanelManager::page() const
+{
+    return *Ref<HeroTab>(tabs->pages->page(tab)->get<HeroTab>());
+}
+
+void HerosPanelManager::UpdateHerosPanelInfo()
+{
+    HeroSteps::followForm(*role);
+    SetBaseInfo();
+    showRoster();
+    page().refresh();
+    SetRedPoint();
+}
+
+void HerosPanelManager::SetBaseInfo()
+{
+    static constexpr const char *emptySlots[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};
+    const auto showSlot = [](ItemCell &cell, const auto &piece, const char *sign) {
+        piece ? cell.show(*piece) : cell.showEmpty(sign);
+        cell.icon->setAlpha(piece ? 1 : 0.35f);
+    };
+
+    Name->set(role->LRoleName());
+    Tag->setSprite(UIGameManager::Tags[role->AttackType]);
+    Star->show(role->Quality, HeroSteps::highestQuality);
+    if (tab != Skins) // which shows the skin that the player looks at
+        showFigure(*Model, *role);
+
+    for (size_t slot = 0; slot < Equipmens.size(); ++slot)
+        showSlot(*Equipmens[slot], role->equipments[slot], emptySlots[slot]);
+    showSlot(*Zecter, role->zecter, "slot_zecter");
+    ZecterName->setVisible(bool(role->zecter));
+    if (role->zecter)
+        UIGameManager::SetZecNameColor(*role->zecter, *ZecterName);
+    Suit->RefreshShowSuit(role);
+
+    forSpecial->setVisible(HeroSteps::isSpecial(*role));
+    forSpecial->show(baseIdOf(*role));
+    specailName->set(role->LRoleName());
+}
+
+void HerosPanelManager::showRoster()
+{
+    roster->fill<ItemCell>(heroIds, [](ItemCell &cell, int id) {
+        const auto hero = RoleDataManager::Instance().FindRoleInRolelist(id);
+        cell.show(hero);
+        cell.setChosen(hero == role);
+        cell.setDot(hero->IsNewRole);
+    });
+}
+
+void HerosPanelManager::UpdatePower()
+{
+    rolePower->set(role->CurrentPower());
+}
+
+void HerosPanelManager::SetRedPoint()
+{
+    for (size_t slot = 0; slot < Equipmens.size(); ++slot)
+        Equipmens[slot]->setDot(
+            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]));
+    Zecter->setDot(ZecterDataManager::Instance().HaveBestZector(role->zecter));
+}
+
+void HerosPanelManager::celebrate()
+{
+    UpdateHerosPanelInfo();
+    cheer(*Model);
+    AudioManager::Instance().PlayButton("growth");
+    UIGameManager::ShowPower(role.get());
+}
+
+// --- Tabs and heroes
+
+void HerosPanelManager::BtnOfSelectPanel(int ID)
+{
+    if (ID == Ties && role->Level < HeroSteps::firstTiesLevel) {
+        tabs->choose(tab);
+        return toast("kqe_48");
+    }
+    tab = Tab(std::clamp<int>(ID, Info, Ties));
+    tabs->choose(tab);
+    page().select();
+    UpdateHerosPanelInfo();
+}
+
+void HerosPanelManager::BtnChangeRole(int num)
+{
+    const int count = int(heroIds.size());
+    if (count > 1)
+        BtnChooseRole((MyExtendScript::IndexOf(heroIds, baseIdOf(*role)) + num + count) % count);
+}
+
+void HerosPanelManager::BtnChooseRole(int place)
+{
+    role = RoleDataManager::Instance().FindRoleInRolelist(heroIds.at(size_t(place)));
+    _OnEnable();
+}
+
+// --- The ways on
+
+PanelName HerosPanelManager::CheckCondition(PanelName name)
+{
+    const bool isPointless = name == PanelName::HerosAdvance_Window && role->Quality >= HeroSteps::highestQuality;
+    return isPointless ? PanelName::Null : name;
+}
+
+void HerosPanelManager::BtnOfEquipment(int slot)
+{
+    EquipmentPage::role = role;
+    EquipmentPage::SelectedInEquipBox = slot;
+    ShowPanel(PanelName::EquipmentPanel);
+}
+
+void HerosPanelManager::BtnOfEquipBless()
+{
+    BlessPage::role = role;
+    ShowPanel(PanelName::BlessPanel);
+}
+
+void HerosPanelManager::BtnOfSpecial()
+{
+    using enum PanelName;
+    switch (const int id = baseIdOf(*role)) {
+    case 5025:
+        if (role->Quality >= HeroSteps::highestQuality)
+            return ShowPanel(KavRoMainPanel);
+        KavRoCompoundArgs::OnShow(role->Quality - 1);
+        return ShowPanel(KavRoCompoundPanel);
+    case 5036: return ShowPanel(TamsivarMainPanel);
+    case 5050: return ShowPanel(PellanMainPanel);
+    default: ForlanFuseArgs::OnShow(id); return ShowPanel(ForlanFusePanel);
+    }
+}
+
+// --- For developers
+
+void HerosPanelManager::BtnOfTestAdvance()
+{
+    if (!HubState::AllowTestButton || role->Quality >= HeroSteps::highestQuality)
+        return;
+    RoleDataManager::Instance().QualityUp(*role);
+    CompleteAdvanceArgs::OnShow(role, PanelName::HerosPanel);
+    ShowPanel(PanelName::CompleteAdvance);
+}
+
+void HerosPanelManager::BtnOfTestMaxLevel()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    RoleDataManager::Instance().TestToMaxLevel(*role);
+    _OnEnable();
+}
+
+void HerosPanelManager::BtnOfTestAddTiesMatrial()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    Grants::AddAllData(2032, 1000);
+    Grants::AddAllData(28, 10000);
+}
+
+void HerosPanelManager::BtnOfTestSkillUpgrade()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
+        for (int level = 0; level < 6; ++level)
+            SkillDataManager::Instance().SkillLevelUp(*role, role->ownSkills[slot].get());
+    UpdateHerosPanelInfo();
+}
+
+void HerosPanelManager::BtnOfAddRanveilDebris()
+{
+    if (HubState::AllowTestButton)
+        for (const int item : {26, 2175, 2193})
+            Grants::AddAllData(item, 100);
+}

@@ -1,0 +1,105 @@
+#include "data/tables/rows/heroes.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+
+// Lifts a skin to three, four or five stars at once, for a ticket. Opened by the skin upgrade window.
+class ParticularUpgradeSkinManager final : public BasePanel<ParticularUpgradeSkinManager>, public SkinPromotionPage {
+public:
+    enum UpgradeType { 三星直升券 = 1, 四星直升券, 五星直升券 };
+
+    Ref<SkinStars> starsNow, starsNext;
+    Ref<Fact> level, bonus, power;
+    std::vector<Ref<ItemCell>> materials;
+    FIELDS(starsNow, starsNext, level, bonus, power, materials)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+
+    void OnClickMaterialDown(int num);
+    void OnClickUpgrade();
+    void OnClose() { HidePanelSelf(); }
+    void AddSkinMaterials();
+    OPERATIONS(OnClickMaterialDown, OnClickUpgrade, OnClose, AddSkinMaterials)
+
+private:
+    void ShowSkinInfos();
+    static int skinLevel() { return SkinDataManager::Instance().getSkinLevel(currentSkinID); }
+    HeroSteps::Promotion promotion() const { return HeroSteps::promotions[upgradeType - 1]; }
+
+    int upgradeType = 三星直升券;
+};
+WINDOW(ParticularUpgradeSkinManager, ParticularUpgradeSkin_Window)
+
+void ParticularUpgradeSkinManager::_OnEnable()
+{
+    upgradeType = 三星直升券;
+    while (upgradeType < 五星直升券 && promotion().level <= skinLevel())
+        ++upgradeType;
+    ShowSkinInfos();
+}
+
+void ParticularUpgradeSkinManager::_OnDisable()
+{
+    if (onUpgradeAction)
+        onUpgradeAction();
+    UpgradeSkinPage::promoted();
+}
+
+void ParticularUpgradeSkinManager::ShowSkinInfos()
+{
+    if (!RoleDataManager::FindRoleNotClone(currentSkinID))
+        return;
+    const int now = skinLevel(), next = promotion().level;
+    const auto show = [&](Fact &fact, const auto &valueAt) {
+        fact.set(valueAt(now), now < next ? valueAt(next) : text("kqe_35"));
+    };
+    starsNow->show(now);
+    starsNext->show(std::max(now, next));
+    show(*level, [](int at) { return toText(at); });
+    show(*bonus, [](int at) { return skinBonusText(SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(currentSkinID, at)); });
+    show(*power, [](int at) { return toText(RoleDataManager::Instance().CalculatePowerWithSkinLevel(currentSkinID, at)); });
+
+    for (size_t i = 0; i < materials.size(); ++i) {
+        materials[i]->setVisible(now < HeroSteps::promotions[i].level);
+        materials[i]->showNeed(HeroSteps::promotions[i].ticket, 1);
+        materials[i]->setChosen(int(i) + 1 == upgradeType);
+    }
+}
+
+void ParticularUpgradeSkinManager::OnClickMaterialDown(int num)
+{
+    upgradeType = std::clamp<int>(num, 三星直升券, 五星直升券);
+    ShowSkinInfos();
+}
+
+void ParticularUpgradeSkinManager::OnClickUpgrade()
+{
+    static constexpr const char *tickets[] = {"kqe_377", "kqe_378", "kqe_379"};
+    const auto tellShortage = [this] {
+        UIGameManager::OpenPopWindow(text("kqe_160") + " " + text(tickets[upgradeType - 1]), nullptr);
+    };
+    if (promotion().level <= skinLevel())
+        return toast("kqe_35");
+    if (!HeroSteps::promoteSkin(currentSkinID, promotion(), tellShortage))
+        return;
+    AudioManager::Instance().PlayButton("growth");
+    OnClose();
+    if (skinLevel() >= SkinRules::maxSkinLevel)
+        HidePanel(PanelName::UpgradeSkinPanel_Window);
+}
+
+void ParticularUpgradeSkinManager::AddSkinMaterials()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (const HeroSteps::Promotion &each : HeroSteps::promotions)
+        ItemsManager::Instances().AddItems(each.ticket);
+    ShowSkinInfos();
+}

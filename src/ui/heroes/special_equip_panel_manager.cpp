@@ -1,0 +1,278 @@
+#include "ui/heroes/special_equip_panel_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/draws.h"
+#include "framework/core/event_center.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/zecter_data_manager.h"
+#include "inventory/progress.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+
+WINDOW(SpecialEquipPanelManager, SpecialEquipmentPanel)
+
+static constexpr int bestZecter = 5;
+static constexpr size_t zecterSkillLine = 2; // among its attributes
+
+static ZecterDataManager &zecters()
+{
+    return ZecterDataManager::Instance();
+}
+
+// --- Words
+
+static std::string coloured(const char *colour, const std::string &words)
+{
+    return formatted("<color={0}>{1}</color>", {colour, words});
+}
+
+static std::string attributeLine(const ZectersData &zecter, size_t place)
+{
+    const ZecterAttribute &attribute = *zecter.Attribute[place];
+    if (place != zecterSkillLine)
+        return attribute.LAttribute() + ":" + generalText(attribute.Value) + "%";
+    const auto skill = ZecterDataManager::getZecterSkill(zecter);
+    return coloured("red", attribute.LAttribute() + ":" + (skill ? skill->LName() : ""));
+}
+
+// Two attributes to a line, and the skill last.
+static std::string describeZecter(const ZectersData &zecter)
+{
+    static constexpr struct {
+        size_t place;
+        const char *before, *colour;
+    } parts[] = {{0, "", "#00F4FF"}, {1, "\t\t", "green"}, {3, "\n", "green"}, {4, "\t\t", "green"}};
+    std::string words;
+    for (const auto &[place, before, colour] : parts)
+        if (place < zecter.Attribute.size())
+            words += before + coloured(colour, attributeLine(zecter, place));
+    if (const auto skill = ZecterDataManager::getZecterSkill(zecter))
+        words += "\n" + attributeLine(zecter, zecterSkillLine) + "(" + skill->LDescribe() + ")";
+    return words;
+}
+
+// --- Showing
+
+void SpecialEquipPanelManager::_OnEnable()
+{
+    role = HerosPanelArgs::role && HerosPanelArgs::role->isOwn ? HerosPanelArgs::role : LineUp::ToPlayRole[0];
+    enter(Mode::Look);
+    SEquipmentBackpack->reveal(0);
+}
+
+void SpecialEquipPanelManager::_OnDisable()
+{
+    zecters().ClearMaterial();
+    zecters().CancelSell();
+}
+
+void SpecialEquipPanelManager::enter(Mode next, Zecter growing)
+{
+    _OnDisable();
+    mode = next;
+    CurrentZecter = std::move(growing);
+    selected = mode == Mode::Look && !zecters().zecterList.empty() ? zecters().zecterList[0] : nullptr;
+    refresh();
+}
+
+std::vector<SpecialEquipPanelManager::Zecter> SpecialEquipPanelManager::backpack() const
+{
+    std::vector<Zecter> shown = zecters().zecterList;
+    std::erase(shown, CurrentZecter);
+    return shown;
+}
+
+void SpecialEquipPanelManager::refresh()
+{
+    InfoShow->setActive(mode != Mode::Improve);
+    ImproveFace->setActive(mode == Mode::Improve);
+    SelectSellFace->setActive(mode == Mode::Sell);
+    bagButtons->setActive(mode == Mode::Look);
+    wearer->show(role);
+    UpdateZecterInfo(CurrentZecter ? CurrentZecter : ZecterDataManager::getRoleZecter(role.get()));
+    UpdateBackpack();
+    if (CurrentZecter)
+        UpdateConsumeBox();
+}
+
+void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
+{
+    std::vector<std::string> lines;
+    if (zecter) {
+        SEquipment->show(*zecter);
+        UIGameManager::SetZecNameColor(*zecter, *Name);
+        for (const size_t place : {0, 1, 4, 3, 2})
+            if (place < zecter->Attribute.size())
+                lines.push_back(attributeLine(*zecter, place));
+    } else {
+        SEquipment->showEmpty("slot_zecter");
+        Name->set(text("kqe_206"));
+        Name->setColor(Theme::Text);
+    }
+    Attribute->fill<Text>(lines, [](Text &line, const std::string &words, int index) {
+        line.set(words);
+        line.setColor(index == 0 ? Theme::Text : Theme::Good);
+    });
+}
+
+void SpecialEquipPanelManager::UpdateBackpack()
+{
+    const auto &forSale = zecters().ZecterSellList;
+    SEquipmentBackpack->fill<ItemCell>(backpack(), [&](ItemCell &cell, const Zecter &zecter) {
+        cell.show(*zecter);
+        cell.setChosen(zecter == selected);
+        cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));
+    });
+
+    selection->setActive(bool(selected));
+    if (selected) {
+        selectedCell->show(*selected);
+        UIGameManager::SetZecNameColor(*selected, *ZecName);
+        Describe->set(describeZecter(*selected));
+    }
+
+    int gold = 0;
+    for (const Zecter &zecter : forSale)
+        gold += zecter->Price;
+    proceeds->showWords("+" + toText(gold), "gold");
+    BtnSureSell->setActive(!forSale.empty());
+}
+
+void SpecialEquipPanelManager::UpdateConsumeBox()
+{
+    const auto &materials = zecters().ZecterExpList;
+    const std::vector<Zecter> slots(materials.begin(), materials.end());
+    ConsumableSEBox->fill<ItemCell>(slots, [](ItemCell &cell, const Zecter &zecter) { cell.show(zecter); });
+    BtnAutoSelect->setActive(materials.empty());
+    BtnCancelAutoSelect->setActive(!materials.empty());
+
+    const bool isBest = CurrentZecter->Quality >= bestZecter;
+    feedButtons->setActive(!isBest);
+    nextQuality->setVisible(!isBest);
+    if (isBest)
+        return ExpSlider->showPart(1, text("kqe_203"));
+    const ZecterAttribute &main = *CurrentZecter->Attribute.at(0);
+    nextQuality->Name->set(main.LAttribute());
+    nextQuality->set(generalText(main.Value) + "%", generalText(main.Value + CurrentZecter->Increase) + "%");
+    const float part = std::min(1.f, float(CurrentZecter->TotalExp + zecters().getTotalExp()) /
+                                         float(ZecterDataManager::getQualityUpExp(*CurrentZecter)));
+    ExpSlider->showPart(part, toText(int(part * 100)) + "%");
+}
+
+// --- Choosing and wearing
+
+void SpecialEquipPanelManager::Select(int pos)
+{
+    selected = backpack().at(size_t(pos));
+    if (mode == Mode::Sell)
+        return BtnOfTick(pos, !std::ranges::count(zecters().ZecterSellList, selected));
+    if (mode == Mode::Improve)
+        toggleMaterial(selected);
+    refresh();
+}
+
+void SpecialEquipPanelManager::BtnOfEquipSE()
+{
+    if (!selected || !role)
+        return toast("kqe_211");
+    zecters().PutOn(*role, selected);
+    enter(Mode::Look);
+    Entrance::play(SEquipment->object(), 1.5f);
+    UIGameManager::ShowPower(role.get());
+}
+
+void SpecialEquipPanelManager::BtnOfTakeOffSE()
+{
+    if (!role || !role->zecter)
+        return toast("kqe_212");
+    zecters().TakeOff(*role);
+    enter(Mode::Look);
+    UIGameManager::ShowPower(role.get());
+}
+
+// --- Feeding
+
+void SpecialEquipPanelManager::BtnOfImproveCurrent()
+{
+    role && role->zecter ? improve(role->zecter) : toast("kqe_206");
+}
+
+void SpecialEquipPanelManager::BtnOfImproveBackpack()
+{
+    selected ? improve(selected) : toast("kqe_208");
+}
+
+void SpecialEquipPanelManager::improve(const Zecter &zecter)
+{
+    zecter->Quality < bestZecter ? enter(Mode::Improve, zecter) : toast("kqe_207");
+}
+
+void SpecialEquipPanelManager::toggleMaterial(const Zecter &zecter)
+{
+    if (zecters().ZecterExpList.contains(zecter))
+        zecters().CancelChooseMaterial(zecter);
+    else if (zecters().ZecterExpList.full())
+        toast("kqe_201");
+    else if (zecters().isExpFull(*CurrentZecter))
+        toast("kqe_202");
+    else
+        zecters().ChooseMaterial(zecter);
+}
+
+void SpecialEquipPanelManager::BtnOfAutoSelect()
+{
+    if (!CurrentZecter || backpack().empty())
+        return toast("kqe_209");
+    zecters().ChooseMaterialOneKey(CurrentZecter);
+    refresh();
+}
+
+void SpecialEquipPanelManager::BtnOfCancelAutoSelect()
+{
+    zecters().ClearMaterial();
+    refresh();
+}
+
+void SpecialEquipPanelManager::BtnOfSureImprove()
+{
+    if (!CurrentZecter || zecters().ZecterExpList.empty())
+        return toast("kqe_210");
+    zecters().AddExp(CurrentZecter, role && role->zecter == CurrentZecter ? role.get() : nullptr);
+    enter(Mode::Improve, CurrentZecter);
+    Entrance::play(SEquipment->object(), 1.5f);
+    AudioManager::Instance().PlayButton("growth");
+
+    Progress::levelled(Progress::Gear::Zecter, CurrentZecter->Quality, 1);
+    EventCenter::Broadcast("BodyChange");
+    UIGameManager::ShowPower(role.get());
+}
+
+// --- Selling
+
+void SpecialEquipPanelManager::BtnOfSelectSell()
+{
+    backpack().empty() ? toast("kqe_204") : enter(Mode::Sell);
+}
+
+void SpecialEquipPanelManager::BtnOfTick(int pos, bool isTick)
+{
+    zecters().RefreshSellList(backpack().at(size_t(pos)), isTick);
+    refresh();
+}
+
+void SpecialEquipPanelManager::BtnOfSureSell()
+{
+    zecters().Sell();
+    enter(Mode::Look);
+    toast("kqe_205");
+}
+
+void SpecialEquipPanelManager::CreatSE()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (int i = 0; i < 10; ++i)
+        zecters().Add(ZecterDataManager::CreateZecterRandom(Draws::upTo(1, bestZecter)));
+    _OnEnable();
+}

@@ -1,0 +1,68 @@
+#include "ui/heroes/suit_panel.h"
+#include "data/tables/rows/heroes.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(SuitInfo)
+COMPONENT(SuitDataManager)
+COMPONENT(SuitMarker)
+
+static constexpr size_t piecesOfSet = 4;
+
+static bool wearsPiece(const HeroData &hero, const EquipmentsCombination &set, size_t part)
+{
+    return hero.equipments[part] && hero.equipments[part]->ID == set.Equipments.at(part);
+}
+
+static size_t wornPieces(const HeroData &hero, const EquipmentsCombination &set)
+{
+    size_t worn = 0;
+    for (size_t part = 0; part < piecesOfSet; ++part)
+        worn += wearsPiece(hero, set, part);
+    return worn;
+}
+
+void SuitInfo::show(const HeroData &hero, const EquipmentsCombination &set)
+{
+    const auto skill = SkillDataManager::GetSkillBaseInfo(set.Skill);
+    SkillName->set(skill->LName());
+    info->set(skill->LDescribe());
+    SuitProgress->set(formatted("<color=#33E790>{0}</color>/4", {wornPieces(hero, set)}));
+    SuitPointTexts->fill<Text>(piecesOfSet, [&](Text &line, size_t part) {
+        line.set(formatted(wearsPiece(hero, set, part) ? "<color=#E1FF77>{0}</color>" : "<color=#7D7D7D>{0}</color>",
+                           {EquipmentDataManager::getEquipmentData(set.Equipments[part])->LName()}));
+    });
+}
+
+void SuitDataManager::Show(const HeroData &role, const EquipmentsCombination &set1,
+                           const EquipmentsCombination *set2)
+{
+    Name->set(role.LRoleName() + text("vmpr_255"));
+    sets->fill<SuitInfo>(set2 ? 2 : 1, [&](SuitInfo &set, int index) { set.show(role, index ? *set2 : set1); });
+}
+
+void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> role)
+{
+    hero = std::move(role);
+    const auto &sets = RoleDataManager::Instance().getEquipmentsCOmbination(hero.get());
+    setVisible(!sets.empty());
+    if (sets.empty())
+        return;
+    const bool isSecondAhead = sets.size() > 1 && wornPieces(*hero, *sets[1]) >= wornPieces(*hero, *sets[0]);
+    const EquipmentsCombination &set = *sets[isSecondAhead];
+    SuitPoint->fill<Image>(piecesOfSet, [&](Image &point, size_t part) {
+        point.setSprite(wearsPiece(*hero, set, part) ? "mark-star" : "mark-no-star");
+    });
+    AllSuit->setActive(wornPieces(*hero, set) == piecesOfSet);
+}
+
+void SuitMarker::OnSuitButtonDown()
+{
+    const auto sets = RoleDataManager::Instance().getEquipmentsCOmbination(hero.get());
+    if (sets.empty())
+        return;
+    panel->show();
+    panel->Show(*hero, *sets[0], sets.size() > 1 ? sets[1].get() : nullptr);
+}

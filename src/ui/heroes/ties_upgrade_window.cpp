@@ -1,0 +1,64 @@
+#include "data/tables/rows/heroes.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/ties_data_manager.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+
+// Sells the next level of a tie. Opened by the ties tab of the hero window.
+class TiesUpgrade_Window final : public BasePanel<TiesUpgrade_Window>, public TiesUpgradeArgs {
+public:
+    Ref<ItemCell> iconFrom, iconTo;
+    Ref<Fact> level, bonus1, bonus2;
+    Ref<CellList> materials;
+    Ref<Object> upgradeBtn;
+    FIELDS(iconFrom, iconTo, level, bonus1, bonus2, materials, upgradeBtn)
+
+    void _OnEnable() override;
+    void BtnOfUpgrade();
+    OPERATIONS(BtnOfUpgrade)
+
+private:
+    void refresh();
+};
+WINDOW(TiesUpgrade_Window, TiesUpgrade_Window)
+
+void TiesUpgrade_Window::_OnEnable()
+{
+    refresh();
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+}
+
+void TiesUpgrade_Window::refresh()
+{
+    if (!role)
+        return;
+    const int now = role->tiesLevel[size_t(part)];
+    const auto bonus = TiesDataManager::GetTiesPlues(*role)[size_t(part)];
+    const auto next = now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
+    const auto showBonus = [&](Fact &fact, const char *key, int TiesPlues::*percent) {
+        fact.Name->set(text(key));
+        fact.set(toText(*bonus.*percent) + "%", next ? toText(*next.*percent) + "%" : "");
+    };
+    iconFrom->show(HeroSteps::partnerOf(*role, part));
+    iconTo->show(role);
+    level->set(now, next ? toText(now + 1) : "");
+    showBonus(*bonus1, tieStats[part][0], &TiesPlues::Plues1);
+    showBonus(*bonus2, tieStats[part][1], &TiesPlues::Plues2);
+    showNeeds(*materials, HeroSteps::tiePrice(*role, part));
+    materials->setVisible(bool(next));
+    upgradeBtn->setActive(bool(next));
+}
+
+void TiesUpgrade_Window::BtnOfUpgrade()
+{
+    if (!role || !action)
+        return;
+    if (role->tiesLevel[size_t(part)] >= HeroSteps::highestTieLevel)
+        return toast("kqe_226");
+    if (!HeroSteps::payForTieLevel(*role, part))
+        return;
+    action();
+    refresh();
+}
