@@ -234,13 +234,12 @@ TEST_F(GearTest, zectersGrowByAbsorbingOthers)
         zecters().Add(growing, true);
         for (const int quality : {1, 3, 3})
             zecters().Add(ZecterDataManager::CreateZecterSpecified(6502, quality, true), true);
-        zecters().holdOut(growing);
         zecters().ChooseMaterialOneKey(growing); // the worst one and one more suffice
         EXPECT_EQ(zecters().getTotalExp(), 5200);
         zecters().Add(ZecterDataManager::CreateZecterSpecified(6503, 1, true), true); // saves the others, too
     });
     start([] {
-        ASSERT_THAT(zecters().zecterList, SizeIs(5)); // the run ended while it was held out
+        ASSERT_THAT(zecters().zecterList, SizeIs(5)); // the run ended while its materials were chosen
         const auto growing = zecters().ScreenZecter(2).at(0);
         zecters().PutOn(*hero(), growing);
         EXPECT_EQ(hero()->ownSkills[7], nullptr);
@@ -348,7 +347,7 @@ TEST_F(GearTest, piecesAreTakenFromTheirPlaces)
         EXPECT_EQ(hero()->cards[0]->id, 3001);
         zecters().PutOn(*hero(), zecters().zecterList[0]);
         EXPECT_EQ(hero()->zecter->ID, 6501);
-        zecters().holdOut(zecters().zecterList[0]);
+        zecters().Remove(zecters().zecterList[0]);
         EXPECT_EQ(zecters().zecterList.at(0)->ID, 6503);
         gems.RemovePowerGems(gems.skinPowerGemList[0]);
         EXPECT_THAT(gems.skinPowerGemList, SizeIs(2));

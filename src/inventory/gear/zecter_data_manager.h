@@ -36,13 +36,9 @@ public:
 
     void Add(const Zecter &zecter, bool send = true);
     void Remove(const Zecter &zecter);
-    // For the time in which the player chooses what it absorbs. It is no material then, but still the
-    // player's; Add and AddExp put it back.
-    void holdOut(Zecter zecter);
     void SortZecterList() { bag.sort(); }
     Zecters ScreenZecter(int quality) const;
     bool HaveBestZector(const Zecter &worn) const;
-    Zecters ownedZecters() const; // by no hero, with the one held out
 
     void PutOn(HeroData &hero, Zecter zecter);
     void TakeOff(HeroData &hero);
@@ -68,7 +64,4 @@ public:
     // `hero` is the one that wears the zecter, if one does.
     void AddExp(Zecter zecter, HeroData *hero);
     static void QualityUp(ZectersData &zecter, HeroData *hero);
-
-private:
-    Zecter heldOut;
 };

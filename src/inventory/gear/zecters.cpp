@@ -134,8 +134,6 @@ Zecter ZecterDataManager::CreateZecterRandom(int quality)
 
 void ZecterDataManager::Add(const Zecter &zecter, bool send)
 {
-    if (zecter == heldOut)
-        heldOut.reset();
     bag.add(zecter, send);
 }
 
@@ -143,22 +141,6 @@ void ZecterDataManager::Remove(const Zecter &zecter)
 {
     bag.take(zecter);
     SaveDatas::Instance().SaveZecterList();
-}
-
-void ZecterDataManager::holdOut(Zecter zecter)
-{
-    if (heldOut)
-        zecterList.push_back(heldOut);
-    heldOut = bag.take(zecter) ? zecter : nullptr;
-    bag.sort();
-}
-
-Zecters ZecterDataManager::ownedZecters() const
-{
-    Zecters owned = zecterList;
-    if (heldOut)
-        owned.push_back(heldOut);
-    return owned;
 }
 
 Zecters ZecterDataManager::ScreenZecter(int quality) const
@@ -307,12 +289,8 @@ void ZecterDataManager::AddExp(Zecter zecter, HeroData *hero)
         zecter->TotalExp = 0;
         QualityUp(*zecter, hero);
     }
-    if (!hero) {
-        if (zecter == heldOut)
-            heldOut.reset();
-        if (!std::ranges::count(zecterList, zecter))
-            zecterList.push_back(zecter);
-    }
+    if (!hero && !std::ranges::count(zecterList, zecter))
+        zecterList.push_back(zecter);
     bag.sort();
     SaveDatas::Instance().SaveZecterList();
     if (hero)
@@ -335,7 +313,7 @@ static constexpr GoodsEntry zecterEntry{
 
 void SaveDatas::SaveZecterList(Given<ZectersData> zecters)
 {
-    zecterEntry.write(ownedRecords(zecters ? *zecters : ZecterDataManager::Instance().ownedZecters()));
+    zecterEntry.write(ownedRecords(zecters ? *zecters : ZecterDataManager::Instance().zecterList));
 }
 
 void SaveDatas::SaveZecterListInCache(Given<ZectersData> zecters)

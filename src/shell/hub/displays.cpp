@@ -129,7 +129,7 @@ void Displays::SetCardQuailty(Image &cardQuity, int cardStart)
 
 void Displays::SetZecNameColor(const ZectersData &zec, Text &zecName)
 {
-    static constexpr uint32_t colours[] = {0x00FF00, 0x0000FF, 0xB400FF, 0xFFA500, 0xFF0000};
+    static constexpr uint32_t colours[] = {0x00FF00, 0x62B0FF, 0xD27BFF, 0xFFA500, 0xFF5A50};
     zecName.set(zec.LName());
     if (zec.Quality >= 1 && zec.Quality <= 5)
         zecName.setColor(Color::hex(colours[zec.Quality - 1]));

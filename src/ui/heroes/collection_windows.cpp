@@ -97,12 +97,6 @@ void HeroShowManager::ClickCangerRole(Object *button)
     ClickShowSkin(0);
 }
 
-template<PanelName offer> void HeroShowManager::showOffer()
-{
-    StartPopUp<offer>::toNext = false;
-    ShowPanel(offer);
-}
-
 void HeroShowManager::BtnOfShowGetWay()
 {
     using enum PanelName;
@@ -113,7 +107,7 @@ void HeroShowManager::BtnOfShowGetWay()
     if (id == 5025)
         return ShowPanel(KavRoMainPanel);
     if (id == 5036)
-        return role->isOwn ? ShowPanel(TamsivarMainPanel) : showOffer<ActivityTamsivar_Window>();
+        return role->isOwn ? ShowPanel(TamsivarMainPanel) : StartPopUp<ActivityTamsivar_Window>::openAlone();
     if (id == 5050)
         return ShowPanel(role->isOwn ? PellanMainPanel : ActivityPellan_Window);
     if (id < 5038 || id > 5043) {
@@ -123,7 +117,7 @@ void HeroShowManager::BtnOfShowGetWay()
 
     // Forlan, and those who are fused with him.
     if (!RoleDataManager::Instance().IsOwnRole(forlan))
-        return showOffer<ActivityForlan_Window>();
+        return StartPopUp<ActivityForlan_Window>::openAlone();
     if (CurSkin->RoleID == lastForm)
         return ShowPanel(ForlanFinalGiftPanel);
     ForlanFuseArgs::OnShow(id);

@@ -51,7 +51,6 @@ public:
 
 private:
     void showForm(const HeroData &form);
-    template<PanelName offer> void showOffer();
 
     std::shared_ptr<HeroData> CurSkin;
 };

@@ -101,7 +101,7 @@ void HeroPanelInfoBox::showFragments()
     HerosDebrisName->set(RoleDataManager::getDebrisOfRole(role)->LItemName());
     HerosDebrisNum->setVisible(need > 0);
     HerosDebrisNum->show(owned, need);
-    HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Good);
+    HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Text);
     HerosQualityHint->set(text(need > 0 ? "kqe_44" : "kqe_45"));
     ADShow->setActive(AdvertPort::ADLevel() >= 1 && !HeroLists::CannotGeAD.contains(baseIdOf(role)));
 }

@@ -18,6 +18,7 @@ COMPONENT(HeroRunesTab)
 
 static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt)
 {
+    cell.icon->setAlpha(rune ? 1 : 0.3f);
     if (rune)
         return cell.show(*rune);
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;

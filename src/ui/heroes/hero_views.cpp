@@ -56,7 +56,11 @@ void showChange(CellList &facts, size_t count, const FightAttribute &now, const 
 
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
 {
-    cells.fill<ItemCell>(price, [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
+    cells.fill<ItemCell>(price, [](ItemCell &cell, ItemAmount need) {
+        cell.showNeed(need.item, need.count);
+        if (need.item == Currencies::Gold) // what the player has of it stands in the bar above
+            cell.count->set(shortCount(need.count));
+    });
 }
 
 void showFigure(ModelStand &stand, const HeroData &hero)
