@@ -41,10 +41,6 @@ struct StrengthenSkinPage {
     static inline Event<> closed; // the hero window shows its skins anew
 };
 
-struct BlessPage {
-    static inline std::shared_ptr<HeroData> role;
-};
-
 struct UseAdvancedPage {
     static inline std::shared_ptr<HeroData> UseAdvancedRole;
 };

@@ -44,7 +44,6 @@ struct BlessPage {
 
 struct WelfareCenterPage {
     static inline int nextGiftId = -1; // none: the one where the player was last
-    static inline int (*medalPage)() = [] { return 7; }; // of the medal pass, which knows when it is 6
 };
 
 struct FestivalCenterPage {

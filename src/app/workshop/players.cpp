@@ -9,6 +9,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
+#include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -95,9 +96,11 @@ void gatherGoods(Career career)
     findGear(DataManager::Runes, &RunesData::ID, fortune);
     findGear(DataManager::Zecters, &ZectersData::ID, fortune);
     findGear(DataManager::Cards, &CardData::id, fortune);
-    if (career == Career::Veteran)
-        for (const auto &[id, gift] : DataManager::GiftBags)
-            grant(id, 1);
+    if (career != Career::Veteran)
+        return;
+    PowerGemDataManager::Instance().TestCreatePowerGem();
+    for (const auto &[id, gift] : DataManager::GiftBags)
+        grant(id, 1);
 }
 
 void passTutorials(Career career)

@@ -1,4 +1,5 @@
 #include "ui/heroes/fragment_ways.h"
+#include "features/daily/medal/medal_data_manager.h"
 #include "framework/notice/notices.h"
 #include "inventory/window_pages.h"
 #include "shell/menu/menu_rows.h"
@@ -34,7 +35,7 @@ void FragmentWays::GoToMonthCard()
 
 void FragmentWays::GoToMedal()
 {
-    WelfareCenterPage::nextGiftId = WelfareCenterPage::medalPage();
+    WelfareCenterPage::nextGiftId = MedalDataManager::MedalActivityTypeIndex() < 1 ? 7 : 6;
     leadTo(PanelName::WelfareCenter_Window);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/heroes/heros_panel_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "features/daily/medal/medal_data_manager.h"
 #include "framework/text/my_extend_script.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
@@ -46,12 +47,14 @@ void HerosPanelManager::_OnEnable()
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
     for (Event<> *news : {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed, &ItemsManager::onAddItems})
         whileShown(*news, [this] { UpdateHerosPanelInfo(); });
+    MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = [] { changed(); };
     whileShown(LineUp::powerShown, [this] { UpdatePower(); });
 }
 
 void HerosPanelManager::_OnDisable()
 {
     heroIds.clear();
+    MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = nullptr;
     SupportOffer::endVisit();
 }
 
