@@ -13,7 +13,7 @@ struct GemFusion {
     void dropLostPicks();            // sold or set into a skin since they were picked
     bool pickAlike(const Gems &inOrder);
 
-    int fusionPrice() const;       // in gold; 0 until there are three
+    int fusionPrice() const;        // in gold; 0 until there are three
     const char *whyNotFuse() const; // the key of what to tell the player; none: they fit
-    Gem fuse();                    // none when nothing came of it; nothing is paid then
+    Gem fuse();                     // none when nothing came of it; nothing is paid then
 };

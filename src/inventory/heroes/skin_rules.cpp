@@ -1,11 +1,11 @@
 #include "inventory/heroes/skin_rules.h"
+#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/text/my_extend_script.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/pay.h"
-#include "data/save/m_player_prefs.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/pay.h"
 
 int SkinRules::GetSkinMoney(const HeroData &Skin)
 {

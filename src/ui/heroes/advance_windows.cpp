@@ -55,7 +55,8 @@ void HerosAdvanceManager::refresh()
     showStarChange(*values, std::size(shownStats), *role, role->Level, role->Quality, next);
 
     const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
-    const auto skill = bringsSkill ? RoleDataManager::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
+    const auto skill =
+        bringsSkill ? RoleDataManager::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
     skillBox->setActive(bool(skill));
     if (skill) {
         newSkill->show({skill->Icon, skill->LName(), 5});
@@ -118,15 +119,17 @@ void HerosAdvanceManager::offerFragments()
         {2073, "vmpr_83", [] { FragmentWays::goToFestival(4); }},
         {2199, "vmpr_50", FragmentWays::GoToMedal},
     };
-    static constexpr Source shop{0, "zzkt_7", FragmentWays::GoToShop2}, gifts{0, "kqe_89", FragmentWays::GoToMonthCard};
+    static constexpr Source shop{0, "zzkt_7", FragmentWays::GoToShop2},
+        gifts{0, "kqe_89", FragmentWays::GoToMonthCard};
 
     const Source *source = std::ranges::find(sources, role->DebrisID, &Source::debris);
     if (source == std::end(sources))
         source = HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(*role)) ? &shop : &gifts;
-    UIGameManager::OpenPopWindow(UIGameManager::GetItmeName(role->DebrisID) + text(source->key), [this, source] {
-        HidePanelSelf();
-        source->go();
-    });
+    UIGameManager::OpenPopWindow(UIGameManager::GetItmeName(role->DebrisID) + text(source->key),
+                                 [this, source] {
+                                     HidePanelSelf();
+                                     source->go();
+                                 });
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume()

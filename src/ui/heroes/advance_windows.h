@@ -18,7 +18,8 @@ public:
     Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName, skillBox, BtnSure, AdvancedCount)
+    FIELDS(Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
+           skillBox, BtnSure, AdvancedCount)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -29,7 +30,8 @@ public:
     void UpdateHeroPanelInfo();
     void BtnOfTest();
     void CreatAdvanceValum();
-    OPERATIONS(BtnOfSure, BtnUseAdvancedVolume, BtnAddDebris, UpdateHeroPanelInfo, BtnOfTest, CreatAdvanceValum)
+    OPERATIONS(BtnOfSure, BtnUseAdvancedVolume, BtnAddDebris, UpdateHeroPanelInfo, BtnOfTest,
+               CreatAdvanceValum)
 
 private:
     void refresh();
@@ -40,7 +42,8 @@ private:
 };
 
 // Asks before an advance volume is spent. Opened by the list of volumes and by the backpack.
-class MakeSureUseAdvancedManager final : public BasePanel<MakeSureUseAdvancedManager>, public MakeSureUseAdvancedArgs {
+class MakeSureUseAdvancedManager final : public BasePanel<MakeSureUseAdvancedManager>,
+                                         public MakeSureUseAdvancedArgs {
 public:
     Ref<HeroBadge> before, after;
     Ref<CellList> values;

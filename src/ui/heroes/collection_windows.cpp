@@ -51,7 +51,9 @@ void HeroShowManager::ClickShowSkin(int index)
     const auto hero = role ? heroes.FindRoleInRolelist(role->RoleID) : nullptr;
     if (!hero)
         return;
-    const auto isOwned = [&](int form) { return form == 0 ? hero->isOwn : heroes.FindSkin(role->skins[size_t(form)])->isOwn; };
+    const auto isOwned = [&](int form) {
+        return form == 0 ? hero->isOwn : heroes.FindSkin(role->skins[size_t(form)])->isOwn;
+    };
     HeroShowUIList->fill<ItemCell>(role->skins, [&](ItemCell &cell, int id, int form) {
         const auto skin = heroes.FindSkin(id);
         cell.show({skin->RoleIcon, skin->LBackIcon(), skin->SkinRarity + 1});
@@ -84,7 +86,9 @@ void HeroShowManager::showForm(const HeroData &form)
     auto skills = RoleDataManager::getRoleSkills(form);
     std::swap(skills[3], skills[5]); // the passive one comes last
     std::erase(skills, nullptr);
-    Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) { cell.show({skill->Icon, skill->LName(), 1}); });
+    Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) {
+        cell.show({skill->Icon, skill->LName(), 1});
+    });
 }
 
 void HeroShowManager::ClickCangerRole(Object *button)

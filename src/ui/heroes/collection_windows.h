@@ -37,8 +37,8 @@ public:
     Ref<Stars> Star;
     Ref<Text> Name, RoleName, Level, Race, GetDiffcultValue, MaxPower, Describ, SkinQyality, CurSkinIsHave;
     Ref<Object> BtnBuySkin;
-    FIELDS(ModelInfo, HeroShowUIList, Skills, Tag, Star, Name, RoleName, Level, Race, GetDiffcultValue, MaxPower,
-           Describ, SkinQyality, CurSkinIsHave, BtnBuySkin)
+    FIELDS(ModelInfo, HeroShowUIList, Skills, Tag, Star, Name, RoleName, Level, Race, GetDiffcultValue,
+           MaxPower, Describ, SkinQyality, CurSkinIsHave, BtnBuySkin)
 
     void _OnEnable() override { ClickShowSkin(0); }
 

@@ -16,7 +16,8 @@ void showGem(ItemCell &cell, const PowerGemDataManager::Gem &gem)
 std::string gemTitle(const SkinPowerGemData &gem)
 {
     const auto row = PowerGemDataManager::FindPowerGem(gem.ID);
-    return text("gem_title", gem.Level, PowerGemDataManager::PowerGemRarityName(gem.Rarity), row ? row->LName() : "");
+    return text("gem_title", gem.Level, PowerGemDataManager::PowerGemRarityName(gem.Rarity),
+                row ? row->LName() : "");
 }
 
 std::string gemAttributes(const SkinPowerGemData &gem)
@@ -30,13 +31,15 @@ std::string gemAttributes(const SkinPowerGemData &gem)
 PowerGemDataManager::Gems GemOrder::sortedBag() const
 {
     return PowerGemDataManager::JointsortPowerGemList(PowerGemDataManager::Instance().skinPowerGemList,
-                                                      PowerGemAttributeType(byAttribute->value()), byGrade->value());
+                                                      PowerGemAttributeType(byAttribute->value()),
+                                                      byGrade->value());
 }
 
 // At each showing, since the language may have changed.
 void GemOrder::shown()
 {
-    byAttribute->setOptions({text("hero_all"), text("kqe_232"), text("kqe_227"), text("kqe_228"), text("kqe_229"),
-                             text("kqe_230"), text("kqe_231"), text("hero_critical_damage")});
+    byAttribute->setOptions({text("hero_all"), text("kqe_232"), text("kqe_227"), text("kqe_228"),
+                             text("kqe_229"), text("kqe_230"), text("kqe_231"),
+                             text("hero_critical_damage")});
     byGrade->setOptions({text("gem_by_level"), text("gem_by_rarity")});
 }

@@ -8,8 +8,8 @@
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 
-// From level 60 on a hero breaks through to each level, in several tries of uncertain worth. Opened by the hero
-// window.
+// From level 60 on a hero breaks through to each level, in several tries of uncertain worth. Opened by the
+// hero window.
 class HeroBreakManager final : public BasePanel<HeroBreakManager>, public HeroBreakArgs {
 public:
     Ref<ModelStand> modelParent;
@@ -18,7 +18,8 @@ public:
     Ref<CellList> values, needItem;
     Ref<Text> breakImage; // what the last try gave
     Ref<Object> effect_onGoodsDisappear, effect_onUpgrade;
-    FIELDS(modelParent, level, expValue, values, needItem, breakImage, effect_onGoodsDisappear, effect_onUpgrade)
+    FIELDS(modelParent, level, expValue, values, needItem, breakImage, effect_onGoodsDisappear,
+           effect_onUpgrade)
 
     void _OnEnable() override;
 

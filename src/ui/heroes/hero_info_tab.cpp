@@ -20,10 +20,11 @@ public:
     Ref<ProgressBar> EXP, breakSlider, HerosDebrisNum;
     Ref<CellList> attributes, bonuses;
     Ref<ItemCell> HerosIcon;
-    Ref<Object> MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow, advancedButton, heroBreakButton;
-    FIELDS(Level, attributeNum, HerosDebrisName, HerosQualityHint, EXP, breakSlider, HerosDebrisNum, attributes,
-           bonuses, HerosIcon, MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow,
-           advancedButton, heroBreakButton)
+    Ref<Object> MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow, advancedButton,
+        heroBreakButton;
+    FIELDS(Level, attributeNum, HerosDebrisName, HerosQualityHint, EXP, breakSlider, HerosDebrisNum,
+           attributes, bonuses, HerosIcon, MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo,
+           ADShow, advancedButton, heroBreakButton)
 
     void select() override { OnPointerUpOfAttribute(); }
     void refresh() override { SetInfoBox(); }
@@ -69,10 +70,13 @@ void HeroPanelInfoBox::showLevel()
 {
     const HeroData &role = hero();
     const bool isBeyond = role.Level > HeroSteps::firstBreakLevel;
-    Level->set(text("kqe_1") + toText(role.Level) + "/" + toText(isBeyond ? HeroSteps::highestLevel : role.MaxLevel()));
+    Level->set(text("kqe_1") + toText(role.Level) + "/" +
+               toText(isBeyond ? HeroSteps::highestLevel : role.MaxLevel()));
 
-    const int need = isBeyond ? RoleDataManager::GetBreakNeedExp(role.Level) : RoleDataManager::getRoleLevelUpExp(role);
-    const float part = need > 0 ? clamp(float(isBeyond ? role.breakExp : role.RoleExp) / float(need), 0, 1) : 0;
+    const int need =
+        isBeyond ? RoleDataManager::GetBreakNeedExp(role.Level) : RoleDataManager::getRoleLevelUpExp(role);
+    const float part =
+        need > 0 ? clamp(float(isBeyond ? role.breakExp : role.RoleExp) / float(need), 0, 1) : 0;
     EXP->setVisible(!isBeyond);
     breakSlider->setVisible(isBeyond);
     (isBeyond ? breakSlider : EXP)->showPart(part, need > 0 ? toText(int(part * 100)) + "%" : text("kqe_35"));
@@ -86,7 +90,8 @@ void HeroPanelInfoBox::showAttributes()
                                              {"hero_anti_critical", &FightAttribute::AntiCri}};
     const FightAttribute own = ownValues(), worn = wornValues();
     attributes->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
-        fact.show(text(stat.key), wholeText(own.*stat.value) + "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>");
+        fact.show(text(stat.key),
+                  wholeText(own.*stat.value) + "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>");
     });
     bonuses->fill<Fact>(wornOnly, [&](Fact &fact, const ShownStat &stat) {
         fact.show(text(stat.key), wholeText(worn.*stat.value));

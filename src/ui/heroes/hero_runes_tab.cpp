@@ -29,9 +29,10 @@ static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int
 
 void HeroRunesTab::UpdateBlessBox()
 {
-    Bless->fill<ItemCell>(RuneDataManager::getRoleRuneList(hero()), [](ItemCell &cell, const auto &rune, int hole) {
-        showHole(cell, rune, RoleDataManager::runeHoleLevels[hole]);
-    });
+    Bless->fill<ItemCell>(RuneDataManager::getRoleRuneList(hero()),
+                          [](ItemCell &cell, const auto &rune, int hole) {
+                              showHole(cell, rune, RoleDataManager::runeHoleLevels[hole]);
+                          });
 
     std::vector<ShownStat> stats(std::begin(shownStats), std::end(shownStats));
     stats.push_back({"hero_pierce", &FightAttribute::IgnoreDefense});

@@ -49,14 +49,15 @@ public:
     void UpdateSkillBox()
     {
         const int open = HeroSteps::openSkills(hero());
-        Skill->fill<HeroSkillRow>(RoleDataManager::getRoleSkills(hero()), [&](HeroSkillRow &row, const auto &skill, int slot) {
-            const auto &own = hero().ownSkills[size_t(slot)];
-            row.setVisible(bool(skill));
-            if (own && slot < open)
-                row.show(*own, 0);
-            else if (skill)
-                row.show(*skill, slot + 1);
-        });
+        Skill->fill<HeroSkillRow>(RoleDataManager::getRoleSkills(hero()),
+                                  [&](HeroSkillRow &row, const auto &skill, int slot) {
+                                      const auto &own = hero().ownSkills[size_t(slot)];
+                                      row.setVisible(bool(skill));
+                                      if (own && slot < open)
+                                          row.show(*own, 0);
+                                      else if (skill)
+                                          row.show(*skill, slot + 1);
+                                  });
     }
 
     void BtnAddSkillLv(int slot)

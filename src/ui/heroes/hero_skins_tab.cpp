@@ -28,8 +28,9 @@ public:
         SkinQuality->set(skinRarityText(skin.RoleID));
         levelInfoRoot->show(level);
         strengthenLevel->set(text("kqe_21") + ":" + toText(level));
-        FulllAttributeBonus->set(text("kqe_22") + ":" +
-                                 (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
+        FulllAttributeBonus->set(
+            text("kqe_22") + ":" +
+            (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);
     }
@@ -43,7 +44,8 @@ public:
     Ref<Cost> buySkinButton, buySkinButtonForRanveil;
     Ref<Text> SkinPrice, tip;
     Ref<Object> BtnShowSkill, SkinADShow, equipSkinButton;
-    FIELDS(SkinUIList, buySkinButton, buySkinButtonForRanveil, SkinPrice, tip, BtnShowSkill, SkinADShow, equipSkinButton)
+    FIELDS(SkinUIList, buySkinButton, buySkinButtonForRanveil, SkinPrice, tip, BtnShowSkill, SkinADShow,
+           equipSkinButton)
 
     void select() override { chosen = std::max(0, SkinRules::FindSkinPos(&hero(), hero().RoleID)); }
     void refresh() override;
@@ -92,7 +94,9 @@ void HeroSkinsTab::UpdateBuySkinButton(const HeroData &skin)
     const auto offer = SkinRules::offerOf(skin, hero());
     equipSkinButton->setActive(offer == Owned);
     tip->setVisible(offer == Worn || offer == NotForSale);
-    tip->set(text(offer == Worn ? "hero_skin_worn" : skin.RoleID == quillan ? "hero_skin_gift" : "hero_skin_unsold"));
+    tip->set(text(offer == Worn            ? "hero_skin_worn"
+                  : skin.RoleID == quillan ? "hero_skin_gift"
+                                           : "hero_skin_unsold"));
 
     buySkinButtonForRanveil->object().parent()->setActive(offer == ForFragments);
     if (offer == ForFragments)
@@ -123,7 +127,8 @@ void HeroSkinsTab::BtnofBuyADSkin()
 void HeroSkinsTab::BtnofADItem()
 {
     constexpr int position = -39;
-    AdvertPort::playVideo(position, window().answer(SkinRules::earnVideoPoint, [] { HerosPanelArgs::changed(); }), 0);
+    AdvertPort::playVideo(position,
+                          window().answer(SkinRules::earnVideoPoint, [] { HerosPanelArgs::changed(); }), 0);
 }
 
 void HeroSkinsTab::BtnOfBuySkinRanveil()

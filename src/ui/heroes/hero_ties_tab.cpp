@@ -20,7 +20,8 @@ public:
     Ref<Text> tiesName, tiesLevel, attribute1, attribute2, condition;
     Ref<CellList> consumeNum;
     Ref<Object> canUnLock, locked, btnOpenTies;
-    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, canUnLock, locked, btnOpenTies)
+    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, canUnLock, locked,
+           btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name) const
     {
@@ -40,7 +41,8 @@ public:
         locked->setActive(tie > open);
         btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
         consumeNum->setVisible(level < HeroSteps::highestTieLevel);
-        consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie), [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
+        consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie),
+                               [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
     }
 };
 COMPONENT(TiesRoleUI)
@@ -66,7 +68,8 @@ void TiesUI::UpdateTiesUI()
     const auto info = TiesDataManager::GetTiesInfo(baseIdOf(hero()));
     auto names = split(info ? info->LTiesName() : "", ",");
     names.resize(info ? std::size(tieStats) : 0);
-    roleUI->fill<TiesRoleUI>(names, [](TiesRoleUI &row, const std::string &name, int tie) { row.show(hero(), tie, name); });
+    roleUI->fill<TiesRoleUI>(
+        names, [](TiesRoleUI &row, const std::string &name, int tie) { row.show(hero(), tie, name); });
     lightBox->show(HeroSteps::openTies(hero()), roleUI->count());
 
     const FightAttribute sum = TiesDataManager::GetFightAttribute(hero());

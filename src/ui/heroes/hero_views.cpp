@@ -23,7 +23,7 @@ void SkinStars::show(int skinLevel)
 {
     float left = float(skinLevel) / SkinRules::levelsOfStar;
     for (Object *star : object().children())
-        star->find("Lit")->setScale(Vec3{1, 1, 1} * std::sqrt(clamp(left--, 0, 1)));
+        star->find("Lit")->setLocalScale(Vec3{1, 1, 1} * std::sqrt(clamp(left--, 0, 1)));
 }
 
 std::string wholeText(float value)

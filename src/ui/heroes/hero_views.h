@@ -39,11 +39,12 @@ inline constexpr ShownStat shownStats[] = {
 };
 
 // The two stats that each tie raises.
-inline constexpr const char *tieStats[3][2] = {{"kqe_227", "kqe_228"}, {"kqe_229", "kqe_230"}, {"kqe_231", "kqe_232"}};
+inline constexpr const char *tieStats[3][2] = {
+    {"kqe_227", "kqe_228"}, {"kqe_229", "kqe_230"}, {"kqe_231", "kqe_232"}};
 
 std::string wholeText(float value);
-std::string skinBonusText(float bonus);    // 0.125 is "12.5%"
-std::string skinRarityText(int skinId);    // in its colour; empty for a hero's own looks
+std::string skinBonusText(float bonus); // 0.125 is "12.5%"
+std::string skinRarityText(int skinId); // in its colour; empty for a hero's own looks
 // The first `count` stats in a list of facts, each with what it becomes if that differs.
 void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next);
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price);

@@ -108,7 +108,8 @@ void HerosDebrisPanelManager::refresh()
         return;
     const auto itemData = RoleDataManager::getDebrisOfRole(*hero);
     const int owned = RoleDataManager::getNumofDebris(*hero);
-    const int need = hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : RoleDataManager::getRoleQualityData(*hero)->Need;
+    const int need =
+        hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : RoleDataManager::getRoleQualityData(*hero)->Need;
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
     Name->set(itemData->LItemName());
     Describe->set(itemData->LDescribe());

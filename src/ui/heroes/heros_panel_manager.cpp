@@ -45,7 +45,8 @@ void HerosPanelManager::_OnEnable()
     BtnOfSelectPanel(Info);
     UpdatePower();
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
-    for (Event<> *news : {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed, &ItemsManager::onAddItems})
+    for (Event<> *news :
+         {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed, &ItemsManager::onAddItems})
         whileShown(*news, [this] { UpdateHerosPanelInfo(); });
     MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = [] { changed(); };
     whileShown(LineUp::powerShown, [this] { UpdatePower(); });
@@ -161,7 +162,8 @@ void HerosPanelManager::BtnChooseRole(int place)
 
 PanelName HerosPanelManager::CheckCondition(PanelName name)
 {
-    const bool isPointless = name == PanelName::HerosAdvance_Window && role->Quality >= HeroSteps::highestQuality;
+    const bool isPointless =
+        name == PanelName::HerosAdvance_Window && role->Quality >= HeroSteps::highestQuality;
     return isPointless ? PanelName::Null : name;
 }
 
@@ -187,9 +189,13 @@ void HerosPanelManager::BtnOfSpecial()
             return ShowPanel(KavRoMainPanel);
         KavRoCompoundArgs::OnShow(role->Quality - 1);
         return ShowPanel(KavRoCompoundPanel);
-    case 5036: return ShowPanel(TamsivarMainPanel);
-    case 5050: return ShowPanel(PellanMainPanel);
-    default: ForlanFuseArgs::OnShow(id); return ShowPanel(ForlanFusePanel);
+    case 5036:
+        return ShowPanel(TamsivarMainPanel);
+    case 5050:
+        return ShowPanel(PellanMainPanel);
+    default:
+        ForlanFuseArgs::OnShow(id);
+        return ShowPanel(ForlanFusePanel);
     }
 }
 

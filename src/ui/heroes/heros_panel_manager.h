@@ -33,7 +33,8 @@ public:
     Ref<SuitMarker> Suit;
     Ref<CellList> roster;
     Ref<Tabs> tabs;
-    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit, roster, tabs)
+    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit,
+           roster, tabs)
 
     void _OnEnable() override;
     void _OnDisable() override;

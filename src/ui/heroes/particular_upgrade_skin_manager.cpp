@@ -10,7 +10,8 @@
 #include "windows/base_panel.h"
 
 // Lifts a skin to three, four or five stars at once, for a ticket. Opened by the skin upgrade window.
-class ParticularUpgradeSkinManager final : public BasePanel<ParticularUpgradeSkinManager>, public SkinPromotionPage {
+class ParticularUpgradeSkinManager final : public BasePanel<ParticularUpgradeSkinManager>,
+                                           public SkinPromotionPage {
 public:
     enum UpgradeType { 三星直升券 = 1, 四星直升券, 五星直升券 };
 
@@ -63,8 +64,13 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
     starsNow->show(now);
     starsNext->show(std::max(now, next));
     show(*level, [](int at) { return toText(at); });
-    show(*bonus, [](int at) { return skinBonusText(SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(currentSkinID, at)); });
-    show(*power, [](int at) { return toText(RoleDataManager::Instance().CalculatePowerWithSkinLevel(currentSkinID, at)); });
+    show(*bonus, [](int at) {
+        return skinBonusText(
+            SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(currentSkinID, at));
+    });
+    show(*power, [](int at) {
+        return toText(RoleDataManager::Instance().CalculatePowerWithSkinLevel(currentSkinID, at));
+    });
 
     for (size_t i = 0; i < materials.size(); ++i) {
         materials[i]->setVisible(now < HeroSteps::promotions[i].level);

@@ -45,7 +45,8 @@ void PlayerHeadManager::_OnEnable()
 void PlayerHeadManager::ClickChoiceHead(int index)
 {
     CurHeadIconIndex = index;
-    preview->setSprite(index < 0 ? PlayerDataManager::Instance().Player.icon : headIconList.at(size_t(index)));
+    preview->setSprite(index < 0 ? PlayerDataManager::Instance().Player.icon
+                                 : headIconList.at(size_t(index)));
     PlayerHeadUIList->fill<ItemCell>(headIconList, [&](ItemCell &cell, const std::string &name, int place) {
         cell.show({UIGameManager::GetSprite(name), "", 3});
         cell.setChosen(place == index);

@@ -17,9 +17,9 @@ public:
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell;
-    FIELDS(SEquipment, wearer, selectedCell, Name, ZecName, Describe, Attribute, SEquipmentBackpack, ConsumableSEBox,
-           ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons,
-           BtnAutoSelect, BtnCancelAutoSelect, BtnSureSell)
+    FIELDS(SEquipment, wearer, selectedCell, Name, ZecName, Describe, Attribute, SEquipmentBackpack,
+           ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace, SelectSellFace,
+           bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect, BtnSureSell)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -41,9 +41,9 @@ public:
     void BtnOfCancelSell() { enter(Mode::Look); }
 
     void CreatSE();
-    OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack, BtnOfAutoSelect,
-               BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell, BtnOfSureSell,
-               BtnOfCancelSell, CreatSE)
+    OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
+               BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
+               BtnOfSureSell, BtnOfCancelSell, CreatSE)
 
 private:
     using Zecter = std::shared_ptr<ZectersData>;

@@ -31,7 +31,8 @@ void SuitInfo::show(const HeroData &hero, const EquipmentsCombination &set)
     info->set(skill->LDescribe());
     SuitProgress->set(formatted("<color=#33E790>{0}</color>/4", {wornPieces(hero, set)}));
     SuitPointTexts->fill<Text>(piecesOfSet, [&](Text &line, size_t part) {
-        line.set(formatted(wearsPiece(hero, set, part) ? "<color=#E1FF77>{0}</color>" : "<color=#7D7D7D>{0}</color>",
+        line.set(formatted(wearsPiece(hero, set, part) ? "<color=#E1FF77>{0}</color>"
+                                                       : "<color=#7D7D7D>{0}</color>",
                            {EquipmentDataManager::getEquipmentData(set.Equipments[part])->LName()}));
     });
 }
@@ -40,7 +41,8 @@ void SuitDataManager::Show(const HeroData &role, const EquipmentsCombination &se
                            const EquipmentsCombination *set2)
 {
     Name->set(role.LRoleName() + text("vmpr_255"));
-    sets->fill<SuitInfo>(set2 ? 2 : 1, [&](SuitInfo &set, int index) { set.show(role, index ? *set2 : set1); });
+    sets->fill<SuitInfo>(set2 ? 2 : 1,
+                         [&](SuitInfo &set, int index) { set.show(role, index ? *set2 : set1); });
 }
 
 void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> role)

@@ -36,7 +36,8 @@ void TiesUpgrade_Window::refresh()
         return;
     const int now = role->tiesLevel[size_t(part)];
     const auto bonus = TiesDataManager::GetTiesPlues(*role)[size_t(part)];
-    const auto next = now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
+    const auto next =
+        now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
     const auto showBonus = [&](Fact &fact, const char *key, int TiesPlues::*percent) {
         fact.Name->set(text(key));
         fact.set(toText(*bonus.*percent) + "%", next ? toText(*next.*percent) + "%" : "");
