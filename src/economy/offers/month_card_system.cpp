@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/offers.h"
+#include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
