@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,47 +7,31 @@
 enum class PushType { AD = 0, Video = 1, TVXWall = 3 };
 enum class AdPlayResultCode { 成功, VIP跳过, CD, 上限, 其他广告播放中, 无数据, 跳过, 未知 };
 
-// The ad module as the SDK uses it. This one stands in while there is none.
+// The ad module as the SDK uses it.
 struct Push {
     template<class Value> using Played = std::function<void(bool played, PushType, AdPlayResultCode, Value)>;
     using Done = std::function<void(bool)>;
 
-    virtual ~Push() = default;
-    virtual void Init() {}
-    virtual void ShowAdAndVideo(int position, const Played<int> &callback) { notPlayed(position, callback); }
-    virtual void ShowAdAndVideoWithEcpm(int position, const Played<float> &callback)
-    {
-        notPlayed(position, callback);
-    }
-    virtual void ShowFloatIcon(int position, const std::string & /*x*/, const std::string & /*y*/,
-                               const Played<int> &callback)
-    {
-        notPlayed(position, callback);
-    }
-    virtual void closeFloatIcon() {}
-    virtual void ShowBanner(int /*position*/, const std::string & /*colour, ARGB*/, bool /*bottom*/,
-                            const Done &callback)
-    {
-        callback(false);
-    }
-    virtual int GetBannerHeight() { return 0; }
-    virtual void HideBanner() {}
-    virtual bool HasBannerShow() { return false; }
-    virtual bool canPlayToday(int /*position*/, int /*type*/) { return false; }
-    virtual void isVideoReady(const Done &callback) { callback(false); }
-    virtual void isAdReady(int /*position*/, const Done &callback) { callback(false); }
-    virtual bool checkCanDisplayVideoEnter(int /*position*/) { return false; }
-    virtual std::string getVideoPosInfo() { return ""; } // a JSON list of positions
-    virtual void SetIsVIP(bool) {}
+    static void Init();
+    static void SetIsVIP(bool isVIP);
+
+    static void ShowAdAndVideo(int position, const Played<int> &callback);
+    static void ShowAdAndVideoWithEcpm(int position, const Played<float> &callback);
+    static void ShowFloatIcon(int position, const std::string &x, const std::string &y, const Played<int> &callback);
+    static void closeFloatIcon();
+    static void ShowBanner(int position, const std::string &bgColor_argb, bool bottom, const Done &callback);
+    static int GetBannerHeight();
+    static void HideBanner();
+    static bool HasBannerShow();
+
+    static bool canPlayToday(int position, PushType type);
+    static void isVideoReady(const Done &callback);
+    static void isAdReady(int position, const Done &callback);
+    static bool checkCanDisplayVideoEnter(int position);
+    static std::string getVideoPosInfo(); // a JSON list of positions
 
     // Videos have negative positions.
     static PushType typeOf(int position) { return position < 0 ? PushType::Video : PushType::AD; }
-
-private:
-    template<class Value> static void notPlayed(int position, const Played<Value> &callback)
-    {
-        callback(false, typeOf(position), AdPlayResultCode::未知, 0);
-    }
 };
 
 // Another game of the publisher's, to be recommended.
@@ -60,35 +43,33 @@ struct GameShowData {
     static std::optional<GameShowData> Parse(const std::string &text); // none without an id
 };
 
-// Ads for the game. The ad module puts itself into `push`.
+// Ads for the game.
 struct Ads {
-    static std::shared_ptr<Push> push;
-
     static void ShowAdAndVideo(int position, const Push::Played<int> &callback);
     static void ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback);
     static void ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback);
-    static void closeFloatIcon() { push->closeFloatIcon(); }
+    static void closeFloatIcon() { Push::closeFloatIcon(); }
     static void ShowBanner(int position, const std::string &colour, bool bottom, const Push::Done &callback)
     {
-        push->ShowBanner(position, colour, bottom, callback);
+        Push::ShowBanner(position, colour, bottom, callback);
     }
     static void ShowBanner(int position, bool bottom, const Push::Done &callback)
     {
         ShowBanner(position, "", bottom, callback);
     }
     static void ShowBanner(int position, const Push::Done &callback) { ShowBanner(position, true, callback); }
-    static int GetBannerHeight() { return push->GetBannerHeight(); }
-    static void HideBanner() { push->HideBanner(); }
-    static bool HasBannerShow() { return push->HasBannerShow(); }
-    static bool canPlayToday(int position, int type) { return push->canPlayToday(position, type); }
-    static void checkIsVideoReady(const Push::Done &callback) { push->isVideoReady(callback); }
+    static int GetBannerHeight() { return Push::GetBannerHeight(); }
+    static void HideBanner() { Push::HideBanner(); }
+    static bool HasBannerShow() { return Push::HasBannerShow(); }
+    static bool canPlayToday(int position, int type) { return Push::canPlayToday(position, PushType{type}); }
+    static void checkIsVideoReady(const Push::Done &callback) { Push::isVideoReady(callback); }
     static void checkIsScreenAdReady(int position, const Push::Done &callback)
     {
-        push->isAdReady(position, callback);
+        Push::isAdReady(position, callback);
     }
-    static bool checkCanDisplayVideoEnter(int position) { return push->checkCanDisplayVideoEnter(position); }
+    static bool checkCanDisplayVideoEnter(int position) { return Push::checkCanDisplayVideoEnter(position); }
     static std::vector<int> getVideoDisplayPosInfo();
-    static void SetIsVIP(bool isVip) { push->SetIsVIP(isVip); }
+    static void SetIsVIP(bool isVip) { Push::SetIsVIP(isVip); }
     static bool hasAdType(int /*type*/) { return true; }
 
     // Ads within a page, and recommendations: the ad module has none, and whoever asks hears so.

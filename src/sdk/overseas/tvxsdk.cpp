@@ -67,7 +67,7 @@ void TVXSDK::Init(std::shared_ptr<SDKCallback> callback)
         InitPayment();
         User::Init();
         InitLogs();
-        push->Init();
+        Push::Init();
         SDKLinkUI::Instance();
     } catch (const std::exception &error) {
         // The game goes on with what came up so far.

@@ -205,8 +205,9 @@ void Android::showAd(const Script &script, const std::string &method, const Java
     const auto tell = [&](const Json &unit, const char *event, float after) {
         Script timed = script;
         timed.late += after;
-        send(timed, adEvents, event,
-             textOf({{"revert", unit}, {"code", 0}, {"ecpm", optFloat(unit, "ecpm", 0)}, {"msg", ""}}));
+        const Json &revert = optJson(unit, "revert");
+        const Json news = {{"revert", revert}, {"code", 0}, {"ecpm", optFloat(revert, "ecpm", 0)}, {"msg", ""}};
+        send(timed, adEvents, event, script.answer.value_or(textOf(news)));
     };
     if (method == "LoadAd") {
         for (const Json &unit : ParseToJsonList(textAt(arguments, 1)))
@@ -214,7 +215,7 @@ void Android::showAd(const Script &script, const std::string &method, const Java
         return;
     }
     const Json unit = ParseToJson(textAt(arguments, 1));
-    const bool isBanner = optInt(unit, "pool", 0) == 2, plays = !script.refuses;
+    const bool isBanner = optInt(unit, "type", 0) == 2, plays = !script.refuses;
     const float seconds = plays && !isBanner ? adSeconds : 0;
     if (asksPlayer && seconds > 0)
         AdScreen::show(seconds);
