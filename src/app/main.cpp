@@ -1,6 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "app/workshop/gallery.h"
 #include "data/save/save_data_manager.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
@@ -77,6 +78,7 @@ static bool playStepsFile(const Options &options)
     if (!mkdtemp(fresh))
         return false;
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
+    VideoPlayManager::isSwitchedOff = true; // until a step asks for videos
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
     const bool played = folder.empty()

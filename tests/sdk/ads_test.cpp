@@ -24,8 +24,8 @@ struct AdModule : testing::Test {
     }
     int calls(const std::string &text) const
     {
-        return int(std::ranges::count_if(android.calls,
-                                         [&](const std::string &call) { return call.find(text) != call.npos; }));
+        return int(std::ranges::count_if(
+            android.calls, [&](const std::string &call) { return call.find(text) != call.npos; }));
     }
     static AdStatus watch(int position)
     {

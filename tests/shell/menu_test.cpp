@@ -1,9 +1,10 @@
 #include "data/save/profile.h"
-#include "economy/adverts/advert_port.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
+#include "sdk/common/server_params.h"
+#include "sdk/overseas/tvxsdk.h"
 #include "shell/hub_run.h"
 #include "shell/menu/menu_gates.h"
 #include "shell/menu/menu_videos.h"
@@ -25,7 +26,6 @@ struct Menu : testing::Test, HubRun {
             ClassInfo::add(classInfo<Blank>(), toText(name));
         HubState::ToPlayRoleID = {5001, 5002, 5003};
         TimeDataManager::isServerTime = true;
-        AdvertPort::playVideo = [](int, AdvertPort::Action watched, int) { watched(); };
     }
 
     static bool asks(const std::string &words)
@@ -109,16 +109,23 @@ TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
     const auto gained = [before = ItemsManager::Instances().GetItems(2)] {
         return ItemsManager::Instances().GetItems(2) - before;
     };
-    FreeVideo::gold.play();
-    FreeVideo::gold.play();
+    const auto watch = [](const char *withoutWait) {
+        pass(4); // the ads load
+        TVXSDK::serverDynamicData["closeVideoAdsCD"] = LBaseData::serverDynamicData["closeVideoAdsCD"] =
+            withoutWait;
+        FreeVideo::gold.play();
+        pass(4);
+    };
+    watch("0");
+    const DateTime rewarded = TimeDataManager::NowTime().addSeconds(-1); // a video takes three seconds
+    watch("0");
     EXPECT_EQ(gained(), 20'000);
 
-    TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(55));
+    TimeDataManager::setNowTime(rewarded.addSeconds(55));
     FreeVideo::gold.resume();
     EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:5");
     EXPECT_EQ(FreeVideo::diamonds.cooldownText(), "");
 
-    AdvertPort::closeVideoAdsCD = [] { return true; };
-    FreeVideo::gold.play();
+    watch("1");
     EXPECT_EQ(gained(), 40'000);
 }

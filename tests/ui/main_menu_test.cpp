@@ -1,6 +1,5 @@
 // What the main menu does with the rows that features fill.
 #include "data/save/profile.h"
-#include "economy/adverts/advert_port.h"
 #include "engine/core/draws.h"
 #include "engine/store/places.h"
 #include "engine/world/renderer.h"
@@ -48,8 +47,6 @@ TEST_F(MainMenu, AFeatureThatFailsDoesNotTakeTheRedPointsOfOthers)
 TEST_F(MainMenu, OneTimeInFiveAChestStandsOnTheAltarUntilItsVideoWasWatched)
 {
     MenuRows::facts[MenuFact::HaveVideo] = [] { return true; };
-    AdvertPort::videosLeft = [](int, int) { return 1; };
-    AdvertPort::playVideo = [](int, AdvertPort::Action watched, int) { watched(); };
     const auto hasChest = [] { return bool(Scene3DManager::Instance->ModelParent->getBelow<Solid>()); };
 
     Draws::script({20});
@@ -64,6 +61,7 @@ TEST_F(MainMenu, OneTimeInFiveAChestStandsOnTheAltarUntilItsVideoWasWatched)
     Draws::script({0, 0, 1, 0});
     menu->town->Visit("召唤");
     LightVariation::Instance()->BtnPlayVideo();
+    pass(4);
     windows().HidePanel(PanelName::ReceiveReward_Window); // it stops the time
     pass(1);
     EXPECT_EQ(ItemsManager::Instances().GetItems(2), gold + 8000);

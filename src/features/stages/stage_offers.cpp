@@ -1,6 +1,6 @@
 #include "features/stages/stage_offers.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
@@ -11,7 +11,7 @@ static constexpr int offerPercent = 30;
 
 bool StageOffers::drawRedBag()
 {
-    return Draws::below(0, 100) < offerPercent && AdvertPort::closeVideoAdsCD();
+    return Draws::below(0, 100) < offerPercent && VideoPlayManager::closeVideoAdsCD();
 }
 
 std::vector<GoodsInfo> StageOffers::openRedBag()

@@ -1,7 +1,7 @@
 #include "features/stages/sweeps.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "economy/stamina/energys_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
@@ -44,7 +44,8 @@ int Sweeps::tickets()
 bool Sweeps::drawFreeSweep()
 {
     const int percent = VipTowerSys::VipLevel() < 4 || tickets() > 0 ? 50 : 30;
-    return Draws::below(0, 100) < percent && AdvertPort::videosLeft(0, videoPosition) > 0;
+    return Draws::below(0, 100) < percent &&
+           VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, VideoPosEnumAndroid::扫荡) > 0;
 }
 
 Sweeps::Lack Sweeps::lack()

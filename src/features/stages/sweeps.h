@@ -8,7 +8,6 @@ enum class SweepKind { One, Ten, Video };
 // ticket. Each sweep is paid and granted in one step. SweepResultsManager inherits this.
 struct Sweeps : SweepState {
     static constexpr int energy = 4, ticket = 20, longestRun = 10;
-    static constexpr int videoPosition = -7;
 
     struct Loot {
         std::vector<GoodsInfo> goods; // the drops, then the fragments

@@ -66,7 +66,13 @@ void AudioManager::SetMusic(bool isOn)
 {
     MDebug::Log("音乐", isOn);
     MusicControl = isOn;
-    if (!isOn) {
+    holdMusic(false);
+    saveSwitch("MusicControl", isOn);
+}
+
+void AudioManager::holdMusic(bool isHeld)
+{
+    if (isHeld || !MusicControl) {
         BGMusicPalyer->stop();
         secondAudio->stop();
     } else if (secondAudio->enabled()) {
@@ -74,7 +80,6 @@ void AudioManager::SetMusic(bool isOn)
     } else if (!BGMusicPalyer->isPlaying()) {
         BGMusicPalyer->play();
     }
-    saveSwitch("MusicControl", isOn);
 }
 
 // --- Sounds

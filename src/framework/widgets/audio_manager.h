@@ -32,6 +32,7 @@ public:
     static inline bool MusicControl = false;
     void SetSound(bool isOn);
     void SetMusic(bool isOn);
+    void holdMusic(bool isHeld); // while something else has to be heard; the switch stays as it is
 
     void PlayButton(const std::string &name);
     void PlayButton(AudioName name) { PlayButton(toText(name)); }

@@ -5,9 +5,9 @@
 
 std::string enumName(AdType type)
 {
-    static constexpr const char *names[] = {"Null",        "AD",          "Video",          "Banner",
-                                            "ScreenVideo", "NativeModel", "NatveRendering", "OpenScreen",
-                                            "InformationFlow", "FloatIcon"};
+    static constexpr const char *names[] = {
+        "Null",           "AD",         "Video",           "Banner",   "ScreenVideo", "NativeModel",
+        "NatveRendering", "OpenScreen", "InformationFlow", "FloatIcon"};
     return type >= AdType::Null && type <= AdType::FloatIcon ? names[int(type) + 1] : toText(int(type));
 }
 
@@ -20,16 +20,17 @@ std::string adName(AdType pool)
 
 std::string AdDetail::ToString() const
 {
-    return "广告平台[" + mAdPlat + "] 广告类型[" + enumName(mAdUnitType) + "] 广告ID[" + mAdAppID + "] 广告单元[" +
-           mAdUnitID + "] 日上限[" + toText(mAdUnitLimit) + "] ECPM[" + toText(mAdUnitECPM) + "] ";
+    return "广告平台[" + mAdPlat + "] 广告类型[" + enumName(mAdUnitType) + "] 广告ID[" + mAdAppID +
+           "] 广告单元[" + mAdUnitID + "] 日上限[" + toText(mAdUnitLimit) + "] ECPM[" + toText(mAdUnitECPM) +
+           "] ";
 }
 
 Json AdDetail::toJson(AdType poolType) const
 {
-    return {{"channel", mAdPlat},   {"ecpm", asWritten(mAdUnitECPM)},
+    return {{"channel", mAdPlat},    {"ecpm", asWritten(mAdUnitECPM)},
             {"limit", mAdUnitLimit}, {"unitType", int(mAdUnitType)},
-            {"appId", mAdAppID},    {"appKey", mAdAppKey},
-            {"unit", mAdUnitID},    {"pool", int(poolType)}};
+            {"appId", mAdAppID},     {"appKey", mAdAppKey},
+            {"unit", mAdUnitID},     {"pool", int(poolType)}};
 }
 
 void sortByEcpm(AdUnits &units)
@@ -47,5 +48,6 @@ std::optional<AdCoverParam> AdCoverParam::Parse(const Json &json)
 
 std::string AdCoverParam::ToString() const
 {
-    return "位置[" + toText(position) + "] 概率[" + toText(mPushRate) + "] 日限定次数[" + toText(maxPlayTimeOneDay) + "] ";
+    return "位置[" + toText(position) + "] 概率[" + toText(mPushRate) + "] 日限定次数[" +
+           toText(maxPlayTimeOneDay) + "] ";
 }

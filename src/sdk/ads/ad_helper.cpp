@@ -36,8 +36,9 @@ static AdUnit parseAdUnit(AdType pool, const std::string &text, size_t index)
         return refuse("没有实现的广告： [", platform, ", ", type, "]");
 
     const float ecpm = toFloat(pieces[6]).value_or(0);
-    const AdDetail unit{platform, withoutBlanks(pieces[1]),     withoutBlanks(pieces[2]),      withoutBlanks(pieces[3]),
-                        type,     pool, toInt(pieces[5]).value_or(0), std::isfinite(ecpm) ? ecpm : 0};
+    const AdDetail unit{
+        platform, withoutBlanks(pieces[1]),     withoutBlanks(pieces[2]),      withoutBlanks(pieces[3]), type,
+        pool,     toInt(pieces[5]).value_or(0), std::isfinite(ecpm) ? ecpm : 0};
     if (!AdHelper::isPushItemHasPlayTimeToday(unit))
         return refuse(unit.ToString(), "   ==>已经没有播放的次数了, 不添加到缓存池");
     return std::make_shared<AdDetail>(unit);

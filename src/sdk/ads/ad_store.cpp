@@ -12,7 +12,8 @@ std::string withoutBlanks(std::string_view text)
 {
     constexpr const char *blanks = " \t\r\n";
     const size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(blanks) + 1 - first));
+    return first == text.npos ? ""
+                              : std::string(text.substr(first, text.find_last_not_of(blanks) + 1 - first));
 }
 
 // --- The clock
@@ -31,8 +32,9 @@ DateTime AdClock::deviceTime()
 
 DateTime AdClock::Now()
 {
-    return TimeSinceGetAdConfig < 0 ? deviceTime()
-                                    : EnterGameTime.addSeconds(int64_t(Time::sinceStart - TimeSinceGetAdConfig));
+    return TimeSinceGetAdConfig < 0
+               ? deviceTime()
+               : EnterGameTime.addSeconds(int64_t(Time::sinceStart - TimeSinceGetAdConfig));
 }
 
 void AdClock::setNow(DateTime time)
@@ -140,7 +142,8 @@ void AdCounters::AddAdPlayedTimesToDayAtPosition(int position)
 
 std::string AdCounters::GetUniqueKey(const AdDetail &item)
 {
-    return GetDayKey() + "_pushitem_" + enumName(item.mAdUnitType) + "_" + item.mAdAppID + "_" + item.mAdUnitID;
+    return GetDayKey() + "_pushitem_" + enumName(item.mAdUnitType) + "_" + item.mAdAppID + "_" +
+           item.mAdUnitID;
 }
 
 int AdCounters::GetPushItemAlreadyPlayTimesToday(const AdDetail &item)
@@ -222,6 +225,6 @@ bool PushDataManager::checkCanPlayToday(int pos, AdType pool)
         if (!rule || AdCounters::GetAdPlayedTimesToDayAtPosition(pos) >= rule->maxPlayTimeOneDay)
             return false;
     }
-    return std::ranges::any_of(unitsOf(pool),
-                               [](const AdUnit &unit) { return AdCounters::isPushItemHasPlayTimeToday(*unit); });
+    return std::ranges::any_of(
+        unitsOf(pool), [](const AdUnit &unit) { return AdCounters::isPushItemHasPlayTimeToday(*unit); });
 }

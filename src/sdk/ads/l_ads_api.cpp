@@ -56,7 +56,8 @@ std::optional<AdOutcome> refusalOfAd(int position, AdType pool)
     const AdCoverParam *rule = PushDataManager::findConvertParam(position);
     const int played = AdHelper::GetAdPlayedTimesToDayAtPosition(position);
     if (rule && played > rule->maxPlayTimeOneDay) {
-        LogHelper::logI("位置", position, " 今日播放次数已超过上限", played, " / ", rule->maxPlayTimeOneDay, "， 不播放广告");
+        LogHelper::logI("位置", position, " 今日播放次数已超过上限", played, " / ", rule->maxPlayTimeOneDay,
+                        "， 不播放广告");
         return AdOutcome{AdStatus::PALY_TIMES_LIMIT, "limit"};
     }
     return pool == AdType::AD ? refusalBetweenScreens(position, rule, played) : std::nullopt;
@@ -141,8 +142,10 @@ AdUnit getNextPlayAd(int position, AdType pool)
         const AdCoverParam *rule = PushDataManager::findConvertParam(position);
         if (!rule)
             return LogHelper::logI("位置", position, " 没有配置高级选项， 不播放插屏"), nullptr;
-        if (const int played = AdHelper::GetAdPlayedTimesToDayAtPosition(position); played > rule->maxPlayTimeOneDay) {
-            LogHelper::logI("位置", position, " 今日播放次数已超过上限", played, " / ", rule->maxPlayTimeOneDay, "， 不播放插屏");
+        if (const int played = AdHelper::GetAdPlayedTimesToDayAtPosition(position);
+            played > rule->maxPlayTimeOneDay) {
+            LogHelper::logI("位置", position, " 今日播放次数已超过上限", played, " / ",
+                            rule->maxPlayTimeOneDay, "， 不播放插屏");
             return nullptr;
         }
     }
@@ -244,7 +247,8 @@ AdStatus LAdsAPI::ShowFloatIcon(int position, const std::string &offsetX, const 
                                 const Done &callback)
 {
     LogHelper::logI("ShowFloatIcon: ", offsetX, ", ", offsetY);
-    return showAd(position, AdType::FloatIcon, {.offsetX = offsetX, .offsetY = offsetY}, withoutEcpm(callback));
+    return showAd(position, AdType::FloatIcon, {.offsetX = offsetX, .offsetY = offsetY},
+                  withoutEcpm(callback));
 }
 
 void LAdsAPI::CloseFloatIcon()

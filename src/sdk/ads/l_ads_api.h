@@ -29,7 +29,8 @@ struct LAdsAPI : AdClock {
     static void ShowChargeVideo() {} // this game has none
 
     // It is shown again with each banner that has loaded, until it is hidden.
-    static AdStatus ShowBanner(int position, const std::string &bgColor_argb, bool bottom, const Done &callback);
+    static AdStatus ShowBanner(int position, const std::string &bgColor_argb, bool bottom,
+                               const Done &callback);
     static void HideBanner();
     static int GetBannerHeight();
     static bool HasBannerShow();

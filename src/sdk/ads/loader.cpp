@@ -141,7 +141,8 @@ void Loader_ECPM::printStatus() const
     LogHelper::logI("\n\n\n>>>>>>>>>> 广告池 ", pool, " 的当前状态开始 <<<<<<<<<<");
     for (const AdUnit &unit : units) {
         const auto say = [&](const auto &...state) {
-            LogHelper::logI("[", unit->mAdPlat, ", ", unit->mAdUnitID, ", ", unit->mAdUnitECPM, "] ", state...);
+            LogHelper::logI("[", unit->mAdPlat, ", ", unit->mAdUnitID, ", ", unit->mAdUnitECPM, "] ",
+                            state...);
         };
         if (isInReadyList(unit))
             say("缓存成功");
@@ -223,7 +224,8 @@ void LoaderManager::awaitAnswer(AdType pool, const AdUnit &unit)
 {
     loaderOf(pool).AddLoading(unit);
     loadTimeoutTimers[unit] = GHandler::WaitForMillSeconds(loaderMinute, [pool, unit] {
-        LogHelper::logI("[", unit->mAdPlat, ", ", unit->mAdUnitType, ", ", unit->mAdUnitID, "] 加载超时， 尝试下一家加载");
+        LogHelper::logI("[", unit->mAdPlat, ", ", unit->mAdUnitType, ", ", unit->mAdUnitID,
+                        "] 加载超时， 尝试下一家加载");
         loaderOf(pool).loadResult(false, unit);
         loadTimeoutTimers.erase(unit);
         startLoad(pool, "startLoad > wait60 > timeout");
@@ -240,10 +242,12 @@ void LoaderManager::loaded(bool ok, const EventData &data)
     if (isReady && pool == AdType::Banner)
         bannerLoaded();
     else
-        PlatManager::CurrentPlat().SendWYLog(data.channel, pool, 0, isReady ? "loaded" : data.failure(), data.unit);
+        PlatManager::CurrentPlat().SendWYLog(data.channel, pool, 0, isReady ? "loaded" : data.failure(),
+                                             data.unit);
 
     if (const auto timeout = loadTimeoutTimers.extract(unit)) {
-        LogHelper::logI("[", data.channel, ", ", unit->mAdUnitType, ", ", data.unit, "], 加载结果", ok, " 取消加载超时等待");
+        LogHelper::logI("[", data.channel, ", ", unit->mAdUnitType, ", ", data.unit, "], 加载结果", ok,
+                        " 取消加载超时等待");
         timeout.mapped().stop();
     }
     if (unit)
@@ -292,8 +296,9 @@ void LoaderManager::played(bool ok, int position, const EventData &data)
         }
         if (pool != AdType::Banner)
             removeReady(pool, unit);
-        LogHelper::logI("[", pool, ", ", data.channel, ", ", data.unit, ", ", unit->mAdUnitECPM, "] 播放成功, 已播放次数为: ",
-                        AdCounters::GetPushItemAlreadyPlayTimesToday(*unit), " / ", unit->mAdUnitLimit);
+        LogHelper::logI("[", pool, ", ", data.channel, ", ", data.unit, ", ", unit->mAdUnitECPM,
+                        "] 播放成功, 已播放次数为: ", AdCounters::GetPushItemAlreadyPlayTimesToday(*unit),
+                        " / ", unit->mAdUnitLimit);
     }
     loaderOf(pool).printStatus();
 }

@@ -8,14 +8,21 @@
 
 // --- The way to the ad module
 
-template<class Value> static void tellPlayed(const Push::Played<Value> &callback, int position, bool ok, Value value)
+template<class Value>
+static void tellPlayed(const Push::Played<Value> &callback, int position, bool ok, Value value)
 {
     callback(ok, Push::typeOf(position), ok ? AdPlayResultCode::成功 : AdPlayResultCode::未知, value);
 }
 
-void Push::Init() { LAdsAPI::InitSDK(); }
+void Push::Init()
+{
+    LAdsAPI::InitSDK();
+}
 
-void Push::SetIsVIP(bool isVIP) { LAdsAPI::setVIP(isVIP); }
+void Push::SetIsVIP(bool isVIP)
+{
+    LAdsAPI::setVIP(isVIP);
+}
 
 void Push::ShowAdAndVideo(int position, const Played<int> &callback)
 {
@@ -29,7 +36,8 @@ void Push::ShowAdAndVideoWithEcpm(int position, const Played<float> &callback)
     LAdsAPI::ShowAd(position, [=](bool ok, float ecpm) { tellPlayed(callback, position, ok, ecpm); });
 }
 
-void Push::ShowFloatIcon(int position, const std::string &x, const std::string &y, const Played<int> &callback)
+void Push::ShowFloatIcon(int position, const std::string &x, const std::string &y,
+                         const Played<int> &callback)
 {
     Log::info("ShowFloatIcon >>> " + toText(position));
     LAdsAPI::ShowFloatIcon(position, x, y, [=](bool ok) { tellPlayed(callback, position, ok, 0); });
@@ -47,22 +55,40 @@ void Push::ShowBanner(int position, const std::string &bgColor_argb, bool bottom
     LAdsAPI::ShowBanner(position, bgColor_argb, bottom, callback);
 }
 
-int Push::GetBannerHeight() { return LAdsAPI::GetBannerHeight(); }
+int Push::GetBannerHeight()
+{
+    return LAdsAPI::GetBannerHeight();
+}
 
-void Push::HideBanner() { LAdsAPI::HideBanner(); }
+void Push::HideBanner()
+{
+    LAdsAPI::HideBanner();
+}
 
-bool Push::HasBannerShow() { return LAdsAPI::HasBannerShow(); }
+bool Push::HasBannerShow()
+{
+    return LAdsAPI::HasBannerShow();
+}
 
 bool Push::canPlayToday(int position, PushType type)
 {
     return LAdsAPI::canPlayToday(position, type == PushType::AD ? AdType::AD : AdType::Video);
 }
 
-void Push::isVideoReady(const Done &callback) { callback(LAdsAPI::hasReadyAd(0, AdType::Video)); }
+void Push::isVideoReady(const Done &callback)
+{
+    callback(LAdsAPI::hasReadyAd(0, AdType::Video));
+}
 
-void Push::isAdReady(int position, const Done &callback) { callback(LAdsAPI::hasReadyAd(position, AdType::AD)); }
+void Push::isAdReady(int position, const Done &callback)
+{
+    callback(LAdsAPI::hasReadyAd(position, AdType::AD));
+}
 
-bool Push::checkCanDisplayVideoEnter(int position) { return LAdsAPI::checkCanShowEnter(AdType::Video, position); }
+bool Push::checkCanDisplayVideoEnter(int position)
+{
+    return LAdsAPI::checkCanShowEnter(AdType::Video, position);
+}
 
 std::string Push::getVideoPosInfo()
 {

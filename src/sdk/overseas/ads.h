@@ -17,7 +17,8 @@ struct Push {
 
     static void ShowAdAndVideo(int position, const Played<int> &callback);
     static void ShowAdAndVideoWithEcpm(int position, const Played<float> &callback);
-    static void ShowFloatIcon(int position, const std::string &x, const std::string &y, const Played<int> &callback);
+    static void ShowFloatIcon(int position, const std::string &x, const std::string &y,
+                              const Played<int> &callback);
     static void closeFloatIcon();
     static void ShowBanner(int position, const std::string &bgColor_argb, bool bottom, const Done &callback);
     static int GetBannerHeight();

@@ -1,20 +1,22 @@
 #include "shell/menu/menu_videos.h"
 #include "data/clock/time_data_manager.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/text/numbers.h"
 #include "shell/hub/ui_game_manager.h"
 
-FreeVideo FreeVideo::gold({-5, -3}, 2, 20'000), FreeVideo::diamonds({-6, -4}, 1, 20);
+FreeVideo FreeVideo::gold({VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币}, 2, 20'000);
+FreeVideo FreeVideo::diamonds({VideoPosEnum::免费钻石, VideoPosEnumAndroid::免费钻石}, 1, 20);
 
 bool MenuVideo::canWatch() const
 {
-    return MenuRows::holds(MenuFact::HaveVideo) && AdvertPort::videosLeft(position, onAndroid) > 0;
+    return MenuRows::holds(MenuFact::HaveVideo) &&
+           VideoPlayManager::GetPanelRemainVideoTimes(position, onAndroid) > 0;
 }
 
 void MenuVideo::watch(MenuRows::Action watched) const
 {
-    AdvertPort::playVideo(position, std::move(watched), onAndroid);
+    VideoPlayManager::PlayVideo(position, std::move(watched), onAndroid);
 }
 
 static bool deviceCountsDown()
@@ -24,7 +26,7 @@ static bool deviceCountsDown()
 
 void FreeVideo::play()
 {
-    if (videoCD <= 0 || AdvertPort::closeVideoAdsCD())
+    if (videoCD <= 0 || VideoPlayManager::closeVideoAdsCD())
         video.watch([this] { reward(); });
 }
 
@@ -32,7 +34,7 @@ void FreeVideo::reward()
 {
     Gains::SetGetWindowUI(item, count, 1);
     Grants::AddAllData(item, count, OUTPUTTYPE::看视频);
-    if (deviceCountsDown() && !AdvertPort::closeVideoAdsCD()) {
+    if (deviceCountsDown() && !VideoPlayManager::closeVideoAdsCD()) {
         videoCD = cooldown;
         videoDTime = TimeDataManager::NowTime();
     }

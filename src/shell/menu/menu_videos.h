@@ -1,12 +1,14 @@
 // What the main menu gives for a video.
 #pragma once
+#include "economy/adverts/video_positions.h"
 #include "engine/text/dates.h"
 #include "shell/menu/menu_rows.h"
 #include <array>
 
-// A place for one, by the numbers of VideoPosEnum and VideoPosEnumAndroid.
+// A place for one.
 struct MenuVideo {
-    int position, onAndroid;
+    VideoPosEnum position;
+    VideoPosEnumAndroid onAndroid;
 
     bool canWatch() const;
     void watch(MenuRows::Action watched) const;
@@ -39,7 +41,7 @@ struct LightVariationItemInfo {
 
 // The chest that sometimes stands on the altar in place of a hero. Its window inherits this.
 struct AltarChest {
-    static constexpr MenuVideo video{-7, -5};
+    static constexpr MenuVideo video{VideoPosEnum::光柱变异, VideoPosEnumAndroid::光柱变异};
     using Award = std::array<LightVariationItemInfo, 3>;
 
     static bool canShowLightVariation(); // a draw

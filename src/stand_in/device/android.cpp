@@ -206,7 +206,8 @@ void Android::showAd(const Script &script, const std::string &method, const Java
         Script timed = script;
         timed.late += after;
         const Json &revert = optJson(unit, "revert");
-        const Json news = {{"revert", revert}, {"code", 0}, {"ecpm", optFloat(revert, "ecpm", 0)}, {"msg", ""}};
+        const Json news = {
+            {"revert", revert}, {"code", 0}, {"ecpm", optFloat(revert, "ecpm", 0)}, {"msg", ""}};
         send(timed, adEvents, event, script.answer.value_or(textOf(news)));
     };
     if (method == "LoadAd") {

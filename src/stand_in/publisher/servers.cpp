@@ -76,6 +76,10 @@ std::string Servers::packages(const JavaArguments &)
                      {"datetimes", now()},
                      {"is_black", 0},
                      {"openArchive", 1},
+                     {"AdsLevels", 2},
+                     {"closeVideoAdsCD", "1"},
+                     {"AdsPushPause", 15}, // minutes
+
                      {"subscribe", "1"}}}});
 }
 

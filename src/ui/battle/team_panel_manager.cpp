@@ -1,7 +1,8 @@
 #include "ui/battle/team_panel_manager.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_offers.h"
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
 #include "framework/core/m_debug.h"
@@ -32,7 +33,7 @@ void TeamPanelManager::_OnEnable()
     whileShown(LineUp::powerShown, [this] { refresh(); });
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
 
-    ADShow->setActive(AdvertPort::ADLevel() == 2);
+    ADShow->setActive(SpecialAdDataManager::ADLevel() == 2);
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->OpenTeam3D();
     refresh();
@@ -134,7 +135,7 @@ void TeamPanelManager::BtnOfHerosMap()
 
 void TeamPanelManager::BtnofAd()
 {
-    AdvertPort::onOfferTaken = [button = ADShow] {
+    UniversalVideo::onTaken = [button = ADShow] {
         if (button)
             button->setActive(false);
     };

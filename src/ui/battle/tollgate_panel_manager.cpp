@@ -3,7 +3,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/tween/tween.h"
 #include "features/stages/story.h"
 #include "framework/widgets/scene_3d.h"
@@ -276,10 +276,9 @@ Routine TollgatePanelManager::shakeRedBag()
 
 void TollgatePanelManager::BtnOfOpenRedBag()
 {
-    constexpr int position = -2, androidPosition = -1;
     redBagButton->setActive(false);
-    AdvertPort::playVideo(
-        position, [] { Gains::SetGetWindowUI(openRedBag()); }, androidPosition);
+    VideoPlayManager::PlayVideo(
+        VideoPosEnum::红包视频, [] { Gains::SetGetWindowUI(openRedBag()); }, VideoPosEnumAndroid::红包视频);
 }
 
 void TollgatePanelManager::OpenXendrelGift()

@@ -5,7 +5,7 @@
 #include "data/tables/rows/maps.h"
 #include "data/tables/rows/skills.h"
 #include "data/tables/rows/vip.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
@@ -190,7 +190,7 @@ void WSweepManager::BtnOfFreeSweep()
         Sweeps::SweepMapData = record;
         SweepResultsManager::sweep(SweepKind::Video);
     };
-    AdvertPort::playVideo(0, sweep, Sweeps::videoPosition);
+    VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
 }
 
 // --- The other ways

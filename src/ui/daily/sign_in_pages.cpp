@@ -1,6 +1,6 @@
 #include "ui/daily/sign_in_pages.h"
 #include "data/clock/time_data_manager.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/store/preferences.h"
 #include "features/daily/welfare/welfare.h"
 #include "inventory/goods_look.h"
@@ -110,9 +110,8 @@ void SignInTwentyOneDay::refresh()
 
 void SignInTwentyOneDay::BtnOfWatchAd()
 {
-    constexpr int monthlySignIn = -24;
     if (CheakCanGetAward())
-        AdvertPort::playVideo(monthlySignIn, claimAfterVideo, 0);
+        VideoPlayManager::PlayVideo(VideoPosEnum::每月签到广告, claimAfterVideo);
 }
 
 void SignInTwentyOneDay::GetDouble()

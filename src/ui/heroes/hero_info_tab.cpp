@@ -1,7 +1,9 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_offers.h"
+#include "economy/adverts/video_play_manager.h"
 #include "economy/purchases/pay_manager.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -108,14 +110,15 @@ void HeroPanelInfoBox::showFragments()
     HerosDebrisNum->show(owned, need);
     HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Text);
     HerosQualityHint->set(text(need > 0 ? "kqe_44" : "kqe_45"));
-    ADShow->setActive(AdvertPort::ADLevel() >= 1 && !HeroLists::CannotGeAD.contains(baseIdOf(role)));
+    ADShow->setActive(SpecialAdDataManager::ADLevel() >= 1 &&
+                      !HeroLists::CannotGeAD.contains(baseIdOf(role)));
 }
 
 void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
-    const bool hasVideo = MenuRows::holds(MenuFact::HaveVideo) && AdvertPort::videosLeft(-8, -6) >= 1;
+    const bool hasVideo = VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() >= 1;
     BtnAddLevel->setActive(!isAtCap() && HeroSteps::takesExperience(role));
     BtnPlayVideo->setActive(!isAtCap() && hasVideo && !HeroSteps::isSpecial(role));
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
@@ -212,12 +215,11 @@ void HeroPanelInfoBox::ChoiceHeroDes()
 
 void HeroPanelInfoBox::BtnofAD()
 {
-    constexpr int position = -35;
     const auto grant = [fragment = hero().DebrisID, count = HeroSteps::fragmentsOfVideo(hero())] {
         Grants::AddAllData(fragment, count, OUTPUTTYPE::看视频);
         Gains::SetGetWindowUI(fragment, count, 1);
     };
-    AdvertPort::playVideo(position, grant, 0);
+    VideoPlayManager::PlayVideo(VideoPosEnum::角色界面碎片, grant);
 }
 
 void HeroPanelInfoBox::GoToUniversalDebrisPanel()

@@ -1,5 +1,6 @@
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_play_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
@@ -103,7 +104,7 @@ void HeroSkinsTab::UpdateBuySkinButton(const HeroData &skin)
         buySkinButtonForRanveil->show(skin.SkinDebris, SkinRules::fragmentsOfSkin);
     buySkinButton->object().parent()->setActive(offer == ForDiamonds);
     buySkinButton->show(Currencies::Diamond, SkinRules::GetSkinMoney(skin));
-    SkinADShow->setActive(offer == ForDiamonds && AdvertPort::ADLevel() > 1);
+    SkinADShow->setActive(offer == ForDiamonds && SpecialAdDataManager::ADLevel() > 1);
     SkinPrice->set(formatted("{0}/{1}", {SkinRules::videoPoints(), SkinRules::priceInVideoPoints(skin)}));
 }
 
@@ -126,9 +127,8 @@ void HeroSkinsTab::BtnofBuyADSkin()
 
 void HeroSkinsTab::BtnofADItem()
 {
-    constexpr int position = -39;
-    AdvertPort::playVideo(position,
-                          window().answer(SkinRules::earnVideoPoint, [] { HerosPanelArgs::changed(); }), 0);
+    VideoPlayManager::PlayVideo(VideoPosEnum::皮肤积分, window().answer(SkinRules::earnVideoPoint,
+                                                                        [] { HerosPanelArgs::changed(); }));
 }
 
 void HeroSkinsTab::BtnOfBuySkinRanveil()

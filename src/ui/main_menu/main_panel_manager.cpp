@@ -197,7 +197,7 @@ void MainPanelManager::slideBanners(float x)
 
 bool MainPanelManager::OpenMianAds()
 {
-    constexpr MenuVideo openingVideo{-3, -2};
+    constexpr MenuVideo openingVideo{VideoPosEnum::开场视频, VideoPosEnumAndroid::开场视频};
     if (ShowCount > 0 || TutorialState::TutorialPlaying)
         return false;
     if (const PanelName popUp = UIManagerBase::Instances->GetPopOpenPanel(); popUp != Null) {

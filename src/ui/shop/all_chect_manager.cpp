@@ -4,7 +4,8 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gifts/gift_data_manager.h"
@@ -25,7 +26,7 @@ void SummonAltar::shown()
     const Summons::Price price = Summons::priceOf(single + 1);
     stones->showOwned(price.stone);
     ten->show(price.stone, price.count);
-    video->setActive(AdvertPort::ADLevel() > 1);
+    video->setActive(SpecialAdDataManager::ADLevel() > 1);
 
     // Each day another of its rare heroes stands on it.
     const std::vector<int> rare = GiftDataManager::GetPreviewGoods(single + 1);
@@ -104,13 +105,10 @@ void AllChectManager::watch(const StoneVideo &video)
 {
     if (video.nextAt() > TimeDataManager::NowTime())
         return toast("summon_video_rests");
-    AdvertPort::playVideo(
-        video.position,
-        [&video] {
-            if (video.countVideo())
-                Gains::SetGetWindowUI(video.stone, 1, 1);
-        },
-        0);
+    VideoPlayManager::PlayVideo(VideoPosEnum{video.position}, [&video] {
+        if (video.countVideo())
+            Gains::SetGetWindowUI(video.stone, 1, 1);
+    });
 }
 
 void AllChectManager::RecordTeach20()

@@ -1,5 +1,5 @@
 #include "ui/shop/w_shop_manager.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/free_ad_reward_data_manager.h"
 #include "economy/shop/shelves.h"
 #include "economy/shop/shop_day.h"
 #include "economy/shop/summons.h"
@@ -46,7 +46,7 @@ void WShopManager::ChoiceShop(int shopIndex)
 {
     OpenShop(hasPage(shopIndex) ? shopIndex : summonsTab);
     if (CurShopIndex == summonsTab)
-        AdvertPort::offerFreeStone();
+        FreeAdRewardDataManager::offerStone();
 }
 
 void WShopManager::OpenShop(int shopIndex)

@@ -1,7 +1,7 @@
 #include "ui/battle/result/normal_fail_panel.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -21,7 +21,7 @@
 
 WINDOW(NormalFailPanel, NormalFailPanel)
 
-static constexpr int revivePrice = 30, reviveLogId = 90010, reviveVideo = -1, diamondsOnOffer = 96;
+static constexpr int revivePrice = 30, reviveLogId = 90010, diamondsOnOffer = 96;
 
 static std::shared_ptr<HeroData> leaderOfFight()
 {
@@ -67,7 +67,7 @@ void NormalFailPanel::refresh()
     Failed->setActive(!isCounting);
     CountDown->set(std::min(int(CountDownValue), 10));
     ContinueBtn->show(Currencies::Diamond, revivePrice);
-    BtnPlay->setActive(AdvertPort::videosLeft(reviveVideo, 0) > 0);
+    BtnPlay->setActive(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0);
     area->setActive(offer == Consolation::Revive);
     TryAgainBtn->setActive(offer == Consolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);

@@ -8,7 +8,7 @@
 #include "data/save/tutorial_record.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -30,7 +30,8 @@
 
 WINDOW(SuccessManager, SuccessPanel)
 
-static constexpr int victoryAdvert = 4, doubleRewardsVideo = -8;
+static constexpr int victoryAdvert = 4;
+static constexpr auto doubleRewardsVideo = VideoPosEnumAndroid::结算双倍;
 
 static void showEquipmentTip(bool isShown)
 {
@@ -69,7 +70,8 @@ void SuccessManager::settle()
     victory = Victory::settle(report);
     showEquipmentTip(false); // it waits for the chest
 
-    offersVideo = levelType == RewardMode::Story && AdvertPort::videosLeft(0, doubleRewardsVideo) > 0 &&
+    offersVideo = levelType == RewardMode::Story &&
+                  VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
                   Draws::below(0, 100) < 30;
     TVXSDK::ShowAdAndVideo(victoryAdvert, [](auto...) {});
 }
@@ -249,7 +251,7 @@ void SuccessManager::BtnOfPlayVideo()
         if (!goods.empty())
             Gains::SetGetWindowUI(goods);
     };
-    AdvertPort::playVideo(0, answer(grant, [this] { refresh(); }), doubleRewardsVideo);
+    VideoPlayManager::PlayVideo(VideoPosEnum::Null, answer(grant, [this] { refresh(); }), doubleRewardsVideo);
 }
 
 // --- The ways out

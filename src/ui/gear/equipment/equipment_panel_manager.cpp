@@ -1,6 +1,6 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/advert_port.h"
+#include "economy/adverts/special_ad_data_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
@@ -24,7 +24,7 @@ void EquipmentPanelManager::_OnEnable()
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
 
-    const bool hasGift = AdvertPort::CanShowEquipAdGift();
+    const bool hasGift = SpecialAdDataManager::CanShowEquipAdGift();
     BtnAd->setActive(hasGift);
     if (hasGift && !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         BtnOfShowAd();

@@ -1,0 +1,96 @@
+#include "app/wiring/wiring.h"
+#include "data/clock/time_data_manager.h"
+#include "economy/adverts/advert_port.h"
+#include "economy/adverts/free_ad_reward_data_manager.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_gifts.h"
+#include "economy/adverts/video_offers.h"
+#include "economy/adverts/video_play_manager.h"
+#include "economy/purchases/pay_manager.h"
+#include "engine/steps/steps.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_rows.h"
+#include "ui/shell/consume_and_setting_manager.h"
+#include "windows/ui_manager_base.h"
+
+using VideoGifts = SpecialAdDataManager;
+
+// What may come up above a window when it is shown.
+static void pushVideoAbove(PanelName window)
+{
+    const auto isAlone = [] { return !UIManagerBase::Instances->JudgeHavePopUpWindow(); };
+    switch (window) {
+    case PanelName::TollgatePanel:
+        VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运剧情界面视频);
+        if (isAlone())
+            VideoGifts::ShowTollatePush();
+        break;
+    case PanelName::TeamPanel:
+        if (isAlone())
+            VideoGifts::ShowTeamPush();
+        break;
+    case PanelName::WPyrelleTowerPanel:
+        return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运火花塔界面视频);
+    case PanelName::WPrisonPanel:
+        return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运宇宙监狱界面视频);
+    case PanelName::BackpackPanel:
+        if (isAlone())
+            VideoGifts::ShowBackPackPush();
+        break;
+    case PanelName::EquipmentPanel:
+        return VideoGifts::ShowEquipPush();
+    case PanelName::ScienceTechnologyPanel: // of cards
+        return VideoGifts::ShowUniverPush();
+    default:
+        break;
+    }
+}
+
+static void fillVideoRowsOfMenu()
+{
+    MenuRows::facts[MenuFact::HaveVideo] = VideoPlayManager::haveVideo;
+    MenuRows::facts[MenuFact::MeridianDot] = VideoGifts::RemainMeridianGift;
+    MenuRows::facts[MenuFact::OpeningVideoPlayed] = [] {
+        return OpeningVideo::GetPlayStatus() != 0 || VideoGifts::keepsPeace();
+    };
+    MenuRows::facts[MenuFact::DailyVideoGiftsLeft] = [] {
+        return VideoGifts::ADLevel() >= 1 || VideoGifts::record().WatchDailyAdsCount <= 4 ||
+               !VideoGifts::isSheroOVer();
+    };
+    MenuRows::duties[MenuDuty::PushVideoGift] = VideoGifts::ShowMainPush;
+}
+
+static const Wiring videosWiring(Feature::Economy, [] {
+    Wiring::atStart[StartRead::Videos] = VideoPlayManager::ReadData;
+    Wiring::everyDay[DailyReset::Videos] = VideoPlayManager::ClearData;
+    Wiring::everyDay[DailyReset::SkinVideos] = SkinTrial::ClearData;
+    Wiring::everyDay[DailyReset::VideoGifts] = OpeningVideo::ClearData;
+    Wiring::everyDay[DailyReset::SpecialVideos] = VideoGifts::ClearDailyData;
+
+    TimeDataManager::timeSet.listen(VideoGifts::RecordUserLogin);
+    PayManager::paidToday.listen(VideoGifts::SaveTodayChargeMoney);
+    UIGameManager::reviveVideoDue.listen(ReviveVideo::playIfOwed);
+    UIManagerBase::fullWindowShown.listen(pushVideoAbove);
+    ConsumeAndSettingManager::offerStaminaVideo = FreeAdRewardDataManager::offerStamina;
+    SupportOffer::owner = [](int position, bool isShow, SupportOffer::Action onVideoSuccess) {
+        return SupportVideo::haveAward(VideoPosEnum{position}, isShow, onVideoSuccess);
+    };
+    fillVideoRowsOfMenu();
+
+    AdvertPort::playVideo = [](int position, AdvertPort::Action watched, int onAndroid) {
+        VideoPlayManager::PlayVideo(VideoPosEnum{position}, watched, VideoPosEnumAndroid{onAndroid});
+    };
+    AdvertPort::videosLeft = [](int position, int onAndroid) {
+        return VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum{position},
+                                                          VideoPosEnumAndroid{onAndroid});
+    };
+    AdvertPort::closeVideoAdsCD = VideoPlayManager::closeVideoAdsCD;
+    AdvertPort::ADLevel = VideoGifts::ADLevel;
+    AdvertPort::CanShowEquipAdGift = VideoGifts::CanShowEquipAdGift;
+    AdvertPort::offerFreeStone = FreeAdRewardDataManager::offerStone;
+});
+
+static const StepWord videosWord(
+    "videos", "YES-OR-NO",
+    [](const StepWords &given) { VideoPlayManager::isSwitchedOff = given[0] != "yes"; }, StepWord::Outside);

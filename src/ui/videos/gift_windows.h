@@ -1,0 +1,75 @@
+// The windows in which videos unlock one reward after another.
+#pragma once
+#include "economy/adverts/video_gifts.h"
+#include "economy/adverts/video_offers.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// One reward, and how it stands.
+class AdRewardInfo final : public Component {
+public:
+    Ref<ItemCell> goods;
+    Ref<Text> IndexTxt;
+    Ref<Claim> claim;
+    FIELDS(goods, IndexTxt, claim)
+
+    void show(const GiftStep &step);
+};
+
+// The row of rewards with the way to them, and the button that goes on.
+class GiftSteps final : public Component {
+public:
+    Ref<CellList> RewardInfos;
+    Ref<ProgressBar> Progress;
+    Ref<Object> WatchAdObj;
+    FIELDS(RewardInfos, Progress, WatchAdObj)
+
+    void show(const std::vector<GiftStep> &steps, int watched, bool canWatch);
+};
+
+template<class T, class Gift> class GiftStepsWindow : public BasePanel<T> {
+public:
+    void _OnEnable() override { refresh(); }
+
+    void BtnOfWatchAd()
+    {
+        if (Gift::canWatch())
+            VideoOffer::at(Gift::position).sell(this->answer([this] { refresh(); }));
+    }
+    void BtnGetReward(int id)
+    {
+        Gift::claim(id);
+        refresh();
+    }
+
+protected:
+    void refresh()
+    {
+        this->object().template get<GiftSteps>()->show(Gift::steps(), Gift::watched(), Gift::canWatch());
+    }
+};
+
+// Opened by the main menu, or unasked.
+class SHeroAidADGiftManager final : public GiftStepsWindow<SHeroAidADGiftManager, HeroAid> {
+public:
+    OPERATIONS(BtnOfWatchAd, BtnGetReward)
+};
+
+// Opened by the main menu and the window of a hero's fragments, or unasked.
+class AstralonMeridianAdGiftManager final
+    : public GiftStepsWindow<AstralonMeridianAdGiftManager, MeridianBoost> {
+public:
+    Ref<CellList> bonus;
+    FIELDS(bonus)
+
+    void _OnEnable() override;
+    OPERATIONS(BtnOfWatchAd, BtnGetReward)
+};
+
+// Opened by the equipment window, the first three times unasked.
+class EquipmentBoostAdGiftManager final
+    : public GiftStepsWindow<EquipmentBoostAdGiftManager, EquipmentBoost> {
+public:
+    void _OnEnable() override;
+    OPERATIONS(BtnOfWatchAd, BtnGetReward)
+};

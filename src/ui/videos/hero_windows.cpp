@@ -1,0 +1,140 @@
+#include "ui/videos/hero_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "engine/core/time.h"
+#include "framework/battle/game_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(NewSelectRoleAdGiftManager, NewSelectRoleAdGift_Window)
+WINDOW(AdsUseChipManager, AdsUseChip_Window)
+WINDOW(AdsSkinManager, AdsSkin_Window)
+
+// --- The newcomer's choice
+
+void NewSelectRoleAdGiftManager::_OnEnable()
+{
+    RewardHeroList = SpecialAdDataManager::GetRewardGoods(SpecialAdType::新人英雄人选广告礼包);
+    Select(0);
+}
+
+void NewSelectRoleAdGiftManager::Select(int index)
+{
+    CurSelectRole = RoleDataManager::Instance().FindRoleInRolelist(RewardHeroList.at(size_t(index)).Type);
+    refresh();
+}
+
+void NewSelectRoleAdGiftManager::refresh()
+{
+    heroes->fill<ItemCell>(RewardHeroList, [&](ItemCell &cell, const GoodsInfo &hero) {
+        cell.show(hero.Type);
+        cell.setChosen(hero.Type == baseIdOf(*CurSelectRole));
+    });
+    model->show(UIGameManager::GetRoleModel(CurSelectRole->RoleModel));
+    heroName->set(CurSelectRole->LRoleName());
+    owned->set(text(CurSelectRole->isOwn ? "video_hero_owned" : "video_hero_joins"));
+}
+
+void NewSelectRoleAdGiftManager::BtnOfWatchAD()
+{
+    VideoOffer::at(VideoPosEnum::新人英雄选人礼包广告).sell([hero = CurSelectRole] {
+        const bool isNew = NewcomerGift::grant(baseIdOf(*hero));
+        if (Self)
+            Self->HidePanelSelf();
+        if (!isNew || HubState::isInGame) // a late answer must not break into a fight
+            return;
+        GetHeroArgs::role = hero;
+        GetHeroArgs::OnShow(SpecialAdDataManager::fromPanel);
+        UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+    });
+}
+
+// --- Experience
+
+static float partOfLevel(const HeroData &hero)
+{
+    return hero.Level >= hero.MaxLevel()
+               ? 1
+               : float(hero.RoleExp) / float(std::max(RoleDataManager::getRoleLevelUpExp(hero), 1));
+}
+
+void AdsUseChipManager::refresh()
+{
+    const HeroData &hero = *levelRole;
+    const bool isAtTop = hero.Level >= hero.MaxLevel();
+    roleIcon->show(hero);
+    roleName->set(hero.LRoleName());
+    roleType->setSprite(UIGameManager::Tags[hero.AttackType]);
+    showLevel(hero.Level, partOfLevel(hero));
+    if (!isAtTop)
+        roleExpSlider->show(hero.RoleExp, RoleDataManager::getRoleLevelUpExp(hero));
+    roleExpSlider->object().setActive(!isAtTop);
+    roleMaxLevel->setActive(isAtTop);
+    BtnPlay->setInteractable(VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
+}
+
+void AdsUseChipManager::showLevel(int level, float part)
+{
+    roleLevel->set(text("video_level", level, levelRole->MaxLevel()));
+    roleExpSlider->showPart(part);
+}
+
+void AdsUseChipManager::BtnPlayVideo()
+{
+    const auto grant = [hero = levelRole] {
+        ExperienceVideo::grant(*hero);
+        HerosPanelArgs::changed();
+    };
+    const auto show = [this, level = levelRole->Level, part = partOfLevel(*levelRole)] {
+        start(DynamicShowRole(level, part));
+    };
+    VideoOffer::at(VideoPosEnum::额外经验).sell(answer(grant, show));
+}
+
+// The bar fills once for each level that was gained.
+Routine AdsUseChipManager::DynamicShowRole(int fromLevel, float fromPart)
+{
+    constexpr float passSeconds = 0.2f;
+    for (int level = fromLevel; level <= levelRole->Level; ++level, fromPart = 0) {
+        const float toPart = level < levelRole->Level ? 1 : partOfLevel(*levelRole);
+        for (float passed = 0; passed < passSeconds; passed += Time::unscaledDelta) {
+            showLevel(level, std::lerp(fromPart, toPart, passed / passSeconds));
+            co_await nextFrame();
+        }
+    }
+    refresh();
+}
+
+// --- A skin on trial
+
+void AdsSkinManager::_OnEnable()
+{
+    const auto hero = DemoRole ? DemoRole : LineUp::ToPlayRole[0];
+    if (const auto skinned = GetRelayDemoRole(*hero))
+        SkinRole = skinned;
+    const HeroData &shown = SkinRole ? *SkinRole : *hero;
+    model->show(UIGameManager::GetRoleModel(shown.RoleModel));
+    heroName->set(shown.LRoleName());
+    accept->setInteractable(SkinRole != nullptr);
+
+    IsTryRole_Ads = true;
+    Time::scale = 0;
+    SaveReaminNum();
+}
+
+void AdsSkinManager::_OnDisable()
+{
+    Time::scale = 1;
+}
+
+void AdsSkinManager::BtnPlay()
+{
+    GameManager::Instance().gamestate = GameState::Loading;
+    HidePanelSelf();
+    sendIntoFight(SkinRole);
+    UIGameManager::showSkinDiscount = true;
+}

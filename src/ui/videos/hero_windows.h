@@ -1,0 +1,67 @@
+// The windows of videos that are about one hero.
+#pragma once
+#include "data/stages/fight_setup.h"
+#include "economy/adverts/video_gifts.h"
+#include "inventory/window_pages.h"
+#include "ui/videos/video_window.h"
+
+// A newcomer picks one hero, for the first video ever. It comes up unasked.
+class NewSelectRoleAdGiftManager final : public BasePanel<NewSelectRoleAdGiftManager> {
+public:
+    Ref<CellList> heroes;
+    Ref<ModelStand> model;
+    Ref<Text> heroName, owned;
+    FIELDS(heroes, model, heroName, owned)
+
+    void _OnEnable() override;
+    void Select(int index);
+    void BtnOfWatchAD();
+    OPERATIONS(Select, BtnOfWatchAD)
+
+private:
+    void refresh();
+
+    std::vector<GoodsInfo> RewardHeroList;
+    std::shared_ptr<HeroData> CurSelectRole;
+};
+
+// Experience for the hero on show. Opened by the window of heroes.
+class AdsUseChipManager final : public BasePanel<AdsUseChipManager>, public AdsUseChipPage {
+public:
+    Ref<ItemCell> roleIcon;
+    Ref<Image> roleType;
+    Ref<Text> roleName, roleLevel;
+    Ref<ProgressBar> roleExpSlider;
+    Ref<Object> roleMaxLevel;
+    Ref<Button> BtnPlay;
+    FIELDS(roleIcon, roleType, roleName, roleLevel, roleExpSlider, roleMaxLevel, BtnPlay)
+
+    void _OnEnable() override { refresh(); }
+    void BtnPlayVideo();
+    OPERATIONS(BtnPlayVideo)
+
+private:
+    void refresh();
+    void showLevel(int level, float part);
+    Routine DynamicShowRole(int fromLevel, float fromPart);
+};
+
+// Offers a fight in a skin that the player does not own. No button leads here: whoever opens it names the
+// hero.
+class AdsSkinManager final : public BasePanel<AdsSkinManager>, public SkinTrial, public SkinTrialState {
+public:
+    static inline std::shared_ptr<HeroData> DemoRole; // none: the leader
+
+    Ref<ModelStand> model;
+    Ref<Text> heroName;
+    Ref<Button> accept;
+    FIELDS(model, heroName, accept)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void BtnPlay();
+    OPERATIONS(BtnPlay)
+
+private:
+    std::shared_ptr<HeroData> SkinRole;
+};

@@ -1,0 +1,221 @@
+#include "ui/videos/reward_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_offers.h"
+#include "economy/adverts/video_play_manager.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/start_pop_ups.h"
+#include "ui/battle/result/normal_fail_panel.h"
+#include "ui/kit/kit.h"
+#include "windows/game_pause.h"
+
+WINDOW(AdsMainManager, AdsMain_Window)
+WINDOW(AdsLuckyManager, AdsLucky_Window)
+WINDOW(AdsEnergyManager, AdsEnergy_Window)
+WINDOW(WatchAdForRewardManager, WatchADForReward_Window)
+WINDOW(AdsEgySupManager, AdsEgySup_Window)
+WINDOW(Universal_Window, Universal_Window)
+WINDOW(SSHeroBoostADGiftManager, SSHeroBoostADGift_Window)
+WINDOW(ADGoodWindow, ADGood_Window)
+WINDOW(AdsReliveManager, AdsRelive_Window)
+
+static void showVideoGoods(CellList &cells, VideoPosEnum position)
+{
+    cells.showGoods(VideoOffer::at(position).goods());
+}
+
+// Where nobody counts the views, there is nothing to tell.
+static void showViewsLeft(Text &line, VideoPosEnum position)
+{
+    const int left = VideoPlayManager::GetPanelRemainVideoTimes(position);
+    line.set(text("kqe_236") + ": " + toText(left));
+    line.object().setActive(left >= 0);
+}
+
+// --- The opening video
+
+void AdsMainManager::_OnEnable()
+{
+    SpecialAdDataManager::beginPeace();
+    showVideoGoods(*goods, VideoPosEnum::开场视频);
+}
+
+void AdsMainManager::BtnPlay()
+{
+    watch(VideoPosEnum::开场视频, nullptr, StartPopUps::OpenFirstActivity);
+}
+
+void AdsMainManager::BtnOfExit()
+{
+    HidePanelSelf();
+    StartPopUps::OpenFirstActivity();
+}
+
+// --- A lucky find
+
+void AdsLuckyManager::_OnEnable()
+{
+    OpenAdsLuckyWindow(SpecialAdDataManager::luckyPosition);
+}
+
+void AdsLuckyManager::OpenAdsLuckyWindow(VideoPosEnum position)
+{
+    using enum VideoPosEnum;
+    videoPos = position;
+    title->set(text(position == 幸运航空港视频     ? "ch_005"
+                    : position == 幸运无限挑战视频 ? "ch_007"
+                                                   : "ch_006"));
+    showVideoGoods(*goods, position);
+}
+
+// --- Stamina, a stone, fragments
+
+void AdsEnergyManager::_OnEnable()
+{
+    showVideoGoods(*goods, VideoPosEnum::体力补充);
+    showViewsLeft(*PlayCountUI, VideoPosEnum::体力补充);
+}
+
+namespace {
+struct FreeReward {
+    VideoPosEnum position;
+    const char *title, *descript;
+
+    static FreeReward of(FreeADType type)
+    {
+        return type == FreeADType::体力 ? FreeReward{VideoPosEnum::免费体力, "ch_003", "ch_004"}
+                                        : FreeReward{VideoPosEnum::免费光之石, "ch_001", "ch_002"};
+    }
+};
+}
+
+void WatchAdForRewardManager::_OnEnable()
+{
+    const FreeReward reward = FreeReward::of(AdType);
+    const GoodsLook look = GoodsLook::of(VideoOffer::at(reward.position).goods().front().Type);
+    title->set(text(reward.title));
+    banner->show(look.name, text(reward.descript), look.icon);
+    showVideoGoods(*goods, reward.position);
+}
+
+void WatchAdForRewardManager::BtnOfWatchAd()
+{
+    watch(FreeReward::of(AdType).position);
+}
+
+void Universal_Window::_OnEnable()
+{
+    SetData(std::exchange(UniversalVideo::onTaken, nullptr));
+    showVideoGoods(*goods, VideoPosEnum::团队万能碎片);
+}
+
+// --- Support
+
+static bool isSupportForSale()
+{
+    return SupportVideo::SupportType != VideoPosEnum::荣誉币支援;
+}
+
+void AdsEgySupManager::_OnEnable()
+{
+    (SupportType == VideoPosEnum::钻石支援   ? IsShowDia
+     : SupportType == VideoPosEnum::金币支援 ? IsShowCoin
+                                             : IsShowHor) = true;
+    showVideoGoods(*goods, SupportType);
+    showViewsLeft(*PlayCountUI, SupportType);
+    if (isSupportForSale())
+        PlayCountUI->object().setActive(false);
+    closeButtonText->set(text(isSupportForSale() ? "qy_teach_156" : "kqe_60"));
+}
+
+void AdsEgySupManager::BtnOfClose()
+{
+    HidePanelSelf();
+    if (isSupportForSale())
+        ShowPanel(PanelName::ChargePanel_Window);
+}
+
+// --- A great hero's fragments
+
+void SSHeroBoostADGiftManager::_OnEnable()
+{
+    const auto hero = RoleDataManager::FindRoleNotClone(SpecialAdDataManager::GetAdsReward(1));
+    model->show(UIGameManager::GetRoleModel(hero->RoleModel));
+    heroName->set(hero->LRoleName());
+    showVideoGoods(*goods, VideoPosEnum::SS级英雄助力广告礼包);
+    start(countDown());
+}
+
+Routine SSHeroBoostADGiftManager::countDown()
+{
+    for (int left = MaxTime; left > 0; --left) {
+        ExitTxt->set(left);
+        co_await unscaledSeconds(1);
+    }
+    ExitTxt->set("X");
+}
+
+void SSHeroBoostADGiftManager::BtnOfReturn()
+{
+    ++SpecialAdDataManager::record().CloseAdsCountOneDays;
+    SpecialAdDataManager::SaveData();
+    HidePanelSelf();
+}
+
+// --- The stall
+
+struct StallOffer final : Component {
+    Ref<ItemCell> goods;
+    FIELDS(goods)
+};
+COMPONENT(StallOffer)
+
+// Two more with each ad level.
+static std::span<const VideoPosEnum> stallOffers()
+{
+    using enum VideoPosEnum;
+    static constexpr VideoPosEnum all[] = {免费金币, 免费星辉核心, 免费装备礼包,
+                                           免费源晶, 免费万能碎片, 免费炽焰精魄};
+    const int level = SpecialAdDataManager::ADLevel();
+    return {all, level >= 0 && level <= 2 ? size_t(2 + 2 * level) : 0};
+}
+
+void ADGoodWindow::_OnEnable()
+{
+    adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position) {
+        const auto &goods = VideoOffer::at(position).fixed;
+        if (goods.empty()) // a rune, which is drawn when the video is over
+            offer.goods->show({.icon = "🔮", .name = text("video_rune"), .quality = 4});
+        else
+            offer.goods->show(goods.front().Type, goods.front().Num);
+    });
+}
+
+void ADGoodWindow::BtnofVideo(int i)
+{
+    if (i >= 0 && i < std::ssize(stallOffers()))
+        VideoOffer::at(stallOffers()[size_t(i)]).sell();
+}
+
+// --- Revive
+
+void AdsReliveManager::_OnEnable()
+{
+    GamePause::begin();
+    showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
+}
+
+void AdsReliveManager::_OnDisable()
+{
+    GamePause::end();
+}
+
+void AdsReliveManager::BtnPlayVideoRelive()
+{
+    IsPlayRelive = true;
+    NormalFailPanel::Instance()->Relive();
+    HidePanelSelf();
+    toast("kqe_304");
+}

@@ -1,0 +1,141 @@
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_gifts.h"
+#include "economy/adverts/video_offers.h"
+#include "economy/adverts/video_play_manager.h"
+#include "engine/core/draws.h"
+#include "engine/core/time.h"
+#include "engine/store/preferences.h"
+#include "inventory/items_manager.h"
+#include "shell/hub_run.h"
+#include "windows/panel.h"
+#include <gtest/gtest.h>
+
+struct Videos : testing::Test, HubRun {
+    struct Blank final : Panel {};
+    using Gifts = SpecialAdDataManager;
+
+    Videos()
+    {
+        using enum PanelName;
+        for (const PanelName name : {ReceiveReward_Window, AstralonMeridianAdGift_Window})
+            ClassInfo::add(classInfo<Blank>(), toText(name));
+        pass(3); // the ads are loaded
+    }
+    static int gold() { return ItemsManager::Instances().GetItems(2); }
+    static void passQuickly(int seconds)
+    {
+        for (int frame = 0; frame < seconds * 2; ++frame)
+            Loop::frame(0.5f);
+    }
+};
+
+struct VideoAnswer {
+    const char *name, *script;
+    int grants;
+};
+struct VideoAnswers : Videos, testing::WithParamInterface<VideoAnswer> {};
+
+TEST_P(VideoAnswers, WhatWasWatchedArrivesOnceAndTheGameGoesOn)
+{
+    android.script(GetParam().script);
+    for (const VideoOffer &offer : VideoOffer::all()) {
+        SCOPED_TRACE(int(offer.position));
+        const int before = gold();
+        int grants = 0;
+        offer.sell([&] { ++grants; });
+        EXPECT_EQ(gold(), before);
+        EXPECT_NE(preferences().getString("MusicControl"), "False"); // a kill now must not leave it off
+        passQuickly(80);
+
+        EXPECT_EQ(grants, GetParam().grants);
+        EXPECT_EQ(Time::scale, 1);
+        const auto inGold = std::ranges::find(offer.fixed, 2, &GoodsInfo::Type);
+        if (inGold != offer.fixed.end()) {
+            EXPECT_EQ(gold() - before, grants * inGold->Num);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , VideoAnswers,
+    testing::Values(VideoAnswer{"Yes", "normal ShowAd", 1}, VideoAnswer{"No", "refuse ShowAd", 0},
+                    VideoAnswer{"Late", "late ShowAd 70", 1}, VideoAnswer{"Doubled", "twice ShowAd", 1},
+                    VideoAnswer{"Nonsense", "answer ShowAd {\"revert\":[", 0},
+                    VideoAnswer{"Error", "fail ShowAd", 0}, VideoAnswer{"Never", "never ShowAd", 0}),
+    [](const auto &each) { return each.param.name; });
+
+TEST_F(Videos, ASecondPressNeitherPaysNorLetsTheGameRunUnderTheVideo)
+{
+    const int before = gold();
+    for (int press = 0; press < 2; ++press)
+        VideoOffer::at(VideoPosEnum::免费金币).sell();
+    EXPECT_EQ(Time::scale, 0);
+    pass(5);
+    EXPECT_EQ(gold(), before + 10'000);
+}
+
+TEST_F(Videos, OnlyTheStarButtonIsCountedAndEachDayFillsIt)
+{
+    const auto left = [] {
+        return VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石,
+                                                          VideoPosEnumAndroid::免费体力);
+    };
+    EXPECT_EQ(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活), -1);
+    for (const VideoPosEnum position : {VideoPosEnum::免费体力, VideoPosEnum::星穹按钮}) {
+        VideoPlayManager::PlayVideo(
+            position, [] {}, VideoPosEnumAndroid::免费体力);
+        pass(4);
+    }
+    EXPECT_EQ(left(), 4);
+    VideoPlayManager::ClearData();
+    EXPECT_EQ(left(), 5);
+}
+
+TEST_F(Videos, StepsAreClaimedOnceAndOnlyWhenReached)
+{
+    const int before = gold();
+    Gifts::record().WatchDailyAdsCount = 2;
+    for (const int id : {-1, 0, 0, 1, 2, 9})
+        HeroAid::claim(id);
+    EXPECT_EQ(gold(), before + 4000);
+    Gifts::SaveTodayChargeMoney(6);
+    HeroAid::claim(2);
+    EXPECT_EQ(gold(), before + 6000);
+    EXPECT_FALSE(HeroAid::canWatch());
+
+    Gifts::record().WatchMeridianGiftCount = 10;
+    MeridianBoost::claim(4);
+    EXPECT_EQ(gold(), before + 26'000); // the bonus
+
+    Gifts::record().WatchAdsCountEquip = 7;
+    for (const int id : {0, 1, 2}) {
+        EXPECT_EQ(EquipmentBoost::watched(), 7);
+        EquipmentBoost::claim(id);
+    }
+    EXPECT_EQ(EquipmentBoost::watched(), 0);
+}
+
+TEST_F(Videos, TheRecordKeepsItsFormAndTheSoundPartOfADamagedOne)
+{
+    const std::string text =
+        "True,False,01/05/2024 08:00:00,-3,1,True,2,False,4,1_0_0_0_0,5,3,0_1_0,1_1_0_0_0";
+    EXPECT_EQ(VideoGiftRecord::Parse(text)->ToString(), text);
+    EXPECT_TRUE(VideoGiftRecord::Parse("True,Fal")->IsGetForceADReward);
+}
+
+TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterTheFirstLoginOrAPush)
+{
+    const auto pushesAfter = [](int minutes) {
+        TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(minutes * 60));
+        Draws::script({0, 4});
+        Gifts::ShowMainPush();
+        const PanelName pushed = windows().GetPopOpenPanel();
+        windows().HidePanel(pushed);
+        return pushed == PanelName::AstralonMeridianAdGift_Window;
+    };
+    Gifts::RecordUserLogin();
+    EXPECT_FALSE(pushesAfter(14));
+    EXPECT_TRUE(pushesAfter(2));
+    EXPECT_FALSE(pushesAfter(14));
+    EXPECT_TRUE(pushesAfter(2));
+}
