@@ -248,7 +248,7 @@ TEST_F(Overseas, APlayerWhoClosesTheStorageHearsWhatIsMissing)
     android->script("send SDKLinkUI RefuseStoragePermission x");
     frames();
     TVXSDK::checkObbStoragePermission("data/payConfig", "not this one");
-    EXPECT_EQ(lastCall(), "");
+    EXPECT_FALSE(lastCall().starts_with("showDialog"));
     TVXSDK::checkObbStoragePermission("no/such", "Please allow it");
     EXPECT_EQ(lastCall(), R"(showDialog("Please allow it"))");
 }

@@ -62,6 +62,12 @@ static float partOfLevel(const HeroData &hero)
                : float(hero.RoleExp) / float(std::max(RoleDataManager::getRoleLevelUpExp(hero), 1));
 }
 
+void AdsUseChipManager::_OnEnable()
+{
+    if (levelRole)
+        refresh();
+}
+
 void AdsUseChipManager::refresh()
 {
     const HeroData &hero = *levelRole;
@@ -114,6 +120,8 @@ Routine AdsUseChipManager::DynamicShowRole(int fromLevel, float fromPart)
 void AdsSkinManager::_OnEnable()
 {
     const auto hero = DemoRole ? DemoRole : LineUp::ToPlayRole[0];
+    if (!hero)
+        return;
     if (const auto skinned = GetRelayDemoRole(*hero))
         SkinRole = skinned;
     const HeroData &shown = SkinRole ? *SkinRole : *hero;
@@ -133,6 +141,8 @@ void AdsSkinManager::_OnDisable()
 
 void AdsSkinManager::BtnPlay()
 {
+    if (!SkinRole)
+        return;
     GameManager::Instance().gamestate = GameState::Loading;
     HidePanelSelf();
     sendIntoFight(SkinRole);

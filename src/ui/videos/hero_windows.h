@@ -36,7 +36,7 @@ public:
     Ref<Button> BtnPlay;
     FIELDS(roleIcon, roleType, roleName, roleLevel, roleExpSlider, roleMaxLevel, BtnPlay)
 
-    void _OnEnable() override { refresh(); }
+    void _OnEnable() override;
     void BtnPlayVideo();
     OPERATIONS(BtnPlayVideo)
 

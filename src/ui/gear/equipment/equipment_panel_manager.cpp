@@ -24,10 +24,7 @@ void EquipmentPanelManager::_OnEnable()
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
 
-    const bool hasGift = SpecialAdDataManager::CanShowEquipAdGift();
-    BtnAd->setActive(hasGift);
-    if (hasGift && !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow())
-        BtnOfShowAd();
+    BtnAd->setActive(SpecialAdDataManager::CanShowEquipAdGift());
 }
 
 void EquipmentPanelManager::_OnDisable()
