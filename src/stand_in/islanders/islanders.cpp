@@ -1,0 +1,134 @@
+#include "stand_in/islanders/islanders.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/resources.h"
+#include "engine/text/delimited.h"
+#include "inventory/heroes/role_data_manager.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <pugixml.hpp>
+
+static Islander islanderOf(pugi::xml_node row)
+{
+    const auto number = [&](const char *name) { return row.attribute(name).as_int(); };
+    std::vector<int> heroes;
+    for (const std::string &id : split(row.attribute("heroes").value(), ","))
+        heroes.push_back(toInt(id).value_or(RoleDataManager::firstHero));
+    return {.uid = row.attribute("uid").value(),
+            .name = row.attribute("name").value(),
+            .level = number("level"),
+            .vip = number("vip"),
+            .diamonds = number("diamonds"),
+            .heroes = heroes,
+            .heroLevel = number("heroLevel"),
+            .stars = number("stars"),
+            .gear = number("gear")};
+}
+
+const std::vector<Islander> &Islander::all()
+{
+    static const std::vector<Islander> everybody = [] {
+        pugi::xml_document file;
+        file.load_string(Resources::text("stand_in/Islanders").value_or("").c_str());
+        std::vector<Islander> read;
+        for (const pugi::xml_node row : file.document_element().children("islander"))
+            read.push_back(islanderOf(row));
+        return read;
+    }();
+    return everybody;
+}
+
+const Islander *Islander::find(std::string_view uid)
+{
+    const auto found = std::ranges::find(all(), uid, &Islander::uid);
+    return found == all().end() ? nullptr : &*found;
+}
+
+std::string Islander::icon() const
+{
+    const auto leader = RoleDataManager::FindRoleNotClone(heroes.at(0));
+    return leader ? leader->RoleIcon : "";
+}
+
+PlayerData Islander::profile() const
+{
+    PlayerData player;
+    player.PlayerName = name;
+    player.icon = icon();
+    player.Level = level;
+    player.Scene = std::min(2 * level, player.MaxScene);
+    player.vipLevel = vip;
+    player.totalPower = power();
+    return player;
+}
+
+RoleSaveData Islander::hero(size_t place) const
+{
+    RoleSaveData record;
+    const auto grown = RoleDataManager::CreateRole(heroes.at(place), stars, heroLevel);
+    if (!grown)
+        return record;
+    record.ID = baseIdOf(*grown);
+    record.useSkinId = grown->RoleID;
+    record.Level = heroLevel;
+    record.Quality = stars;
+    record.SkinLevel = 1;
+    record.isOwn = true;
+    for (const auto &skill : grown->ownSkills)
+        record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(1 + heroLevel / 4)}
+                                      : AttributeSaveData());
+
+    // The tables number pieces and runes by quality: two for each part of the body, and eight runes.
+    const auto piece = [&](int id, int pieceLevel) {
+        return GoodsSaveData{id, 1, pieceLevel, gear, 0, false, {}};
+    };
+    for (int part = 0; gear > 0 && part < 4; ++part)
+        record.Equipments.push_back(piece(6001 + 10 * gear + 2 * part + int(place % 2), level));
+    for (int hole = 0; gear > 2 && hole < RoleDataManager::getOpenRuneHole(*grown); ++hole)
+        record.Runes.push_back(piece(1001 + 10 * (gear - 1) + hole, gear));
+    return record;
+}
+
+int Islander::powerOf(size_t place) const
+{
+    const auto fighter = RoleDataManager::CreatRoleFromRoleSave(hero(place));
+    return fighter ? fighter->CalculatePower() : 0;
+}
+
+int Islander::power() const
+{
+    return powerOf(0) + powerOf(1) + powerOf(2);
+}
+
+Json Islander::team() const
+{
+    Json line;
+    for (size_t place = 0; place < heroes.size(); ++place) {
+        line["ids"].push_back(hero(place).ID);
+        line["tids"].push_back(heroes[place]);
+        line["lvs"].push_back(heroLevel);
+        line["sts"].push_back(stars);
+    }
+    line["p"] = power();
+    line["gV"] = 1;
+    line["skl"] = "";
+    return line;
+}
+
+Json Islander::heroRecords() const
+{
+    Json records;
+    for (size_t place = 0; place < heroes.size(); ++place) {
+        const RoleSaveData record = hero(place);
+        records[toText(record.ID)] = record.ToString();
+    }
+    return records;
+}
+
+Islander Islander::grownTo(int leastHeroLevel) const
+{
+    Islander grown = *this;
+    grown.heroLevel = std::max(heroLevel, leastHeroLevel);
+    grown.stars =
+        std::max(stars, std::min(grown.heroLevel / 10 - 1, 4)); // fewer would not let them get there
+    return grown;
+}
