@@ -29,7 +29,7 @@ void CallHeroPanelManager::_OnEnable()
     badge->show(*role, role->Quality);
     Name->set(role->LRoleName());
     fragments->showNeed(role->DebrisID, need);
-    Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + "x" + toText(need));
+    Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));
 }
 
 void CallHeroPanelManager::BtnOfSure()
