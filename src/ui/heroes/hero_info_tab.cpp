@@ -120,7 +120,8 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
     const bool hasVideo = VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() >= 1;
     BtnAddLevel->setActive(!isAtCap() && HeroSteps::takesExperience(role));
-    BtnAddLevel->getBelow<Text>(true)->set(text("hero_buy_levels", role.Level + HeroSteps::levelsForSale(role)));
+    BtnAddLevel->getBelow<Text>(true)->set(
+        text("hero_buy_levels", role.Level + HeroSteps::levelsForSale(role)));
     BtnPlayVideo->setActive(!isAtCap() && hasVideo && !HeroSteps::isSpecial(role));
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
