@@ -1,6 +1,5 @@
 #include "app/wiring/wiring.h"
 #include "data/clock/time_data_manager.h"
-#include "economy/adverts/advert_port.h"
 #include "economy/adverts/free_ad_reward_data_manager.h"
 #include "economy/adverts/special_ad_data_manager.h"
 #include "economy/adverts/video_gifts.h"
@@ -77,18 +76,6 @@ static const Wiring videosWiring(Feature::Economy, [] {
         return SupportVideo::haveAward(VideoPosEnum{position}, isShow, onVideoSuccess);
     };
     fillVideoRowsOfMenu();
-
-    AdvertPort::playVideo = [](int position, AdvertPort::Action watched, int onAndroid) {
-        VideoPlayManager::PlayVideo(VideoPosEnum{position}, watched, VideoPosEnumAndroid{onAndroid});
-    };
-    AdvertPort::videosLeft = [](int position, int onAndroid) {
-        return VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum{position},
-                                                          VideoPosEnumAndroid{onAndroid});
-    };
-    AdvertPort::closeVideoAdsCD = VideoPlayManager::closeVideoAdsCD;
-    AdvertPort::ADLevel = VideoGifts::ADLevel;
-    AdvertPort::CanShowEquipAdGift = VideoGifts::CanShowEquipAdGift;
-    AdvertPort::offerFreeStone = FreeAdRewardDataManager::offerStone;
 });
 
 static const StepWord videosWord(
