@@ -1,5 +1,8 @@
 #include "data/save/profile.h"
 #include "data/save/records.h"
+#include "economy/shop/shelves.h"
+#include "economy/shop/summons.h"
+#include "economy/shop/value_packs.h"
 
 // What opponents send of themselves, and what a damaged save holds: it is read or refused, and what was read
 // comes back the same once it was written.
@@ -21,5 +24,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
     readBack<GoodsSaveData>(text);
     readBack<AchievementSaveData>(text);
     readBack<PlayerData>(text);
+    readBack<SummonRecord>(text);
+    readBack<LimitedGoodsRecord>(text);
+    readBack<ValuePackRecord>(text);
     return 0;
 }

@@ -1,14 +1,45 @@
 #include "app/wiring/wiring.h"
+#include "economy/backpack/backpack.h"
+#include "economy/offers/daily_offers.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/skin_month_card.h"
 #include "economy/purchases/charge_goods.h"
-#include "economy/shop/summons.h"
+#include "economy/shop/skins.h"
 #include "economy/shop/value_packs.h"
+#include "inventory/items_manager.h"
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_rows.h"
+#include "ui/shop/pop_up_offers.h"
+#include "ui/skin_shop/skin_shop_manager.h"
+#include "windows/ui_manager_base.h"
+
+static void goToLegendFragments()
+{
+    UIManagerBase::Instances->OpenPanel(PanelName::SkinShopPanel);
+    if (const auto shop = SkinShopManager::Instance())
+        shop->BtnOfSelectGift(SkinShopManager::fragmentsPage);
+}
 
 static const Wiring shopWiring(Feature::Shop, [] {
+    Wiring::everyDay[DailyReset::MonthCardGift] = MonthCardGift::ClearData;
+    Wiring::everyDay[DailyReset::Backpack] = Backpack::ClearData;
+    Wiring::everyDay[DailyReset::SkinMonthCard] = SkinMonthCard::ClearData;
+    Wiring::everyDay[DailyReset::SkinFragments] = SkinFragments::ClearData;
+    Wiring::everyDay[DailyReset::SkinCall] = SkinCall::ClearData;
+
     MenuRows::facts[MenuFact::FreeSummon] = Summons::CanShowRedpoint;
+    MenuRows::facts[MenuFact::BackpackDot] = Backpack::CanShowRedPoint;
+    GiftCenterTabs::dots[GIFT_ENUM::充值好礼] = DayCharging::CanShowRedpoint;
+    GiftCenterTabs::dots[GIFT_ENUM::礼包136] = SmallCharging::CanShowRedPoint;
     UIGameManager::hasFreeSummon = Summons::CanShowRedpoint;
     DueTutorials::summonsTaught.listen(Summons::ResetTeach);
+
     ChargeGoods::valuePackBought.listen(AllValuePromotionManager::BuyGift);
+    ChargeGoods::smallPackPaid.listen(SmallCharging::RecordPayOnPayFailed);
+    ChargeGoods::skinCardBought.listen(SkinMonthCard::SaveSkinMCard);
+    Grants::owners[SkinMonthCard::payItem] = [](int) { SkinMonthCard::PaySuccess(); };
+    Grants::owners[SkinMonthCard::samsungPayItem] = [](int) { SkinMonthCard::SanXingPaySuccess(); };
+
+    ItemsManager::sources[2175] = ItemsManager::sources[2193] = goToLegendFragments;
 });

@@ -4,7 +4,9 @@
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
+#include "economy/offers/skin_month_card.h"
 #include "economy/purchases/pay_manager.h"
+#include "economy/shop/value_packs.h"
 #include "engine/core/loop.h"
 #include "engine/text/numbers.h"
 #include "framework/core/state.h"
@@ -25,6 +27,12 @@ template<int card> constexpr auto notingCard = [](Goods &) { MonthCardSystem::Sa
 template<int bought> constexpr auto notingAdvance = [](Goods &) {
     GiftCenterRecord::SetAdvanceBuyNum(std::max(bought, GiftCenterRecord::GetAdvanceBuyNum()));
 };
+
+void notingVillainPack(Goods &goods)
+{
+    AllValuePromotionManager::replaceOwnedSkin(goods);
+    AllValuePromotionManager::RecordBuyGorthiaGift();
+}
 
 Offer diamondPack(int count, Offer::Shown shown = Offer::Everything)
 {
@@ -62,6 +70,7 @@ std::span<const Offer> Offers::all()
         {90002, 1, {{1, 300}}, notingCard<1>, Everything, 95003},
         {90037, 1, {{1, 300}}, [](Goods &) { Membership::domestic.join(); }},
         {90041, 1, {}, Membership::joinLegends},
+        {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004},
         {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64},
 
         // Materials
@@ -77,6 +86,9 @@ std::span<const Offer> Offers::all()
         {90007, 1, heroesOf({5002, 5003, 5001}, 3)},
         {90008, 1, heroesOf({5016, 5017, 5015}, 4)},
         {90009, 1, {{5010, 1, 1}, {1, 100}, {5, 20}, {18, 20}}, nullptr, Everything, 95001},
+        {90016, 1, {{5006, 15, 2}}, nullptr, WithoutHeroes},
+        {90017, 1, {{5010, 15, 2}}, nullptr, WithoutHeroes, 95001},
+        {7002, 1, {{2018, 300}, {5120, 1}, {8, 500}, {2032, 20000}}, notingVillainPack},
         {90034, 1, heroesOf({5036}, 1), nullptr, WithoutHeroes},
         {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
         {90046, 1, {{1, 300}, {5045, 1, 6}}, noting<Packs::SaveBuyDravikGift>, WithoutHeroes},

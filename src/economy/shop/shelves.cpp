@@ -1,4 +1,6 @@
 #include "economy/shop/shelves.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/rows/union.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
@@ -8,6 +10,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
+#include <cmath>
 
 bool shop::payFor(int goods, int currency, int64_t price)
 {
@@ -169,5 +172,29 @@ bool HonourMall::buy(const ShopData &row, int times)
     if (times < 1 || times > mostAtOnce || !shop::payFor(0, Currencies::Honour, int64_t(row.Price) * times))
         return false;
     Grants::AddAllData(row.GoodsID, row.Num * times, OUTPUTTYPE::货币兑换);
+    return true;
+}
+
+// --- The union's goods
+
+int UnionSale::currencyOf(const GroupShop &good)
+{
+    return good.cost_type == 1 ? Currencies::Diamond : Currencies::Gold;
+}
+
+int UnionSale::priceOf(const GroupShop &good, float discount)
+{
+    return int(std::lround(discount * float(good.cost)));
+}
+
+bool UnionSale::buy(const GroupShop &good, float discount)
+{
+    const int price = priceOf(good, discount);
+    if (price <= 0 || !pay({{currencyOf(good), price}}, Purpose::buying(good.itemid),
+                           SupportOffer::forCurrency(Currencies::Diamond)))
+        return false;
+    Grants::AddAllData(good.itemid, good.number, OUTPUTTYPE::货币兑换);
+    bought(good);
+    MPlayerPrefs::SetInt(std::string(FinishUnionTaskNum) + "3", 1);
     return true;
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/core/event.h"
 #include "engine/text/dates.h"
 #include "inventory/shop_data_manager.h"
+
+struct GroupShop;
 
 namespace shop {
 
@@ -39,4 +42,14 @@ struct HonourMall {
 
     static ShopDataManager::Goods GloryMallDataList();
     static bool buy(const ShopData &row, int times);
+};
+
+// The sale of the union's goods. Its shop keeps the limits.
+struct UnionSale {
+    static constexpr const char *FinishUnionTaskNum = "funiontasks";
+    static inline Event<const GroupShop &> bought;
+
+    static int currencyOf(const GroupShop &good);
+    static int priceOf(const GroupShop &good, float discount);
+    static bool buy(const GroupShop &good, float discount);
 };

@@ -117,7 +117,7 @@ static bool replaceGoods(ValuePacks::Goods &goods, int id, const GoodsInfo &othe
     return found != goods.end();
 }
 
-static bool replaceOwnedSkin(ValuePacks::Goods &goods)
+bool ValuePacks::replaceOwnedSkin(Goods &goods)
 {
     constexpr int skin = 5120;
     return RoleDataManager::Instance().FindSkin(skin)->isOwn &&

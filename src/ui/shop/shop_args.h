@@ -1,9 +1,12 @@
 // What the small windows of the shops are told before they open. Each inherits its struct.
 #pragma once
 #include "data/tables/rows/shops.h"
+#include "data/tables/rows/union.h"
+#include <functional>
 #include <memory>
+#include <optional>
 
-struct GroupShop;
+struct HeroData;
 
 // NoEnoughStoneWindow's.
 struct StoneShortageArgs {
@@ -31,4 +34,31 @@ struct PreviewArgs {
 // Of the windows that confirm the purchase of a row from a shelf.
 struct ShelfChoice {
     static inline ShopData CurrentData;
+};
+
+// PurchaseConfirmManager's: skin fragments, or else goods of the union's shop.
+struct PurchaseConfirmArgs {
+    static inline std::optional<ShopData> currentData;
+    static inline std::optional<GroupShop> shopData;
+    static inline float Discount = 1; // of a legend's fragments and of the union's goods
+
+    static void OnShow(std::optional<ShopData> offer, std::optional<GroupShop> good)
+    {
+        currentData = std::move(offer);
+        shopData = good;
+    }
+};
+
+// TestSkinEndManager's.
+struct TestSkinEndArgs {
+    static inline std::shared_ptr<HeroData> showHero; // in the skin that was tried
+    static inline std::function<void()> onClose;
+
+    static void OnShow(std::shared_ptr<HeroData> hero, std::function<void()> action)
+    {
+        if (hero)
+            showHero = std::move(hero);
+        if (action)
+            onClose = std::move(action);
+    }
 };

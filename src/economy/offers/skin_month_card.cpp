@@ -1,0 +1,65 @@
+#include "economy/offers/skin_month_card.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "economy/offers/offers.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "inventory/pay.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/pay_config.h"
+
+bool SkinMonthCard::todayGot()
+{
+    return MPlayerPrefs::GetInt(SAVE_GOT) == 1;
+}
+
+bool SkinMonthCard::claim(int item)
+{
+    if (todayGot())
+        return false;
+    MPlayerPrefs::SetInt(SAVE_GOT, 1);
+    Grants::AddAllData(item, dailyFragments);
+    return true;
+}
+
+std::optional<DateTime> SkinMonthCard::keptEnd()
+{
+    const auto buyDate = DateTime::parse(MPlayerPrefs::GetString(SAVE_BUY_DATE));
+    return buyDate && HubState::IsSamsungPlatform() ? std::optional(buyDate->addDays(30)) : std::nullopt;
+}
+
+void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)
+{
+    const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买);
+    if (HubState::IsSamsungPlatform() || !sold)
+        return answer(keptEnd() > TimeDataManager::NowTime());
+    const int charge = sold->chargeId;
+    TVXSDK::CheckMonthValidate(charge, storeAnswer(false, [=](bool isValid) {
+                                   MDebug::Log(formatted("chargeId:{0} isValidate:{1}", {charge, isValid}));
+                                   answer(isValid);
+                               }));
+}
+
+void SkinMonthCard::SaveSkinMCard()
+{
+    if (HubState::IsSamsungPlatform())
+        MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
+    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+}
+
+void SkinMonthCard::PaySuccess()
+{
+    constexpr int diamonds = 300;
+    SaveSkinMCard();
+    Grants::AddAllData(Currencies::Diamond, diamonds);
+    Gains::SetGetWindowUI(Currencies::Diamond, diamonds, 1);
+}
+
+void SkinMonthCard::ClearData()
+{
+    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    if (const auto end = keptEnd(); end && end->addDays(1) <= TimeDataManager::NowTime())
+        MPlayerPrefs::SetString(SAVE_BUY_DATE, "");
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/text/dates.h"
+#include <functional>
+
+// For thirty days, fragments of a skin that the player chooses each day. Its page inherits this.
+struct SkinMonthCard {
+    static constexpr const char *SAVE_BUY_DATE = "bsd", *SAVE_GOT = "gsd";
+    static constexpr int payItem = 90038, samsungPayItem = 95004, dailyFragments = 40;
+
+    static bool todayGot();
+    static bool claim(int item);
+    // Most stores know it themselves. For the one that does not, the day of the purchase is kept.
+    static void askWhetherItRuns(std::function<void(bool)> answer);
+    static std::optional<DateTime> keptEnd();
+
+    static void SaveSkinMCard(); // it was bought: today's fragments wait, too
+    static void PaySuccess();    // it comes as goods, with its diamonds
+    static void SanXingPaySuccess() { PaySuccess(); }
+    static void ClearData(); // a new day
+};

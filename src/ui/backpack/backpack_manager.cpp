@@ -1,0 +1,292 @@
+#include "ui/backpack/backpack_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/shops.h"
+#include "economy/stamina/potions.h"
+#include "engine/ui/recycling_list.h"
+#include "inventory/gifts/gift_data_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/displays.h"
+#include "ui/backpack/amount_windows.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/shell/shell_args.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(PackageGrid)
+WINDOW(BackpackManager, BackpackPanel)
+
+void PackageGrid::Press()
+{
+    BackpackManager::Instance()->showInfo(entry);
+}
+
+void BackpackManager::_Awake()
+{
+    Package->start(*rowPattern, 0, [this](Object &row, int index) { showRow(row, index); });
+}
+
+void BackpackManager::_OnEnable()
+{
+    removeWhenRunOut();
+    refreshButtons(BackpackTab::Equipment);
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+    whileShown(EnergyPowerArgs::drunkFromPackage, [this] { refreshPackage(); });
+    whileShown(BackpackNews::changed, [this] { refreshPackage(); });
+}
+
+void BackpackManager::_OnDisable()
+{
+    CancelToUse();
+    if (tab().sale)
+        tab().sale->cancel();
+}
+
+void BackpackManager::Back()
+{
+    if (HeroChosen->isActive())
+        CancelToUse();
+    else
+        UIManagerBase::Instances->leave(CurrentPanelName);
+}
+
+// --- What is shown
+
+void BackpackManager::SetRedPoint()
+{
+    ButtonLabel->setDot(BackpackTab::GiftBags, CanShowRedPoint());
+}
+
+void BackpackManager::refresh()
+{
+    constexpr int leastRows = 5;
+    const int entries = tab().size(), columns = rowPattern->childCount();
+    SelectID = std::min(SelectID, std::max(0, entries - 1));
+    Package->setCount(std::max(leastRows, (entries + columns - 1) / columns));
+    Package->refresh();
+
+    const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();
+    capacityText->set(text("bag_room", used, tab().capacity));
+    emptyHint->setActive(entries == 0);
+    detail->setActive(entries > 0);
+    if (entries > 0)
+        showDetail();
+    rateButton->setActive(ButtonID == BackpackTab::GiftBags);
+    showSale();
+    SetRedPoint();
+}
+
+void BackpackManager::showRow(Object &row, int index) const
+{
+    const int entries = tab().size();
+    row.setName("Row" + toText(index));
+    for (int entry = index * row.childCount(); const Ref<Object> place : row.children()) {
+        const Ref<ItemCell> cell = place->get<ItemCell>();
+        place->get<PackageGrid>()->entry = entry;
+        if (entry >= entries) {
+            cell->showEmpty();
+        } else {
+            tab().show(*cell, entry);
+            cell->setChosen(!isSelling && entry == SelectID);
+            cell->setTicked(isSelling && tab().sale && tab().sale->isMarked(entry));
+        }
+        ++entry;
+    }
+}
+
+void BackpackManager::showDetail()
+{
+    const BackpackDetail told = tab().describe(SelectID);
+    tab().show(*ShowInfo, SelectID);
+    ShowInfo->setDot(false);
+    entryName->set(told.name);
+    ShowDescribe->set(told.about);
+    ShowDescribe->setVisible(!told.about.empty());
+    ShowAttribute->fill<Fact>(told.lines, [](Fact &row, const auto &line) { row.show(line.name, line.value); });
+    managerButton->setActive(told.action && !isSelling && ButtonID != BackpackTab::Fragments);
+    if (told.action)
+        actionText->set(text(told.action));
+}
+
+void BackpackManager::showSale()
+{
+    const BackpackTab::Sale *sale = isSelling ? tab().sale : nullptr;
+    selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
+    cancelButton->setActive(isSelling);
+    sellButton->setActive(sale);
+    capacityText->setVisible(!isSelling);
+    proceeds->setVisible(isSelling);
+
+    int64_t gold = 0;
+    for (int entry = 0; sale && entry < tab().size(); ++entry)
+        gold += sale->isMarked(entry) ? sale->price(entry) : 0;
+    if (gold > 0)
+        proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+    else
+        proceeds->showWords(text("bag_pick"));
+}
+
+// --- Choosing and selling
+
+void BackpackManager::refreshButtons(int value)
+{
+    if (tab().sale)
+        tab().sale->cancel();
+    ButtonID = std::clamp(value, 0, BackpackTab::Count - 1);
+    ButtonLabel->choose(ButtonID);
+    refreshPackage();
+}
+
+void BackpackManager::refreshPackage()
+{
+    if (tab().sale)
+        tab().sale->cancel();
+    isSelling = false;
+    SelectID = 0;
+    refresh();
+    Package->reveal(0);
+}
+
+std::shared_ptr<ItemData> BackpackManager::chosenItem() const
+{
+    const ItemDataManager &items = ItemDataManager::Instance();
+    return (ButtonID == BackpackTab::Props ? items.GetProps() : items.debrisList).at(size_t(SelectID));
+}
+
+void BackpackManager::showInfo(int value)
+{
+    if (value < 0 || value >= tab().size())
+        return;
+    SelectID = value;
+    if (isSelling && tab().sale) {
+        tab().sale->mark(value);
+    } else if (isSelling && chosenItem()->SellPrice < 1) {
+        toast("bag_no_buyer");
+    } else if (isSelling) {
+        BackpackSelectSell::OnShow(*chosenItem(), chosenItem()->Amount);
+        ShowPanel(PanelName::BackpackSelectSell_Window);
+    }
+    refresh();
+}
+
+void BackpackManager::SelectToSell()
+{
+    isSelling = true;
+    refresh();
+}
+
+void BackpackManager::SellButton()
+{
+    const int before = tab().size();
+    if (!isSelling || !tab().sale)
+        return;
+    isSelling = false;
+    tab().sale->sell();
+    toast(tab().size() < before ? tab().sale->soldText : "bag_nothing_sold");
+    refreshPackage();
+}
+
+// --- Using
+
+void BackpackManager::ManagerButton()
+{
+    if (tab().size() == 0)
+        return;
+    if (ButtonID == BackpackTab::Props)
+        useProp();
+    else if (ButtonID == BackpackTab::GiftBags)
+        openBag();
+    else
+        GoToManagerPanel();
+}
+
+void BackpackManager::GoToManagerPanel()
+{
+    SendPageJumpManager::SendPageJump(PanelName::HerosPanel);
+    HerosPanelArgs::role = LineUp::ToPlayRole[0];
+    ShowPanel(PanelName::HerosPanel);
+}
+
+void BackpackManager::useProp()
+{
+    const auto prop = chosenItem();
+    if (prop->ItemType == AdvanceVolume) {
+        HeroChosen->setActive(true);
+        createHeroLabel();
+    } else if (prop->ItemType == Potion && StaminaPotions::RemainTimes() < 1) {
+        StaminaPotions::refuseMore();
+    } else if (prop->ItemType == Potion) {
+        SendPageJumpManager::SendPageJump(PanelName::UseEnergyPower_Window);
+        EnergyPowerArgs::EnergyPowerData = prop;
+        EnergyPowerArgs::IsFromPackage = true;
+        ShowPanel(PanelName::UseEnergyPower_Window);
+    } else if (prop->ItemType == AnyFragment || prop->ItemType == Invitation) {
+        GetHeroFragmentArgs::type = prop->ItemID == 200 ? 1 : 2;
+        ShowPanel(PanelName::GetHeroFragment_Window);
+    }
+}
+
+void BackpackManager::openBag()
+{
+    if (auto goods = open(GiftDataManager::Instance().giftLsit.at(size_t(SelectID)))) {
+        Gains::SetGetWindowUI(std::move(*goods));
+        refreshPackage();
+    }
+}
+
+void BackpackManager::createHeroLabel()
+{
+    volumeName->set(chosenItem()->LItemName());
+    heroLabels->fill<ItemCell>(heroesFor(*chosenItem()), [this](ItemCell &cell, const auto &hero, int place) {
+        cell.show(hero);
+        cell.setChosen(place == HeroID);
+    });
+    sureButton->setInteractable(HeroID >= 0);
+}
+
+void BackpackManager::ChooseHero(int value)
+{
+    HeroID = value;
+    createHeroLabel();
+}
+
+void BackpackManager::SureToUse()
+{
+    const auto hero = heroesFor(*chosenItem()).at(size_t(HeroID));
+    MakeSureUseAdvancedArgs::UsedAdvanced = chosenItem();
+    MakeSureUseAdvancedArgs::MakeSureUseAdvancedRole = hero;
+    CancelToUse();
+    refreshPackage();
+    ShowPanel(PanelName::MakeSureUseAdvanced_Window);
+}
+
+void BackpackManager::CancelToUse()
+{
+    HeroID = -1;
+    HeroChosen->setActive(false);
+}
+
+// --- The ways on
+
+void BackpackManager::RateButton()
+{
+    const auto &bags = GiftDataManager::Instance().giftLsit;
+    if (bags.empty())
+        return toast("rvo_29");
+    RateShowPage::curId = bags.at(size_t(SelectID))->Tag;
+    ShowPanel(PanelName::RateShow_Window);
+}
+
+void BackpackManager::ItemGetButton()
+{
+    constexpr int summons = 0, valuePacks = 2;
+    if (ButtonID == BackpackTab::Runes)
+        return ShowPanel(PanelName::BlessPanel);
+    ShopPage::GetInShopIndex = ButtonID == BackpackTab::Fragments ? summons : valuePacks;
+    ShowPanel(PanelName::WShopPanel);
+}

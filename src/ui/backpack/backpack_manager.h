@@ -1,0 +1,73 @@
+#pragma once
+#include "economy/backpack/backpack.h"
+#include "ui/backpack/backpack_tabs.h"
+#include "windows/base_panel.h"
+
+class RecyclingList;
+
+// A cell of the backpack, which stands for another entry as the list scrolls.
+class PackageGrid final : public Component {
+public:
+    int entry = 0;
+
+    void Press();
+    OPERATIONS(Press)
+};
+
+// All that the player holds, in six tabs: to look at, to use, to open and to sell. Opened by the main menu.
+class BackpackManager final : public BasePanel<BackpackManager>, public Backpack {
+public:
+    Ref<Tabs> ButtonLabel;
+    Ref<RecyclingList> Package;
+    Ref<Object> rowPattern, emptyHint, detail, rateButton, managerButton;
+    Ref<Object> selectSellButton, sellButton, cancelButton;
+    Ref<Text> capacityText, entryName, ShowDescribe, actionText;
+    Ref<ItemCell> ShowInfo;
+    Ref<CellList> ShowAttribute;
+    Ref<Cost> proceeds;
+    Ref<Object> HeroChosen; // for an advance volume
+    Ref<Text> volumeName;
+    Ref<CellList> heroLabels;
+    Ref<Button> sureButton;
+    FIELDS(ButtonLabel, Package, rowPattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
+           sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo, ShowAttribute,
+           proceeds, HeroChosen, volumeName, heroLabels, sureButton)
+
+    void _Awake() override;
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void SetRedPoint() override;
+
+    void refreshButtons(int value); // turns to a tab
+    void refreshPackage();          // leaves the sale, and chooses the first entry
+    void showInfo(int value);
+    void ManagerButton();
+    void RateButton();
+    void ItemGetButton();
+    void SelectToSell();
+    void SellButton();
+    void CancelButton() { refreshPackage(); }
+    void ChooseHero(int value);
+    void SureToUse();
+    void CancelToUse();
+    void Back();
+    OPERATIONS(refreshButtons, showInfo, ManagerButton, RateButton, ItemGetButton, SelectToSell, SellButton,
+               CancelButton, ChooseHero, SureToUse, CancelToUse, Back)
+
+private:
+    const BackpackTab &tab() const { return BackpackTab::all[ButtonID]; }
+    std::shared_ptr<ItemData> chosenItem() const;
+
+    void refresh();
+    void showRow(Object &row, int index) const;
+    void showDetail();
+    void showSale();
+    void createHeroLabel();
+
+    void GoToManagerPanel();
+    void useProp();
+    void openBag();
+
+    int ButtonID = 0, SelectID = 0, HeroID = -1;
+    bool isSelling = false;
+};

@@ -1,0 +1,168 @@
+#include "ui/backpack/backpack_tabs.h"
+#include "data/clock/time_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "data/tables/rows/shops.h"
+#include "economy/backpack/backpack.h"
+#include "economy/stamina/potions.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/gear/rune_data_manager.h"
+#include "inventory/gear/zecter_data_manager.h"
+#include "inventory/gifts/gift_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "ui/kit/kit.h"
+
+namespace {
+
+// --- The lists
+
+EquipmentDataManager &equipment()
+{
+    return EquipmentDataManager::Instance();
+}
+
+ZecterDataManager &zecters()
+{
+    return ZecterDataManager::Instance();
+}
+
+RuneDataManager &runes()
+{
+    return RuneDataManager::Instance();
+}
+
+constexpr auto equipmentList = []() -> const auto & { return equipment().equipmentList; };
+constexpr auto propList = [] { return ItemDataManager::Instance().GetProps(); };
+constexpr auto debrisList = []() -> const auto & { return ItemDataManager::Instance().debrisList; };
+constexpr auto zecterList = []() -> const auto & { return zecters().zecterList; };
+constexpr auto runeList = []() -> const auto & { return runes().runeList; };
+constexpr auto giftList = []() -> const auto & { return GiftDataManager::Instance().giftLsit; };
+
+// --- Cells
+
+void showIn(ItemCell &cell, const auto &piece)
+{
+    cell.show(piece);
+}
+
+void showIn(ItemCell &cell, const ItemData &item)
+{
+    cell.show(item.ItemID, item.Amount);
+}
+
+void showIn(ItemCell &cell, const GiftData &bag)
+{
+    cell.show(bag.ID);
+    cell.setDot(true);
+    if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen()) {
+        const DateTime now = TimeDataManager::NowTime();
+        cell.setTag(text("bag_hours", 23 - now.hour(), 59 - now.minute()));
+    }
+}
+
+// --- Descriptions
+
+BackpackDetail detailOf(const EquipmentData &piece)
+{
+    BackpackDetail detail{piece.LName(), "", {{text("rvo_8"), toText(piece.Level)}}, "rvo_12"};
+    for (const auto &[name, value] : EquipmentDataManager::getEquipmentAttribute(piece))
+        if (detail.lines.size() <= 2)
+            detail.lines.push_back({name, toText(int(value))});
+    if (piece.AttributeId != 0)
+        detail.lines.push_back({DataManager::GetEquipmentChangeAttribute(piece.AttributeId).LAttribute(),
+                                toText(piece.AttributeValue)});
+    for (const int id : piece.changeAttributeID) {
+        const EquipmentResetAttribute &extra = DataManager::GetEquipmentChangeAttribute(id);
+        detail.lines.push_back({extra.LAttribute(), toText(extra.Value)});
+    }
+    return detail;
+}
+
+BackpackDetail detailOf(const ItemData &item)
+{
+    BackpackDetail detail{item.LItemName(), item.LDescribe(), {{text("bag_held"), toText(item.Amount)}}};
+    if (item.CanBeUsed == 1 && item.ItemType != Backpack::ExperienceChip)
+        detail.action = "rvo_14";
+    if (item.ItemType == Backpack::Potion)
+        detail.lines.push_back({text("rvo_13"), toText(StaminaPotions::RemainTimes())});
+    return detail;
+}
+
+// Its third attribute is a skill, which stands last.
+BackpackDetail detailOf(const ZectersData &zecter)
+{
+    constexpr size_t skillPlace = 2;
+    BackpackDetail detail{zecter.LName(), "", {}, "rvo_15"};
+    const size_t shown = std::min(size_t(zecter.Quality), zecter.Attribute.size());
+    for (size_t i = 0; i < shown; ++i)
+        if (const ZecterAttribute &attribute = *zecter.Attribute[i]; i != skillPlace)
+            detail.lines.push_back({attribute.LAttribute(), toText(int(attribute.Value)) + "%"});
+    if (shown > skillPlace)
+        if (const auto skill = DataManager::Skills.find(int(zecter.Attribute[skillPlace]->Value)))
+            detail.lines.push_back({zecter.Attribute[skillPlace]->LAttribute(),
+                                    "<color=#FF7A6B>" + skill->LName() + "</color>"});
+    return detail;
+}
+
+BackpackDetail detailOf(const RunesData &rune)
+{
+    if (rune.Quality == 1)
+        return {rune.LName(), rune.LDescribe(), {}, "kqe_126"};
+    const auto [name, value] = RuneDataManager::getRuneAttribute(rune);
+    const std::string amount = toText(int(std::lround(value))) + (name == text("kqe_125") ? "%" : "");
+    return {rune.LName(), "", {{text("rvo_8"), toText(rune.Level)}, {name, amount}}, "kqe_126"};
+}
+
+BackpackDetail detailOf(const GiftData &bag)
+{
+    if (!SpecialBox::isBox(bag))
+        return {bag.LName(), bag.LDescribe(), {}, "rvo_17"};
+    const bool isOpened = SpecialBox::GetTamSVTodayOpen();
+    return {bag.LName(),
+            text(isOpened ? "rvo_19" : "rvo_20"),
+            {{text("rvo_18"), toText(SpecialBox::GetTamSVRemainTimes())}},
+            isOpened ? nullptr : "rvo_17"};
+}
+
+// --- The table
+
+template<auto list> constexpr BackpackTab tabOf(int capacity, const BackpackTab::Sale *sale = nullptr)
+{
+    return {[] { return int(list().size()); },
+            [](ItemCell &cell, int entry) { showIn(cell, std::as_const(*list().at(size_t(entry)))); },
+            [](int entry) { return detailOf(*list().at(size_t(entry))); }, capacity, sale};
+}
+
+// `marked` gives the manager's list of what is to be sold.
+template<auto list, auto marked> constexpr BackpackTab::Sale saleOf(void (*sell)(), const char *soldText)
+{
+    return {[](int entry) { return std::ranges::count(*marked(), list().at(size_t(entry))) > 0; },
+            [](int entry) {
+                if (const auto piece = list().at(size_t(entry)); std::erase(*marked(), piece) == 0)
+                    marked()->push_back(piece);
+            },
+            [](int entry) { return list().at(size_t(entry))->Price; },
+            sell,
+            [] { marked()->clear(); },
+            soldText};
+}
+
+constexpr auto markedEquipment = [] { return &equipment().EquipmentSellList; };
+constexpr auto markedZecters = [] { return &zecters().ZecterSellList; };
+constexpr auto markedRunes = [] { return &runes().RuneSellList; };
+
+constexpr auto equipmentSale =
+    saleOf<equipmentList, markedEquipment>([] { equipment().SellEquipment(); }, "rvo_21");
+constexpr auto zecterSale = saleOf<zecterList, markedZecters>([] { zecters().Sell(); }, "rvo_22");
+constexpr auto runeSale = saleOf<runeList, markedRunes>([] { runes().SellRune(); }, "rvo_23");
+}
+
+const BackpackTab BackpackTab::all[] = {
+    tabOf<equipmentList>(Backpack::capacity, &equipmentSale),
+    tabOf<propList>(Backpack::capacity),
+    tabOf<debrisList>(Backpack::capacity),
+    tabOf<zecterList>(Backpack::capacity, &zecterSale),
+    tabOf<runeList>(BasicData::RunePackageCapacity, &runeSale),
+    tabOf<giftList>(Backpack::capacity),
+};

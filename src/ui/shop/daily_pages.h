@@ -1,0 +1,51 @@
+// Two pages of the gift centre.
+#pragma once
+#include "economy/offers/daily_offers.h"
+#include "engine/core/component.h"
+#include "ui/kit/fwd.h"
+
+class DayChargingRow final : public Component {
+public:
+    Ref<ItemCell> award;
+    Ref<Text> need;
+    Ref<ProgressBar> progress;
+    Ref<Claim> claim;
+    FIELDS(award, need, progress, claim)
+};
+
+class DayChargingManager final : public Component, public DayCharging {
+public:
+    Ref<Countdown> remainDay;
+    Ref<CellList> awards;
+    FIELDS(remainDay, awards)
+
+    void shown() override;
+    void BtnOfGetAward(int index);
+    void BtnOfCharge();
+    OPERATIONS(BtnOfGetAward, BtnOfCharge)
+
+private:
+    void RefreshUI();
+};
+
+class SmallPackRow final : public Component {
+public:
+    Ref<CellList> goods;
+    Ref<Text> vip;
+    Ref<Cost> price;
+    Ref<Object> buyButtonMask;
+    FIELDS(goods, vip, price, buyButtonMask)
+};
+
+class SmallChargingManager final : public Component, public SmallCharging {
+public:
+    Ref<CellList> packs;
+    FIELDS(packs)
+
+    void shown() override;
+    void BtnBuy(int index) { buy(index); }
+    OPERATIONS(BtnBuy)
+
+private:
+    void RefreshUI();
+};

@@ -1,0 +1,123 @@
+#include "ui/shop/pop_up_offers.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/month_card_system.h"
+#include "engine/core/time.h"
+#include "engine/tween/tween.h"
+#include "inventory/gear_pages.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/shop/shelf_pages.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(HeroOfferView)
+WINDOW(XendrelGift_Window, XendrelGift_Window)
+WINDOW(IlvaneGift_Window, IlvaneGift_Window)
+WINDOW(GorthiaGift_Window, GorthiaGift_Window)
+WINDOW(KAvroGiftManager, KavroGift_Window)
+WINDOW(MonthCardGift, MonthCardGift_Window)
+WINDOW(WChargingPanelManager, WChargingPanel)
+
+// --- Heroes
+
+void HeroOfferView::shown()
+{
+    stand->show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(hero)->RoleModel));
+    goods->fill<ItemCell>(offer().goods, [](ItemCell &cell, const GoodsInfo &each) {
+        cell.show(each.Type, Offers::isHero(each.Type) ? 1 : each.Num, each.Quality);
+    });
+    price->showWords(offer().price());
+    start(reveal());
+}
+
+Routine HeroOfferView::reveal()
+{
+    UIObject->setActive(false);
+    co_await seconds(delayTime);
+    UIObject->setActive(true);
+}
+
+void buyHeroOffer(Panel &window)
+{
+    sellOffer(window.get<HeroOfferView>()->offer(), [name = window.CurrentPanelName](const Receipt &receipt) {
+        UIManagerBase::Instances->HidePanel(name);
+        if (receipt.newHeroes.empty() || HubState::isInGame)
+            return;
+        GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(receipt.newHeroes[0]);
+        UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+    });
+}
+
+// --- The month card
+
+static constexpr int fragmentCard = 1;
+
+bool MonthCardGift::CanShowGift()
+{
+    return TimeDataManager::isServerTime && !MonthCardSystem::HaveDebrisMonthCrad() && GetShowCount() < 4;
+}
+
+int MonthCardGift::GetShowCount()
+{
+    return MPlayerPrefs::GetInt(RECORD_TODAY_OPEN_NUM);
+}
+
+void MonthCardGift::ClearData()
+{
+    MPlayerPrefs::DeleteKey(RECORD_TODAY_OPEN_NUM);
+}
+
+void MonthCardGift::_OnEnable()
+{
+    Time::scale = 0;
+    MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1);
+    price->showWords(Offers::of(MonthCardSystem::payItems[fragmentCard]).price());
+}
+
+void MonthCardGift::_OnDisable()
+{
+    Time::scale = 1;
+    PopUpOffer::_OnDisable();
+}
+
+void MonthCardGift::BtnIfBuyMonthCard()
+{
+    MonthCardSystem::BuyMonthCard(fragmentCard, [] {
+        UIManagerBase::Instances->HidePanel(PanelName::MonthCardGift_Window);
+        GetHeroFragmentArgs::type = 0;
+        UIManagerBase::Instances->OpenPanel(PanelName::GetHeroFragment_Window);
+    });
+}
+
+// --- The pager
+
+static constexpr int pagedDiamonds[] = {96, 416, 1200, 3682, 6232, 13440};
+static constexpr float pageOffset = 442;
+
+void WChargingPanelManager::_OnEnable()
+{
+    GoodsParent->fill<GoodUI>(pagedDiamonds, [](GoodUI &cell, int count) {
+        cell.goodName->set(text("rvo_138"));
+        cell.goodIcon->show(Currencies::Diamond, count);
+        cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
+    });
+    Tween::kill(GoodsParent->object());
+    GoodsParent->object().setLocalPosition({pageOffset, 0, 0});
+    for (const Ref<Object> &arrow : {BtnLeft, BtnRight})
+        arrow->setActive(UIGameManager::Instance().SupportLargePay);
+    SkinMallPage::IsFromOtnerPanel = true;
+}
+
+void WChargingPanelManager::BtnOfRight(bool isRight)
+{
+    Tween::moveToX(GoodsParent->object(), isRight ? -pageOffset : pageOffset, 0.5f);
+}
+
+void WChargingPanelManager::BuyGoods(int index)
+{
+    sellOffer(Offers::of(Currencies::Diamond, pagedDiamonds[index]));
+}

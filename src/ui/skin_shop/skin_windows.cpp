@@ -1,0 +1,112 @@
+#include "ui/skin_shop/skin_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/offers.h"
+#include "economy/offers/skin_month_card.h"
+#include "economy/shop/shelves.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/grants/gains.h"
+#include "inventory/support_offer.h"
+#include "ui/kit/kit.h"
+
+WINDOW(PurchaseConfirmManager, PurchaseConfirm_Window)
+WINDOW(SkinShopMonthCardSelect, SkinShopMonthCardSelect_Window)
+WINDOW(TestSkinEndManager, TestSkinEnd_Window)
+
+// --- The confirmation
+
+void PurchaseConfirmManager::ShowPurchaseGood()
+{
+    if (currentData) {
+        goods->show(currentData->GoodsID, currentData->Num);
+        godPrice->show(Currencies::Diamond, SkinFragments::priceOf(*currentData, Discount));
+    } else if (shopData) {
+        goods->show(shopData->itemid, shopData->number);
+        godPrice->show(UnionSale::currencyOf(*shopData), UnionSale::priceOf(*shopData, Discount));
+    }
+}
+
+void PurchaseConfirmManager::_OnDisable()
+{
+    OnShow({}, {});
+    SupportOffer::endVisit();
+}
+
+void PurchaseConfirmManager::ClickBtnSure()
+{
+    if (const auto offer = currentData; offer && SkinFragments::buy(*offer, Discount)) {
+        HidePanelSelf();
+        if (!SkinFragments::isLegend(*offer))
+            Gains::SetGetWindowUI(offer->GoodsID, offer->Num);
+    } else if (const auto good = shopData; good && UnionSale::buy(*good, Discount)) {
+        HidePanelSelf();
+        Gains::SetGetWindowUI(good->itemid, good->number);
+    }
+}
+
+void PurchaseConfirmManager::ClickBtnCancel()
+{
+    MDebug::Log("取消购买当前物品");
+    HidePanelSelf();
+}
+
+// --- The month card's choice
+
+void SkinShopMonthCardSelect::SelectItem(int id)
+{
+    const auto list = DataManager::GetMonthCardDataByType(1);
+    select = list.at(size_t(id))->ItemID;
+    goods->show(select, SkinMonthCard::dailyFragments);
+    itemList->fill<ItemCell>(list, [=](ItemCell &cell, const auto &row, int place) {
+        cell.show(row->ItemID);
+        cell.setChosen(place == id);
+    });
+}
+
+void SkinShopMonthCardSelect::BtnOfSure()
+{
+    HidePanelSelf();
+    if (SkinMonthCard::claim(select))
+        Gains::SetGetWindowUI(select, SkinMonthCard::dailyFragments, 1);
+}
+
+// --- The end of a trial
+
+void TestSkinEndManager::_OnEnable()
+{
+    discountTip->setActive(!FristDiscount());
+    if (!showHero)
+        return;
+    modelParent->show(showHero->RoleID);
+    price->show(Currencies::Diamond, priceOf(*showHero));
+}
+
+void TestSkinEndManager::_OnDisable()
+{
+    if (const auto action = onClose)
+        action();
+}
+
+static void offerDiamonds(int shortfall)
+{
+    static constexpr int diamondNum[] = {96, 416, 1200};
+    const int *enough = std::ranges::lower_bound(diamondNum, shortfall);
+    Offer pack = Offers::of(Currencies::Diamond, enough == std::end(diamondNum) ? diamondNum[0] : *enough);
+    pack.shown = Offer::Nothing;
+    TipsWindow::Instance().CreatPopWindow(text("skin_top_up", pack.price(), pack.count), [pack] {
+        sellOffer(
+            pack, [](const Receipt &) { toast("kqe_284"); }, [] { toast("kqe_295"); });
+    });
+}
+
+void TestSkinEndManager::BtnOfBuy()
+{
+    const auto topUp = [] {
+        offerDiamonds(priceOf(*showHero) - ItemsManager::Instances().GetItems(Currencies::Diamond));
+    };
+    if (!showHero || !buy(*showHero, topUp))
+        return;
+    toast("kqe_294");
+    HidePanelSelf();
+}
