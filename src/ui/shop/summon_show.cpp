@@ -60,6 +60,11 @@ void SummonShow::play(int stoneId, std::vector<Summoned> all)
     start(run());
 }
 
+void SummonShow::hidden()
+{
+    object().setActive(false);
+}
+
 Routine SummonShow::run()
 {
     spotlight->setActive(false);

@@ -26,7 +26,7 @@ public:
            heroNote, rankMarks)
 
     void play(int stoneId, std::vector<Summoned> all);
-    void hidden() override { object().setActive(false); }
+    void hidden() override;
 
     void Hurry() { isHurried = true; }
     void Finish();

@@ -204,7 +204,7 @@ void SkinShopCall::callWithShow(bool isTen)
     const Ref<SummonShow> show = SkinShopManager::Instance()->summonShow;
     if (show->isShown())
         return;
-    if (auto drawn = call(isTen, [] { StoneShortageArgs::open(stone, 1); }); !drawn.empty())
+    if (auto drawn = SkinCall::call(isTen, [] { StoneShortageArgs::open(stone, 1); }); !drawn.empty())
         show->play(stone, std::move(drawn));
 }
 
