@@ -27,10 +27,12 @@ static constexpr Way ways[] = {
     {2203, 2203, PanelName::WShopPanel, shopPage, 2},
 };
 
-// Nothing leads to these; the player is told why.
+// Nothing leads to these, unless an event has entered its way; the player is told why.
 static constexpr std::pair<int, const char *> withoutWay[] = {
     {28, "kqe_290"},
     {2067, "vmpr_65"},
+    {2073, "vmpr_65"},
+    {2208, "vmpr_65"},
     {2207, "vmpr_65"},
 };
 

@@ -10,6 +10,7 @@
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_rows.h"
+#include "ui/main_menu/main_panel_manager.h"
 #include "ui/shop/pop_up_offers.h"
 #include "ui/skin_shop/skin_shop_manager.h"
 #include "windows/ui_manager_base.h"
@@ -19,6 +20,15 @@ static void goToLegendFragments()
     UIManagerBase::Instances->OpenPanel(PanelName::SkinShopPanel);
     if (const auto shop = SkinShopManager::Instance())
         shop->BtnOfSelectGift(SkinShopManager::fragmentsPage);
+}
+
+static void goToHonour()
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
+        windows.HidePanel(popUp);
+    windows.OpenPanel(PanelName::MainPanel);
+    MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }
 
 static const Wiring shopWiring(Feature::Shop, [] {
@@ -41,5 +51,6 @@ static const Wiring shopWiring(Feature::Shop, [] {
     Grants::owners[SkinMonthCard::payItem] = [](int) { SkinMonthCard::PaySuccess(); };
     Grants::owners[SkinMonthCard::samsungPayItem] = [](int) { SkinMonthCard::SanXingPaySuccess(); };
 
+    ItemsManager::sources[21] = goToHonour;
     ItemsManager::sources[2175] = ItemsManager::sources[2193] = goToLegendFragments;
 });

@@ -1,0 +1,31 @@
+#pragma once
+#include "bench.h"
+
+#include "app/wiring/wiring.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/steps/steps.h"
+#include "engine/store/places.h"
+#include "stand_in/device/android.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+// Plays a file of steps in the whole game, on a save of its own. One of its words measures.
+inline void playInFreshGame(const char *steps)
+{
+    char fresh[] = "/tmp/lantern-islesXXXXXX";
+    if (!mkdtemp(fresh))
+        std::exit(1);
+    Places::useDataFolder(fresh);
+    const Log::Capture quiet;
+    const bool played = playSteps(steps, [] {
+        Android::ofThisRun();
+        Wiring::wireAll();
+        Scene::load("first");
+    });
+    std::filesystem::remove_all(fresh);
+    if (!played)
+        std::exit(1);
+}
