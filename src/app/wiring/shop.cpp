@@ -11,7 +11,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_rows.h"
 #include "ui/main_menu/main_panel_manager.h"
-#include "ui/shop/pop_up_offers.h"
+#include "ui/offers/pop_up_offers.h"
 #include "ui/skin_shop/skin_shop_manager.h"
 #include "windows/ui_manager_base.h"
 

@@ -57,7 +57,7 @@ void showIn(ItemCell &cell, const GiftData &bag)
     cell.setDot(true);
     if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen()) {
         const DateTime now = TimeDataManager::NowTime();
-        cell.setTag(text("bag_hours", 23 - now.hour(), 59 - now.minute()));
+        cell.level->set(text("bag_hours", 23 - now.hour(), 59 - now.minute()));
     }
 }
 

@@ -1,4 +1,4 @@
-#include "ui/shop/daily_pages.h"
+#include "ui/offers/daily_pages.h"
 #include "economy/offers/gift_center_record.h"
 #include "inventory/grants/gains.h"
 #include "ui/kit/kit.h"

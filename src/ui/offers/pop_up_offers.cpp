@@ -1,4 +1,4 @@
-#include "ui/shop/pop_up_offers.h"
+#include "ui/offers/pop_up_offers.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
