@@ -29,11 +29,7 @@ static constexpr Way ways[] = {
 
 // Nothing leads to these, unless an event has entered its way; the player is told why.
 static constexpr std::pair<int, const char *> withoutWay[] = {
-    {28, "kqe_290"},
-    {2067, "vmpr_65"},
-    {2073, "vmpr_65"},
-    {2208, "vmpr_65"},
-    {2207, "vmpr_65"},
+    {28, "kqe_290"}, {2067, "vmpr_65"}, {2073, "vmpr_65"}, {2208, "vmpr_65"}, {2207, "vmpr_65"},
 };
 
 static void goToShop()

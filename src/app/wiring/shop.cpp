@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "economy/adverts/video_gifts.h"
 #include "economy/backpack/backpack.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
@@ -12,6 +13,7 @@
 #include "shell/menu/menu_rows.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/offers/pop_up_offers.h"
+#include "ui/shop/shop_args.h"
 #include "ui/skin_shop/skin_shop_manager.h"
 #include "windows/ui_manager_base.h"
 
@@ -50,6 +52,8 @@ static const Wiring shopWiring(Feature::Shop, [] {
     ChargeGoods::skinCardBought.listen(SkinMonthCard::SaveSkinMCard);
     Grants::owners[SkinMonthCard::payItem] = [](int) { SkinMonthCard::PaySuccess(); };
     Grants::owners[SkinMonthCard::samsungPayItem] = [](int) { SkinMonthCard::SanXingPaySuccess(); };
+
+    SkinTrial::accepted.listen([](const auto &skin) { TestSkinEndArgs::OnShow(skin, nullptr); });
 
     ItemsManager::sources[21] = goToHonour;
     ItemsManager::sources[2175] = ItemsManager::sources[2193] = goToLegendFragments;

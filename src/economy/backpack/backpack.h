@@ -9,7 +9,8 @@ struct ItemData;
 
 // The festival's hero box stays for a hundred days, and opens once on each.
 struct SpecialBox {
-    static constexpr const char *SAVE_TSV_REMAIN_TIMES = "lj35f1d2sa1fa", *SAVE_TSV_TODAY_OPEN = "todfa52aa12d";
+    static constexpr const char *SAVE_TSV_REMAIN_TIMES = "lj35f1d2sa1fa",
+                                *SAVE_TSV_TODAY_OPEN = "todfa52aa12d";
     static bool isBox(const GiftData &bag);
 
     static int GetTamSVRemainTimes();

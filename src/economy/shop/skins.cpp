@@ -101,8 +101,9 @@ static std::vector<ShopData> GetRandomNoramlDebris()
         offers.push_back(*drawn);
         pool.erase(drawn);
     }
-    std::ranges::stable_sort(
-        offers, {}, [](const ShopData &offer) { return ItemDataManager::GetSkinDebrisQuality(offer.GoodsID); });
+    std::ranges::stable_sort(offers, {}, [](const ShopData &offer) {
+        return ItemDataManager::GetSkinDebrisQuality(offer.GoodsID);
+    });
     return offers;
 }
 

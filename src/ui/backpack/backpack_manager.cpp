@@ -107,7 +107,8 @@ void BackpackManager::showDetail()
     entryName->set(told.name);
     ShowDescribe->set(told.about);
     ShowDescribe->setVisible(!told.about.empty());
-    ShowAttribute->fill<Fact>(told.lines, [](Fact &row, const auto &line) { row.show(line.name, line.value); });
+    ShowAttribute->fill<Fact>(told.lines,
+                              [](Fact &row, const auto &line) { row.show(line.name, line.value); });
     managerButton->setActive(told.action && !isSelling && ButtonID != BackpackTab::Fragments);
     if (told.action)
         actionText->set(text(told.action));

@@ -30,8 +30,8 @@ public:
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
-           sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo, ShowAttribute,
-           proceeds, HeroChosen, volumeName, heroLabels, sureButton)
+           sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo,
+           ShowAttribute, proceeds, HeroChosen, volumeName, heroLabels, sureButton)
 
     void _Awake() override;
     void _OnEnable() override;

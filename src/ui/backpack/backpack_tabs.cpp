@@ -32,12 +32,27 @@ RuneDataManager &runes()
     return RuneDataManager::Instance();
 }
 
-constexpr auto equipmentList = []() -> const auto & { return equipment().equipmentList; };
+constexpr auto equipmentList = []() -> const auto &
+{
+    return equipment().equipmentList;
+};
 constexpr auto propList = [] { return ItemDataManager::Instance().GetProps(); };
-constexpr auto debrisList = []() -> const auto & { return ItemDataManager::Instance().debrisList; };
-constexpr auto zecterList = []() -> const auto & { return zecters().zecterList; };
-constexpr auto runeList = []() -> const auto & { return runes().runeList; };
-constexpr auto giftList = []() -> const auto & { return GiftDataManager::Instance().giftLsit; };
+constexpr auto debrisList = []() -> const auto &
+{
+    return ItemDataManager::Instance().debrisList;
+};
+constexpr auto zecterList = []() -> const auto &
+{
+    return zecters().zecterList;
+};
+constexpr auto runeList = []() -> const auto &
+{
+    return runes().runeList;
+};
+constexpr auto giftList = []() -> const auto &
+{
+    return GiftDataManager::Instance().giftLsit;
+};
 
 // --- Cells
 
