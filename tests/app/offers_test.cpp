@@ -42,18 +42,22 @@ Holdings promisedByOffers()
             if (Offers::isHero(goods.Type) && sum.contains(goods.Type))
                 sum[goods.Type - 3000] += Grants::RoleDebrisOfQuality[goods.Quality];
             else
-                sum[goods.Type] += goods.Num;
+                sum[goods.Type] += Offers::isHero(goods.Type) ? 1 : goods.Num;
     return sum;
+}
+
+int heldOfOffer(int id)
+{
+    if (Offers::isHero(id))
+        return RoleDataManager::Instance().IsOwnRole(id);
+    return RoleDataManager::Instance().FindSkin(id)->isOwn + ItemsManager::Instances().GetItems(id);
 }
 
 void expectOffersCame(bool came)
 {
     constexpr int gold = 2, goldAtStart = 1000;
     for (const auto &[id, count] : promisedByOffers())
-        EXPECT_EQ(Offers::isHero(id) ? RoleDataManager::Instance().IsOwnRole(id)
-                                     : ItemsManager::Instances().GetItems(id),
-                  (came ? count : 0) + (id == gold ? goldAtStart : 0))
-            << "of " << id;
+        EXPECT_EQ(heldOfOffer(id), (came ? count : 0) + (id == gold ? goldAtStart : 0)) << "of " << id;
     EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), came);
     EXPECT_EQ(Membership::domestic.hasBuy(), came);
     EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), came);
