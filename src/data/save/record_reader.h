@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include <optional>
 
@@ -17,6 +18,11 @@ public:
     int number() { return sound(toInt(text())); }
     float decimal() { return sound(toFloat(text())); }
     bool truth() { return sound(toBool(text())); } // "1", "0", "True" or "False"
+    DateTime date() { return sound(DateTime::parse(text())); }
+    std::vector<int> numbers(std::string_view separator)
+    {
+        return list<int>(separator, [](const std::string &piece) { return toInt(piece); });
+    }
     // A piece that is a record of its own, or a list of them; an empty list has no pieces.
     template<class Record> Record record(std::optional<Record> (*parse)(const std::string &))
     {

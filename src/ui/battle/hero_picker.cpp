@@ -47,7 +47,6 @@ void RoleInfoUI::show(const HeroData &hero, int place)
     if (goal)
         NumSlider->show(fragments, goal->Need);
     Join->setActive(hero.isOwn && place < 0);
-    Leave->setActive(place > 0);
     Obtain->setActive(!hero.isOwn);
 }
 
@@ -89,11 +88,10 @@ void HeroPicker::refresh()
 {
     for (size_t place = 0; place < team.size(); ++place) {
         places[place]->show(team[place], place == 0);
-        places[place]->Arrow->setActive(CurrRoleData &&
-                                        TeamRules::with(team, CurrRoleData, int(place)) != team);
+        places[place]->Arrow->setActive(CurrRoleData && after(CurrRoleData, int(place)) != team);
     }
     if (Delet)
-        Delet->setActive(isDrag && TeamRules::placeOf(team, CurrRoleData) > 0);
+        Delet->setActive(isDrag && mayLeave(TeamRules::placeOf(team, CurrRoleData)));
     if (!RolesInfo)
         return;
 
@@ -101,7 +99,16 @@ void HeroPicker::refresh()
     listed = roster;
     std::erase_if(listed, [&](const Hero &hero) { return attackType && hero->AttackType != attackType; });
     RolesInfo->fill<RoleInfoUI>(listed, [&](RoleInfoUI &card, const Hero &hero) {
-        card.show(*hero, TeamRules::placeOf(team, hero));
+        const int place = TeamRules::placeOf(team, hero);
+        const Verdict verdict = judge ? judge(*hero) : Verdict();
+        card.show(*hero, place);
+        card.Leave->setActive(mayLeave(place));
+        if (judge)
+            card.HeadImage->setTag(verdict.tag);
+        if (verdict.refusal) {
+            card.HeadImage->setGrey(true);
+            card.Join->setActive(false);
+        }
     });
 }
 
@@ -121,6 +128,27 @@ void HeroPicker::hidden()
     ModelRolesObject->hide();
     if (RolesInfo)
         RolesInfo->get<ScrollView>()->horizontal = true;
+}
+
+// --- The rules
+
+bool HeroPicker::refuses(const Hero &hero) const
+{
+    const char *why = judge && TeamRules::placeOf(team, hero) < 0 ? judge(*hero).refusal : nullptr;
+    if (why)
+        toast(why);
+    return why;
+}
+
+HeroPicker::Team HeroPicker::after(const Hero &hero, int to) const
+{
+    if (needsLeader)
+        return to == Away ? TeamRules::without(team, hero) : TeamRules::with(team, hero, to);
+    Team wanted = team;
+    const Hero displaced = to == Away ? nullptr : std::exchange(wanted.at(size_t(to)), hero);
+    if (const int from = TeamRules::placeOf(team, hero); from >= 0)
+        wanted[size_t(from)] = displaced;
+    return wanted;
 }
 
 // --- Dragging
@@ -196,9 +224,7 @@ void HeroPicker::drop(Hero hero, int from, int to)
 {
     MDebug::Log("开始位置：", from, "结束位置：", to);
     hold(nullptr, false);
-    const Team wanted = to == from   ? team
-                        : to == Away ? TeamRules::without(team, hero)
-                                     : TeamRules::with(team, hero, to);
+    const Team wanted = to == from || refuses(hero) ? team : after(hero, to);
     if (wanted != team)
         changed(wanted);
     dropped(from, to);
@@ -217,7 +243,7 @@ void HeroPicker::TapCard(int index)
 void HeroPicker::ToggleCard(int index)
 {
     const Hero hero = listed.at(size_t(index));
-    if (isDrag || !hero->isOwn)
+    if (isDrag || !hero->isOwn || refuses(hero))
         return;
     if (const int place = TeamRules::placeOf(team, hero); place >= 0)
         return drop(hero, place, Away);
@@ -225,7 +251,7 @@ void HeroPicker::ToggleCard(int index)
         return drop(hero, Roster, free);
     hold(hero == CurrRoleData ? nullptr : hero, false);
     if (CurrRoleData)
-        toast("team_replace");
+        toast(fullTip);
 }
 
 void HeroPicker::TapPlace(int place)
@@ -234,7 +260,9 @@ void HeroPicker::TapPlace(int place)
         return;
     if (CurrRoleData)
         drop(CurrRoleData, Roster, place);
-    else if (const Hero hero = team.at(size_t(place)); hero || !RolesInfo)
+    else if (const Hero hero = team.at(size_t(place)); hero && !needsLeader)
+        drop(hero, place, Away);
+    else if (hero || !RolesInfo)
         tapped(hero);
     else
         toast("team_how");

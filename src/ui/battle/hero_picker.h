@@ -35,7 +35,8 @@ public:
 //     whileShown(picker->changed, [this](const Team &team) { save(team), refresh(); });
 //     picker->show(team, roster);
 //
-// The parts <heroPicker> (stands and roster) and <teamCells> (a row of cells) are its two looks.
+// The parts <heroPicker> (stands and roster) and <teamCells> (a row of cells) are its two looks; a mode's
+// <readyWindow> has the first.
 class HeroPicker final : public Component {
 public:
     using Hero = TeamRules::Hero;
@@ -47,7 +48,16 @@ public:
     Ref<CellList> RolesInfo;        // none: the members only change places
     Ref<Tabs> filters;              // all, then by attack type
     Ref<Object> Delet;              // who is dropped on it leaves the team
-    FIELDS(places, ModelRolesObject, RolesInfo, filters, Delet)
+    bool needsLeader = true;        // otherwise the first place may be emptied like any other
+    std::string fullTip = "team_replace";
+    FIELDS(places, ModelRolesObject, RolesInfo, filters, Delet, needsLeader, fullTip)
+
+    // What a mode's rules say of a hero of the roster: words on its card, and the key of why it may not go.
+    struct Verdict {
+        std::string tag{};
+        const char *refusal = nullptr;
+    };
+    std::function<Verdict(const HeroData &)> judge;
 
     void show(Team team, std::vector<Hero> roster = {});
     bool isDragging() const { return isDrag; }
@@ -70,6 +80,9 @@ public:
 
 private:
     void refresh();
+    bool mayLeave(int place) const { return place >= int(needsLeader); }
+    bool refuses(const Hero &hero) const;
+    Team after(const Hero &hero, int to) const;
     void press(const Hero &hero, int from);
     Routine follow(Hero hero, int from);
     void hold(const Hero &hero, bool isDragged); // none lets go
