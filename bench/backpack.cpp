@@ -1,13 +1,17 @@
 // A backpack filled to its limits: the frame in which it opens, and one in which it scrolls.
-#include "in_game.h"
+#include "bench.h"
 
 #include "engine/core/loop.h"
 #include "engine/core/object.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
+#include "engine/steps/steps.h"
 #include "engine/ui/recycling_list.h"
 #include "ui/backpack/backpack_manager.h"
 #include "windows/ui_manager_base.h"
+
+#include <algorithm>
+#include <cstdio>
 
 static void measureBackpack(const StepWords &)
 {

@@ -16,3 +16,6 @@ double median(std::vector<double> values);
 double medianFrame(const std::function<void()> &frame);
 
 void report(const std::string &name, double value, const char *unit);
+
+// Plays a file of steps in the whole game, on a save of its own. One of its words measures.
+void playInFreshGame(const char *steps);

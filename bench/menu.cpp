@@ -1,9 +1,12 @@
 // A whole frame of the main menu at 1280 x 720, while nobody touches it.
-#include "in_game.h"
+#include "bench.h"
 
 #include "engine/core/loop.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
+#include "engine/steps/steps.h"
+
+#include <cstdio>
 
 static void menuFrame()
 {

@@ -1,4 +1,3 @@
-#pragma once
 #include "bench.h"
 
 #include "app/wiring/wiring.h"
@@ -8,12 +7,10 @@
 #include "engine/store/places.h"
 #include "stand_in/device/android.h"
 
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
-// Plays a file of steps in the whole game, on a save of its own. One of its words measures.
-inline void playInFreshGame(const char *steps)
+void playInFreshGame(const char *steps)
 {
     char fresh[] = "/tmp/lantern-islesXXXXXX";
     if (!mkdtemp(fresh))
