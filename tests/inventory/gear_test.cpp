@@ -190,13 +190,13 @@ TEST_F(GearTest, cardsGrowWhileAllHeroesWearThem)
 
         auto materials = cards().GetFiveQualityCard(card);
         materials.pop_back();
-        Draws::script({0, 2.345f, 4, 100}); // held within each attribute's range
+        Draws::script({0, 2.345f, 2.25f, 100}); // held within each attribute's range
         cards().CardBreak(*card, materials);
         EXPECT_THAT(cards().cardList, SizeIs(1));
         std::vector<float> values;
         for (const auto &attribute : card->Attribute)
             values.push_back(attribute->Value);
-        EXPECT_THAT(values, ElementsAre(3, 2, 2, 2.34f, 4, 6));
+        EXPECT_THAT(values, ElementsAre(3, 2, 1.75f, 2.34f, 2.25f, 2.5f));
         EXPECT_EQ(statsText(CardDataManager::getCardAttributeInCardList(hero()->cards)),
                   statsText(cards().getCardAttribute()));
         preferences().setString("cards",

@@ -79,6 +79,8 @@ public:
     void SelectConsumeRune(const Rune &rune);
     bool OnKeySelectRune();
     bool SureUpgrade(HeroData *hero = nullptr); // the one that carries the rune
+    RunesData previewUpgrade() const;           // what the chosen ones would make of it
+    static int expOfNextLevel(const RunesData &rune);
     void CancelUpgrade() { ClearConsumeArray(); }
 
     const Rune &GetUpgradeRune() const { return upgradeRune; }

@@ -20,13 +20,23 @@ static bool canGrow(const Rune &rune)
     return rune && rune->Level < rune->MaxLevel;
 }
 
-void RuneDataManager::RuneLevelUp(RunesData &rune)
+int RuneDataManager::expOfNextLevel(const RunesData &rune)
 {
-    while (rune.TotalExp >= rune.Level * expPerLevel && rune.Level < rune.MaxLevel) {
-        rune.TotalExp -= rune.Level * expPerLevel;
+    return rune.Level * expPerLevel;
+}
+
+static void spendExp(RunesData &rune)
+{
+    while (rune.TotalExp >= RuneDataManager::expOfNextLevel(rune) && rune.Level < rune.MaxLevel) {
+        rune.TotalExp -= RuneDataManager::expOfNextLevel(rune);
         ++rune.Level;
         growStats(rune, 1);
     }
+}
+
+void RuneDataManager::RuneLevelUp(RunesData &rune)
+{
+    spendExp(rune);
     Progress::levelled(Progress::Gear::Rune, rune.Level, 1);
     SaveDatas::Instance().SaveRuneList();
 }
@@ -101,6 +111,15 @@ bool RuneDataManager::OnKeySelectRune()
         if (!HaveRuneInConsumeArray(*weakest) && !AddConsumeRuneArray(*weakest))
             break;
     return true;
+}
+
+RunesData RuneDataManager::previewUpgrade() const
+{
+    RunesData fed = *upgradeRune;
+    for (const Rune &rune : consumeRuneArray)
+        fed.TotalExp += rune ? rune->Exp : 0;
+    spendExp(fed);
+    return fed;
 }
 
 // Eats what is still there: the backpack may have changed since the choice.

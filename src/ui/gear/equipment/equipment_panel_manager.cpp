@@ -9,7 +9,6 @@
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(EquipmentPanelManager, EquipmentPanel)
 
@@ -68,12 +67,27 @@ void EquipmentPanelManager::showHero()
     hero->show(Displays::GetRoleModel(role->RoleModel));
     heroName->set(role->LRoleName());
     power->set(text("forge_power", role->CalculatePower()));
+    RefreshShowSuit();
+}
+
+void EquipmentPanelManager::RefreshShowSuit()
+{
+    const auto &sets = RoleDataManager::Instance().getEquipmentsCOmbination(role.get());
+    if (beUpgreadeEquip && std::ranges::any_of(sets, [&](const auto &set) {
+            return isAmong(beUpgreadeEquip->ID, set->Equipments);
+        }))
+        Suit->RefreshShowSuit(role);
+    else
+        Suit->hide();
 }
 
 void EquipmentPanelManager::UpdateEquipBox()
 {
+    static constexpr const char *signs[] = {"sword", "🧥", "🥾", "📿"};
     Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
-        piece ? cell.show(piece) : cell.showEmpty("mark-plus");
+        piece ? cell.show(piece) : cell.showEmpty(signs[slot]);
+        cell.setGrey(!piece);
+        cell.icon->setAlpha(piece ? 1 : 0.35f);
         cell.setChosen(slot == SelectedInEquipBox);
         cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece));
     });

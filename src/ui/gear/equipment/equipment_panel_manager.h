@@ -1,6 +1,6 @@
 #pragma once
 #include "inventory/window_pages.h"
-#include "ui/kit/fwd.h"
+#include "ui/heroes/suit_panel.h"
 #include "windows/base_panel.h"
 
 struct EquipmentData;
@@ -20,6 +20,7 @@ public:
 
     Ref<Tabs> tabs;
     Ref<ModelStand> hero;
+    Ref<SuitMarker> Suit;
     Ref<Text> heroName, power;
     Ref<CellList> Equipments, Grid;
     Ref<Object> BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell, BtnAd;
@@ -68,11 +69,11 @@ public:
     void BtnOfOneKeyPutIn();
     void BtnOfCompound();
 
-    FIELDS(tabs, hero, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell,
-           BtnCancelSell, BtnAd, proceeds, details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute,
-           CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate, attributes,
-           Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom, Compound,
-           NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
+    FIELDS(tabs, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell,
+           BtnSell, BtnCancelSell, BtnAd, proceeds, details, noPiece, CanAddLevel, BtnBreak,
+           BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
+           attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom,
+           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
@@ -86,6 +87,7 @@ private:
     bool HaveEquipInCurBox() const { return wornPiece() != nullptr; }
     void selectFirstSpare();
     void showHero();
+    void RefreshShowSuit(); // while the chosen piece belongs to a set of the hero
     void UpdateEquipBox();
     void UpdateBackpacks();
     void UpdateButtonShow();

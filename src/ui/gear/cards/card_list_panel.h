@@ -1,20 +1,7 @@
 #pragma once
-#include "ui/gear/card_args.h"
-#include "ui/kit/fwd.h"
+#include "ui/gear/cards/card_args.h"
+#include "ui/gear/cards/card_views.h"
 #include "windows/base_panel.h"
-
-// A card with the shine of the highest quality.
-class CardFace final : public Component {
-public:
-    Ref<Object> effectParent;
-    FIELDS(effectParent)
-
-    ItemCell &show(const std::shared_ptr<CardData> &card);
-    void shine(bool isSeen);
-
-private:
-    bool isFlash = false;
-};
 
 // All cards that the player has, and the ways on from one of them: to wear it, to make it better, or to sell
 // several. Opened by the card main window.

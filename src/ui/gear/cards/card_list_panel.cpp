@@ -1,18 +1,15 @@
-#include "ui/gear/card_list_panel.h"
+#include "ui/gear/cards/card_list_panel.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/skills.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/gear/card_data_manager.h"
+#include "inventory/gear/card_craft.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 
-COMPONENT(CardFace)
 WINDOW(CardListPanel, CardListPanel)
-
-static constexpr int BreakingQuality = 5, FlashQuality = 6;
 
 static const CardDataManager::Cards &allCardList()
 {
@@ -22,22 +19,6 @@ static const CardDataManager::Cards &allCardList()
 static CardDataManager::Card cardAt(int position)
 {
     return size_t(position) < allCardList().size() ? allCardList()[size_t(position)] : nullptr;
-}
-
-ItemCell &CardFace::show(const std::shared_ptr<CardData> &card)
-{
-    isFlash = card && card->Quality == FlashQuality;
-    if (isFlash)
-        Displays::SetCardEffect(*effectParent, card->icon);
-    shine(true);
-    const Ref<ItemCell> cell = get<ItemCell>();
-    cell->show(card);
-    return *cell;
-}
-
-void CardFace::shine(bool isSeen)
-{
-    effectParent->setActive(isSeen && isFlash);
 }
 
 // --- What is shown
@@ -79,19 +60,16 @@ void CardListPanel::OnValueChange()
 
 void CardListPanel::RefreshSeselectCardIfo(const Card &card)
 {
-    const int quality = card ? card->Quality : 0;
     beSelectCard->show(card);
     beSelectCardName->set(card ? card->Lname() : "");
-    levelUpButtonText->set(text(quality == FlashQuality      ? "rvo_114"
-                                : quality == BreakingQuality ? "rvo_113"
-                                                             : "rvo_108"));
+    levelUpButtonText->set(nameOfNextStep(card));
     ShowCardNature(card);
 }
 
 void CardListPanel::ShowCardNature(const Card &card)
 {
     beSelectCardAttribute->fill<Fact>(card ? card->Attribute.size() : 0, [&](Fact &row, size_t i) {
-        row.show(card->Attribute[i]->LAttribute(), toText(card->Attribute[i]->Value) + "%");
+        row.show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value));
     });
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
@@ -185,17 +163,7 @@ void CardListPanel::BtnOfUpgrade()
         if (self)
             self->select(card);
     };
-    if (card->Quality == FlashQuality) {
-        CardRemouldArgs::OnShow(card, showAgain);
-        ShowPanel(PanelName::CardRemould_Window);
-    } else if (card->Quality == BreakingQuality) {
-        CardBreakArgs::OnShow(card, showAgain);
-        ShowPanel(PanelName::CardBreak_Window);
-    } else {
-        MDebug::Log("card to improve:", card->id);
-        CardLevelUpArgs::card = card;
-        ShowPanel(PanelName::CardLevelUpPanel);
-    }
+    openNextStep(*this, card, showAgain);
 }
 
 void CardListPanel::TestAddCard()
@@ -205,7 +173,8 @@ void CardListPanel::TestAddCard()
     for (int i = 0; i < 5; ++i) {
         const int id = Draws::upTo(3001, 3020);
         MDebug::Log(id);
-        CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(id, BreakingQuality, true));
+        CardDataManager::Instance().AddCardToPackage(
+            CardDataManager::CreateCard(id, CardCraft::breakingQuality, true));
     }
     refresh();
 }

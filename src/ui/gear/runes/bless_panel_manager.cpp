@@ -1,0 +1,299 @@
+#include "ui/gear/runes/bless_panel_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_play_manager.h"
+#include "engine/ui/toggle.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/blessing.h"
+#include "inventory/gear/materials.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/gear/runes/rune_upgrade_window.h"
+#include "ui/kit/kit.h"
+
+WINDOW(BlessPanelManager, BlessPanel)
+
+static RuneDataManager &runeBag()
+{
+    return RuneDataManager::Instance();
+}
+
+void BlessPanelManager::_OnEnable()
+{
+    role = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
+    if (!role)
+        return;
+    RuneCreated = nullptr;
+    hero->show(Displays::GetRoleModel(role->RoleModel));
+    Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
+    RefreshBackpack();
+}
+
+void BlessPanelManager::_OnDisable()
+{
+    checkAuto->set(false);
+    SupportOffer::endVisit();
+}
+
+bool BlessPanelManager::inBackpack() const
+{
+    return isAmong(RuneChoosen, runeBag().runeList);
+}
+
+// --- What is shown
+
+void BlessPanelManager::RefreshBackpack()
+{
+    chooseRune(0);
+}
+
+void BlessPanelManager::refresh()
+{
+    refreshBlessPart();
+    refreshEquipPart();
+    refreshPackage();
+    refreshChoice();
+}
+
+void BlessPanelManager::refreshBlessPart()
+{
+    constexpr const char *steps[] = {"🕯️", "🏮", "🔥", "🌙", "☀️"};
+    ShowImage->fill<ItemCell>(steps, [](ItemCell &cell, const char *picture, int step) {
+        cell.show({picture, "", step + 1});
+        cell.setChosen(step == RuneDataManager::BlessKey);
+        cell.setGrey(step != RuneDataManager::BlessKey);
+    });
+    drawn->show(RuneCreated);
+    buttonName->set(text(beginAuto ? "rune_stop" : checkAuto->isOn() ? "kqe_118" : "kqe_113"));
+    BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
+    diamondPrice->show(Currencies::Diamond, RuneDataManager::getBlessPrice("Diamond"));
+}
+
+void BlessPanelManager::refreshEquipPart()
+{
+    const size_t openHoles = size_t(RoleDataManager::getOpenRuneHole(*role));
+    for (size_t hole = 0; hole < equipPart.size(); ++hole) {
+        const Rune &rune = role->rune[hole];
+        ItemCell &cell = *equipPart[hole].cell;
+        cell.show(rune);
+        cell.setChosen(rune && rune == RuneChoosen);
+        cell.setLocked(hole >= openHoles);
+        cell.setDot(hole < openHoles && !rune);
+        equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
+    }
+}
+
+void BlessPanelManager::refreshPackage()
+{
+    const auto &runeList = runeBag().runeList;
+    Capacity->set(
+        formatted("{0}:{1}/{2}", {text("kqe_117"), runeList.size(), DataManager::RunePackageCapacity}));
+    runeParent->fill<ItemCell>(size_t(DataManager::RunePackageCapacity), [&](ItemCell &cell, int index) {
+        const Rune rune = pieceAt(runeList, index);
+        cell.show(rune);
+        cell.setChosen(rune && rune == RuneChoosen);
+        cell.object().find("Kept")->setActive(rune && rune->isLocked);
+    });
+}
+
+void BlessPanelManager::refreshChoice()
+{
+    const Rune rune = RuneChoosen;
+    runeName->set(rune ? rune->LName() : "");
+    Describe->set(equipKey ? text("rune_place") : rune ? rune->LDescribe() : text("rune_none"));
+    const auto [name, value] =
+        rune ? RuneDataManager::getRuneAttribute(*rune) : std::pair<std::string, float>();
+    Attribute->set(rune && rune->Quality > 1 ? name + ": +" + toText(int(value)) : "");
+
+    const bool isInHole = rune && !inBackpack(), isKept = rune && rune->isLocked;
+    takeOffButton->setActive(isInHole);
+    Equip->setActive(!isInHole && !equipKey);
+    Cancel->setActive(equipKey);
+    Lock->setActive(!isInHole && !isKept);
+    Unlock->setActive(!isInHole && isKept);
+}
+
+// --- Drawing
+
+bool BlessPanelManager::hasRoom()
+{
+    if (runeBag().HasPlaceOrNot())
+        return true;
+    MDebug::LogError("满了");
+    toast("kqe_127");
+    return false;
+}
+
+void BlessPanelManager::present(const Rune &rune)
+{
+    if (!rune)
+        return;
+    RuneCreated = rune;
+    RefreshBackpack();
+    Entrance::play(drawn->object(), 1.8f);
+    AudioManager::Instance().PlayButton(rune->Quality > 3 ? "treasure" : "star");
+}
+
+// Drawing on and on ends without a word when the gold does.
+void BlessPanelManager::Bless()
+{
+    const auto stop = [this] { checkAuto->set(false); };
+    if (!hasRoom())
+        return stop();
+    present(
+        Blessing::forGold(checkAuto->isOn() ? stop : SupportOffer::forGold([this] { refreshBlessPart(); })));
+}
+
+Routine BlessPanelManager::blessOnAndOn()
+{
+    while (beginAuto) {
+        Bless();
+        co_await seconds(0.25f);
+    }
+}
+
+void BlessPanelManager::BtnOfBless()
+{
+    if (checkAuto->isOn() && !std::exchange(beginAuto, true)) {
+        stopRoutines(); // one that was stopped may still be waiting
+        start(blessOnAndOn());
+    } else {
+        checkAuto->set(false);
+        Bless();
+    }
+}
+
+void BlessPanelManager::OnToggleValueChange(bool isOn)
+{
+    if (!isOn)
+        beginAuto = false;
+    refreshBlessPart();
+}
+
+void BlessPanelManager::BlessByDiamond()
+{
+    if (hasRoom())
+        present(Blessing::forDiamonds(SupportOffer::forCurrency(Currencies::Diamond)));
+}
+
+void BlessPanelManager::BlessByAD()
+{
+    if (!hasRoom())
+        return;
+    VideoPlayManager::PlayVideo(VideoPosEnum::探索源晶, [self = Ref(*this)] {
+        const Rune rune = Blessing::forVideo();
+        if (self)
+            self->present(rune);
+    });
+}
+
+// --- The holes
+
+void BlessPanelManager::chooseRune(int index)
+{
+    const Rune rune = pieceAt(runeBag().runeList, index);
+    if (!rune && index > 0)
+        return;
+    RuneChoosen = rune;
+    CancelButton();
+}
+
+void BlessPanelManager::EquipButton()
+{
+    if (!inBackpack()) {
+        MDebug::Log("请选择要装备的符文");
+        return toast("kqe_130");
+    }
+    if (RuneChoosen->Quality == 1) {
+        MDebug::LogError("无法装备");
+        return toast("rune_plain");
+    }
+    equipKey = true;
+    refresh();
+}
+
+void BlessPanelManager::CancelButton()
+{
+    equipKey = false;
+    refresh();
+}
+
+void BlessPanelManager::ChooseEquipRune(int hole)
+{
+    if (hole >= RoleDataManager::getOpenRuneHole(*role))
+        return toast("rune_closed");
+    const bool isPlacing = std::exchange(equipKey, false) && inBackpack();
+    if (isPlacing)
+        runeBag().InlayRune(*role, RuneChoosen, hole);
+    else if (!role->rune[size_t(hole)])
+        return toast("kqe_129");
+    RuneChoosen = role->rune[size_t(hole)];
+    refresh();
+    if (isPlacing)
+        LineUp::ShowPower(role.get());
+}
+
+void BlessPanelManager::TakeOffButton()
+{
+    const auto hole = std::ranges::find(role->rune, RuneChoosen);
+    if (!RuneChoosen || hole == role->rune.end())
+        return toast("kqe_131");
+    runeBag().TakeOffRune(*role, int(hole - role->rune.begin()));
+    RefreshBackpack();
+    LineUp::ShowPower(role.get());
+}
+
+// --- The bag
+
+void BlessPanelManager::LockButton()
+{
+    if (!inBackpack())
+        return MDebug::Log("请选择符文");
+    runeBag().LockRune(*RuneChoosen);
+    RefreshBackpack();
+}
+
+void BlessPanelManager::BtnOfUpgrade()
+{
+    if (!RuneChoosen) {
+        MDebug::Log("请先选择源晶");
+        return toast("kqe_130");
+    }
+    if (RuneChoosen->Quality == 1 || RuneChoosen->Level >= RuneChoosen->MaxLevel)
+        return toast("kqe_132");
+    runeBag().SelectUpgradeRune(RuneChoosen, inBackpack());
+    RuneUpgradeWindow::OnShow(role);
+    ShowPanel(PanelName::BlessUpgradePanel);
+}
+
+void BlessPanelManager::SellOneKey()
+{
+    runeBag().SaleRunesOneKey();
+    RefreshBackpack();
+    toast("kqe_128");
+}
+
+void BlessPanelManager::AskToComPound()
+{
+    confirm(runeBag().IsContainSeniorRune() ? "rune_merge_fine" : "rune_merge_ask",
+            [self = Ref(*this)] { self->ComPoundOneKey(); });
+}
+
+void BlessPanelManager::ComPoundOneKey()
+{
+    runeBag().CompoundRunesOneKey();
+    RefreshBackpack();
+}
+
+void BlessPanelManager::BtnTestAddRune()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    for (const Rune &rune : RuneDataManager::TestCreatRune())
+        runeBag().AddToPackage(rune);
+    RefreshBackpack();
+}

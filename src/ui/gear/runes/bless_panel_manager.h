@@ -1,0 +1,73 @@
+#pragma once
+#include "inventory/gear_pages.h"
+#include "inventory/window_pages.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+struct RunesData;
+
+// A place for a rune on a hero.
+struct RuneInfo {
+    Ref<ItemCell> cell;
+    Ref<Object> Arrows; // the waiting rune may go here
+    FIELDS(cell, Arrows)
+};
+
+// Draws runes into the bag, and sets them into the holes of a hero. Opened by the hero window and by the hero
+// journey.
+class BlessPanelManager final : public BasePanel<BlessPanelManager>, public BlessPage {
+public:
+    Ref<ModelStand> hero;
+    std::array<RuneInfo, 8> equipPart;
+    Ref<CellList> runeParent, ShowImage;
+    Ref<Text> Capacity, runeName, Describe, Attribute, buttonName;
+    Ref<Object> Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn;
+    Ref<ItemCell> drawn;
+    Ref<Toggle> checkAuto;
+    Ref<Cost> BlessButton, diamondPrice;
+    FIELDS(hero, equipPart, runeParent, ShowImage, Capacity, runeName, Describe, Attribute, buttonName, Equip,
+           Cancel, Lock, Unlock, takeOffButton, Adbtn, drawn, checkAuto, BlessButton, diamondPrice)
+
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void RefreshBackpack(); // and chooses its first rune
+
+    void BtnOfBless();
+    void OnToggleValueChange(bool isOn);
+    void BlessByDiamond();
+    void BlessByAD();
+    void chooseRune(int index);
+    void ChooseEquipRune(int hole);
+    void EquipButton();
+    void CancelButton();
+    void TakeOffButton();
+    void LockButton();
+    void BtnOfUpgrade();
+    void SellOneKey();
+    void AskToComPound();
+    void ComPoundOneKey();
+    void BtnTestAddRune();
+    OPERATIONS(BtnOfBless, OnToggleValueChange, BlessByDiamond, BlessByAD, chooseRune, ChooseEquipRune,
+               EquipButton, CancelButton, TakeOffButton, LockButton, BtnOfUpgrade, SellOneKey, AskToComPound,
+               ComPoundOneKey, BtnTestAddRune)
+
+private:
+    using Rune = std::shared_ptr<RunesData>;
+
+    void refresh();
+    void refreshBlessPart();
+    void refreshEquipPart();
+    void refreshPackage();
+    void refreshChoice();
+    bool inBackpack() const;
+
+    bool hasRoom();
+    void Bless();
+    Routine blessOnAndOn();
+    void present(const Rune &rune);
+
+    Rune RuneChoosen; // of the bag, or of a hole
+    Rune RuneCreated;
+    bool equipKey = false; // the chosen rune waits for a hole
+    bool beginAuto = false;
+};

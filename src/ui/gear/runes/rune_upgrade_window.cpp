@@ -1,0 +1,104 @@
+#include "ui/gear/runes/rune_upgrade_window.h"
+#include "data/tables/rows/gear.h"
+#include "framework/core/event_center.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/materials.h"
+#include "inventory/gear/rune_data_manager.h"
+#include "ui/kit/kit.h"
+
+WINDOW(RuneUpgradeWindow, BlessUpgradePanel)
+
+static RuneDataManager &feeding()
+{
+    return RuneDataManager::Instance();
+}
+
+void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
+{
+    FillUpgradeRune();
+    FillBackpack();
+    RefreshConsumeRuneUI();
+    if (!material)
+        return describ->set("");
+    const auto [name, value] = RuneDataManager::getRuneAttribute(*material);
+    describ->set(formatted("{0}\n{1}:{2}", {material->LName(), name, int(value)}));
+}
+
+void RuneUpgradeWindow::FillUpgradeRune()
+{
+    const Rune &rune = feeding().upgradeRune;
+    upgradeRuneUI->show(rune);
+    if (!rune)
+        return;
+    runeName->set(rune->LName());
+    udescrib->set(rune->LDescribe());
+    const auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
+    runeLevel->set(rune->Level);
+    uattribute->show(name, int(value));
+
+    const RunesData fed = feeding().previewUpgrade();
+    if (fed.Level > rune->Level) {
+        runeLevel->set(rune->Level, fed.Level);
+        uattribute->set(int(value), int(RuneDataManager::getRuneAttribute(fed).second));
+    }
+    if (fed.Level < fed.MaxLevel)
+        experience->show(fed.TotalExp, RuneDataManager::expOfNextLevel(fed));
+    else
+        experience->showPart(1, text("kqe_35"));
+}
+
+void RuneUpgradeWindow::FillBackpack()
+{
+    runeListUI->fill<ItemCell>(feeding().cloneRuneList, [](ItemCell &cell, const Rune &rune) {
+        cell.show(rune);
+        cell.setTicked(feeding().CurrentRuneSelected(rune));
+    });
+}
+
+void RuneUpgradeWindow::RefreshConsumeRuneUI()
+{
+    const auto &slots = feeding().consumeRuneArray;
+    consumeRuneArrayUI->fill<ItemCell>(5, [&](ItemCell &cell, size_t slot) { cell.show(slots[slot]); });
+    oneKeySelectButton->setActive(slots.empty());
+    cancelButton->setActive(!slots.empty());
+}
+
+void RuneUpgradeWindow::BtnOfClickBackpack(int pos)
+{
+    if (const Rune rune = pieceAt(feeding().cloneRuneList, pos)) {
+        feeding().SelectConsumeRune(rune);
+        RefreshDescrib(rune);
+    }
+}
+
+void RuneUpgradeWindow::BtnOfShowDescrib(int pos)
+{
+    RefreshDescrib(pieceAt(feeding().consumeRuneArray, pos));
+}
+
+void RuneUpgradeWindow::BtnOfOnkeySelect()
+{
+    feeding().OnKeySelectRune() ? RefreshDescrib(nullptr) : toast("kqe_138");
+}
+
+void RuneUpgradeWindow::BtnOfCancelUpgrade()
+{
+    feeding().CancelUpgrade();
+    RefreshDescrib(nullptr);
+}
+
+void RuneUpgradeWindow::BtnOfSureUpgrade()
+{
+    if (feeding().consumeRuneArray.empty())
+        return toast("kqe_137");
+    if (feeding().SureUpgrade(role.get())) {
+        Entrance::play(upgradeRuneUI->object(), 1.6f);
+        AudioManager::Instance().PlayButton("star");
+    } else {
+        toast("kqe_138");
+    }
+    feeding().SelectUpgradeRune();
+    EventCenter::Broadcast("SourceDiamonds");
+    RefreshDescrib(nullptr);
+}

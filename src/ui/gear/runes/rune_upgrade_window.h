@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+struct HeroData;
+struct RunesData;
+
+// Feeds up to five runes of the bag to another. The rune window prepares the choice in the RuneDataManager.
+class RuneUpgradeWindow final : public BasePanel<RuneUpgradeWindow> {
+public:
+    static inline std::shared_ptr<HeroData> role; // who carries the rune, if anybody does
+    static void OnShow(std::shared_ptr<HeroData> hero) { role = std::move(hero); }
+
+    Ref<ItemCell> upgradeRuneUI;
+    Ref<Text> runeName, udescrib, describ;
+    Ref<Fact> runeLevel, uattribute;
+    Ref<ProgressBar> experience;
+    Ref<CellList> consumeRuneArrayUI, runeListUI;
+    Ref<Object> oneKeySelectButton, cancelButton;
+    FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
+           runeListUI, oneKeySelectButton, cancelButton)
+
+    void _OnEnable() override { RefreshDescrib(nullptr); }
+
+    void BtnOfClickBackpack(int pos);
+    void BtnOfShowDescrib(int pos);
+    void BtnOfOnkeySelect();
+    void BtnOfCancelUpgrade();
+    void BtnOfSureUpgrade();
+    OPERATIONS(BtnOfClickBackpack, BtnOfShowDescrib, BtnOfOnkeySelect, BtnOfCancelUpgrade, BtnOfSureUpgrade)
+
+private:
+    using Rune = std::shared_ptr<RunesData>;
+
+    void RefreshDescrib(const Rune &material); // and all else
+    void FillUpgradeRune();
+    void FillBackpack();
+    void RefreshConsumeRuneUI();
+};

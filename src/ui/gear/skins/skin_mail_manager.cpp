@@ -1,0 +1,215 @@
+#include "ui/gear/skins/skin_mail_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/tween/tween.h"
+#include "features/daily/medal/medal_data_manager.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/gear/materials.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(SkinSkillRow)
+WINDOW(SkinMailManager, SkinMallPanel)
+
+// The heroes that have skins, the player's own first.
+static RoleDataManager::Heroes SkinRoleDataList()
+{
+    return *RoleDataManager::Instance().ScreenRole(AttributeEnum::RoleSkin, 0);
+}
+
+static RoleDataManager::Hero heroOfSkin(const HeroData &skin)
+{
+    return RoleDataManager::Instance().FindRoleInRolelist(skin);
+}
+
+static int GetRolePosInRoleSkinList(const HeroData &skin)
+{
+    const auto heroes = SkinRoleDataList();
+    const auto place = std::ranges::find(heroes, heroOfSkin(skin));
+    return place == heroes.end() ? -1 : int(place - heroes.begin());
+}
+
+void SkinSkillRow::show(int skillId)
+{
+    const auto skill = SkillDataManager::CreateSkill(skillId);
+    if (!skill)
+        return;
+    SkillIcon->setSprite(skill->Icon);
+    SkillName->set(skill->LName());
+    SkillType->set(Displays::ShowSkillType(skill->SkillType));
+    AttackType->setSprite(Displays::SpriteOfAttackType[skill->AttackType]);
+    AttackType->setVisible(skill->AttackType == 0 || skill->AttackType == 1);
+}
+
+void SkinMailManager::_OnEnable()
+{
+    const int place = ShowSkinRole ? GetRolePosInRoleSkinList(*ShowSkinRole) : -1;
+    if (place >= 0 && (IsFromHeroPanel || IsFromHeroShowPanel))
+        showSkin(*heroOfSkin(*ShowSkinRole),
+                 SkinRules::FindSkinPos(ShowSkinRole.get(), ShowSkinRole->RoleID));
+    else
+        ClickShowRoleSkin(std::max(place, 0));
+    IsFromHeroPanel = IsFromHeroShowPanel = false;
+    SkinRoleUIList->reveal(place);
+    if (!MedalDataManager::BonusDataFromAction)
+        MedalDataManager::BonusDataFromAction = [self = Ref(*this)] {
+            if (self)
+                self->ShowBuySkinButton();
+        };
+}
+
+void SkinMailManager::_OnDisable()
+{
+    SupportOffer::IsShowDia = false;
+    MedalDataManager::BonusDataFromAction = nullptr;
+}
+
+// --- What is shown
+
+void SkinMailManager::showSkin(const HeroData &hero, int place)
+{
+    CurSkin = place;
+    ShowSkinRole = RoleDataManager::Instance().PreviewSkin(hero, place);
+    UpdateSkinRoleList();
+    UpdateRoleSkin(*ShowSkinRole);
+    SetBtnActive(*ShowSkinRole);
+}
+
+void SkinMailManager::UpdateSkinRoleList()
+{
+    SkinRoleUIList->fill<ItemCell>(SkinRoleDataList(), [](ItemCell &cell, const RoleDataManager::Hero &hero) {
+        cell.show(hero->RoleID);
+        cell.setGrey(!hero->isOwn);
+        cell.setChosen(baseIdOf(*hero) == baseIdOf(*ShowSkinRole));
+    });
+}
+
+void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
+{
+    Left->setActive(CurSkin > 0);
+    Right->setActive(size_t(CurSkin) + 1 < skin.skins.size());
+    showFigure(*RoleModel, skin);
+    RoleStars->show(skin.Quality);
+    AttackTypeIcon->show(skin);
+    AttackTypeIcon->stars->hide();
+    RoleName->set(skin.LRoleName());
+    SkinName->set(skin.LBackIcon());
+    SkinQyality->set(skinRarityText(skin.RoleID));
+
+    const FightAttribute stats = RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality);
+    const float bonus = SkinDataManager::Instance().getSkinFulllAttributeBonus(skin.RoleID);
+    const std::string more = HeroLists::IsHaveSkinBouns(skin.RoleID)
+                                 ? "<color=red>+(" + generalText(bonus * 100) + "%)</color>"
+                                 : "";
+    attributes->fill<Fact>(shownStats, [&](Fact &row, const ShownStat &stat, int place) {
+        constexpr int raisedBySkins = 4;
+        row.show(text(stat.key), wholeText(stats.*stat.value) + (place < raisedBySkins ? more : ""));
+    });
+    showSkills(skin);
+}
+
+void SkinMailManager::showSkills(const HeroData &skin)
+{
+    const std::vector<int> SkinSkillList = SkinRules::GetSkinDiffentSkill(
+        RoleDataManager::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
+    SkinEffect->setVisible(CurSkin > 0);
+    SkinEffect->set(text("rvo_221") + toText(SkinSkillList.size()));
+    SkinSkillUIList->fill<SkinSkillRow>(SkinSkillList, [](SkinSkillRow &row, int id) { row.show(id); });
+}
+
+void SkinMailManager::SetBtnActive(const HeroData &skin)
+{
+    using enum SkinRules::SkinOffer;
+    constexpr int quillansSkin = 5134;
+    const auto hero = heroOfSkin(skin);
+    const auto offer = SkinRules::offerOf(skin, *hero);
+    HaveEqupmentSkin->setActive(offer == Worn && hero->isOwn);
+    HaveNotSkin->setActive((offer == Worn || offer == Owned) && !hero->isOwn);
+    BtnEqumentSkin->setActive(offer == Owned);
+    tipForQuillan->setActive(offer == NotForSale && skin.RoleID == quillansSkin);
+    notForSale->setActive(offer == NotForSale && skin.RoleID != quillansSkin);
+
+    BtnBuySkin->object().parent()->setActive(offer == ForDiamonds);
+    btnBuySkinForRanveil->object().parent()->setActive(offer == ForFragments);
+    fragments->setVisible(offer == ForFragments);
+    if (offer == ForDiamonds)
+        BtnBuySkin->show(Currencies::Diamond, SkinRules::GetSkinMoney(skin));
+    if (offer == ForFragments) {
+        const int held = ItemsManager::Instances().GetItems(skin.SkinDebris),
+                  needed = SkinRules::fragmentsOfSkin;
+        btnBuySkinForRanveil->show(skin.SkinDebris, needed);
+        fragments->set(
+            formatted("{0}/ <color={1}>{2}</color>", {needed, held < needed ? "red" : "green", held}));
+    }
+}
+
+void SkinMailManager::ShowBuySkinButton()
+{
+    if (ShowSkinRole)
+        SetBtnActive(*ShowSkinRole);
+}
+
+// --- Looking around
+
+void SkinMailManager::ClickShowRoleSkin(int index)
+{
+    if (const auto hero = pieceAt(SkinRoleDataList(), index))
+        showSkin(*hero, SkinRules::FindSkinPos(hero.get(), hero->RoleID));
+}
+
+void SkinMailManager::ChangeShowRoleSkin(int step)
+{
+    if (pieceAt(ShowSkinRole->skins, CurSkin + step))
+        showSkin(*heroOfSkin(*ShowSkinRole), CurSkin + step);
+}
+
+void SkinMailManager::ShowSkinSkill()
+{
+    IsFromHeroPanel = true; // the way back leads to this very skin
+    UIGameManager::EnterSkillShow(*ShowSkinRole, int(PanelName::SkinMallPanel));
+}
+
+void SkinMailManager::ClickHideRoleList(Object *arrow)
+{
+    const bool IsDown = RoleShow->isActive();
+    RoleShow->setActive(!IsDown);
+    Tween::rotateTo(*arrow->find("Icon"), {0, 0, IsDown ? 90.f : -90.f}, 0.2f);
+}
+
+// --- Buying and wearing
+
+void SkinMailManager::bought()
+{
+    ShowBuySkinButton();
+    cheer(*RoleModel);
+    AudioManager::Instance().PlayButton("treasure");
+}
+
+void SkinMailManager::ClickBuySkin()
+{
+    if (SkinRules::buyForDiamonds(*ShowSkinRole, SupportOffer::forCurrency(Currencies::Diamond)))
+        bought();
+}
+
+void SkinMailManager::ClickBuySkinForRanveil()
+{
+    if (!heroOfSkin(*ShowSkinRole)->isOwn)
+        toast("rtlf_22");
+    else if (SkinRules::buyForFragments(*ShowSkinRole))
+        bought();
+}
+
+void SkinMailManager::ClickEqupmentSkin()
+{
+    if (!heroOfSkin(*ShowSkinRole)->isOwn)
+        return toast("rtlf_22");
+    const auto hero = HerosPanelArgs::role = SkinRules::wearSkin(*ShowSkinRole);
+    showSkin(*hero, CurSkin);
+    cheer(*RoleModel);
+    LineUp::ShowPower(hero.get());
+}

@@ -1,0 +1,151 @@
+#include "ui/gear/skins/strengthen_skin_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/gear/materials.h"
+#include "inventory/gear/skin_craft.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+
+WINDOW(StrengthenSkinManager, StrengthenSkinPanel_Window)
+
+using Gem = PowerGemDataManager::Gem;
+
+// By the ids of the attributes, from 1.
+static constexpr const char *gemStatNames[] = {"kqe_26", "kqe_25", "kqe_30", "kqe_28",
+                                               "kqe_27", "kqe_29", "kqe_125"};
+
+static GemSlots shownSlots()
+{
+    return {StrengthenSkinPage::CurrentSkinID};
+}
+
+void StrengthenSkinManager::_OnEnable()
+{
+    if (std::exchange(LastSkinID, CurrentSkinID) != CurrentSkinID)
+        CurrentSelectedSlotIndex = 0;
+    refresh();
+}
+
+void StrengthenSkinManager::refresh()
+{
+    ShowSkinInfo();
+    ShowTotalAttribute();
+    UpdateSortPowerGemList();
+    const bool isLoose =
+        isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
+    const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
+    info->set(gem ? gemTitle(*gem) : "");
+    attributes->set(gem ? gemAttributes(*gem) : "");
+    normalButtons->setActive(!isReallySell);
+    sellButtons->setActive(isReallySell);
+    totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
+                         Displays::GetSprite(Currencies::Gold));
+}
+
+void StrengthenSkinManager::ShowSkinInfo()
+{
+    RoleDataManager::FindRoleNotClone(CurrentSkinID) ? skinIcon->show(CurrentSkinID) : skinIcon->showEmpty();
+    slots->fill<ItemCell>(GemSlots::equipmentRoles, [&](ItemCell &cell, int attribute, int slot) {
+        const bool isOpen = shownSlots().isOpen(slot);
+        showGem(cell, shownSlots().at(slot));
+        cell.setLocked(!isOpen);
+        cell.setChosen(isOpen && slot == CurrentSelectedSlotIndex);
+        cell.setTag(isOpen ? text(gemStatNames[attribute - 1]) : text("gem_slot_opens", slot));
+    });
+}
+
+void StrengthenSkinManager::ShowTotalAttribute()
+{
+    totals->fill<Fact>(shownSlots().totals(), [](Fact &row, float total, int place) {
+        row.show(text(gemStatNames[place]), "+" + fixedText(total, 1) + "%");
+    });
+}
+
+void StrengthenSkinManager::UpdateSortPowerGemList()
+{
+    PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
+        showGem(cell, gem);
+        cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
+        cell.setTicked(isReallySell && isAmong(gem, InSalePowerGemsList));
+    });
+}
+
+// --- Setting gems
+
+void StrengthenSkinManager::OnClickSlot(int i)
+{
+    CurrentSelectedSlotIndex = i;
+    refresh();
+}
+
+void StrengthenSkinManager::OnClickPowerGemInfo(int i)
+{
+    CurrentSelectedSkinPowerGem = pieceAt(gemOrder->sortedBag(), i);
+    if (isReallySell)
+        toggleChoice(InSalePowerGemsList, CurrentSelectedSkinPowerGem);
+    refresh();
+}
+
+void StrengthenSkinManager::OnClickEquipPowerGem()
+{
+    const Gem gem = CurrentSelectedSkinPowerGem;
+    switch (shownSlots().set(CurrentSelectedSlotIndex, gem)) {
+    case GemSlots::Outcome::Impossible:
+        return toast("gem_choose");
+    case GemSlots::Outcome::Taken:
+        return toast("kqe_352");
+    case GemSlots::Outcome::WrongKind: {
+        const int kind = gem->Attribute.empty() ? 0 : gem->Attribute[0].ID;
+        return toast(kind == 1   ? "kqe_353"
+                     : kind == 2 ? "kqe_354"
+                     : kind == 3 ? "kqe_355"
+                                 : "gem_fits_nowhere");
+    }
+    case GemSlots::Outcome::Done:
+        refresh();
+        Entrance::play(slots->cell<Object>(CurrentSelectedSlotIndex), 1.6f);
+    }
+}
+
+void StrengthenSkinManager::OnClickUnloadPowerGem()
+{
+    shownSlots().takeOut(CurrentSelectedSlotIndex) ? refresh() : toast("kqe_356");
+}
+
+// --- Selling
+
+void StrengthenSkinManager::OnClickReallySellPowerGem()
+{
+    isReallySell = true;
+    refresh();
+}
+
+void StrengthenSkinManager::OnClickConfirmSellPowerGems()
+{
+    GemSlots::sell(std::exchange(InSalePowerGemsList, {}));
+    OnClickCancelSellPowerGems();
+}
+
+void StrengthenSkinManager::OnClickCancelSellPowerGems()
+{
+    isReallySell = false;
+    refresh();
+}
+
+// --- Leaving
+
+void StrengthenSkinManager::OnClickFusionPowerGem()
+{
+    HidePanelSelf();
+    ShowPanel(PanelName::FusionPowerGemPanel_Window);
+}
+
+void StrengthenSkinManager::OnClose()
+{
+    isReallySell = false;
+    HidePanelSelf();
+    closed();
+    if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(CurrentSkinID))
+        LineUp::ShowPower(hero.get());
+}

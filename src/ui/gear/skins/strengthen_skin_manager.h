@@ -1,0 +1,46 @@
+#pragma once
+#include "inventory/gear_pages.h"
+#include "ui/heroes/gem_views.h"
+#include "windows/base_panel.h"
+
+// Sets power gems into the slots of a skin, takes them out and sells them. Opened by the skins tab of the
+// hero window, and again after a visit to the fusion.
+class StrengthenSkinManager final : public BasePanel<StrengthenSkinManager>, public StrengthenSkinPage {
+public:
+    Ref<ItemCell> skinIcon;
+    Ref<CellList> slots, totals, PowergemInfoList;
+    Ref<GemOrder> gemOrder;
+    Ref<Text> info, attributes;
+    Ref<Object> normalButtons, sellButtons;
+    Ref<Cost> totalCoin;
+    FIELDS(skinIcon, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, sellButtons,
+           totalCoin)
+
+    void _OnEnable() override;
+
+    void OnClickSlot(int i);
+    void OnClickPowerGemInfo(int i);
+    void OnClickAttributeDropItem() { refresh(); }
+    void OnClickLevelRarityDropItem() { refresh(); }
+    void OnClickEquipPowerGem();
+    void OnClickUnloadPowerGem();
+    void OnClickReallySellPowerGem();
+    void OnClickConfirmSellPowerGems();
+    void OnClickCancelSellPowerGems();
+    void OnClickFusionPowerGem();
+    void OnClose();
+    OPERATIONS(OnClickSlot, OnClickPowerGemInfo, OnClickAttributeDropItem, OnClickLevelRarityDropItem,
+               OnClickEquipPowerGem, OnClickUnloadPowerGem, OnClickReallySellPowerGem,
+               OnClickConfirmSellPowerGems, OnClickCancelSellPowerGems, OnClickFusionPowerGem, OnClose)
+
+private:
+    void refresh();
+    void ShowSkinInfo();
+    void ShowTotalAttribute();
+    void UpdateSortPowerGemList();
+
+    int CurrentSelectedSlotIndex = 0, LastSkinID = 0;
+    PowerGemDataManager::Gem CurrentSelectedSkinPowerGem;
+    bool isReallySell = false;
+    PowerGemDataManager::Gems InSalePowerGemsList; // stay picked until they are sold
+};

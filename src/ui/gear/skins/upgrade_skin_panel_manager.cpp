@@ -1,0 +1,112 @@
+#include "ui/gear/skins/upgrade_skin_panel_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/adverts/video_play_manager.h"
+#include "inventory/gear/skin_craft.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/support_offer.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+
+WINDOW(UpgradeSkinPanelManager, UpgradeSkinPanel_Window)
+WINDOW(UpgradeSkinFailManager, UpgradeSkinFailPanel_Window)
+
+void UpgradeSkinPanelManager::_OnEnable()
+{
+    ShowSkinInfo();
+    whileShown(promoted, [this] { SkinLevels::isFull(CurrentSkinID) ? OnClose() : ShowSkinInfo(); });
+    whileShown(ItemsManager::onAddItems, [this] { ShowNeededMaterials(); });
+}
+
+void UpgradeSkinPanelManager::ShowSkinInfo()
+{
+    const auto skin = RoleDataManager::FindRoleNotClone(CurrentSkinID);
+    ADSkin->setActive(skin && SpecialAdDataManager::ADLevel() > 1 &&
+                      HeroLists::IsSpecialADSkin(CurrentSkinID));
+    if (!skin)
+        return;
+    showFigure(*figure, *skin);
+    skinName->set(skin->LBackIcon());
+    fiveStarRoot->show(SkinDataManager::Instance().getSkinLevel(CurrentSkinID));
+    ShowAddAttribute();
+    ShowNeededMaterials();
+    UpdateEntranceUI();
+}
+
+void UpgradeSkinPanelManager::ShowAddAttribute()
+{
+    const SkinDataManager &skins = SkinDataManager::Instance();
+    const auto show = [level = skins.getSkinLevel(CurrentSkinID)](Fact &fact, const auto &valueAt) {
+        SkinLevels::isFull(CurrentSkinID) ? fact.set(valueAt(level))
+                                          : fact.set(valueAt(level), valueAt(level + 1));
+    };
+    show(*currentLevel, [](int level) { return level; });
+    show(*currentfullAttribute, [&](int level) {
+        return skinBonusText(skins.getSkinFullAttributeBonusWithLevel(CurrentSkinID, level));
+    });
+    show(*currentPower, [](int level) {
+        return RoleDataManager::Instance().CalculatePowerWithSkinLevel(CurrentSkinID, level);
+    });
+}
+
+void UpgradeSkinPanelManager::ShowNeededMaterials()
+{
+    showNeeds(*materials, SkinLevels::materials(CurrentSkinID));
+    upgradeGold->show(Currencies::Gold, SkinLevels::gold(CurrentSkinID));
+}
+
+void UpgradeSkinPanelManager::UpdateEntranceUI()
+{
+    const bool isFull = SkinLevels::isFull(CurrentSkinID);
+    FullLevelGo->setActive(isFull);
+    UpgradeBtn->setActive(!isFull);
+    promoteAStar->setActive(!isFull);
+}
+
+void UpgradeSkinPanelManager::OnClickUpdateBtn()
+{
+    if (!canPay(SkinLevels::materials(CurrentSkinID)))
+        return toast("kqe_159");
+    if (!SkinLevels::raise(CurrentSkinID, SupportOffer::forCurrency(Currencies::Gold)))
+        return;
+    ShowSkinInfo();
+    cheer(*figure);
+    if (onUpgradeAction)
+        onUpgradeAction();
+}
+
+void UpgradeSkinPanelManager::OnClickPormoteAStar()
+{
+    if (HeroLists::CantSkinUpdatesIds.contains(CurrentSkinID))
+        return toast("vmpr_91");
+    SkinPromotionPage::OnShow(CurrentSkinID, onUpgradeAction);
+    ShowPanel(PanelName::ParticularUpgradeSkin_Window);
+}
+
+void UpgradeSkinPanelManager::BtnofAD()
+{
+    const auto grant = [reward = SkinLevels::rewardOfVideo(CurrentSkinID)] {
+        Gains::SetGetWindowUI(reward.item, reward.count, 1);
+        Grants::AddAllData(reward.item, reward.count, OUTPUTTYPE::看视频);
+    };
+    VideoPlayManager::PlayVideo(VideoPosEnum::皮肤升级, grant);
+}
+
+void UpgradeSkinPanelManager::AddMaterialsTest()
+{
+    if (HubState::AllowTestButton)
+        for (const auto &[item, count] : SkinLevels::materials(CurrentSkinID))
+            ItemsManager::Instances().AddItems(item, 10 * count);
+}
+
+void UpgradeSkinPanelManager::AddCoin()
+{
+    if (HubState::AllowTestButton)
+        ItemsManager::Instances().AddItems(Currencies::Gold, 10000);
+}
+
+void UpgradeSkinFailManager::_OnEnable()
+{
+    tipsTxt->set(tips.empty() ? text("kqe_159") : tips);
+}

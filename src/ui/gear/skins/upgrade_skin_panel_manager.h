@@ -1,0 +1,48 @@
+#pragma once
+#include "inventory/gear_pages.h"
+#include "ui/heroes/hero_views.h"
+#include "windows/base_panel.h"
+
+// Raises a skin by one level, for materials and gold. Opened by the skins tab of the hero window.
+class UpgradeSkinPanelManager final : public BasePanel<UpgradeSkinPanelManager>, public UpgradeSkinPage {
+public:
+    Ref<ModelStand> figure;
+    Ref<Text> skinName;
+    Ref<SkinStars> fiveStarRoot;
+    Ref<Fact> currentLevel, currentfullAttribute, currentPower;
+    Ref<CellList> materials;
+    Ref<Cost> upgradeGold;
+    Ref<Object> UpgradeBtn, promoteAStar, FullLevelGo, ADSkin;
+    FIELDS(figure, skinName, fiveStarRoot, currentLevel, currentfullAttribute, currentPower, materials,
+           upgradeGold, UpgradeBtn, promoteAStar, FullLevelGo, ADSkin)
+
+    void _OnEnable() override;
+    void ShowSkinInfo();
+
+    void OnClickUpdateBtn();
+    void OnClickPormoteAStar();
+    void BtnofAD();
+    void OnClose() { HidePanelSelf(); }
+    void AddMaterialsTest();
+    void AddCoin();
+    OPERATIONS(OnClickUpdateBtn, OnClickPormoteAStar, BtnofAD, OnClose, AddMaterialsTest, AddCoin)
+
+private:
+    void ShowAddAttribute();
+    void ShowNeededMaterials();
+    void UpdateEntranceUI();
+};
+
+// Tells why a skin did not grow.
+class UpgradeSkinFailManager final : public BasePanel<UpgradeSkinFailManager> {
+public:
+    static inline std::string tips;
+
+    Ref<Text> tipsTxt;
+    FIELDS(tipsTxt)
+
+    void _OnEnable() override;
+
+    void OnClose() { HidePanelSelf(); }
+    OPERATIONS(OnClose)
+};

@@ -1,0 +1,38 @@
+#include "ui/gear/use_advanced_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "inventory/gear/materials.h"
+#include "inventory/item_data_manager.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+
+WINDOW(UseAdvancedManager, UseAdvanced_Window)
+
+static ItemDataManager::Items volumesFor(const std::shared_ptr<HeroData> &hero)
+{
+    const auto fitting = hero ? ItemDataManager::Instance().ScreenPropByQuality(hero->Quality) : std::nullopt;
+    return fitting.value_or(ItemDataManager::Items());
+}
+
+void UseAdvancedManager::ChooseVolume(int index)
+{
+    const auto volumes = volumesFor(UseAdvancedRole);
+    const auto chosen = pieceAt(volumes, index);
+    MakeSureUseAdvancedArgs::UsedAdvanced = chosen;
+    AdvancedItemUIList->fill<ItemCell>(volumes, [&](ItemCell &cell, const ItemDataManager::Item &volume) {
+        cell.show(volume->ItemID, volume->Amount);
+        cell.setChosen(volume == chosen);
+    });
+    chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();
+    ShowAdvancedName->set(chosen ? chosen->LItemName() : "");
+    ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("volume_choose"));
+    ChioceAdvanced->setInteractable(chosen != nullptr);
+}
+
+void UseAdvancedManager::BtnChoice()
+{
+    MakeSureUseAdvancedArgs::IsFromTeamPanle = true;
+    MakeSureUseAdvancedArgs::MakeSureUseAdvancedRole = UseAdvancedRole;
+    CompleteAdvanceArgs::UnComleteAdvanceRoleQuality = UseAdvancedRole->Quality;
+    ShowPanel(PanelName::MakeSureUseAdvanced_Window);
+}

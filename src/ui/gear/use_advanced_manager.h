@@ -1,0 +1,21 @@
+#pragma once
+#include "inventory/gear_pages.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// The advance volumes that fit a hero, of which the player chooses one. Opened by the hero's advance window.
+class UseAdvancedManager final : public BasePanel<UseAdvancedManager>, public UseAdvancedPage {
+public:
+    Ref<CellList> AdvancedItemUIList;
+    Ref<ItemCell> ShowAdvancedIcon;
+    Ref<Text> ShowAdvancedName, ShowAdvancedDes;
+    Ref<Button> ChioceAdvanced;
+    FIELDS(AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes, ChioceAdvanced)
+
+    void _OnEnable() override { ChooseVolume(-1); }
+
+    void ChooseVolume(int index);
+    void BtnChoice();
+    void BtnCancel() { HidePanelSelf(); }
+    OPERATIONS(ChooseVolume, BtnChoice, BtnCancel)
+};
