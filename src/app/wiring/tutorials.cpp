@@ -12,4 +12,6 @@ static std::string buildingOfStep()
 static const Wiring tutorialWiring(Feature::Battle, [] {
     MenuRows::tutorialBuilding = buildingOfStep;
     TutorialStepAnaly::playingChanged.listen(MainPanelManager::OpenAllTrigger);
+    // Whoever is still learning hears of the offers at the next start.
+    TutorialStepAnaly::playingChanged.listen([](bool) { StartPopUps::yetOpenActivity = true; });
 });

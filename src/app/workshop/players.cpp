@@ -14,6 +14,7 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
+#include "shell/hub/ui_game_manager.h"
 #include "shell/menu/start_pop_ups.h"
 #include "windows/ui_manager_base.h"
 
@@ -130,11 +131,12 @@ void becomePlayer(const StepWords &given)
         setUp(careers.at(given[0]));
 }
 
-// From the cover, and past the pop-ups that greet the player.
+// From the cover, and past the pop-ups and tutorials that greet the player.
 void goToMenu(const StepWords &)
 {
     Steps::play("shown Cover");
     StartPopUps::yetOpenActivity = true; // the offers would come back with each return to the menu
+    UIGameManager::Instance().SkipTorialStep = true;
     Steps::play("press Cover/Start");
     Steps::play("within 30 shown MainPanel");
     constexpr int mostPopUps = 20;

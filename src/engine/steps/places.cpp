@@ -119,6 +119,16 @@ Object &Steps::find(const std::string &place)
     return const_cast<Object &>(*object);
 }
 
+bool Steps::isShown(const std::string &place)
+{
+    try {
+        find(place);
+        return true;
+    } catch (const StepFailed &) {
+        return false;
+    }
+}
+
 std::string Steps::read(const std::string &place)
 {
     const Found found = contentAt(place);

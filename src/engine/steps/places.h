@@ -8,5 +8,6 @@ class Object;
 
 namespace Steps {
 Object &find(const std::string &place);
+bool isShown(const std::string &place);
 std::string read(const std::string &place); // the texts below an object, or the value of a field
 }

@@ -39,12 +39,8 @@ static void expectShown(const StepWords &given)
 
 static void expectHidden(const StepWords &given)
 {
-    try {
-        Steps::find(given[0]);
-    } catch (const StepFailed &) {
-        return;
-    }
-    throw StepFailed(given[0] + " is shown");
+    if (Steps::isShown(given[0]))
+        throw StepFailed(given[0] + " is shown");
 }
 
 static void expectMistake(const StepWords &given)
@@ -60,6 +56,17 @@ static void callOperation(const StepWords &given)
     const Argument argument = given.size() > 2 ? Argument(given[2]) : Argument();
     if (!Steps::find(given[0]).send(given[1], argument))
         throw StepFailed("it has no operation " + given[1] + " that takes this");
+}
+
+// For what takes a player's patience, such as a fight: the steps in turn, again and again.
+static void repeatUntil(const StepWords &given)
+{
+    constexpr int mostTurns = 2000;
+    for (size_t turn = 0; !Steps::isShown(given[0]); ++turn) {
+        if (turn == mostTurns)
+            throw StepFailed("it never came");
+        Steps::play(given[1 + turn % (given.size() - 1)]);
+    }
 }
 
 static void typeText(const StepWords &given)
@@ -114,6 +121,7 @@ static const StepWord words[] = {
     {"mistake", "TEXT", expectMistake, StepWord::Check},
 
     {"call", "PLACE OPERATION [ARGUMENT]", callOperation},
+    {"until", "PLACE STEP [STEP...]", repeatUntil},
     {"type", "FIELD TEXT", typeText},
     {"wait", "SECONDS", [](const StepWords &given) { Steps::wait(Steps::number(given[0])); }},
     {"frames", "COUNT", [](const StepWords &given) { Steps::runFrames(int(Steps::number(given[0]))); }},

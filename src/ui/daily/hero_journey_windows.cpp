@@ -90,10 +90,18 @@ void HerosJourneyWindowManger::UpdateMissionUI()
     CompleteHint->setActive(step.isReached);
 }
 
+// The menu leads to the journey until the player has done something here.
+static void endJourneyLesson()
+{
+    if (TutorialState::TutorialPlaying)
+        TutorialRecord::SetTutorial("teach22", 2);
+}
+
 void HerosJourneyWindowManger::StartMission(int tutorialFlag)
 {
     if (const Row step = MissionData) {
         MDebug::Log("开始任务" + toText(step->MissionType));
+        endJourneyLesson();
         HidePanelSelf();
         tutorialFlag ? UIGameManager::ToPlayTutorial(4) : goTo(*step);
     }
@@ -140,6 +148,7 @@ void HerosJourneyWindowManger::CompleteMission()
     MDebug::Log("完成任务");
     if (!claimStep())
         return;
+    endJourneyLesson();
     IsEndJoureny() ? HidePanelSelf() : UpdateMissionUI();
     MainPanelManager::ShowJourenyHint();
 }

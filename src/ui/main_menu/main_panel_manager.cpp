@@ -110,7 +110,7 @@ void MainPanelManager::_OnEnable()
 void MainPanelManager::greet()
 {
     town->LightVariation();
-    if (OpenNFuntionManager::isDue())
+    if (OpenNFuntionManager::isDue() && !TutorialState::TutorialPlaying)
         open(OpenNewFunctions_Window);
     else if (!OpenMianAds() && !UIGameManager::isSpecialChannel())
         OpenFirstActivity();

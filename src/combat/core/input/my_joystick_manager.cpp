@@ -161,6 +161,13 @@ static bool canBePressed(const Ref<Object> &button)
     return !button || (control ? control->answers() : button->isShown());
 }
 
+// Each skill has its number, and a letter within reach of the finger on J.
+static bool isSkillKeyStruck(size_t button)
+{
+    static constexpr Key letters[RoleInfo::skillsPerModel] = {Key::K, Key::L, Key::U, Key::I, Key::O};
+    return EventSystem::wentDown(letters[button]) || EventSystem::wentDown(Key(size_t(Key::Digit0) + button));
+}
+
 void MyJoystickManager::pressByKeys()
 {
     if (EventSystem::wentDown(Key::J) && canBePressed(attackButton)) {
@@ -172,7 +179,7 @@ void MyJoystickManager::pressByKeys()
         AttackUp();
     }
     for (size_t button = 0; button < RoleInfo::skillsPerModel; ++button)
-        if (EventSystem::wentDown(Key(size_t(Key::Digit0) + button)) &&
+        if (isSkillKeyStruck(button) &&
             (button >= skillButtons.size() || canBePressed(skillButtons[button])))
             SetSkill(int(button));
 }

@@ -38,6 +38,7 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     TutorialStepAnaly &player = Instance();
     player.CurrentTutorial = ts.TutorialStep;
     player.CurrentStepID = 0;
+    player.isAstray = false;
     player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
     for (const auto &gift : ts.TutorialMaterial)
@@ -155,7 +156,7 @@ static void turnTownCamera(const Tutorial &step)
 // In real time, since a window may have stopped the game.
 Routine TutorialStepAnaly::pointAtTarget()
 {
-    constexpr float patience = 3; // seconds in which its window may still come
+    const float patience = isAstray ? 0.5f : 3; // seconds in which its window may still come
     MDebug::Log("ButtonPath:" + step().ButtonPath);
     turnTownCamera(step());
 
@@ -166,12 +167,14 @@ Routine TutorialStepAnaly::pointAtTarget()
         co_await nextFrame();
         if (!Target || !Target->isShown()) {
             Target = findOnScreen(step().ButtonPath);
+            isAstray = false;
             showPointers();
         }
         if (!GameManager::Instance().isLoading)
             (Target ? shownFor : missing) += Time::unscaledDelta;
     }
-    if (!Target)
+    isAstray = !Target;
+    if (isAstray)
         MDebug::LogError("路径错误" + toText(CurrentStepID));
     PlayTutorial(CurrentStepID + 1);
 }

@@ -51,4 +51,5 @@ private:
 
     std::vector<Tutorial> CurrentTutorial;
     Ref<RectTransform> Target;
+    bool isAstray = false; // the last control never came, so the next is not waited for long
 };

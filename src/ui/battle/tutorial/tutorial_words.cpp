@@ -1,7 +1,9 @@
 // A word for steps files: begins a tutorial, past whatever makes it due.
 #include "engine/steps/steps.h"
+#include "shell/hub/ui_game_manager.h"
 #include "ui/battle/tutorial/tutorial_step_analy.h"
 
 static const StepWord tutorialWord("tutorial", "NAME", [](const StepWords &given) {
+    UIGameManager::Instance().SkipTorialStep = false;
     TutorialStepAnaly::BeginTutorial(given[0]);
 });
