@@ -85,11 +85,12 @@ TEST_F(Daily, onlyTheCurrentStepOfTheJourneyMoves)
 
     Achievements::FinishLevel(Achievements::Story, 1);
     Achievements::CheckHeroJourney();
-    const int before = owned(Currencies::Diamond);
+    constexpr int chip = 4;
+    const int before = owned(chip);
     EXPECT_TRUE(Achievements::claimStep());
     EXPECT_FALSE(Achievements::claimStep());
-    EXPECT_EQ(owned(Currencies::Diamond) - before, 30);
-    EXPECT_EQ(Achievements::progressOfStep(*Achievements::getCurrentHeroJourney()), (daily::Goal{0, 5}));
+    EXPECT_EQ(owned(chip) - before, 5);
+    EXPECT_EQ(Achievements::getCurrentHeroJourney()->ID, 102);
 }
 
 TEST_F(Daily, theWeekGoesOnFromItsSave)

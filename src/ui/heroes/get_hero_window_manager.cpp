@@ -8,6 +8,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(GetHeroWindowManager, GetHero)
 
@@ -46,6 +47,7 @@ Routine GetHeroWindowManager::reveal()
     co_await seconds(0.5f);
 
     if (std::exchange(IsPlayTeach, false)) {
+        UIManagerBase::Instances->CleanUIPanel(); // the way back leads to the menu, and the next lesson
         UIGameManager::ToPlayTutorial(12);
         TutorialRecord::SetTutorial("Teach12", 3);
     }

@@ -101,7 +101,8 @@ void MainPanelManager::_OnEnable()
 
     DueTutorials::start();
     IsFromGetHeroPanel = false;
-    IsExistence = IsMainPanel = true;
+    IsExistence = true;
+    IsMainPanel = !OpenNFuntionManager::isDue(); // the journey does not open below that notice
     ShowJourenyHint();
     greet();
 }
@@ -110,7 +111,7 @@ void MainPanelManager::_OnEnable()
 void MainPanelManager::greet()
 {
     town->LightVariation();
-    if (OpenNFuntionManager::isDue() && !TutorialState::TutorialPlaying)
+    if (OpenNFuntionManager::isDue())
         open(OpenNewFunctions_Window);
     else if (!OpenMianAds() && !UIGameManager::isSpecialChannel())
         OpenFirstActivity();
