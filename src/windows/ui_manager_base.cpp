@@ -170,6 +170,12 @@ void UIManagerBase::settleMask()
         auto &layer = next->getOrAdd<ResetPanelLayer>();
         layer.SetLayer(); // it may be the one that was closed: the next reward, say, in the same window
         canvas.setSortingOrder(layer.Layer - 1);
+        // The notice of more power outlasts the pop-up that brought it, and must not keep its veil.
+        const auto needsVeil = [this](const Object *each) {
+            return each->isActive() && each != mask.get() && each != find(PanelName::ImprovePower_Window);
+        };
+        if (std::ranges::none_of(PopUpParent->children(), needsVeil))
+            mask->setActive(false);
     } else {
         mask->setActive(false);
         canvas.setSortingOrder(0);

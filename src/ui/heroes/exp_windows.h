@@ -19,6 +19,7 @@ public:
     FIELDS(badge, showLevel, expSlider, maxLevel, values, itemList)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
+    void shown() override { refresh(); } // the bar cannot run while its window is still coming up
     bool hasChoice() const { return choice.totalExp() > 0; }
     bool feed(); // and has the hero window celebrate
 

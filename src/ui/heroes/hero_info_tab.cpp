@@ -92,8 +92,8 @@ void HeroPanelInfoBox::showAttributes()
                                              {"hero_anti_critical", &FightAttribute::AntiCri}};
     const FightAttribute own = ownValues(), worn = wornValues();
     attributes->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
-        fact.show(text(stat.key),
-                  wholeText(own.*stat.value) + "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>");
+        const std::string ofGear = "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>";
+        fact.show(text(stat.key), wholeText(own.*stat.value) + (worn.*stat.value > 0 ? ofGear : ""));
     });
     bonuses->fill<Fact>(wornOnly, [&](Fact &fact, const ShownStat &stat) {
         fact.show(text(stat.key), wholeText(worn.*stat.value));
