@@ -98,6 +98,12 @@ TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
     progress = 4;
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    progress = 10;
+    StartPopUps::yetOpenActivity = false;
+    StartPopUps::OpenFirstActivity();
+    close<Brakkon_Window>();
     close<SubscribeGiftBanner_Window>();
     close<ActivityKavro_Window>();
     StartPopUps::OpenFirstActivity();

@@ -53,8 +53,8 @@ void keepSave(const std::filesystem::path &folder)
 
 bool isMenuFree()
 {
-    return Steps::isShown("MainPanel") && !Steps::isShown("LoadingPanel") && !TutorialState::TutorialPlaying &&
-           !UIManagerBase::Instances->JudgeHavePopUpWindow();
+    return Steps::isShown("MainPanel") && !Steps::isShown("LoadingPanel") &&
+           !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow();
 }
 
 void obey(const StepWords &given)
@@ -69,7 +69,8 @@ void obey(const StepWords &given)
         for (const char *slip : slips)
             if (TutorialState::TutorialPlaying)
                 tryStep(slip);
-        const auto next = std::ranges::find_if(pupilMoves, [](auto &row) { return Steps::isShown(row.place); });
+        const auto next =
+            std::ranges::find_if(pupilMoves, [](auto &row) { return Steps::isShown(row.place); });
         if (next != std::end(pupilMoves))
             tryStep(next->step ? next->step : std::string("press ") + next->place);
         Steps::wait(0.2f);

@@ -3,6 +3,7 @@
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "economy/adverts/video_play_manager.h"
+#include "framework/core/state.h"
 #include "windows/ui_manager_base.h"
 
 namespace {
@@ -41,7 +42,7 @@ bool FreeAdRewardDataManager::prepareStone()
 
 void FreeAdRewardDataManager::offerStone()
 {
-    if (prepareStone())
+    if (!TutorialState::TutorialPlaying && prepareStone())
         UIManagerBase::Instances->OpenPanel(PanelName::WatchADForReward_Window);
 }
 

@@ -45,6 +45,8 @@ void StartPopUps::OpenNextActivityWindow()
         showActivitiesActions = showActivitiesActions.subspan(1);
         if (MenuGates::isBuilt(next.window) && next.isDue()) {
             next.prepare();
+            if (MenuGates::progress() <= opensAbove::allPopUps) // in the first chapter one is enough
+                showActivitiesActions = {};
             return UIManagerBase::Instances->OpenPanel(next.window);
         }
     }

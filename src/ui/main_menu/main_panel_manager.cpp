@@ -113,7 +113,8 @@ void MainPanelManager::greet()
     town->LightVariation();
     if (OpenNFuntionManager::isDue())
         open(OpenNewFunctions_Window);
-    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel())
+    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() &&
+             !UIManagerBase::Instances->JudgeHavePopUpWindow())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
@@ -201,12 +202,12 @@ bool MainPanelManager::OpenMianAds()
     constexpr MenuVideo openingVideo{VideoPosEnum::开场视频, VideoPosEnumAndroid::开场视频};
     if (ShowCount > 0 || TutorialState::TutorialPlaying)
         return false;
+    if (MenuRows::holds(MenuFact::OpeningVideoPlayed) || !openingVideo.canWatch())
+        return false;
     if (const PanelName popUp = UIManagerBase::Instances->GetPopOpenPanel(); popUp != Null) {
         MDebug::Log("关闭前面打开界面");
         HidePanel(popUp);
     }
-    if (MenuRows::holds(MenuFact::OpeningVideoPlayed) || !openingVideo.canWatch())
-        return false;
     open(AdsMain_Window);
     ++ShowCount;
     return true;

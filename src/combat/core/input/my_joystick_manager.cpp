@@ -179,7 +179,6 @@ void MyJoystickManager::pressByKeys()
         AttackUp();
     }
     for (size_t button = 0; button < RoleInfo::skillsPerModel; ++button)
-        if (isSkillKeyStruck(button) &&
-            (button >= skillButtons.size() || canBePressed(skillButtons[button])))
+        if (isSkillKeyStruck(button) && (button >= skillButtons.size() || canBePressed(skillButtons[button])))
             SetSkill(int(button));
 }

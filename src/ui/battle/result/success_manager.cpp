@@ -70,7 +70,8 @@ void SuccessManager::settle()
     victory = Victory::settle(report);
     showEquipmentTip(false); // it waits for the chest
 
-    offersVideo = levelType == RewardMode::Story &&
+    // The offer takes the place of the way on, so it waits for the end of the first chapter.
+    offersVideo = levelType == RewardMode::Story && PlayerDataManager::Instance().Player.Scene > 9 &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
                   Draws::below(0, 100) < 30;
     TVXSDK::ShowAdAndVideo(victoryAdvert, [](auto...) {});
