@@ -5,6 +5,7 @@
 #include "engine/world/renderer.h"
 #include "framework/widgets/scene_3d.h"
 #include "inventory/items_manager.h"
+#include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_rows.h"
 #include "stand_in/device/android.h"
 #include "support/pass.h"
@@ -24,6 +25,7 @@ struct MainMenu : testing::Test {
         passUntil([] { return Scene::name() == "start"; });
         Scene::load("0-0");
         passUntil([] { return Scene::name() == "0-0"; });
+        UIGameManager::Instance().SkipTorialStep = true;
         windows().OpenPanel(PanelName::MainPanel);
         menu = MainPanelManager::Instance();
     }
