@@ -1,8 +1,14 @@
 #include "data/save/profile.h"
 #include "data/save/records.h"
+#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/offers/gift_center_record.h"
 #include "economy/shop/shelves.h"
 #include "economy/shop/summons.h"
 #include "economy/shop/value_packs.h"
+#include "economy/vip/vip_gifts.h"
+#include "engine/core/log.h"
+#include "engine/store/places.h"
+#include <cstdlib>
 
 // What opponents send of themselves, and what a damaged save holds: it is read or refused, and what was read
 // comes back the same once it was written.
@@ -19,6 +25,11 @@ template<class Record> static void readBack(const std::string &text)
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
 {
+    [[maybe_unused]] static const bool hasFolder = [] { // for the records that are put aside
+        char folder[] = "/tmp/lantern-islesXXXXXX";
+        return Places::useDataFolder(mkdtemp(folder)), true;
+    }();
+    const Log::Capture quiet([](Log::Level, std::string_view) {});
     const std::string text(reinterpret_cast<const char *>(data), size);
     readBack<RoleSaveData>(text + ";;"); // as heroes are saved: the cards behind are not read
     readBack<GoodsSaveData>(text);
@@ -27,5 +38,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
     readBack<SummonRecord>(text);
     readBack<LimitedGoodsRecord>(text);
     readBack<ValuePackRecord>(text);
+    readBack<GiftCenterSaveRecord>(text);
+    readBack<VipPrivilegeSaveRecord>(text);
+    readBack<VideoGiftRecord>(text);
     return 0;
 }

@@ -11,27 +11,23 @@
 
 // --- The packs' record
 
-namespace {
-struct VipPrivilegeSaveRecord {
-    std::vector<int> gotFree, gotGift; // from level 1; empty while nothing is stored
-
-    static std::optional<VipPrivilegeSaveRecord> Parse(const std::string &text)
-    {
-        RecordReader pieces(text, ",");
-        VipPrivilegeSaveRecord record;
-        for (std::vector<int> *flags : {&record.gotFree, &record.gotGift}) {
-            *flags = pieces.list<int>("_", [](const std::string &flag) { return toInt(flag); });
-            flags->resize(VipTowerSys::MAX_VIP_LEVEL);
-        }
-        if (!pieces.sound())
-            SaveDataManager::putAside(VipPacks::SAVE_VIP_DATA, text);
-        return record;
-    }
-    std::string ToString() const { return join(gotFree, "_") + ',' + join(gotGift, "_"); }
-};
-
-Saved<VipPrivilegeSaveRecord> vipPacksSave(VipPacks::SAVE_VIP_DATA);
+std::optional<VipPrivilegeSaveRecord> VipPrivilegeSaveRecord::Parse(const std::string &text)
+{
+    RecordReader pieces(text, ",");
+    VipPrivilegeSaveRecord record{pieces.numbers("_"), pieces.numbers("_")};
+    record.gotFree.resize(VipTowerSys::MAX_VIP_LEVEL);
+    record.gotGift.resize(VipTowerSys::MAX_VIP_LEVEL);
+    if (!pieces.sound())
+        SaveDataManager::putAside(VipPacks::SAVE_VIP_DATA, text);
+    return record;
 }
+
+std::string VipPrivilegeSaveRecord::ToString() const
+{
+    return join(gotFree, "_") + ',' + join(gotGift, "_");
+}
+
+static Saved<VipPrivilegeSaveRecord> vipPacksSave(VipPacks::SAVE_VIP_DATA);
 
 // Older versions kept a preference for each pack.
 static VipPrivilegeSaveRecord &takenPacks()

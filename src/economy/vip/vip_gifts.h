@@ -3,6 +3,13 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "inventory/goods_info.h"
 
+struct VipPrivilegeSaveRecord {
+    std::vector<int> gotFree, gotGift; // from level 1; empty while nothing is stored
+
+    static std::optional<VipPrivilegeSaveRecord> Parse(const std::string &text);
+    std::string ToString() const;
+};
+
 // Each level has a free pack and one for diamonds, both once. The window of privileges inherits this.
 struct VipPacks {
     static constexpr const char *SAVE_VIP_DATA = "8";
