@@ -4,8 +4,11 @@
 #include "economy/adverts/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
+#include "engine/media/audio.h"
 #include "engine/store/preferences.h"
+#include "framework/widgets/audio_manager.h"
 #include "inventory/items_manager.h"
+#include "sdk/ads/ad_store.h"
 #include "shell/hub_run.h"
 #include "windows/panel.h"
 #include <gtest/gtest.h>
@@ -38,17 +41,21 @@ struct VideoAnswers : Videos, testing::WithParamInterface<VideoAnswer> {};
 TEST_P(VideoAnswers, WhatWasWatchedArrivesOnceAndTheGameGoesOn)
 {
     android.script(GetParam().script);
+    AudioManager::Instance().PlayMainBGM();
+    const AudioSource &music = *AudioManager::Instance().BGMusicPalyer;
     for (const VideoOffer &offer : VideoOffer::all()) {
         SCOPED_TRACE(int(offer.position));
         const int before = gold();
         int grants = 0;
         offer.sell([&] { ++grants; });
         EXPECT_EQ(gold(), before);
+        EXPECT_EQ(music.isPlaying(), Time::scale == 1); // a call that fails is over at once
         EXPECT_NE(preferences().getString("MusicControl"), "False"); // a kill now must not leave it off
         passQuickly(80);
 
         EXPECT_EQ(grants, GetParam().grants);
         EXPECT_EQ(Time::scale, 1);
+        EXPECT_TRUE(music.isPlaying());
         const auto inGold = std::ranges::find(offer.fixed, 2, &GoodsInfo::Type);
         if (inGold != offer.fixed.end()) {
             EXPECT_EQ(gold() - before, grants * inGold->Num);
@@ -72,6 +79,33 @@ TEST_F(Videos, ASecondPressNeitherPaysNorLetsTheGameRunUnderTheVideo)
     EXPECT_EQ(Time::scale, 0);
     pass(5);
     EXPECT_EQ(gold(), before + 10'000);
+}
+
+TEST_F(Videos, MusicFallsSilentForAVideoAndReturnsOnlyIfItIsWanted)
+{
+    AudioManager &audio = AudioManager::Instance();
+    audio.PlayMainBGM();
+    for (const bool isWanted : {true, false}) {
+        audio.SetMusic(isWanted);
+        VideoOffer::at(VideoPosEnum::免费金币).sell();
+        pass(1);
+        EXPECT_FALSE(audio.BGMusicPalyer->isPlaying());
+        pass(4);
+        EXPECT_EQ(audio.BGMusicPalyer->isPlaying(), isWanted);
+    }
+}
+
+TEST_F(Videos, DiamondsComeThreeTimesADay)
+{
+    int grants = 0;
+    for (const int expected : {3, 6}) {
+        for (int press = 0; press < 5; ++press) {
+            VideoPlayManager::PlayVideo(VideoPosEnum::免费钻石, [&] { ++grants; }, VideoPosEnumAndroid::免费钻石);
+            passQuickly(8);
+        }
+        EXPECT_EQ(grants, expected);
+        AdClock::setNow(AdClock::Now().addDays(1));
+    }
 }
 
 TEST_F(Videos, OnlyTheStarButtonIsCountedAndEachDayFillsIt)

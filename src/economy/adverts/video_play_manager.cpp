@@ -76,13 +76,6 @@ private:
     bool holds = true;
 };
 
-const char *excuseFor(AdPlayResultCode code)
-{
-    return code == AdPlayResultCode::跳过   ? "kqe_393"
-           : code == AdPlayResultCode::上限 ? "kqe_392"
-                                            : "kqe_394";
-}
-
 void noteWatched(VideoPosEnum position, VideoPosEnumAndroid posAndroid, int sent)
 {
     if (position == VideoPosEnum::星穹按钮 && SpecialAdDataManager::ADLevel() == 2)
@@ -107,9 +100,11 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
         hold->end(); // first: the window with the reward may stop the game again
         if (kind != PushType::Video)
             return;
+        if (code == AdPlayResultCode::跳过 || code == AdPlayResultCode::上限)
+            return toast(code == AdPlayResultCode::跳过 ? "kqe_393" : "kqe_392");
         if (code != AdPlayResultCode::成功) {
             MDebug::LogError(formatted("失败原因{0}+{1}+{2}+{3}+{4}", {played, kind, code, value, position}));
-            return toast(excuseFor(code));
+            return toast("kqe_394");
         }
         MDebug::Log("成功播放广告" + where);
         noteWatched(position, posAndroid, sent);

@@ -3,6 +3,7 @@
 #include "economy/adverts/special_ad_data_manager.h"
 #include "economy/adverts/video_offers.h"
 #include "economy/adverts/video_play_manager.h"
+#include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
@@ -141,6 +142,7 @@ void AdsEgySupManager::BtnOfClose()
 
 void SSHeroBoostADGiftManager::_OnEnable()
 {
+    MDebug::Log("CloseAdsCountOneDays:" + toText(SpecialAdDataManager::record().CloseAdsCountOneDays));
     const auto hero = RoleDataManager::FindRoleNotClone(SpecialAdDataManager::GetAdsReward(1));
     model->show(UIGameManager::GetRoleModel(hero->RoleModel));
     heroName->set(hero->LRoleName());
