@@ -8,6 +8,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
+#include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
 #include "engine/core/time.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -23,11 +24,9 @@ struct OffersRun {
     HubRun hub;
 };
 
-// Without the first purchase, whose lost order has goods of its own.
 std::vector<Offer> offersOnTest()
 {
     std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
-    std::erase_if(offers, [](const Offer &offer) { return offer.payItem == 90009; });
     for (Offer &offer : offers)
         offer.shown = Offer::Nothing;
     return offers;
@@ -60,6 +59,7 @@ void expectOffersCame(bool came)
         EXPECT_EQ(heldOfOffer(id), (came ? count : 0) + (id == gold ? goldAtStart : 0)) << "of " << id;
     EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), came);
     EXPECT_EQ(Membership::domestic.hasBuy(), came);
+    EXPECT_EQ(GiftCenterRecord::GetAdvanceBuyNum(), came ? 2 : 0);
     EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), came);
 }
 
@@ -102,6 +102,17 @@ INSTANTIATE_TEST_SUITE_P(Offers, EveryOffer,
                                          StoreCase{"YesWithNonsense", "answer Buy {[", 1, true, true},
                                          StoreCase{"Never", "never Buy", 70, false, true},
                                          StoreCase{"Killed", "normal Buy", 0, false, true}));
+
+TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
+{
+    const OffersRun run;
+    LostOrders::GetOrders(R"({"isles.19":1,"isles.25":2,"isles.42":1,"isles.46":1})");
+    EXPECT_EQ(GiftCenterRecord::GetRebateBuyState(), (std::array{false, true, true, false, false}));
+    EXPECT_FALSE(DiamondBundles::isBoughtInWindow(1));
+    EXPECT_TRUE(DiamondBundles::isBoughtInWindow(2));
+    EXPECT_EQ(GiftCenterRecord::GetPayState(), std::vector({0, 1, 0, 0}));
+    EXPECT_EQ(AllValuePromotionManager::buysLeft(12), 0);
+}
 
 TEST(Offers, TheGiftCentresRecordKeepsWhatIsSoundAndForgetsYesterday)
 {

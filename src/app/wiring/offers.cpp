@@ -32,9 +32,7 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
     MenuRows::facts[MenuFact::SubscriptionBought] = SubscribeGiftManager::GetIsBuySubscribe;
-    MenuRows::rebateMinutes = []() -> double {
-        return GiftCenterRecord::minutesUntil(GiftCenterRecord::GetRebateEndTime());
-    };
+    MenuRows::rebateMinutes = []() -> double { return GiftCenterRecord::GetRemainMinutes(); };
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
         Membership::domestic.InitMonthCardStatus([answer] { answer(Membership::domestic.hasBuy()); });
     };

@@ -13,11 +13,9 @@ std::optional<GiftCenterSaveRecord> GiftCenterSaveRecord::Parse(const std::strin
 {
     MDebug::Log("saveDataString:" + text);
     RecordReader pieces(text, ",");
-    const auto date = [&] {
-        return pieces.record<DateTime>([](const std::string &piece) { return DateTime::parse(piece); });
-    };
+    const auto date = [&] { return pieces.date(); };
     const auto flags = [&](size_t count) {
-        auto read = pieces.list<int>("_", [](const std::string &piece) { return toInt(piece); });
+        auto read = pieces.numbers("_");
         read.resize(count);
         return read;
     };
@@ -221,7 +219,7 @@ bool GiftCenterTabs::CheckButtonActive(int gift)
     case GIFT_ENUM::充值好礼:
         return false;
     case GIFT_ENUM::买一送一:
-        return isOn && GiftCenterRecord::minutesUntil(GiftCenterRecord::GetRebateEndTime()) > 0;
+        return isOn && GiftCenterRecord::GetRemainMinutes() > 0;
     case GIFT_ENUM::进阶礼包:
         return isOn && GiftCenterRecord::GetAdvanceBuyNum() < 2;
     default:

@@ -55,9 +55,11 @@ struct GiftCenterRecord {
     static void SetRebateBuyState(int index);
     static DateTime GetRebateEndTime() { return ReadData().rebate_endTime; }
     static void SetRebateEndTime(DateTime end);
+    static int GetRemainMinutes() { return minutesUntil(GetRebateEndTime()); } // of the rebate
 
     static int GetAdvanceBuyNum() { return ReadData().advance_buyNumm; }
     static void SetAdvanceBuyNum(int buyNum);
+    static void noteAdvanceGift(int nth) { SetAdvanceBuyNum(std::max(nth, GetAdvanceBuyNum())); }
 
     static int minutesUntil(DateTime end); // whole ones
 };

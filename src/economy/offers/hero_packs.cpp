@@ -1,5 +1,6 @@
 #include "economy/offers/hero_packs.h"
 #include "data/save/m_player_prefs.h"
+#include "economy/offers/gift_center_record.h"
 #include "engine/text/delimited.h"
 
 namespace {
@@ -47,4 +48,13 @@ bool DiamondBundles::isBoughtInWindow(int slot)
 void DiamondBundles::noteBoughtInWindow(int slot)
 {
     bundleMarks.set(slot);
+}
+
+// The order does not tell who sold it. It uses up a place that still could have, the page first.
+void DiamondBundles::noteLostOrder(int slot)
+{
+    if (GiftCenterRecord::GetRemainMinutes() > 0 && !GiftCenterRecord::GetRebateBuyState().at(size_t(slot)))
+        GiftCenterRecord::SetRebateBuyState(slot);
+    else
+        noteBoughtInWindow(slot);
 }

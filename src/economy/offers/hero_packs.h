@@ -26,4 +26,5 @@ struct DiamondBundles {
 
     static bool isBoughtInWindow(int slot);
     static void noteBoughtInWindow(int slot);
+    static void noteLostOrder(int slot);
 };

@@ -24,9 +24,7 @@ using Goods = std::vector<GoodsInfo>;
 
 template<void (*save)()> constexpr auto noting = [](Goods &) { save(); };
 template<int card> constexpr auto notingCard = [](Goods &) { MonthCardSystem::SaveBuyMonthCard(card); };
-template<int bought> constexpr auto notingAdvance = [](Goods &) {
-    GiftCenterRecord::SetAdvanceBuyNum(std::max(bought, GiftCenterRecord::GetAdvanceBuyNum()));
-};
+template<int nth> constexpr auto notingAdvance = [](Goods &) { GiftCenterRecord::noteAdvanceGift(nth); };
 
 void notingVillainPack(Goods &goods)
 {

@@ -1,5 +1,8 @@
 #include "economy/purchases/charge_goods.h"
 #include "data/save/tutorial_record.h"
+#include "economy/offers/gift_center_record.h"
+#include "economy/offers/hero_packs.h"
+#include "economy/shop/value_packs.h"
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
@@ -29,6 +32,8 @@ template<int pack> constexpr auto valuePack = [](Goods &) { ChargeGoods::valuePa
 template<HeroPack pack> constexpr auto heroPack = [](Goods &) { ChargeGoods::heroPackBought(pack); };
 template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::medalAdvanced(super); };
 template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
+template<int slot> constexpr auto bundle = [](Goods &) { DiamondBundles::noteLostOrder(slot); };
+template<int nth> constexpr auto advanceGift = [](Goods &) { GiftCenterRecord::noteAdvanceGift(nth); };
 template<int id> constexpr auto grantOnce = [](Goods &) { Grants::AddAllData(id); };
 }
 
@@ -68,23 +73,23 @@ static const Charge charges[] = {
     {13, {{2, 727600}}},
     {14, {{1, 1200}}},
     {15, {{1, 300}}, monthCard<1>, 90002},
-    {16, {{1, 2176}}},
+    {16, {{1, 2176}}, bundle<0>},
     {17, {{1, 1408}}},
     {18, {{2, 1382400}}},
-    {19, {{1, 4096}}},
+    {19, {{1, 4096}}, bundle<1>},
     {20, {{1, 2688}}},
     {21, {{1, 3682}}},
     {22, {}, valuePack<3>, 7004},
     {23, {}, valuePack<2>, 7003},
     {24, {{1, 6232}}},
-    {25, {{1, 12416}}},
-    {26, {{1, 18816}}},
-    {27, {{1, 20736}}},
+    {25, {{1, 12416}}, bundle<2>},
+    {26, {{1, 18816}}, bundle<3>},
+    {27, {{1, 20736}}, bundle<4>},
     {28, {}, valuePack<0>, 7001},
     {29, {}, valuePack<1>, 7002},
     {30, {{1, 13440}}},
-    {31, {{16, 1}, {2, 300000}}, nullptr, 90018},
-    {32, {{15, 1}, {8, 80}}, nullptr, 90019},
+    {31, {{16, 1}, {2, 300000}}, advanceGift<1>, 90018},
+    {32, {{15, 1}, {8, 80}}, advanceGift<2>, 90019},
     {34, {}, grantOnce<5036>},
     {35, {{1, 300}}, [](Goods &) { ChargeGoods::skinCardBought(); }},
     {36, {}, valuePack<9>},
@@ -92,12 +97,12 @@ static const Charge charges[] = {
     {38, {}, heroPack<HeroPack::Selvo>},
     {39, {}, heroPack<HeroPack::Dravik>},
     {40, {}, heroPack<HeroPack::Brothers>},
-    {41, {{2032, 1000}, {24, 20}, {8, 40}}},
-    {42, {{2032, 2500}, {24, 60}, {28, 60}}},
-    {43, {{2032, 4000}, {26, 20}, {2, 100000}}},
-    {44, {{2032, 5000}, {2175, 30}, {8, 80}}},
+    {41, {{2032, 1000}, {24, 20}, {8, 40}}, smallPack<0>},
+    {42, {{2032, 2500}, {24, 60}, {28, 60}}, smallPack<1>},
+    {43, {{2032, 4000}, {26, 20}, {2, 100000}}, smallPack<2>},
+    {44, {{2032, 5000}, {2175, 30}, {8, 80}}, smallPack<3>},
     {45, {}, grantOnce<5050>},
-    {46, {{5052, 1}, {1, 1000}}},
+    {46, {{5052, 1}, {1, 1000}}, [](Goods &) { AllValuePromotionManager::RecordBuySkarnel(); }},
     {47, {{2197, 300}, {1, 1000}}},
     {52, {}, medalTrack<false>},
     {53, {}, medalTrack<true>},

@@ -1,6 +1,7 @@
 #include "ui/offers/charging_panel.h"
 #include "economy/offers/offers.h"
 #include "economy/purchases/pay_manager.h"
+#include "framework/core/m_debug.h"
 #include "sdk/common/server_params.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
@@ -35,7 +36,7 @@ void ChargingPanel::RefreshUI()
 
 void ChargingPanel::BtnBuyDiamond(int buyNum)
 {
-    sellOffer(Offers::of(Currencies::Diamond, diamondCount[buyNum]));
+    sellOffer(Offers::of(Currencies::Diamond, diamondCount[buyNum]), [](const Receipt &) { MDebug::Log("加钻石"); });
 }
 
 void ChargingPanel::BtnBuyCoin(int buyNum)

@@ -9,6 +9,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/grants/gains.h"
 #include "ui/kit/kit.h"
+#include "ui/main_menu/main_panel_manager.h"
 #include "ui/offers/offer_card.h"
 
 COMPONENT(VipProgress)
@@ -126,6 +127,7 @@ void VipPrivilegeShow::showTaken(const std::optional<Taken> &taken)
     if (!taken)
         return;
     RefreshButton();
+    MainPanelManager::UpdateRedPoint();
     Gains::SetGetWindowUI(taken->goods, answer([this, heroes = taken->heroes] {
                               if (heroes.empty())
                                   return;
