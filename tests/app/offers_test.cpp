@@ -3,6 +3,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
+#include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
@@ -27,6 +28,8 @@ struct OffersRun {
 std::vector<Offer> offersOnTest()
 {
     std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
+    for (int pack = 0; pack < 4; ++pack)
+        offers.push_back(SmallCharging::offerOf(pack));
     for (Offer &offer : offers)
         offer.shown = Offer::Nothing;
     return offers;

@@ -2,6 +2,7 @@
 #include "engine/core/event.h"
 #include "engine/core/fields.h"
 #include "engine/text/dates.h"
+#include <algorithm>
 #include <array>
 #include <map>
 #include <vector>
