@@ -49,7 +49,7 @@ TEST_P(VideoAnswers, WhatWasWatchedArrivesOnceAndTheGameGoesOn)
         int grants = 0;
         offer.sell([&] { ++grants; });
         EXPECT_EQ(gold(), before);
-        EXPECT_EQ(music.isPlaying(), Time::scale == 1); // a call that fails is over at once
+        EXPECT_EQ(music.isPlaying(), Time::scale == 1);              // a call that fails is over at once
         EXPECT_NE(preferences().getString("MusicControl"), "False"); // a kill now must not leave it off
         passQuickly(80);
 
@@ -100,7 +100,8 @@ TEST_F(Videos, DiamondsComeThreeTimesADay)
     int grants = 0;
     for (const int expected : {3, 6}) {
         for (int press = 0; press < 5; ++press) {
-            VideoPlayManager::PlayVideo(VideoPosEnum::免费钻石, [&] { ++grants; }, VideoPosEnumAndroid::免费钻石);
+            VideoPlayManager::PlayVideo(
+                VideoPosEnum::免费钻石, [&] { ++grants; }, VideoPosEnumAndroid::免费钻石);
             passQuickly(8);
         }
         EXPECT_EQ(grants, expected);

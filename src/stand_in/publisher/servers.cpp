@@ -519,11 +519,12 @@ static constexpr int adsADay = 50;
 static Json videoLimits()
 {
     static const std::pair<int, std::vector<int>> positionsByPlays[] = {
-        {3, {-4, -10, -33}},            // diamonds, and what costs diamonds
-        {3, {-27, -35, -38}},                // fragments
-        {3, {-26, -28, -29, -30}},           // the rest of the stall
-        {5, {-3, -6, -7, -9}},               // gold, experience, sweeps
-        {6, {-25}}, {10, {-22, -23}},        // the gifts in steps
+        {3, {-4, -10, -33}},       // diamonds, and what costs diamonds
+        {3, {-27, -35, -38}},      // fragments
+        {3, {-26, -28, -29, -30}}, // the rest of the stall
+        {5, {-3, -6, -7, -9}},     // gold, experience, sweeps
+        {6, {-25}},
+        {10, {-22, -23}}, // the gifts in steps
     };
     Json rules = Json::array();
     for (const auto &[plays, positions] : positionsByPlays)
@@ -538,9 +539,10 @@ std::string Servers::adConfig(const JavaArguments &)
     Json pools = Json::array();
     for (int type : {0, 1, 2}) {
         const std::string number = toText(type);
-        pools.push_back({{"pool_type", type},
-                         {"ad_detail", {"demo|app|key|unit" + number + '|' + number + '|' + toText(adsADay) + "|10"}},
-                         {"pos_control", "all"}});
+        pools.push_back(
+            {{"pool_type", type},
+             {"ad_detail", {"demo|app|key|unit" + number + '|' + number + '|' + toText(adsADay) + "|10"}},
+             {"pos_control", "all"}});
     }
     return textOf({{"status", 1}, {"dt", now()}, {"coverParam", videoLimits()}, {"data", pools}});
 }

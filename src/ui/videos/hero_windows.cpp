@@ -143,7 +143,8 @@ void AdsSkinManager::BtnPlay()
 {
     if (!SkinRole)
         return;
-    GameManager::Instance().gamestate = GameState::Loading;
+    if (PlayEndFunction_2) // or nobody would place the heroes anew, and let the fight go on
+        GameManager::Instance().gamestate = GameState::Loading;
     HidePanelSelf();
     sendIntoFight(SkinRole);
     UIGameManager::showSkinDiscount = true;

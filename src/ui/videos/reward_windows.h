@@ -107,7 +107,7 @@ private:
     Routine countDown();
 };
 
-// A stall of goods, each for a video, as often as the player likes. Opened by the main menu.
+// A stall of goods, each for a video. Opened by the main menu.
 class ADGoodWindow final : public BasePanel<ADGoodWindow> {
 public:
     Ref<CellList> adgoods;
