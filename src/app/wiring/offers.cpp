@@ -14,6 +14,8 @@
 // Lost orders, mails and gift codes.
 static void wireOffersWithoutWindows()
 {
+    ChargeGoods::bundlePaid.listen(DiamondBundles::noteLostOrder);
+    ChargeGoods::advanceGiftPaid.listen(GiftCenterRecord::noteAdvanceGift);
     ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
     ChargeGoods::heroPackBought.listen([](ChargeGoods::HeroPack pack) {
         Offers::deliver(Offers::of(DravikGiftDataManager::payItems[int(pack)]));

@@ -48,6 +48,7 @@ static const Wiring shopWiring(Feature::Shop, [] {
     DueTutorials::summonsTaught.listen(Summons::ResetTeach);
 
     ChargeGoods::valuePackBought.listen(AllValuePromotionManager::BuyGift);
+    ChargeGoods::skarnelPaid.listen(AllValuePromotionManager::RecordBuySkarnel);
     ChargeGoods::smallPackPaid.listen(SmallCharging::RecordPayOnPayFailed);
     ChargeGoods::skinCardBought.listen(SkinMonthCard::SaveSkinMCard);
     Grants::owners[SkinMonthCard::payItem] = [](int) { SkinMonthCard::PaySuccess(); };

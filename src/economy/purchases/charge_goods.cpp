@@ -1,17 +1,14 @@
 #include "economy/purchases/charge_goods.h"
 #include "data/save/tutorial_record.h"
-#include "economy/offers/gift_center_record.h"
-#include "economy/offers/hero_packs.h"
-#include "economy/shop/value_packs.h"
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 
-Event<int> ChargeGoods::smallPackPaid, ChargeGoods::monthCardBought, ChargeGoods::valuePackBought,
-    ChargeGoods::medalExpBought;
-Event<> ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
+Event<int> ChargeGoods::bundlePaid, ChargeGoods::advanceGiftPaid, ChargeGoods::smallPackPaid,
+    ChargeGoods::monthCardBought, ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
+Event<> ChargeGoods::skarnelPaid, ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
 Event<ChargeGoods::HeroPack> ChargeGoods::heroPackBought;
 Event<bool> ChargeGoods::medalAdvanced;
 
@@ -32,8 +29,8 @@ template<int pack> constexpr auto valuePack = [](Goods &) { ChargeGoods::valuePa
 template<HeroPack pack> constexpr auto heroPack = [](Goods &) { ChargeGoods::heroPackBought(pack); };
 template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::medalAdvanced(super); };
 template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
-template<int slot> constexpr auto bundle = [](Goods &) { DiamondBundles::noteLostOrder(slot); };
-template<int nth> constexpr auto advanceGift = [](Goods &) { GiftCenterRecord::noteAdvanceGift(nth); };
+template<int slot> constexpr auto bundle = [](Goods &) { ChargeGoods::bundlePaid(slot); };
+template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanceGiftPaid(nth); };
 template<int id> constexpr auto grantOnce = [](Goods &) { Grants::AddAllData(id); };
 }
 
@@ -102,7 +99,7 @@ static const Charge charges[] = {
     {43, {{2032, 4000}, {26, 20}, {2, 100000}}, smallPack<2>},
     {44, {{2032, 5000}, {2175, 30}, {8, 80}}, smallPack<3>},
     {45, {}, grantOnce<5050>},
-    {46, {{5052, 1}, {1, 1000}}, [](Goods &) { AllValuePromotionManager::RecordBuySkarnel(); }},
+    {46, {{5052, 1}, {1, 1000}}, [](Goods &) { ChargeGoods::skarnelPaid(); }},
     {47, {{2197, 300}, {1, 1000}}},
     {52, {}, medalTrack<false>},
     {53, {}, medalTrack<true>},

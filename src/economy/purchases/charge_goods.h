@@ -10,9 +10,13 @@ struct ChargeGoods {
     using Tally = std::vector<std::pair<int, int64_t>>; // item or pack, and count; in the order of coming
     static void give(int chargeId, Tally &tally);
 
+    // What is sold only once is used up by such an order too.
+    static Event<int /*slot*/> smallPackPaid, bundlePaid;
+    static Event<int /*1 or 2*/> advanceGiftPaid;
+    static Event<> skarnelPaid;
+
     // What features keep themselves. Each grants the goods that belong to it.
     enum class HeroPack { Selvo, Dravik, Brothers };
-    static Event<int /*slot*/> smallPackPaid;
     static Event<int /*0: diamonds, 1: fragments*/> monthCardBought;
     static Event<int /*which*/> valuePackBought;
     static Event<> skinCardBought;
