@@ -1,16 +1,9 @@
-// 300 moving triggers that tell of each other, and the picture of a large fight.
+// 300 moving triggers that tell of each other.
 #include "bench.h"
 
 #include "engine/core/loop.h"
-#include "engine/core/resources.h"
-#include "engine/core/scene.h"
 #include "engine/core/time.h"
-#include "engine/draw/picture.h"
-#include "engine/world/animator.h"
 #include "engine/world/collider.h"
-#include "engine/world/effects.h"
-#include "engine/world/figure.h"
-#include "engine/world/world_picture.h"
 
 #include <cstdlib>
 
@@ -56,33 +49,3 @@ static void arena300()
         std::exit(1);
 }
 static const Workload d("arena300", arena300);
-
-// 3 heroes, 30 enemies and 100 projectiles at 1280 x 720, everyone running.
-static void largeFight()
-{
-    const auto loading = Scene::load("arena");
-    while (!loading->done)
-        Loop::frame(0);
-    for (int i = 0; i < 133; ++i) {
-        constexpr const char *models[] = {"Pim",     "Oona",   "Brannoc", "Moth",
-                                          "InkCrab", "Sailor", "Hound",   "Clerk"};
-        Object &object = i < 33 ? *Resources::make(std::string("figures/") + models[i < 3 ? i : 3 + i % 5])
-                                : Object::make("thing");
-        object.setPosition({float(i % 11) * 2 - 10, 0, float(i / 11) * 2.2f - 7});
-        if (i < 33) {
-            object.get<Figure>()->height = 1.8f;
-            object.get<Animator>()->play("Run");
-        } else {
-            object.add<Wanderer>().velocity = {i % 2 ? 6.f : -6.f, 0, 0};
-            object.add<Glow>().radius = 0.15f;
-            object.add<Trail>();
-        }
-    }
-    Picture picture(1280, 720);
-    report("world_fight_picture", medianFrame([&] {
-               Loop::frame(1.f / 60);
-               drawWorld(picture);
-           }),
-           "ms");
-}
-static const Workload fight("fight", largeFight);

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <ctime>
+#include <sched.h>
 
 static std::map<std::string, void (*)()> &workloads()
 {
@@ -14,10 +15,10 @@ Workload::Workload(const char *name, void (*run)())
     workloads()[name] = run;
 }
 
-static double now()
+static double now(clockid_t clock = CLOCK_MONOTONIC)
 {
     timespec time{};
-    clock_gettime(CLOCK_MONOTONIC, &time);
+    clock_gettime(clock, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
@@ -35,15 +36,62 @@ double median(std::vector<double> values)
     return *middle;
 }
 
+namespace {
+struct Times {
+    std::vector<double> passed, spent;
+
+    void take(const std::function<void()> &work)
+    {
+        const double start = now(CLOCK_PROCESS_CPUTIME_ID);
+        passed.push_back(milliseconds(work));
+        spent.push_back(now(CLOCK_PROCESS_CPUTIME_ID) - start);
+    }
+    void reportAs(const std::string &name) const
+    {
+        report(name, median(passed), "ms");
+        report(name + "_cpu", median(spent), "ms");
+    }
+};
+} // namespace
+
+static Times timeFrames(const std::function<void()> &frame, const std::function<void()> &prepare)
+{
+    Times times;
+    for (int i = 0; i < 360; ++i) {
+        prepare();
+        i < 60 ? frame() : times.take(frame);
+    }
+    return times;
+}
+
 double medianFrame(const std::function<void()> &frame)
 {
-    std::vector<double> times;
-    for (int i = 0; i < 360; ++i) {
-        const double time = milliseconds(frame);
-        if (i >= 60)
-            times.push_back(time);
-    }
-    return median(times);
+    return median(timeFrames(frame, [] {}).passed);
+}
+
+void reportOnce(const std::string &name, const std::function<void()> &work)
+{
+    Times times;
+    times.take(work);
+    times.reportAs(name);
+}
+
+void reportFrames(const std::string &name, const std::function<void()> &frame,
+                  const std::function<void()> &prepare)
+{
+    timeFrames(frame, prepare).reportAs(name);
+}
+
+// The last two of those that it may use.
+void keepToTwoCores()
+{
+    cpu_set_t all, two;
+    sched_getaffinity(0, sizeof all, &all);
+    CPU_ZERO(&two);
+    for (int core = CPU_SETSIZE - 1; core >= 0 && CPU_COUNT(&two) < 2; --core)
+        if (CPU_ISSET(core, &all))
+            CPU_SET(core, &two);
+    sched_setaffinity(0, sizeof two, &two);
 }
 
 void report(const std::string &name, double value, const char *unit)

@@ -1,25 +1,40 @@
-// A whole frame of the main menu at 1280 x 720, while nobody touches it.
+// The screens before a fight at 1280 x 720, and the ways from one to the next.
 #include "bench.h"
 
-#include "engine/core/loop.h"
-#include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 
-#include <cstdio>
-
-static void menuFrame()
+// A whole frame while nobody touches the game.
+static void atRest(const char *name, const std::vector<const char *> &steps)
 {
-    static const StepWord measure("measure", "", [](const StepWords &) {
-        Screen screen(1280, 720);
+    playAsVeteran([&] {
+        for (const char *step : steps)
+            Steps::play(step);
+        Steps::wait(4);
+        Screen screen;
         Stage stage(screen);
-        const double time = medianFrame([&] {
-            Loop::frame(1.f / 60);
-            stage.draw();
-        });
-        report("menu_frame", time, "ms");
-        std::fflush(stdout);
+        reportFrames(name, [&] { stage.frame(); });
     });
-    playInFreshGame("bench/menu.steps");
 }
-static const Workload menu("menu_frame", menuFrame);
+
+// The waits of the loading pages pass in no time, and nothing is drawn during them; the picture at the end of
+// each stretch is.
+static void waysIn()
+{
+    playAsVeteran([] {
+        Screen screen;
+        Stage stage(screen);
+        const auto pass = [&](const std::vector<const char *> &steps) {
+            for (const char *step : steps)
+                Steps::play(step), stage.frame();
+        };
+        reportOnce("start_to_menu", [&] { pass({"shown Cover", "menu"}); });
+        reportOnce("stage_entry", [&] { pass({"enter 3", "within 30 shown FightPanel"}); });
+    });
+}
+
+static const Workload menus[] = {
+    {"cover_frame", [] { atRest("cover_frame", {"shown Cover"}); }},
+    {"menu_frame", [] { atRest("menu_frame", {"menu"}); }},
+    {"full_window_frame", [] { atRest("full_window_frame", {"menu", "open SelectDefaultRole"}); }},
+    {"ways_in", waysIn}};

@@ -1,0 +1,27 @@
+#include "bench.h"
+
+#include "app/wiring/wiring.h"
+#include "engine/core/scene.h"
+#include "engine/steps/steps.h"
+#include "engine/store/places.h"
+#include "stand_in/device/android.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+void playAsVeteran(const std::function<void()> &play)
+{
+    char fresh[] = "/tmp/lantern-islesXXXXXX";
+    if (!mkdtemp(fresh))
+        std::exit(1);
+    Places::useDataFolder(fresh);
+    const StepWord measure("measure", "", [&](const StepWords &) { play(); });
+    const bool played = playSteps("bench/veteran.steps", [] {
+        Android::ofThisRun();
+        Wiring::wireAll();
+        Scene::load("first");
+    });
+    std::filesystem::remove_all(fresh);
+    if (!played)
+        std::exit(1);
+}
