@@ -30,7 +30,7 @@ public:
         for (const char *step : {"menu", "enter 3", "within 30 shown FightPanel", "wait 4"})
             Steps::play(step);
         Draws::seed(1);
-        PlayerManager::isAutomod = true;
+        PlayerManager::ChangeAutoMod(true);
         for (size_t kind = 0; enemies().size() < 30 * times; ++kind)
             addEnemy(*DataManager::Enemies[kind % DataManager::Enemies.size()]);
         for (int frame = 0; frame < 120; ++frame) // their entrance
@@ -41,8 +41,12 @@ public:
     {
         if (!combat::isRunning())
             throw StepFailed("the fight has stopped");
-        for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
-            keepFighting(*hero);
+        PlayerManager &team = *PlayerManager::Instance;
+        for (size_t slot = 0; slot < team.roleList.size(); ++slot) {
+            if (!team.roleList[slot]->isShown()) // the other two come for one skill at a time
+                team.summonAssistant(int(slot));
+            keepFighting(*team.roleList[slot]);
+        }
         for (const Ref<Enemy> &enemy : enemies())
             keepFighting(*enemy);
         for (size_t i = 0; i < shots.size(); ++i) {

@@ -47,5 +47,16 @@ else()
     endif()
 endif()
 
+# The game is built where it is played: the engine paints as many pixels at once as that processor can. It rounds as
+# any other does, so that a fight goes the same way on all.
+include(CheckCXXSourceRuns)
+list(APPEND engine_options -ffp-contract=off)
+foreach(instructions avx2 avx512bw avx512dq avx512vl)
+    check_cxx_source_runs("int main() { return !__builtin_cpu_supports(\"${instructions}\"); }" USE_${instructions})
+    if(USE_${instructions})
+        list(APPEND engine_options -m${instructions})
+    endif()
+endforeach()
+
 # Nobody uses these parts of the JSON library, which every file that includes it would compile.
 add_compile_definitions(JSON_HAS_FILESYSTEM=0 JSON_HAS_EXPERIMENTAL_FILESYSTEM=0 JSON_HAS_RANGES=0)

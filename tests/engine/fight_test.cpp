@@ -192,7 +192,8 @@ uint64_t fight(int frames, const char *picturePath = nullptr)
     addFighters(15);
     uint64_t sum = 0;
     const auto take = [&](uint64_t bits) { sum = (sum ^ bits) * 0x9E3779B97F4A7C15ull, sum ^= sum >> 29; };
-    Picture picture(320, 180);
+    WorldPicture world(320, 180);
+    const Picture &picture = world.picture();
     for (int i = 0; i < frames; ++i) {
         Loop::frame(1 / 60.f);
         for (const Fighter *fighter : Scene::findAll<Fighter>()) {
@@ -202,17 +203,15 @@ uint64_t fight(int frames, const char *picturePath = nullptr)
         }
         if (i % 30)
             continue;
-        drawWorld(picture);
+        world.draw();
         for (int y = 0; y < picture.height(); ++y)
             for (int x = 0; x < picture.width(); ++x)
                 take(picture.row(y)[x]);
     }
     if (picturePath) {
-        Picture large(1280, 720);
-        Painter painter(large);
-        paintWorld(painter, {1280, 720}, 1280, 720);
-        painter.finish();
-        large.save(picturePath);
+        WorldPicture large(1280, 720);
+        large.draw();
+        large.picture().save(picturePath);
     }
     return sum;
 }

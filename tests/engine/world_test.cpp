@@ -5,8 +5,12 @@
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
 #include "engine/draw/picture.h"
+#include "engine/stage/stage.h"
+#include "engine/ui/ambience.h"
+#include "engine/ui/canvas.h"
 #include "engine/world/animator.h"
 #include "engine/world/camera.h"
+#include "engine/world/effects.h"
 #include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
@@ -360,25 +364,75 @@ TEST_F(World, ASplineLeadsThroughItsNodes)
 
 TEST_F(World, PicturesFollowTheCamera)
 {
-    Picture picture(64, 64);
-    const auto middle = [&] { return picture.row(32)[32]; };
+    WorldPicture world(64, 64);
+    const auto middle = [&] { return world.picture().row(32)[32]; };
     Camera &camera = make<Camera>("camera", {0, 0, -5});
     camera.clear = Camera::PlainColor;
     camera.background = Color::hex(0x123456);
     Solid &wall = make<Solid>("wall", {});
     wall.material.color = Color::hex(0xFF0000);
     wall.object().layer = Layer::Enemy;
-    EXPECT_TRUE(drawWorld(picture));
+    EXPECT_FALSE(world.draw().empty());
     EXPECT_GT(middle() >> 16 & 255, 100u);
     EXPECT_EQ(middle() & 255, 0u);
-    EXPECT_FALSE(drawWorld(picture)); // it is there already
+    EXPECT_TRUE(world.draw().empty()); // it is there already
     camera.mask &= ~(1 << Layer::named("Enemy"));
-    EXPECT_TRUE(drawWorld(picture));
+    EXPECT_FALSE(world.draw().empty());
     EXPECT_EQ(middle(), 0xFF123456);
     camera.mask = -1;
     wall.object().setPosition({0, 0, -9}); // behind the camera
-    drawWorld(picture);
+    world.draw();
     EXPECT_EQ(middle(), 0xFF123456);
+}
+
+TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
+{
+    make<Camera>("camera", {0, 9, -14}).object().setRotation(Quat::euler({30, 0, 0}));
+    Solid &ground = make<Solid>("ground", {0, -0.5f, 0});
+    ground.size = {40, 1, 40}, ground.object().layer = Layer::Scene;
+    Solid &crate = make<Solid>("crate", {-6, 3, 0});
+    Resources::make("figures/Pim")->get<Figure>()->height = 3;
+    make<Particles>("sparks", {5, 1, 0});
+    GroundMark &mark = make<GroundMark>("mark", {4, 0, -4});
+    mark.isRing = true;
+
+    // The larger screen shows a smaller world, scaled up.
+    for (const int height : {361, 1300}) {
+        Screen screen(height * 16 / 9, height);
+        Stage stage(screen);
+        for (int frame = 0; frame < 4; ++frame) {
+            crate.object().setPosition({float(frame) - 6, 3, 0});
+            mark.radius = 2 - float(frame) / 4;
+            Loop::frame(0.1f);
+            stage.frame();
+        }
+        EXPECT_GT(screen.painter().changed().left, 0);
+        Screen fresh(height * 16 / 9, height);
+        Stage whole(fresh);
+        whole.draw();
+        fresh.show();
+        EXPECT_TRUE(std::equal(fresh.picture().row(0), fresh.picture().row(height), screen.picture().row(0))) << height;
+    }
+}
+
+TEST_F(World, IsNotDrawnBehindAFullWindow)
+{
+    make<Camera>("camera", {0, 0, -5});
+    Solid &wall = make<Solid>("wall", {});
+    Object &window = make<Canvas>("window", {}).object();
+    window.add<Backdrop>();
+    CanvasGroup &fade = window.add<CanvasGroup>();
+    Screen screen;
+    Stage stage(screen);
+    const auto changesWithTheWall = [&] {
+        stage.frame();
+        wall.size.x += 1;
+        stage.frame();
+        return !screen.painter().changed().empty();
+    };
+    EXPECT_FALSE(changesWithTheWall());
+    fade.setAlpha(0.9f);
+    EXPECT_TRUE(changesWithTheWall());
 }
 
 TEST_F(World, AStillKeepsItsPose)

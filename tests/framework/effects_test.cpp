@@ -140,7 +140,7 @@ TEST_F(Effects, blurComesAndGoes)
 class DrawnEffects : public Effects {
 protected:
     Solid &wall = Object::make("Wall", &object).add<Solid>();
-    Picture picture{128, 64};
+    WorldPicture world{128, 64};
 
     DrawnEffects()
     {
@@ -153,8 +153,8 @@ protected:
     int greenAt(int x)
     {
         pass(0.05f);
-        drawWorld(picture);
-        return picture.row(32)[x] >> 8 & 255;
+        world.draw();
+        return world.picture().row(32)[x] >> 8 & 255;
     }
 };
 
@@ -205,7 +205,7 @@ TEST_F(DrawnEffects, aTextureMovesAndKeepsItsTiling)
 {
     wall.material.color = {255, 255, 255};
     wall.material.tiling = {2, 2};
-    const auto row = [&] { return greenAt(0), std::vector(picture.row(30), picture.row(30) + 60); };
+    const auto row = [&] { return greenAt(0), std::vector(world.picture().row(30), world.picture().row(30) + 60); };
     const auto still = row();
     wall.object().add<ChangeMaterialOffest>().x = 1;
     EXPECT_NE(row(), still);

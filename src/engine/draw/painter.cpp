@@ -2,19 +2,27 @@
 
 #include "engine/draw/font.h"
 #include "engine/draw/glyphs.h"
+#include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/raster.h"
 #include <algorithm>
-#include <atomic>
 #include <bit>
 #include <cstring>
-#include <thread>
+#include <optional>
 #include <type_traits>
 #include <vector>
 
 namespace {
 
-constexpr int TileSize = 64;
+// A piece of the target, and what a frame draws there.
+struct Tile {
+    PixelBox area;
+    std::vector<uint32_t> commands = {}; // those that can be seen
+    bool isCovered = false;              // by the first of them
+    bool showsBackground = false;
+    uint64_t sum = 0;                   // of its commands: equal to the last frame's, the tile is still right
+    std::optional<uint64_t> before = {}; // none: it has to be painted anyway
+};
 
 // What a restore() brings back.
 struct State {
@@ -69,9 +77,9 @@ struct Painter::Frame {
     std::vector<State> saved;
     std::vector<PaintCommand> commands;
     PaintLists lists;
-    // A tile's number sums up all that is drawn there: equal to the last frame's, the tile is still right.
-    std::vector<uint64_t> tiles, before;
-    int columns = 0, rows = 0;
+    std::vector<Tile> tiles;
+    int columns = 0;
+    const Picture *background = nullptr;
     State start;
     PixelBox changed;
 
@@ -133,7 +141,7 @@ struct Painter::Frame {
         made.top = faded(fill.top, state.opacity);
         made.bottom = faded(fill.bottom, state.opacity);
         more(made);
-        add(made, made.picture ? made.picture->version() : 0);
+        add(made, made.picture && made.picture != background ? made.picture->version() : 0);
         return true;
     }
     bool addBox(PaintCommand::Kind kind, const Rect &area, float radius, float reach, const Gradient &fill)
@@ -149,52 +157,30 @@ struct Painter::Frame {
         PaintCommand compared = command;
         compared.first = 0; // where its points lie in the lists may differ while they are the same
         const uint64_t hash = hashBytes(&compared, sizeof compared, contents + 1);
-        for (int row = command.bounds.top / TileSize; row <= (command.bounds.bottom - 1) / TileSize; ++row)
-            for (int column = command.bounds.left / TileSize; column <= (command.bounds.right - 1) / TileSize;
-                 ++column) {
-                uint64_t &tile = tiles[size_t(row) * columns + column];
-                tile = (tile ^ hash) * 0x9E3779B97F4A7C15ull + 1;
+        eachTile(command.bounds, [&](Tile &tile) {
+            if (hides(command, tile.area)) {
+                tile.commands.clear();
+                tile.sum = 0, tile.isCovered = true, tile.showsBackground = false;
             }
+            tile.commands.push_back(uint32_t(commands.size()));
+            tile.sum = (tile.sum ^ hash) * 0x9E3779B97F4A7C15ull + 1;
+        });
         commands.push_back(command);
     }
 
-    PixelBox tileBox(size_t tile) const
+    void eachTile(const PixelBox &box, const auto &run)
     {
-        const int left = int(tile) % columns * TileSize, top = int(tile) / columns * TileSize;
-        return PixelBox{left, top, left + TileSize, top + TileSize}.cut(
-            {0, 0, target.width(), target.height()});
+        for (int row = box.top / TileHeight; row * TileHeight < box.bottom; ++row)
+            for (int column = box.left / TileWidth; column * TileWidth < box.right; ++column)
+                run(tiles[size_t(row * columns + column)]);
     }
 
-    void paintTile(size_t tile)
+    void paintTile(const Tile &tile)
     {
-        const PixelBox area = tileBox(tile);
-        size_t first = commands.size();
-        while (first > 0 && !hides(commands[first - 1], area))
-            --first;
-        if (first > 0)
-            --first;
-        else
-            for (int y = area.top; y < area.bottom; ++y)
-                std::fill(target.row(y) + area.left, target.row(y) + area.right, 0);
-        for (size_t i = first; i < commands.size(); ++i)
-            paint(target, area, commands[i], lists);
-    }
-
-    void paintTiles(const std::vector<size_t> &changed)
-    {
-        // Starting a thread takes as long as painting a tile or two.
-        constexpr size_t TilesForThread = 12;
-        std::atomic<size_t> next = 0;
-        const auto work = [&] {
-            for (size_t i = next++; i < changed.size(); i = next++)
-                paintTile(changed[i]);
-        };
-        const size_t helpers =
-            std::min<size_t>(changed.size() / TilesForThread, std::thread::hardware_concurrency() / 2);
-        std::vector<std::jthread> threads;
-        for (size_t i = 0; i < helpers; ++i)
-            threads.emplace_back(work);
-        work();
+        for (int y = tile.area.top; !tile.isCovered && y < tile.area.bottom; ++y)
+            std::fill(target.row(y) + tile.area.left, target.row(y) + tile.area.right, 0);
+        for (const uint32_t command : tile.commands)
+            paint(target, tile.area, commands[command], lists);
     }
 };
 
@@ -212,10 +198,11 @@ void Painter::resize(float pixelsPerUnit, Vec2 origin)
     frame.start.toPixels = {pixelsPerUnit, 0, 0, -pixelsPerUnit, origin.x, float(height) - origin.y};
     frame.start.clip = {0, 0, width, height};
     frame.state = frame.start;
-    frame.columns = (width + TileSize - 1) / TileSize;
-    frame.rows = (height + TileSize - 1) / TileSize;
-    frame.tiles.assign(size_t(frame.columns) * frame.rows, 0);
-    frame.before.clear();
+    frame.columns = (width + TileWidth - 1) / TileWidth;
+    frame.tiles.clear();
+    for (int y = 0; y < height; y += TileHeight)
+        for (int x = 0; x < width; x += TileWidth)
+            frame.tiles.push_back({frame.start.clip.cut({x, y, x + TileWidth, y + TileHeight})});
 }
 
 float Painter::pixelsPerUnit() const
@@ -313,7 +300,34 @@ void Painter::picture(const Rect &area, const Picture &picture, const PictureLoo
         command.picture = &picture.reduced(level);
         command.part = part;
         command.grey = look.grey;
+        command.isOpaque = look.isOpaque;
         command.sweep = round ? (look.fill == Fill::Clockwise ? amount : -amount) : 1;
+    });
+}
+
+void Painter::background(const Picture &picture)
+{
+    frame_->background = &picture;
+    this->picture(visible(), picture, {.isOpaque = true});
+    for (Tile &tile : frame_->tiles)
+        tile.showsBackground = true;
+}
+
+bool Painter::showsBackground() const
+{
+    return std::ranges::any_of(frame_->tiles, &Tile::showsBackground);
+}
+
+void Painter::renewBackground(const PixelBox &part)
+{
+    const PixelBox &all = frame_->start.clip;
+    const int width = frame_->background->width(), height = frame_->background->height();
+    const int spread = width == all.right ? 0 : 1; // scaled, a pixel shows in its neighbours' places too
+    const PixelBox shown{(part.left - spread) * all.right / width, (part.top - spread) * all.bottom / height,
+                         (part.right + spread) * all.right / width, (part.bottom + spread) * all.bottom / height};
+    frame_->eachTile(shown.cut(all), [](Tile &tile) {
+        if (tile.showsBackground)
+            tile.before.reset();
     });
 }
 
@@ -434,20 +448,24 @@ bool Painter::finish()
 {
     Frame &frame = *frame_;
     frame.changed = {};
-    if (frame.commands.empty() && !frame.before.empty())
+    if (frame.commands.empty() && std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); }))
         return false;
-    std::vector<size_t> changed;
-    for (size_t i = 0; i < frame.tiles.size(); ++i)
-        if (frame.before.empty() || frame.tiles[i] != frame.before[i])
-            changed.push_back(i);
-    frame.paintTiles(changed);
-    for (const size_t tile : changed)
-        frame.changed = frame.changed.with(frame.tileBox(tile));
+    std::vector<const Tile *> changed;
+    for (const Tile &tile : frame.tiles)
+        if (tile.sum != tile.before) {
+            changed.push_back(&tile);
+            frame.changed = frame.changed.with(tile.area);
+        }
+    inParallel(changed.size(), changed.size() * TileWidth * TileHeight, [&](size_t i) { frame.paintTile(*changed[i]); });
     if (!changed.empty())
         frame.target.touch();
 
-    frame.before.swap(frame.tiles);
-    frame.tiles.assign(frame.before.size(), 0);
+    for (Tile &tile : frame.tiles) {
+        tile.before = std::exchange(tile.sum, 0);
+        tile.commands.clear();
+        tile.isCovered = tile.showsBackground = false;
+    }
+    frame.background = nullptr;
     frame.commands.clear();
     frame.lists.points.clear();
     frame.lists.vertices.clear();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/vector.h"
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -41,6 +42,7 @@ struct PictureLook {
     Fill fill = Fill::None; // shows `amount` of the picture, from 0 to 1; the round ones start at the top
     float amount = 1;
     Rect part{0, 0, 1, 1}; // of the picture, from its lower left corner
+    bool isOpaque = false; // all its pixels are, so what it covers need not be painted
 };
 
 struct TextLook {
@@ -60,7 +62,12 @@ struct PixelBox {
     int left = 0, top = 0, right = 0, bottom = 0;
 
     bool empty() const { return left >= right || top >= bottom; }
-    PixelBox cut(const PixelBox &other) const;
+    PixelBox cut(const PixelBox &other) const
+    {
+        return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                std::min(bottom, other.bottom)};
+    }
+    PixelBox grown(int x, int y) const { return empty() ? *this : PixelBox{left - x, top - y, right + x, bottom + y}; }
     PixelBox with(const PixelBox &other) const; // an empty one adds nothing
 };
 
@@ -91,6 +98,12 @@ public:
     void polygon(std::span<const Vec2> corners, const Gradient &fill);
     void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
     void text(const TextLayout &text, const TextLook &look = {});
+
+    // An opaque picture that fills the target, as a frame's first call. Its pixels may be written until finish(),
+    // and are taken to be those of the frame before, but for the parts of it that are renewed.
+    void background(const Picture &picture);
+    bool showsBackground() const; // false when all that was noted since hides it
+    void renewBackground(const PixelBox &part);
 
     bool finish();            // true when a pixel may have changed; without any call the picture stays
     PixelBox changed() const; // the part that the last finish() painted anew, +y down

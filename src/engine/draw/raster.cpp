@@ -1,6 +1,7 @@
 #include "engine/draw/raster.h"
 
 #include "engine/draw/glyphs.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
 #include <algorithm>
@@ -9,177 +10,161 @@
 namespace {
 
 // Widens what lies between two colours into a fine pattern: dark gradients would show as bands otherwise.
-constexpr uint8_t Thresholds[4][4] = {
-    {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
-
 struct Ramp {
-    uint32_t top, bottom;
+    Pixels top, bottom;
+    bool isPlain;
 
-    explicit Ramp(const PaintCommand &command) : top(toPixel(command.top)), bottom(toPixel(command.bottom)) {}
-    bool plain() const { return top == bottom; }
-    uint32_t at(float height, int x, int y) const // 0 at the bottom, 1 at the top
+    explicit Ramp(const PaintCommand &command)
+        : top(Pixels{} + toPixel(command.top)), bottom(Pixels{} + toPixel(command.bottom)),
+          isPlain(command.top == command.bottom)
     {
-        return plain() ? top
-                       : mix(bottom, top, uint32_t(clamp(height, 0, 1) * 256), Thresholds[y & 3][x & 3]);
+    }
+    Pixels at(Floats height, int x, int y) const // 0 at the bottom, 1 at the top
+    {
+        return isPlain ? top : mix(bottom, top, toInts(held(height, 0, 1) * 256), thresholds(x, y));
     }
 };
 
-// How far outside the rounded box a point lies; negative inside.
-float distanceTo(Vec2 half, float radius, Vec2 p)
+struct Vec2s {
+    Floats x, y;
+};
+
+// Where a map leads the pixels of a row from x on.
+Vec2s mapped(const Affine &map, float x, float y)
 {
-    const float x = std::abs(p.x) - half.x + radius, y = std::abs(p.y) - half.y + radius;
-    if (x <= 0 || y <= 0)
-        return std::max(x, y) - radius;
-    return std::sqrt(x * x + y * y) - radius;
+    const Floats xs = toFloats(Lane) + x;
+    return {xs * map.xx + (map.xy * y + map.dx), xs * map.yx + (map.yy * y + map.dy)};
 }
 
-// Half the width of the part of this row that lies at least `depth` inside the rounded box; negative when
-// none does.
-float halfSpan(const PaintCommand &box, float depth, float y)
-{
-    const Vec2 half{box.half.x - depth, box.half.y - depth};
-    const float radius = std::max(box.radius - depth, 0.0f), above = std::abs(y) - half.y + radius;
-    if (half.x <= 0 || above > radius + 1e-3f)
-        return -1;
-    return above <= 0 ? half.x : half.x - radius + std::sqrt(std::max(radius * radius - above * above, 0.0f));
-}
-
-// How much of a pixel is painted, from 0 to 256, by its distance from the box's edge.
+// How much of each pixel a rounded box covers, from 0 to 256.
 class Coverage {
 public:
-    explicit Coverage(const PaintCommand &box) : box_(box), reach_(box.reach * box.pixels) {}
-
-    uint32_t at(float distance) const
+    explicit Coverage(const PaintCommand &box)
+        : kind(box.kind), toLocal(box.toLocal * Affine{1, 0, 0, 1, 0.5f, 0.5f}),
+          straight(box.half - Vec2{box.radius, box.radius}), radius(box.radius), pixels(box.pixels),
+          reach(box.reach * box.pixels)
     {
-        distance *= box_.pixels;
-        float part = clamp(0.5f - distance, 0, 1);
-        if (box_.kind == PaintCommand::Kind::Ring) {
-            part *= clamp(0.5f + distance + reach_, 0, 1);
-        } else if (box_.kind == PaintCommand::Kind::Soft) {
-            const float t = clamp(0.5f - distance / (2 * reach_), 0, 1);
-            part = t * t * (3 - 2 * t);
-        }
-        return uint32_t(part * 256 + 0.5f);
     }
-    uint32_t operator()(Vec2 p) const { return at(distanceTo(box_.half, box_.radius, p)); }
 
-    // From this depth on it changes no more.
-    float evenDepth() const
+    Vec2s local(int x, int y) const { return mapped(toLocal, float(x), float(y)); }
+
+    Ints at(Vec2s local) const
     {
-        const float pixel = 1 / box_.pixels;
-        if (box_.kind == PaintCommand::Kind::Soft)
-            return box_.reach;
-        return box_.kind == PaintCommand::Kind::Ring ? box_.reach + pixel / 2 : pixel / 2;
+        const Floats distance = outside(local);
+        Floats part = held(0.5f - distance, 0, 1);
+        if (kind == PaintCommand::Kind::Ring)
+            part *= held(distance + (0.5f + reach), 0, 1);
+        else if (kind == PaintCommand::Kind::Soft)
+            part = eased(held(0.5f - distance * (0.5f / reach), 0, 1));
+        return toInts(part * 256 + 0.5f);
+    }
+
+    // Whether an area lies so deep inside that a ring leaves it free, and all else covers it.
+    bool surrounds(const PixelBox &area) const
+    {
+        const Floats x = toFloats((Lane & 1) * (area.right - 1 - area.left) + area.left);
+        const Floats y = toFloats((Lane >> 1 & 1) * (area.bottom - 1 - area.top) + area.top);
+        const Vec2s corners{x * toLocal.xx + y * toLocal.xy + toLocal.dx, x * toLocal.yx + y * toLocal.yy + toLocal.dy};
+        return !any(outside(corners) > -reach - 0.499f);
     }
 
 private:
-    const PaintCommand &box_;
-    float reach_;
-};
-
-// Pixels of a row that are covered alike. Only the rest of an upright box needs a look at each pixel.
-struct EvenSpan {
-    int from, to;
-    uint32_t coverage;
-};
-
-EvenSpan evenSpan(const PaintCommand &box, const Coverage &coverage, float localY, const PixelBox &area)
-{
-    // Where the upper or lower edge is the nearest one, the distance to it is the same for all.
-    const float depth = std::min(box.half.y - std::abs(localY), coverage.evenDepth());
-    const float half = halfSpan(box, depth, localY) / std::abs(box.toLocal.xx);
-    if (half < 0)
-        return {area.right, area.right, 0};
-    const float center = -box.toLocal.dx / box.toLocal.xx;
-    const int from = std::clamp(int(std::ceil(center - half - 0.5f)), area.left, area.right);
-    return {from, std::clamp(int(std::floor(center + half - 0.5f)) + 1, from, area.right),
-            coverage.at(-depth)};
-}
-
-void fillSpan(uint32_t *row, const EvenSpan &span, const Ramp &ramp, float height, int y)
-{
-    if (span.coverage == 0)
-        return;
-    uint32_t colors[4];
-    for (int x = 0; x < 4; ++x)
-        colors[x] = scaled(ramp.at(height, x, y), span.coverage);
-    if (alphaOf(ramp.top) == 255 && alphaOf(ramp.bottom) == 255 && span.coverage == 256) {
-        const uint32_t four[4] = {colors[span.from & 3], colors[(span.from + 1) & 3],
-                                  colors[(span.from + 2) & 3], colors[(span.from + 3) & 3]};
-        int x = span.from;
-        for (; x + 4 <= span.to; x += 4)
-            std::memcpy(row + x, four, sizeof four);
-        std::copy_n(four, span.to - x, row + x);
-    } else {
-        for (int x = span.from; x < span.to; ++x)
-            row[x] = over(row[x], colors[x & 3]);
+    Floats outside(Vec2s local) const // in pixels; negative inside
+    {
+        const Floats x = absolute(local.x) - straight.x, y = absolute(local.y) - straight.y;
+        const Floats beyondEdges = larger(x, y);
+        const Ints atCorner = (x > 0) & (y > 0);
+        return ((any(atCorner) ? (atCorner ? root(x * x + y * y) : beyondEdges) : beyondEdges) - radius) * pixels;
     }
-}
 
-void paintBox(Picture &target, const PixelBox &area, const PaintCommand &box)
+    PaintCommand::Kind kind;
+    Affine toLocal;
+    Vec2 straight; // half of the box without its corners
+    float radius, pixels, reach;
+};
+
+[[gnu::flatten, gnu::noinline]] void paintBox(Picture &target, const PixelBox &area, const PaintCommand &box)
 {
     const Ramp ramp(box);
     const Coverage coverage(box);
+    const bool isInside = coverage.surrounds(area);
+    if (isInside && box.kind == PaintCommand::Kind::Ring)
+        return;
+    const float toHeight = 0.5f / box.half.y;
     for (int y = area.top; y < area.bottom; ++y) {
-        uint32_t *row = target.row(y);
-        const auto paintEach = [&](int from, int to) {
-            for (int x = from; x < to; ++x) {
-                const Vec2 p = box.toLocal({float(x) + 0.5f, float(y) + 0.5f});
-                if (const uint32_t part = coverage(p))
-                    row[x] = over(row[x], scaled(ramp.at(0.5f + p.y / (2 * box.half.y), x, y), part));
-            }
-        };
-        if (!box.toLocal.upright()) {
-            paintEach(area.left, area.right);
+        const auto color = [&](int x) { return ramp.at(coverage.local(x, y).y * toHeight + 0.5f, x, y); };
+        if (isInside && box.toLocal.upright()) {
+            const Pixels all = color(area.left);
+            changeRow(target.row(y), area.left, area.right, [&](int, Pixels below) { return over(below, all); });
             continue;
         }
-        const float localY = box.toLocal({0, float(y) + 0.5f}).y;
-        const EvenSpan even = evenSpan(box, coverage, localY, area);
-        paintEach(area.left, even.from);
-        fillSpan(row, even, ramp, 0.5f + localY / (2 * box.half.y), y);
-        paintEach(even.to, area.right);
+        changeRow(target.row(y), area.left, area.right, [&](int x, Pixels below) {
+            const Ints part = coverage.at(coverage.local(x, y));
+            return any(part > 0) ? over(below, scaled(color(x), part)) : below;
+        });
     }
 }
 
-// Colour between four pixels; positions count from the middle of the first one.
-uint32_t sample(const Picture &picture, float x, float y)
+// A place along one axis of a picture, counted from the middle of its first pixel: the two pixels around it, and
+// how much of the second it takes.
+struct Between {
+    Ints first, second, part;
+
+    static Between of(Floats at, int size)
+    {
+        const Ints fixed = toInts(held(at, 0, float(size - 1)) * 256);
+        const Ints first = fixed >> 8;
+        return {first, first < size - 1 ? first + 1 : first, fixed & 255};
+    }
+};
+
+Pixels sample(const Picture &picture, Vec2s at)
 {
-    const int fixedX = int(clamp(x, 0, float(picture.width() - 1)) * 256);
-    const int fixedY = int(clamp(y, 0, float(picture.height() - 1)) * 256);
-    const int left = fixedX >> 8, right = std::min(left + 1, picture.width() - 1);
-    const uint32_t *upper = picture.row(fixedY >> 8);
-    const uint32_t *lower = picture.row(std::min((fixedY >> 8) + 1, picture.height() - 1));
-    const uint32_t across = fixedX & 255, down = fixedY & 255;
-    return mix(mix(upper[left], upper[right], across, 128), mix(lower[left], lower[right], across, 128), down,
-               128);
+    const Between x = Between::of(at.x, picture.width()), y = Between::of(at.y, picture.height());
+    const auto inRows = [&](Ints rows) {
+        const Ints start = rows * picture.width();
+        return mix(gather(picture.row(0), start + x.first), gather(picture.row(0), start + x.second), x.part);
+    };
+    return mix(inRows(y.first), inRows(y.second), y.part);
 }
 
-uint32_t tinted(uint32_t pixel, Color tint)
+Pixels tinted(Pixels pixels, Color tint)
 {
-    const uint32_t alpha = tint.a;
-    const auto part = [&](int shift, uint32_t by) {
-        return ((pixel >> shift & 255) * by * alpha / (255 * 255)) << shift;
+    const auto part = [&](int shift, int by) {
+        const float factor = float(by * tint.a) / (255 * 255);
+        return Pixels(toInts(toFloats(Ints(pixels >> shift & 255)) * factor + 1e-3f)) << shift;
     };
     return part(24, 255) | part(16, tint.r) | part(8, tint.g) | part(0, tint.b);
 }
 
-uint32_t greyed(uint32_t pixel)
+Pixels greyed(Pixels pixels)
 {
-    const uint32_t light = ((pixel >> 16 & 255) * 77 + (pixel >> 8 & 255) * 150 + (pixel & 255) * 29) >> 8;
-    return (pixel & 0xFF000000) | light * 0x010101;
+    const Pixels light = ((pixels >> 16 & 255) * 77 + (pixels >> 8 & 255) * 150 + (pixels & 255) * 29) >> 8;
+    return (pixels & 0xFF000000) | light * 0x010101;
 }
 
 // Whether the direction from the middle lies in the part of the turn that is shown, with a soft edge.
-float sweepCoverage(const PaintCommand &command, Vec2 p)
-{
-    const float amount = std::abs(command.sweep);
-    if (amount >= 1)
-        return 1;
-    float turn = std::atan2(command.sweep < 0 ? -p.x : p.x, p.y) / (2 * Pi);
-    turn = turn < 0 ? turn + 1 : turn;
-    const float arc = 2 * Pi * std::max(p.length() * command.pixels, 0.5f); // pixels in a turn, out here
-    return clamp((amount - turn) * arc + 0.5f, 0, 1) * clamp(turn * arc + 0.5f, 0, 1);
-}
+class Sweep {
+public:
+    explicit Sweep(const PaintCommand &command)
+        : amount(std::abs(command.sweep)), way(std::copysign(command.pixels, command.sweep)),
+          end(std::sin(amount * 2 * Pi), std::cos(amount * 2 * Pi))
+    {
+    }
+    bool isWhole() const { return amount >= 1; }
+
+    // By the two half planes that begin at its start and at its end.
+    Floats at(Vec2s local) const
+    {
+        const Floats x = local.x * way, y = local.y * std::abs(way);
+        const Floats afterStart = held(x + 0.5f, 0, 1), beforeEnd = held(y * end.x - x * end.y + 0.5f, 0, 1);
+        return amount <= 0.5f ? larger(afterStart + beforeEnd - 1, Floats{}) : smaller(afterStart + beforeEnd, every(1.f));
+    }
+
+private:
+    float amount, way;
+    Vec2 end;
+};
 
 // The way from a pixel of the target to the place in the picture that it shows.
 Affine toSource(const PaintCommand &command)
@@ -203,57 +188,103 @@ bool isExact(const Affine &toSource)
     return toSource.upright() && std::abs(toSource.xx - 1) < 1e-4f && std::abs(toSource.yy - 1) < 1e-4f;
 }
 
-void copySpan(uint32_t *row, int from, int to, const Picture &source, const Affine &toSource, int y)
+[[gnu::flatten, gnu::noinline]] void copyPicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
 {
-    const int shift = int(std::lround(toSource.dx));
-    const uint32_t *pixels =
-        source.row(std::clamp(int(std::lround(toSource.dy)) + y, 0, source.height() - 1));
-    from = std::max(from, -shift);
-    to = std::min(to, source.width() - shift);
-    for (int x = from; x < to; ++x) {
-        const uint32_t pixel = pixels[x + shift];
-        row[x] = alphaOf(pixel) == 255 ? pixel : over(row[x], pixel); // most are; reading the row costs more
+    const Picture &source = *command.picture;
+    const int shift = int(std::lround(toSource.dx)), down = int(std::lround(toSource.dy));
+    const int from = std::max(area.left, -shift), to = std::min(area.right, source.width() - shift);
+    for (int y = area.top; y < area.bottom && from < to; ++y) {
+        const uint32_t *pixels = source.row(std::clamp(y + down, 0, source.height() - 1));
+        if (command.isOpaque)
+            std::copy(pixels + from + shift, pixels + to + shift, target.row(y) + from);
+        else
+            changeRow(target.row(y), from, to, [&](int x, Pixels below) {
+                return over(below, loadFirst(pixels + x + shift, std::min(Lanes, to - x)));
+            });
     }
 }
 
-void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
+bool isEnlarged(const Affine &toSource)
 {
+    return toSource.upright() && toSource.xx > 0 && toSource.xx < 0.99f;
+}
+
+// Each group takes its pixels from one group of the source, and neighbouring rows share what is mixed of those.
+[[gnu::flatten, gnu::noinline]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
+{
+    constexpr int Groups = TileWidth / Lanes;
     const Picture &source = *command.picture;
-    const Coverage coverage(command);
-    const Affine place = toSource(command);
-    const bool whole = command.sweep >= 1, plain = command.top == Color{} && !command.grey;
-    const bool copied = isExact(place) && plain && whole;
-    for (int y = area.top; y < area.bottom; ++y) {
-        uint32_t *row = target.row(y);
-        const auto paintEach = [&](int from, int to, bool isEven) {
-            for (int x = from; x < to; ++x) {
-                const Vec2 at = place({float(x), float(y)});
-                const Vec2 local = command.toLocal({float(x) + 0.5f, float(y) + 0.5f});
-                uint32_t covered = isEven ? 256 : coverage(local);
-                if (!whole)
-                    covered = uint32_t(float(covered) * sweepCoverage(command, local));
-                if (!covered)
-                    continue;
-                uint32_t pixel = sample(source, at.x, at.y);
-                if (command.grey)
-                    pixel = greyed(pixel);
-                if (!plain)
-                    pixel = tinted(pixel, command.top);
-                row[x] = over(row[x], covered == 256 ? pixel : scaled(pixel, covered));
-            }
+    const int width = source.width(), last = source.height() - 1;
+    const int groups = (area.right - area.left + Lanes - 1) / Lanes;
+    Between columns[Groups];
+    for (int i = 0; i < groups; ++i)
+        columns[i] = Between::of(mapped(toSource, float(area.left + i * Lanes), 0).x, width);
+    const auto widen = [&](int y, Pixels *row) {
+        const auto at = [&](Ints x) {
+            const uint32_t *from = source.row(y) + x[0];
+            return pick(x[0] + Lanes <= width ? load<Pixels>(from) : loadFirst(from, width - x[0]), x - x[0]);
         };
-        EvenSpan even{area.left, area.left, 0};
-        if (command.toLocal.upright())
-            even = evenSpan(command, coverage, command.toLocal({0, float(y) + 0.5f}).y, area);
-        if (even.coverage != 256)
-            even = {area.left, area.left, 0};
-        paintEach(area.left, even.from, false);
-        if (copied)
-            copySpan(row, even.from, even.to, source, place, y);
-        else
-            paintEach(even.from, even.to, true);
-        paintEach(even.to, area.right, false);
+        for (int i = 0; i < groups; ++i)
+            row[i] = mix(at(columns[i].first), at(columns[i].second), columns[i].part);
+    };
+    Pixels rows[2][Groups], *upper = rows[0], *lower = rows[1];
+    for (int y = area.top, known = -2; y < area.bottom; ++y) {
+        const int fixed = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 256), row = fixed >> 8;
+        if (row != known) {
+            row == known + 1 ? std::swap(upper, lower) : widen(row, upper);
+            widen(std::min(row + 1, last), lower);
+            known = row;
+        }
+        changeRow(target.row(y), area.left, area.right, [&, isOpaque = command.isOpaque](int x, Pixels below) {
+            const size_t i = size_t(x - area.left) / Lanes;
+            const Pixels pixels = mix(upper[i], lower[i], Ints{} + (fixed & 255));
+            return isOpaque ? pixels : over(below, pixels);
+        });
     }
+}
+
+// The pixels of an upright box, whose edges lie between them. Its bounds may reach one further.
+PixelBox squareOf(const PaintCommand &box)
+{
+    const Affine toPixels = box.toLocal.inverse();
+    const Vec2 half{std::abs(box.half.x * toPixels.xx), std::abs(box.half.y * toPixels.yy)};
+    const auto whole = [](float at) { return int(std::floor(clamp(at, -1e6f, 1e6f) + 0.5f)); };
+    return {whole(toPixels.dx - half.x), whole(toPixels.dy - half.y), whole(toPixels.dx + half.x), whole(toPixels.dy + half.y)};
+}
+
+[[gnu::flatten, gnu::noinline]] void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
+{
+    const Coverage coverage(command);
+    const Sweep sweep(command);
+    Affine place = toSource(command);
+    const bool isPlain = command.top == Color{} && !command.grey;
+    if (isPlain && sweep.isWhole()) {
+        const bool isSquare = command.radius == 0 && command.toLocal.upright();
+        if (isSquare || coverage.surrounds(area)) {
+            const PixelBox inner = area.cut(squareOf(command));
+            if (isExact(place))
+                return copyPicture(target, inner, command, place);
+            if (isEnlarged(place))
+                return enlargePicture(target, inner, command, place);
+        }
+    }
+    if (isExact(place))
+        place.dx = std::round(place.dx), place.dy = std::round(place.dy);
+    for (int y = area.top; y < area.bottom; ++y)
+        changeRow(target.row(y), area.left, area.right, [&](int x, Pixels below) {
+            const Vec2s local = coverage.local(x, y);
+            Ints covered = coverage.at(local);
+            if (!sweep.isWhole())
+                covered = toInts(toFloats(covered) * sweep.at(local));
+            if (!any(covered > 0))
+                return below;
+            Pixels pixels = sample(*command.picture, mapped(place, float(x), float(y)));
+            if (command.grey)
+                pixels = greyed(pixels);
+            if (!isPlain)
+                pixels = tinted(pixels, command.top);
+            return over(below, scaled(pixels, covered));
+        });
 }
 
 // Collects how much of each pixel lies to the right of the polygon's edges; summed up along a row this gives
@@ -319,16 +350,18 @@ void paintPolygon(Picture &target, const PixelBox &area, const PaintCommand &com
 
     const Ramp ramp(command);
     for (int y = area.top; y < area.bottom; ++y) {
-        uint32_t *row = target.row(y);
         const float *change = sums.row(y);
-        const float height = (bottom.y - float(y) - 0.5f) / std::max(bottom.y - top.y, 1.0f);
+        const Floats height = every((bottom.y - float(y) - 0.5f) / std::max(bottom.y - top.y, 1.0f));
         float covered = 0;
-        for (int x = sums.left(); x < area.right; ++x) {
+        for (int x = sums.left(); x < area.left; ++x)
             covered += change[x];
-            const uint32_t part = uint32_t(std::min(std::abs(covered), 1.0f) * 256 + 0.5f);
-            if (part && x >= area.left)
-                row[x] = over(row[x], scaled(ramp.at(height, x, y), part));
-        }
+        changeRow(target.row(y), area.left, area.right, [&](int x, Pixels below) {
+            float parts[Lanes] = {};
+            for (int i = 0; i < std::min(Lanes, area.right - x); ++i)
+                parts[i] = covered += change[x + i];
+            const Ints part = toInts(held(absolute(load<Floats>(parts)), 0, 1) * 256 + 0.5f);
+            return over(below, scaled(ramp.at(height, x, y), part));
+        });
     }
 }
 
@@ -376,9 +409,9 @@ void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVe
             uint32_t pixel = toPixel(color);
             if (texture) {
                 const Vec2 part = blend([](auto &v) { return v.part; });
-                pixel = tinted(sample(*texture, part.x * float(texture->width()) - 0.5f,
-                                      (1 - part.y) * float(texture->height()) - 0.5f),
-                               color);
+                const Vec2s at{every(part.x * float(texture->width()) - 0.5f),
+                               every((1 - part.y) * float(texture->height()) - 0.5f)};
+                pixel = tinted(sample(*texture, at), color)[0];
             }
             row[x] = over(row[x], pixel);
         }
@@ -399,12 +432,6 @@ void paintGlyph(Picture &target, const PixelBox &area, const PlacedGlyph &placed
     }
 }
 
-}
-
-PixelBox PixelBox::cut(const PixelBox &other) const
-{
-    return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
-            std::min(bottom, other.bottom)};
 }
 
 PixelBox PixelBox::with(const PixelBox &other) const
@@ -437,18 +464,11 @@ Affine Affine::inverse() const
 bool hides(const PaintCommand &command, const PixelBox &area)
 {
     const PixelBox &bounds = command.bounds;
-    if (command.kind != PaintCommand::Kind::Box || command.top.a < 255 || command.bottom.a < 255 ||
-        !command.toLocal.upright() || bounds.left > area.left || bounds.top > area.top ||
-        bounds.right < area.right || bounds.bottom < area.bottom)
+    const bool isSolid = command.kind == PaintCommand::Kind::Box || (command.isOpaque && std::abs(command.sweep) >= 1);
+    if (!isSolid || command.top.a < 255 || command.bottom.a < 255 || bounds.left > area.left ||
+        bounds.top > area.top || bounds.right < area.right || bounds.bottom < area.bottom)
         return false;
-    // Corners cut off less than a third of their radius.
-    const float margin = command.radius / 3;
-    const auto isInside = [&](int x, int y) {
-        const Vec2 p = command.toLocal({float(x), float(y)});
-        return std::abs(p.x) <= command.half.x - margin + 1e-3f &&
-               std::abs(p.y) <= command.half.y - margin + 1e-3f;
-    };
-    return isInside(area.left, area.top) && isInside(area.right, area.bottom);
+    return Coverage(command).surrounds(area);
 }
 
 void paint(Picture &target, const PixelBox &area, const PaintCommand &command, const PaintLists &lists)

@@ -34,7 +34,7 @@ struct PaintCommand {
     const Picture *picture;
     Rect part;   // what of the picture lies between -half and +half
     float sweep; // of a picture that fills round: turns, negative against the clock
-    uint32_t grey;
+    uint32_t grey, isOpaque;
     // Polygons, triangles and texts: their share of the frame's lists
     uint32_t first, count;
 };
@@ -50,6 +50,9 @@ struct PaintLists {
     std::vector<PaintVertex> vertices; // likewise
     std::vector<PlacedGlyph> glyphs;
 };
+
+// The areas that are painted are no larger.
+inline constexpr int TileWidth = 256, TileHeight = 16;
 
 // Nothing painted before it can be seen in this area.
 bool hides(const PaintCommand &command, const PixelBox &area);

@@ -1,13 +1,10 @@
 #include "engine/stage/stage.h"
 #include "engine/core/loop.h"
-#include "engine/draw/theme.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
-#include "engine/world/camera.h"
-#include "engine/world/world_picture.h"
 
 void Stage::frame()
 {
@@ -40,15 +37,13 @@ void Stage::readInput()
 
 void Stage::draw()
 {
-    // Figures move without telling; without a camera nobody sees them.
+    // Figures move without telling; the canvas tells of each change.
     const Vec2 pixels{float(screen.picture().width()), float(screen.picture().height())};
-    if (drawn == Object::revision && drawnFor == pixels && Camera::all().empty())
+    if (drawn == Object::revision && drawnFor == pixels && !showsWorld)
         return;
     drawn = Object::revision;
     drawnFor = pixels;
-    screen.painter().box({0, 0, screen.size().x, screen.size().y}, BoxLook{0, Theme::Night, 0, {}});
-    paintWorld(screen.painter(), screen.size(), screen.picture().width(), screen.picture().height());
-    Canvas::paintAll(screen.painter());
+    showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll);
 }
 
 // Tells the device where it may show its keyboard, or suggestions.
@@ -78,7 +73,8 @@ static void writePicture(const StepWords &given)
         Canvas::setScreenSize(screen.size());
         Loop::frame(1.f / 60);
     }
-    Stage(screen).draw();
+    Stage stage(screen); // it keeps the world's picture until that is shown
+    stage.draw();
     screen.show();
     if (!screen.picture().save(given[0]))
         throw StepFailed("cannot write " + given[0]);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/screen/screen.h"
+#include "engine/world/world_picture.h"
 #include <optional>
 
 // The game on a screen: what the player does goes in, the world and the canvas over it come out.
@@ -14,6 +15,8 @@ private:
     void followTyping();
 
     Screen &screen;
+    WorldPicture world;
+    bool showsWorld = false;
     uint64_t drawn = 0; // Object::revision
     Vec2 drawnFor;      // the picture's size
     std::optional<Rect> typing;

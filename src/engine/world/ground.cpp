@@ -1,5 +1,5 @@
 #include "engine/world/ground.h"
-#include "engine/world/bands.h"
+#include "engine/draw/parallel.h"
 #include <algorithm>
 
 static float smooth(float from, float to, float x)
@@ -93,7 +93,7 @@ const SurfaceTexture &SurfaceTexture::of(Sight::Pattern pattern)
 SurfaceTexture::SurfaceTexture(float metres, Brightness *brightness) : perMetre(Size / metres), levels(1)
 {
     levels[0].resize(size_t(Size) * Size);
-    eachBand(0, Size, [&](int top, int bottom) {
+    eachBand(Size, Size, [&](int top, int bottom) {
         for (int y = top; y < bottom; ++y)
             for (int x = 0; x < Size; ++x)
                 levels[0][size_t(y * Size + x)] =
@@ -109,6 +109,8 @@ SurfaceTexture::SurfaceTexture(float metres, Brightness *brightness) : perMetre(
             }
         levels.push_back(std::move(half));
     }
+    for (auto &level : levels)
+        level.resize(level.size() + 3); // they are read four at a time
 }
 
 int SurfaceTexture::level(float metres) const
@@ -121,65 +123,107 @@ int SurfaceTexture::level(float metres) const
 
 // --- Shadows
 
-void ShadowMap::clear(Vec2 middle, float cellsPerMetre)
+// To the place that the camera looks at, or as far ahead as the map reaches.
+static float distanceToGround(const Viewpoint &view)
 {
-    perMetre = cellsPerMetre;
-    // In whole cells, or the shadows would flicker while the camera moves.
-    corner = {std::floor(middle.x * perMetre) / perMetre - Size / perMetre / 2,
-              std::floor(middle.y * perMetre) / perMetre - Size / perMetre / 2};
-    cells.assign(size_t(Size) * Size, 0);
+    const Vec3 ahead = view.eye.rotation * Vec3::Forward;
+    const float farthest = ahead.y < -0.3f ? 300 : 40; // a level camera sees what is near the largest
+    return ahead.y < -0.01f ? std::min(view.eye.position.y / -ahead.y, farthest) : 25;
 }
 
-template<class Dark> void ShadowMap::darken(Vec2 low, Vec2 high, Dark dark)
+// From afar the map must cover more.
+static float cellsPerMetre(const Viewpoint &view)
 {
-    const auto cell = [&](float x) { return int(clamp(x * perMetre, 1, Size - 1)); }; // its rim stays free
-    for (int y = cell(low.y - corner.y), bottom = cell(high.y - corner.y + 1.f / perMetre); y < bottom; ++y)
-        for (int x = cell(low.x - corner.x), right = cell(high.x - corner.x + 1.f / perMetre); x < right;
-             ++x) {
-            const Vec2 point{corner.x + (float(x) + 0.5f) / perMetre,
-                             corner.y + (float(y) + 0.5f) / perMetre};
-            uint8_t &now = cells[size_t(y * Size + x)];
-            now = std::max(now, uint8_t(255 * dark(point)));
+    const float distance = distanceToGround(view);
+    return distance > 120 ? 1 : distance > 40 ? 2.5f : 8;
+}
+
+static float softnessOf(const Sight::Shadow &shadow, float cellsPerMetre)
+{
+    return std::max(shadow.corners.empty() ? 0.12f : 0.25f, 1 / cellsPerMetre);
+}
+
+static Rect areaOf(const Sight::Shadow &shadow, float margin)
+{
+    const Vec2 ends[] = {shadow.a, shadow.b};
+    const std::span<const Vec2> points = shadow.corners.empty() ? ends : std::span(shadow.corners);
+    const auto [left, right] = std::ranges::minmax(points, {}, &Vec2::x);
+    const auto [low, high] = std::ranges::minmax(points, {}, &Vec2::y);
+    margin += std::max(shadow.radiusA, shadow.radiusB);
+    return {left.x - margin, low.y - margin, right.x - left.x + 2 * margin, high.y - low.y + 2 * margin};
+}
+
+Rect ShadowMap::reachOf(const Sight::Shadow &shadow, const Viewpoint &view)
+{
+    const float perMetre = cellsPerMetre(view);
+    return areaOf(shadow, softnessOf(shadow, perMetre) + 1.5f / perMetre); // a cell shows beyond itself
+}
+
+ShadowMap::ShadowMap(const Sight &sight) : perMetre(cellsPerMetre(sight))
+{
+    if (sight.shadows.empty())
+        return;
+    const Vec3 middle = sight.eye.position + sight.eye.rotation * Vec3::Forward * distanceToGround(sight);
+    // In whole cells, or the shadows would flicker while the camera moves.
+    corner = Vec2{std::floor(middle.x * perMetre) - Size / 2, std::floor(middle.z * perMetre) - Size / 2} / perMetre;
+    cells.resize(size_t(Size) * (Size + 2)); // reading goes beyond the last row
+    for (const Sight::Shadow &shadow : sight.shadows)
+        shadow.corners.empty() ? addLimb(shadow) : addOutline(shadow);
+}
+
+template<class Dark> void ShadowMap::darken(const Rect &area, Dark dark)
+{
+    typedef uint8_t Cells __attribute__((vector_size(Lanes)));
+    const auto cell = [&](float x) { return int(clamp(x * perMetre, 1, Size - 1)); };
+    const float metres = 1 / perMetre;
+    const int left = cell(area.x - corner.x), right = cell(area.right() - corner.x + metres);
+    for (int y = cell(area.y - corner.y), end = cell(area.top() - corner.y + metres); y < end; ++y)
+        for (int x = left; x < right; x += Lanes) {
+            const Floats part = dark((toFloats(Lane + x) + 0.5f) * metres + corner.x, (float(y) + 0.5f) * metres + corner.y);
+            const Cells fresh = __builtin_convertvector(toInts(part * 255) & (Lane + x < right), Cells);
+            const Cells before = load<Cells>(&cells[size_t(y * Size + x)]);
+            store(&cells[size_t(y * Size + x)], fresh > before ? fresh : before);
         }
 }
 
-void ShadowMap::add(Vec2 a, Vec2 b, float radiusA, float radiusB, float soft)
+// For places that lie so far outside of a shadow's edge.
+static Floats darkness(Floats outside, float soft)
 {
-    soft = std::max(soft, 1 / perMetre);
-    const float reach = std::max(radiusA, radiusB) + soft;
-    const Vec2 along = b - a;
-    const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
-    darken({std::min(a.x, b.x) - reach, std::min(a.y, b.y) - reach},
-           {std::max(a.x, b.x) + reach, std::max(a.y, b.y) + reach}, [&](Vec2 point) {
-               const Vec2 from = point - a;
-               const float t = clamp((from.x * along.x + from.y * along.y) / squared, 0, 1);
-               const float radius = radiusA + (radiusB - radiusA) * t;
-               return 1 - smooth(radius - soft, radius + soft, (from - along * t).length());
-           });
+    return eased(held(0.5f - outside * (0.5f / soft), 0, 1));
 }
 
-void ShadowMap::add(const std::vector<Vec2> &corners, float soft)
+[[gnu::flatten]] void ShadowMap::addLimb(const Sight::Shadow &shadow)
 {
-    soft = std::max(soft, 1 / perMetre);
-    Vec2 low = corners[0], high = corners[0];
-    for (const Vec2 &corner : corners) {
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
+    const float soft = softnessOf(shadow, perMetre);
+    const Vec2 along = shadow.b - shadow.a, toPart = along / std::max(along.x * along.x + along.y * along.y, 1e-6f);
+    darken(areaOf(shadow, soft), [&](Floats x, float z) {
+        x -= shadow.a.x, z -= shadow.a.y;
+        const Floats part = held(x * toPart.x + z * toPart.y, 0, 1);
+        const Floats dx = x - part * along.x, dz = z - part * along.y;
+        return darkness(root(dx * dx + dz * dz) - (part * (shadow.radiusB - shadow.radiusA) + shadow.radiusA), soft);
+    });
+}
+
+// Its corners go clockwise, seen from above.
+[[gnu::flatten]] void ShadowMap::addOutline(const Sight::Shadow &shadow)
+{
     struct Side {
         Vec2 out;
         float at;
     };
+    const std::vector<Vec2> &corners = shadow.corners;
     std::vector<Side> sides;
+    sides.reserve(corners.size());
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vec2 a = corners[i], along = corners[(i + 1) % corners.size()] - a;
         const Vec2 out = Vec2{-along.y, along.x} / std::max(along.length(), 1e-6f);
         sides.push_back({out, out.x * a.x + out.y * a.y});
     }
-    darken({low.x - soft, low.y - soft}, {high.x + soft, high.y + soft}, [&](Vec2 point) {
-        float outside = -100;
+    const float soft = softnessOf(shadow, perMetre);
+    darken(areaOf(shadow, soft), [&](Floats x, float z) {
+        Floats outside = every(-100.f);
         for (const Side &side : sides)
-            outside = std::max(outside, side.out.x * point.x + side.out.y * point.y - side.at);
-        return 1 - smooth(-soft, soft, outside);
+            outside = larger(outside, x * side.out.x + (z * side.out.y - side.at));
+        return darkness(outside, soft);
     });
 }

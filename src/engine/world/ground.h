@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/world/lanes.h"
+#include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
 #include <cstdint>
 #include <vector>
@@ -11,20 +11,16 @@ public:
     static const SurfaceTexture &of(Sight::Pattern pattern);
 
     int level(float metres) const; // that a pixel of the picture covers
-    Vec2 place(Vec2 metres, int level) const
+    float texelsPerMetre(int level) const { return perMetre / float(1 << level); }
+    static Vec2 shift(Vec2 repeats) // in texels of the first level, for parts of the whole pattern
     {
-        return metres * (perMetre / float(1 << level)) + Vec2{Far, Far};
+        return Vec2{std::fmod(repeats.x, 1.f), std::fmod(repeats.y, 1.f)} * float(Size);
     }
-    Vec2 shift(Vec2 repeats, int level) const // the same for parts of the whole pattern
+    Floats at(Floats x, Floats y, int level) const
     {
-        return Vec2{std::fmod(repeats.x, 1.f), std::fmod(repeats.y, 1.f)} * float(Size >> level);
-    }
-    Floats at(Ints x, Ints y, int level) const
-    {
-        const uint8_t *values = levels[size_t(level)].data();
         const int mask = (Size >> level) - 1;
-        const Ints cell = ((y & mask) << (SizeBits - level)) + (x & mask);
-        return toFloats(Ints{values[cell[0]], values[cell[1]], values[cell[2]], values[cell[3]]});
+        const Ints cell = ((toInts(y + Far) & mask) << (SizeBits - level)) + (toInts(x + Far) & mask);
+        return toFloats(Ints(gather(levels[size_t(level)].data(), cell) & 255));
     }
 
 private:
@@ -38,32 +34,38 @@ private:
 // How much of a place is white, from 0 to 1: little snow lies in patches.
 float snowAt(Vec2 metres, float snow);
 
-// How much shadow lies on the ground around a place, from 0 to 1.
+// How much shadow lies on the ground, from 0 to 1, around the place that a sight looks at.
 class ShadowMap {
 public:
-    static constexpr int Size = 512;
+    static constexpr int PixelsApart = 8; // of a row, at which it is asked
 
-    void clear(Vec2 middle, float cellsPerMetre);
-    void add(Vec2 a, Vec2 b, float radiusA, float radiusB, float soft);
-    void add(const std::vector<Vec2> &corners, float soft); // clockwise, seen from above
-    float at(float x, float z) const;
+    explicit ShadowMap(const Sight &sight);
+    static Rect reachOf(const Sight::Shadow &shadow, const Viewpoint &view); // what it may darken
+    Floats at(Floats x, Floats z) const;
 
 private:
-    template<class Dark> void darken(Vec2 low, Vec2 high, Dark dark);
-    Vec2 corner{1e9f, 1e9f}; // out of reach until it has cells
-    float perMetre = 1;
-    std::vector<uint8_t> cells;
+    static constexpr int Size = 512;
+    void addLimb(const Sight::Shadow &shadow);
+    void addOutline(const Sight::Shadow &shadow);
+    template<class Dark> void darken(const Rect &area, Dark dark);
+
+    float perMetre;
+    Vec2 corner;
+    std::vector<uint8_t> cells; // none without shadows; those of its rim stay free
 };
 
-inline float ShadowMap::at(float x, float z) const
+inline Floats ShadowMap::at(Floats x, Floats z) const
 {
-    const float cellX = (x - corner.x) * perMetre - 0.5f, cellZ = (z - corner.y) * perMetre - 0.5f;
-    if (!(cellX >= 0 && cellZ >= 0 && cellX < Size - 1 && cellZ < Size - 1))
-        return 0;
-    const int left = int(cellX), low = int(cellZ);
-    const float right = cellX - float(left), high = cellZ - float(low);
-    const uint8_t *cell = &cells[size_t(low * Size + left)];
-    const float below = float(cell[0]) + float(cell[1] - cell[0]) * right;
-    const float above = float(cell[Size]) + float(cell[Size + 1] - cell[Size]) * right;
-    return (below + (above - below) * high) / 255;
+    if (cells.empty())
+        return Floats{};
+    const Floats cellX = held((x - corner.x) * perMetre - 0.5f, 0, Size - 1);
+    const Floats cellZ = held((z - corner.y) * perMetre - 0.5f, 0, Size - 1);
+    const Ints left = toInts(cellX), low = toInts(cellZ), cell = low * Size + left;
+    const Pixels below = gather(cells.data(), cell), above = gather(cells.data() + Size, cell);
+    const Floats right = cellX - toFloats(left), high = cellZ - toFloats(low);
+    const auto between = [&](Pixels pair) {
+        const Floats first = toFloats(Ints(pair & 255));
+        return first + (toFloats(Ints(pair >> 8 & 255)) - first) * right;
+    };
+    return (between(below) + (between(above) - between(below)) * high) * (1.f / 255);
 }

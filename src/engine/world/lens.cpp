@@ -1,7 +1,7 @@
 #include "engine/world/lens.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
-#include "engine/world/bands.h"
+#include "engine/draw/parallel.h"
 #include <algorithm>
 
 namespace {
@@ -40,7 +40,7 @@ static Picture blurred(const Picture &sharp, const std::vector<Tap> &taps)
     for (const Tap &tap : taps)
         total += tap.weight;
     Picture made(sharp.width(), sharp.height());
-    eachBand(0, made.height(), [&](int top, int bottom) {
+    eachBand(made.width(), made.height(), [&](int top, int bottom) {
         for (int y = top; y < bottom; ++y) {
             std::vector<MeanPixel> means(size_t(made.width()));
             float sum = 0;
@@ -70,7 +70,7 @@ static Picture resized(const Picture &from, int width, int height)
         return Between{int(place), std::min(int(place) + 1, fromSize - 1), uint32_t(place * 256) & 255};
     };
     Picture made(width, height);
-    eachBand(0, height, [&](int top, int bottom) {
+    eachBand(width, height, [&](int top, int bottom) {
         for (int y = top; y < bottom; ++y) {
             const auto [above, below, down] = between(y, height, from.height());
             const uint32_t *upper = from.row(above), *lower = from.row(below);

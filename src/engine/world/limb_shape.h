@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/world/lanes.h"
+#include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
 
 // Where rays enter the hull around two balls. All is reckoned from the place where a ray comes by the first

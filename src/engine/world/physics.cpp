@@ -123,6 +123,7 @@ RayHit Physics::cast(const Ray &ray, float length, int mask)
 Vec3 Physics::pushOut(const Collider &mover, Shape shape)
 {
     const int layer = mover.object().layer;
+    const Vec3 reach = shape.reach();
     for (int round = 0; round < 4; ++round) { // leaving one wall may lead into the next
         bool isFree = true;
         for (Body &body : bodies) {
@@ -130,7 +131,6 @@ Vec3 Physics::pushOut(const Collider &mover, Shape shape)
                 areSeparate(layer, body.collider->object().layer))
                 continue;
             body.refresh();
-            const Vec3 reach = shape.reach();
             if (!Extent{shape.center - reach, shape.center + reach, 0}.isNear({body.low, body.high, 0}))
                 continue;
             const Vec3 out = wayOut(shape, body.shape);

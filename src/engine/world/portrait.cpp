@@ -1,5 +1,6 @@
 #include "engine/world/portrait.h"
 #include "engine/core/resources.h"
+#include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/world/figure.h"
 #include <algorithm>
@@ -66,11 +67,12 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     if (portrait.isFragment)
         addCrystal(sight, half);
     Picture rough(sight.width, sight.height), smooth(pixels, pixels);
-    paintSight(sight, rough);
+    const PixelBox whole[] = {{0, 0, sight.width, sight.height}};
+    paintSight(sight, rough, whole);
     if (fine == 2)
         smooth = rough.reduced(1);
     else
-        smoothEdges(rough, smooth);
+        smoothEdges(rough, smooth, whole);
     smooth.touch();
     return smooth;
 }

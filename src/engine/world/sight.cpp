@@ -1,227 +1,154 @@
 #include "engine/world/sight.h"
 #include "engine/draw/picture.h"
-#include "engine/world/bands.h"
+#include "engine/draw/parallel.h"
 #include "engine/world/ground.h"
 #include "engine/world/lump_shape.h"
+#include "engine/world/projection.h"
 #include <algorithm>
 #include <limits>
 
 namespace {
-
-struct Bounds {
-    int left, top, right, bottom;
-};
 
 // A colour as it looks in the sun and in the shade.
 struct Tones {
     Vec3 sunny, shady;
 };
 
-// A face as it lies in the picture.
-struct Outline {
-    const Sight::Face *face;
+// A shape, and the box around it in the picture.
+template<class Shape> struct Placed {
+    PixelBox box;
+    const Shape *shape;
+};
+struct Outline : Placed<Sight::Face> {
     std::vector<Vec2> corners;
-    int top, bottom;
     Vec3 normal;
-    float plane;            // how far ahead along its normal
-    bool isChanged = false; // by snow, or by a pattern that is tiled or moved
+    float plane; // how far ahead along its normal
 };
 
-// What a face is like at one place of a row.
-struct Sample {
-    float depth;
-    Vec2 place;      // on the texture
-    Vec3 light, fog; // the pattern darkens the first only, so snow belongs to the second
+// Neighbouring pixels of a row; those that do not count are left as they are.
+struct Group {
+    int x, y;
+    uint32_t *pixels;
+    float *depths;
+    Vec3s ray; // with a depth of 1
+    Ints counts;
+
+    Floats depth() const { return load<Floats>(depths); }
+    Vec3s rgb() const { return toRgb(load<Pixels>(pixels)); }
+    void paint(Ints where, Vec3s rgb) const { store(pixels, where ? toPixels(rgb) : load<Pixels>(pixels)); }
+    void paint(Ints where, Vec3s rgb, Floats away) const
+    {
+        paint(where, rgb);
+        store(depths, where ? away : depth());
+    }
 };
 
-// The part of a sight that all its bands have in common.
-class Painting {
+// The pixels of a row from `first` up to `end`.
+struct Stretch {
+    float first, end;
+};
+
+// All that the parts of a sight's picture have in common.
+class Painting : Projection {
 public:
     Painting(const Sight &sight, Picture &picture);
-    void paint(int top, int bottom, std::vector<float> &depths) const;
+    void paint(const PixelBox &area) const;
 
 private:
-    struct Band {
-        int top, bottom;
-        std::vector<float> &depths;
+    // What one thread works on.
+    struct Part {
+        PixelBox area;
+        float *depths; // of its rows, each as long as the picture's
     };
-    // Four pixels of a row; those that do not count are left as they are.
-    struct Four {
-        uint32_t *pixels;
-        float *depths;
-        Vec3s ray; // with a depth of 1
-        Ints counts;
+    template<class Shape> std::vector<Placed<Shape>> place(const std::vector<Shape> &shapes) const;
+    void addFace(const Sight::Face &face);
+    template<class Run> void eachGroup(const Part &part, int y, Stretch stretch, Run run) const;
+    template<class Run> void eachGroup(const Part &part, const PixelBox &box, Run run) const;
 
-        void paint(Ints where, Vec3s rgb) const
-        {
-            store(pixels, where ? toPixels(rgb) : load<Pixels>(pixels));
-        }
-        void paint(Ints where, Vec3s rgb, Floats depth) const
-        {
-            paint(where, rgb);
-            store(depths, where ? depth : load<Floats>(depths));
-        }
-    };
-    template<class Run> void eachFour(const Band &band, int y, int left, int right, Run run) const;
-    template<class Run> void eachFour(const Band &band, const Bounds &bounds, Run run) const;
-
-    float *depthRow(const Band &band, int y) const
+    Vec3s raysOf(Ints x, Vec3 firstOfRow) const
     {
-        return band.depths.data() + size_t(y - band.top) * size_t(picture.width());
+        return {toFloats(x) * step.x + firstOfRow.x, every(firstOfRow.y), every(1.f)};
     }
-    Vec3 ray(float x, float y) const
-    {
-        return {(x - float(sight.left) + 0.5f) * step.x - sight.halfSize.x,
-                sight.halfSize.y - (y - float(sight.top) + 0.5f) * step.y, 1};
-    }
-    Vec2 toPixel(Vec3 seen) const
-    {
-        return {float(sight.left) + (seen.x / seen.z + sight.halfSize.x) / step.x,
-                float(sight.top) + (sight.halfSize.y - seen.y / seen.z) / step.y};
-    }
-    Bounds around(const Sight::Limb &limb) const;
-    Bounds around(const Sight::Lump &lump) const;
-    Bounds around(const Sight::Streak &streak) const;
     Tones tones(const Sight::Surface &surface) const;
     Vec3s inFog(Vec3s rgb, Floats depth) const
     {
-        return mixed(rgb, every(horizon), held(depth * depth * fog, 0, MostFog));
+        return mixed(rgb, every(horizon), smaller(depth * depth * fog, every(MostFog)));
     }
+    Stretch across(Vec3 center, Vec3 normal, float radius, int y) const;
 
-    void castShadows();
-    template<class Shape> void paintRound(const Shape &shape, const Sight::Surface &surface,
-                                          const Bounds &bounds, const Band &band) const;
-    template<bool isChanged> void paintFace(const Outline &outline, const Band &band) const;
-    void addFace(const Sight::Face &face);
-    void paintSky(const Band &band) const;
-    void paintMark(const Sight::Mark &mark, const Band &band) const;
-    void paintStreak(const Sight::Streak &streak, const Bounds &bounds, const Band &band) const;
+    template<class Shape> void paintRound(Shape shape, Sight::Surface surface,
+                                          const PixelBox &box, const Part &part) const;
+    void paintFace(const Outline &outline, const Part &part) const;
+    void paintSky(const Part &part) const;
+    void paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const;
+    void paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const;
 
-    static constexpr float MostFog = 0.85f;
+    static constexpr float MostFog = 0.85f, Nothing = std::numeric_limits<float>::max();
     static constexpr Color Snow = Color::hex(0xEEF6FF);
-    const Sight &sight;
     Picture &picture;
-    Vec2 step;      // from pixel to pixel, one unit ahead
     Vec3 toSun, up; // as the camera sees them
     Vec3 horizon, sun;
     Tones snow;
     float fog;
     ShadowMap shadows;
-    std::vector<std::pair<Bounds, const Sight::Limb *>> limbs; // the near ones first: they hide the others
-    std::vector<std::pair<Bounds, const Sight::Lump *>> lumps; // likewise
-    std::vector<std::pair<Bounds, const Sight::Streak *>> streaks; // the far ones first
-    std::vector<Outline> faces;                                    // the ground last, since most hide it
+    std::vector<Placed<Sight::Limb>> limbs;     // the near ones first: they hide the others
+    std::vector<Placed<Sight::Lump>> lumps;     // likewise
+    std::vector<Outline> faces;                 // the ground last, since most hide it
+    std::vector<Placed<Sight::Mark>> marks;
+    std::vector<Placed<Sight::Streak>> streaks; // the far ones first
 };
 
 Painting::Painting(const Sight &sight, Picture &picture)
-    : sight(sight), picture(picture),
-      step(sight.halfSize.x * 2 / float(sight.width), sight.halfSize.y * 2 / float(sight.height)),
-      toSun(sight.eye.rotation.inverse() * sight.toSun), up(sight.eye.rotation.inverse() * Vec3::Up),
-      horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), fog(0.8f / (sight.fog * sight.fog))
+    : Projection(sight), picture(picture), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
+      horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
+      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(place(sight.limbs)), lumps(place(sight.lumps)),
+      marks(place(sight.marks)), streaks(place(sight.streaks))
 {
-    snow = tones({Snow, 0.45f});
-    castShadows();
-    for (const auto &limb : sight.limbs)
-        if (std::min(limb.a.z - limb.radiusA, limb.b.z - limb.radiusB) > sight.nearest)
-            limbs.emplace_back(around(limb), &limb);
-    for (const auto &lump : sight.lumps)
-        if (lump.center.z - reachOf(lump, Vec3::Forward) > sight.nearest)
-            lumps.emplace_back(around(lump), &lump);
-    for (const auto &streak : sight.streaks)
-        if (std::min(streak.a.z, streak.b.z) > sight.nearest)
-            streaks.emplace_back(around(streak), &streak);
     for (const auto &face : sight.faces)
         addFace(face);
-    std::stable_sort(faces.begin(), faces.end(), [](const Outline &a, const Outline &b) {
-        return a.face->isGround != b.face->isGround ? b.face->isGround : a.plane > b.plane;
-    });
-    std::stable_sort(limbs.begin(), limbs.end(),
-                     [](const auto &a, const auto &b) { return a.second->a.z < b.second->a.z; });
-    std::stable_sort(lumps.begin(), lumps.end(),
-                     [](const auto &a, const auto &b) { return a.second->center.z < b.second->center.z; });
-    std::stable_sort(streaks.begin(), streaks.end(),
-                     [](const auto &a, const auto &b) { return a.second->a.z > b.second->a.z; });
+    std::ranges::stable_sort(faces, {}, [](const Outline &face) { return std::pair(face.shape->isGround, -face.plane); });
+    std::ranges::stable_sort(limbs, {}, [](const auto &limb) { return limb.shape->a.z; });
+    std::ranges::stable_sort(lumps, {}, [](const auto &lump) { return lump.shape->center.z; });
+    std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
 }
 
-void Painting::castShadows()
+template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
 {
-    if (sight.shadows.empty())
+    std::vector<Placed<Shape>> placed;
+    for (const Shape &shape : shapes)
+        if (const PixelBox box = around(shape); !box.empty())
+            placed.push_back({box, &shape});
+    return placed;
+}
+
+void Painting::addFace(const Sight::Face &face)
+{
+    const Vec3 normal = toEye * face.normal;
+    const float plane = dot(normal, face.corners[0]);
+    if (plane >= 0) // seen from behind
         return;
-    // Around the place that the camera looks at, or as far ahead as the map reaches.
-    const Vec3 ahead = sight.eye.rotation * Vec3::Forward;
-    const float farthest = ahead.y < -0.3f ? 300 : 40; // a level camera sees what is near the largest
-    const float toGround = ahead.y < -0.01f ? std::min(sight.eye.position.y / -ahead.y, farthest) : 25;
-    const Vec3 middle = sight.eye.position + ahead * toGround;
-    const float cellsPerMetre = toGround > 120 ? 1 : toGround > 40 ? 2.5f : 8; // from afar it must cover more
-    shadows.clear({middle.x, middle.z}, cellsPerMetre);
-    for (const auto &shadow : sight.shadows) {
-        if (shadow.corners.empty())
-            shadows.add(shadow.a, shadow.b, shadow.radiusA, shadow.radiusB, 0.12f);
-        else
-            shadows.add(shadow.corners, 0.25f);
+    std::vector<Vec2> corners = outline(face.corners);
+    if (const PixelBox box = around(corners); !box.empty())
+        faces.push_back({{box, &face}, std::move(corners), normal, plane});
+}
+
+template<class Run> void Painting::eachGroup(const Part &part, int y, Stretch stretch, Run run) const
+{
+    const auto within = [&](float x) { return int(clamp(x, float(part.area.left), float(part.area.right))); };
+    const int left = within(stretch.first), right = within(stretch.end);
+    uint32_t *pixels = picture.row(y);
+    float *depths = part.depths + (y - part.area.top) * picture.width();
+    const Vec3 start = ray(0, float(y));
+    for (int x = left & -Lanes; x < right; x += Lanes) {
+        const Ints at = Lane + x;
+        run(Group{x, y, pixels + x, depths + x, raysOf(at, start), (at >= left) & (at < right)});
     }
 }
 
-template<class Run> void Painting::eachFour(const Band &band, int y, int left, int right, Run run) const
+template<class Run> void Painting::eachGroup(const Part &part, const PixelBox &box, Run run) const
 {
-    left = std::max(left, sight.left), right = std::min(right, sight.left + sight.width);
-    const int first = left & ~3;
-    float *depths = depthRow(band, y);
-    const Vec3 start = ray(float(first), float(y));
-    Vec3s d = every(start);
-    d.x += toFloats(Lane) * step.x;
-    for (int x = first; x < right; x += 4, d.x += step.x * 4)
-        run(x, Four{picture.row(y) + x, depths + x, d, (Lane + x >= left) & (Lane + x < right)});
-}
-
-template<class Run> void Painting::eachFour(const Band &band, const Bounds &bounds, Run run) const
-{
-    for (int y = std::max(bounds.top, band.top); y < std::min(bounds.bottom, band.bottom); ++y)
-        eachFour(band, y, bounds.left, bounds.right, [&](int x, const Four &four) { run(x, y, four); });
-}
-
-// --- Where a shape lies in the picture
-
-// The outermost rays that touch a ball, along one axis of the picture.
-std::pair<float, float> edges(float aside, float ahead, float radius)
-{
-    const float squared = ahead * ahead - radius * radius;
-    const float width = radius * std::sqrt(std::max(aside * aside + squared, 0.f));
-    return {(aside * ahead - width) / squared, (aside * ahead + width) / squared};
-}
-
-Bounds Painting::around(const Sight::Limb &limb) const
-{
-    const auto [leftA, rightA] = edges(limb.a.x, limb.a.z, limb.radiusA);
-    const auto [leftB, rightB] = edges(limb.b.x, limb.b.z, limb.radiusB);
-    const auto [lowA, highA] = edges(limb.a.y, limb.a.z, limb.radiusA);
-    const auto [lowB, highB] = edges(limb.b.y, limb.b.z, limb.radiusB);
-    const Vec2 first = toPixel({std::min(leftA, leftB), std::max(highA, highB), 1});
-    const Vec2 last = toPixel({std::max(rightA, rightB), std::min(lowA, lowB), 1});
-    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
-    return {whole(first.x), whole(first.y), whole(last.x) + 1, whole(last.y) + 1};
-}
-
-Bounds Painting::around(const Sight::Lump &lump) const
-{
-    const auto reach = [&](Vec3 way) { return reachOf(lump, way); };
-    // Across the ray to its middle, and as large as that looks at its nearest.
-    const Vec3 at = lump.center;
-    const Vec2 middle = toPixel(at);
-    const Vec2 half = Vec2{reach({1, 0, -at.x / at.z}) / step.x, reach({0, 1, -at.y / at.z}) / step.y} /
-                      (at.z - reach(Vec3::Forward));
-    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
-    return {whole(middle.x - half.x), whole(middle.y - half.y), whole(middle.x + half.x) + 1,
-            whole(middle.y + half.y) + 1};
-}
-
-Bounds Painting::around(const Sight::Streak &streak) const
-{
-    const Vec2 a = toPixel(streak.a), b = toPixel(streak.b);
-    const float reach = std::max(streak.widthA / streak.a.z, streak.widthB / streak.b.z) / step.x + 1;
-    const auto whole = [](float x) { return int(clamp(x, -1e6f, 1e6f)); };
-    return {whole(std::min(a.x, b.x) - reach), whole(std::min(a.y, b.y) - reach),
-            whole(std::max(a.x, b.x) + reach) + 1, whole(std::max(a.y, b.y) + reach) + 1};
+    for (int y = std::max(box.top, part.area.top); y < std::min(box.bottom, part.area.bottom); ++y)
+        eachGroup(part, y, {float(box.left), float(box.right)}, run);
 }
 
 // --- Surfaces
@@ -238,26 +165,25 @@ Tones Painting::tones(const Sight::Surface &surface) const
 // Surfaces that are partly gone leave out pixels in an even pattern, so that nothing has to be sorted.
 Ints isThere(const Sight::Surface &surface, int y)
 {
-    static constexpr Ints order[] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-    return order[y & 3] * 16 + 8 <= int(surface.color.a);
+    return thresholds(0, y) <= int(surface.color.a);
 }
 
-template<class Shape> void Painting::paintRound(const Shape &shape, const Sight::Surface &surface,
-                                                const Bounds &bounds, const Band &band) const
+template<class Shape> [[gnu::flatten, gnu::noinline]] void Painting::paintRound(Shape shape, Sight::Surface surface,
+                                                const PixelBox &box, const Part &part) const
 {
     const Tones tones = this->tones(surface);
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     // Shapes are small enough to be lit as if all of one were seen from the same side.
     const Vec3 view =
-        normalized(ray(float(bounds.left + bounds.right) / 2, float(bounds.top + bounds.bottom) / 2));
+        normalized(ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2));
     const Vec3 between = normalized(toSun - view);
     const float nearest = shape.nearest();
-    eachFour(band, bounds, [&](int, int y, const Four &four) {
-        if (!any(load<Floats>(four.depths) > nearest))
+    eachGroup(part, box, [&](const Group &group) {
+        if (!any(group.depth() > nearest))
             return;
-        const auto hit = shape.meet(four.ray);
+        const auto hit = shape.meet(group.ray);
         const Ints seen =
-            hit.found & four.counts & (hit.depth < load<Floats>(four.depths)) & isThere(surface, y);
+            hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group.y);
         if (!any(seen))
             return;
         const Floats scale = 1 / root(dot(hit.normal, hit.normal));
@@ -277,240 +203,210 @@ template<class Shape> void Painting::paintRound(const Shape &shape, const Sight:
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
             rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
-        four.paint(seen, inFog(rgb, hit.depth), hit.depth);
+        group.paint(seen, inFog(rgb, hit.depth), hit.depth);
     });
 }
 
-// What lies behind the nearest plane is cut off, since it has no place in the picture.
-std::vector<Vec3> cutOff(const std::vector<Vec3> &corners, float nearest)
-{
-    std::vector<Vec3> kept;
-    for (size_t i = 0; i < corners.size(); ++i) {
-        const Vec3 a = corners[i], b = corners[(i + 1) % corners.size()];
-        if (a.z >= nearest)
-            kept.push_back(a);
-        if ((a.z >= nearest) != (b.z >= nearest))
-            kept.push_back(a + (b - a) * ((nearest - a.z) / (b.z - a.z)));
-    }
-    return kept;
-}
-
 // The pixels of a row that lie within a convex outline.
-std::pair<int, int> within(const std::vector<Vec2> &outline, int y, int left, int right)
+Stretch within(const std::vector<Vec2> &outline, int y)
 {
     float first = 1e9f, last = -1e9f;
     const float middle = float(y) + 0.5f;
-    for (size_t i = 0; i < outline.size(); ++i) {
-        const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
-        if ((a.y <= middle) == (b.y <= middle))
-            continue;
-        const float x = a.x + (b.x - a.x) * ((middle - a.y) / (b.y - a.y));
-        first = std::min(first, x), last = std::max(last, x);
+    Vec2 a = outline.back();
+    for (const Vec2 b : outline) {
+        if ((a.y <= middle) != (b.y <= middle)) {
+            const float x = a.x + (b.x - a.x) * ((middle - a.y) / (b.y - a.y));
+            first = std::min(first, x), last = std::max(last, x);
+        }
+        a = b;
     }
-    return {int(clamp(std::ceil(first - 0.5f), float(left), float(right))),
-            int(clamp(std::ceil(last - 0.5f), float(left), float(right)))};
+    return {std::ceil(first - 0.5f), std::ceil(last - 0.5f)};
 }
 
-// The pixels of a row from one sample to the next.
-template<bool maySnow> void fill(const Sample &from, const Sample &to, int start, int stop, Ints there,
-                                 const SurfaceTexture &texture, int level, uint32_t *pixels, float *depths)
+// Drifts are wide: their depth is worked out at the ends of a group only.
+Floats snowOver(Floats x, Floats y, float snow)
 {
-    const float part = 1 / float(stop - start);
-    const Sample step{(to.depth - from.depth) * part, (to.place - from.place) * part,
-                      (to.light - from.light) * part, (to.fog - from.fog) * part};
-    for (int x = start & ~3; x < stop; x += 4) {
-        const Ints at = Lane + x;
-        const Floats way = toFloats(at - start), depth = way * step.depth + from.depth;
-        const Floats before = load<Floats>(depths + x);
-        const Ints seen = there & (at >= start) & (at < stop) & (depth < before);
-        if (!any(seen))
-            continue;
-        const Floats pattern = texture.at(toInts(way * step.place.x + from.place.x),
-                                          toInts(way * step.place.y + from.place.y), level);
-        Vec3s rgb = (step.light * way + every(from.light)) * pattern + every(from.fog);
-        if (maySnow)
-            rgb = rgb + step.fog * way;
-        store(depths + x, seen ? depth : before);
-        store(pixels + x, seen ? toPixels(rgb) : load<Pixels>(pixels + x));
+    const float first = snowAt({x[0], y[0]}, snow), last = snowAt({x[Lanes - 1], y[Lanes - 1]}, snow);
+    return toFloats(Lane) * ((last - first) / (Lanes - 1)) + first;
+}
+
+// The shadows along a row of a face. They change slowly: the map is asked for every eighth pixel only, for a
+// group of those at a time.
+template<class ShadowsAt> class RowOfShadows {
+public:
+    explicit RowOfShadows(ShadowsAt shadowsAt) : shadowsAt(shadowsAt) {}
+
+    Floats at(int x) // from left to right
+    {
+        constexpr int Step = ShadowMap::PixelsApart;
+        if ((x + Lanes - 1) / Step - first >= Lanes - 1) {
+            first = x / Step;
+            known = shadowsAt((Lane + first) * Step);
+            isSunny = !any(known > 0);
+        }
+        if (isSunny)
+            return Floats{};
+        const Floats way = toFloats(Lane + (x - first * Step)) * (1.f / Step);
+        const Ints before = toInts(way);
+        const Floats from = Floats(pick(Pixels(known), before)), to = Floats(pick(Pixels(known), before + 1));
+        return from + (to - from) * (way - toFloats(before));
     }
-}
 
-// Whether eight pixels show nothing that is as far away as `depth`.
-bool isHidden(const float *depths, float depth)
-{
-    return !any((load<Floats>(depths) > depth) | (load<Floats>(depths + 4) > depth));
-}
+private:
+    ShadowsAt shadowsAt;
+    int first = -Lanes;
+    Floats known{};
+    bool isSunny = true;
+};
 
-void Painting::addFace(const Sight::Face &face)
+[[gnu::flatten, gnu::noinline]] void Painting::paintFace(const Outline &outline, const Part &part) const
 {
-    Outline outline{&face, {}, 0, 0, sight.eye.rotation.inverse() * face.normal, 0};
-    outline.plane = dot(outline.normal, face.corners[0]);
-    if (outline.plane >= 0) // seen from behind
-        return;
-    outline.isChanged = face.surface.snow > 0 || face.tiling != Vec2{1, 1} || face.offset != Vec2();
-    float top = 1e9f, bottom = -1e9f;
-    for (const Vec3 corner : cutOff(face.corners, sight.nearest)) {
-        outline.corners.push_back(toPixel(corner));
-        top = std::min(top, outline.corners.back().y), bottom = std::max(bottom, outline.corners.back().y);
-    }
-    outline.top = int(clamp(top, -1, 1e6f)), outline.bottom = int(clamp(bottom, -1, 1e6f)) + 1;
-    if (outline.corners.size() >= 3)
-        faces.push_back(std::move(outline));
-}
-
-// Most faces have no snow and leave their pattern where it is: they do not pay for the others.
-template<bool isChanged> void Painting::paintFace(const Outline &outline, const Band &band) const
-{
-    const Sight::Face &face = *outline.face;
-    const Quat turn = sight.eye.rotation;
+    const Sight::Face &face = *outline.shape;
     const Tones tones = this->tones(face.surface);
     const float facing = clamp(dot(face.normal, sight.toSun) * 1.3f + 0.1f, 0, 1);
     const Vec3 sunny = lerp(tones.shady, tones.sunny, facing);
+    const float lying = face.surface.snow * clamp(face.normal.y * 2.5f, 0, 1); // no snow on walls
+
     const SurfaceTexture &texture = SurfaceTexture::of(face.pattern);
-    const Vec3 right = turn.inverse() * face.right, up = turn.inverse() * face.up;
+    const Vec3 right = toEye * face.right, up = toEye * face.up;
     const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
-
-    const float lying = face.surface.snow * clamp(face.normal.y * 2.5f, 0, 1); // none on walls
     const float density = std::max(std::abs(face.tiling.x), std::abs(face.tiling.y));
-    Vec2 shift;
+    const Vec2 moved = SurfaceTexture::shift(face.offset);
 
-    const auto depthAt = [&](int x, int y) {
-        return outline.plane / dot(outline.normal, ray(float(x), float(y)));
-    };
-    const auto sampleAt = [&](int x, int y, int level) {
-        const Vec3 d = ray(float(x), float(y));
-        const float depth = depthAt(x, y);
-        const Vec2 place = origin + Vec2{dot(right, d), dot(up, d)} * depth;
-        Vec3 light = sunny;
-        if (face.isGround)
-            light = lerp(sunny, tones.shady, shadows.at(place.x, place.y));
-        else if (place.y - face.foot < 1) // it is darker where walls meet the ground
-            light *= 0.78f + 0.22f * std::max(place.y - face.foot, 0.f);
-        const float fogged = std::min(depth * depth * fog, MostFog);
-        Sample sample{depth,
-                      isChanged ? texture.place(place * face.tiling, level) + shift
-                                : texture.place(place, level),
-                      light * ((1 - fogged) / 255), horizon * fogged};
-        if (isChanged && lying > 0) {
-            const float white = snowAt(place, lying),
-                        shade = face.isGround ? shadows.at(place.x, place.y) : 1 - facing;
-            sample.light *= 1 - white;
-            sample.fog += lerp(snow.sunny, snow.shady, shade) * (white * (1 - fogged));
-        }
-        return sample;
-    };
-    for (int y = std::max(band.top, outline.top); y < std::min(band.bottom, outline.bottom); ++y) {
-        const auto [first, end] = within(outline.corners, y, sight.left, sight.left + sight.width);
-        if (first >= end)
-            continue;
-        // Grounds lie in layers, and most of a lower one is hidden.
-        float *depths = depthRow(band, y);
-        const float nearest = std::min(depthAt(first, y), depthAt(end, y));
-        const auto nextSeen = [&, end = end](int x) {
-            while (x < end && isHidden(depths + (x & ~7), nearest))
-                x = (x & ~7) + 8;
-            return x;
-        };
-        const int left = nextSeen(first);
-        if (left >= end)
-            continue;
-        const int level = texture.level(depthAt((first + end) / 2, y) * step.x * density);
-        if (isChanged)
-            shift = texture.shift(face.offset, level);
+    const PixelBox rows = outline.box.cut(part.area);
+    for (int y = rows.top; y < rows.bottom; ++y) {
+        const Stretch stretch = within(outline.corners, y);
+        const float first = std::max(stretch.first, float(outline.box.left)), end = std::min(stretch.end, float(outline.box.right));
+        const auto depthAt = [&](float x) { return outline.plane / dot(outline.normal, ray(x, float(y))); };
+        const float nearest = std::min(depthAt(first), depthAt(end)) * 0.999f;
+        const int level = texture.level(depthAt((first + end) / 2) * step.x * density);
+        const Vec2 texels = face.tiling * texture.texelsPerMetre(level), shift = moved / float(1 << level);
         const Ints there = isThere(face.surface, y);
-        // All but the pattern changes slowly: it is worked out for every eighth pixel.
-        Sample next{};
-        for (int x = left, stop = -1; x < end; x = nextSeen(stop)) {
-            const Sample from = stop == x ? next : sampleAt(x, y, level);
-            stop = std::min((x & ~7) + 8, end);
-            next = sampleAt(stop, y, level);
-            fill<isChanged>(from, next, x, stop, there, texture, level, picture.row(y), depths);
-        }
+        RowOfShadows shades([&](Ints x) {
+            const Vec3s rays = raysOf(x, ray(0, float(y)));
+            const Floats depth = outline.plane / dot(rays, outline.normal);
+            return shadows.at(dot(rays, right) * depth + origin.x, dot(rays, up) * depth + origin.y);
+        });
+        eachGroup(part, y, stretch, [&](const Group &group) {
+            if (!any(group.depth() > nearest)) // grounds lie in layers, and most of a lower one is hidden
+                return;
+            const Floats depth = outline.plane / dot(group.ray, outline.normal);
+            const Ints seen = there & group.counts & (depth < group.depth());
+            if (!any(seen))
+                return;
+            const Floats along = dot(group.ray, right) * depth + origin.x, high = dot(group.ray, up) * depth + origin.y;
+            const Floats shade = face.isGround ? shades.at(group.x) : every(1 - facing);
+            // It is darker where walls meet the ground.
+            Vec3s rgb = face.isGround ? mixed(every(sunny), every(tones.shady), shade)
+                                      : sunny * (held(high - face.foot, 0, 1) * 0.22f + 0.78f);
+            if (face.pattern != Sight::Pattern::Plain)
+                rgb = rgb * (texture.at(along * texels.x + shift.x, high * texels.y + shift.y, level) * (1.f / 255));
+            if (lying > 0)
+                rgb = mixed(rgb, mixed(every(snow.sunny), every(snow.shady), shade), snowOver(along, high, lying));
+            group.paint(seen, inFog(rgb, depth), depth);
+        });
     }
 }
 
-void Painting::paintSky(const Band &band) const
+[[gnu::flatten, gnu::noinline]] void Painting::paintSky(const Part &part) const
 {
     const Vec3 zenith = toRgb(sight.zenith), plain = toRgb(sight.background);
-    eachFour(band, {sight.left, band.top, sight.left + sight.width, band.bottom},
-             [&](int x, int y, const Four &four) {
-                 const Ints free =
-                     four.counts & (load<Floats>(four.depths) == std::numeric_limits<float>::max());
-                 if (!any(free))
-                     return;
-                 if (!sight.hasSky)
-                     return four.paint(free, every(plain));
-                 const Floats scale = 1 / root(dot(four.ray, four.ray));
-                 const Floats height = held(dot(four.ray, up) * scale * 1.8f, 0, 1),
-                              glow = held(dot(four.ray, toSun) * scale, 0, 1);
-                 const Floats g2 = glow * glow, g8 = g2 * g2 * g2 * g2;
-                 const Floats grain =
-                     toFloats((Lane * 5 + (x * 5 + y * 11)) & 15) / 16 - 0.5f; // or wide gradients show steps
-                 const Vec3s rgb = mixed(mixed(every(horizon), every(zenith), height * (2 - height)),
-                                         every(sun), g8 * 0.6f);
-                 four.paint(free, {rgb.x + grain, rgb.y + grain, rgb.z + grain});
-             });
+    eachGroup(part, part.area, [&](const Group &group) {
+        const Ints free = group.counts & (group.depth() == Nothing);
+        if (!any(free))
+            return;
+        if (!sight.hasSky)
+            return group.paint(free, every(plain));
+        const Floats scale = 1 / root(dot(group.ray, group.ray));
+        const Floats height = held(dot(group.ray, up) * scale * 1.8f, 0, 1),
+                     glow = held(dot(group.ray, toSun) * scale, 0, 1);
+        const Floats g2 = glow * glow, g8 = g2 * g2 * g2 * g2;
+        // Or wide gradients show steps.
+        const Floats grain = toFloats((Lane * 5 + (group.x * 5 + group.y * 11)) & 15) / 16 - 0.5f;
+        const Vec3s rgb =
+            mixed(mixed(every(horizon), every(zenith), height * (2 - height)), every(sun), g8 * 0.6f);
+        group.paint(free, {rgb.x + grain, rgb.y + grain, rgb.z + grain});
+    });
 }
 
 // --- Lights
 
-void Painting::paintMark(const Sight::Mark &mark, const Band &band) const
+// The pixels of a row that show a disc which lies ahead of the camera.
+Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
 {
-    const Vec3 center = sight.eye.rotation.inverse() * (mark.center - sight.eye.position);
-    if (center.z - mark.radius < sight.nearest)
-        return;
-    const Vec3 normal = sight.eye.rotation.inverse() * mark.normal;
-    const float below = dot(center, normal), size = 1 / mark.radius;
-    const Vec3 color = toRgb(mark.color);
-    const Vec3 ahead = sight.eye.rotation.inverse() * mark.ahead, aside = cross(normal, ahead);
-    const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
-    eachFour(band, around(Sight::Limb{center, center, mark.radius, mark.radius, {}}),
-             [&](int, int, const Four &four) {
-                 const Floats depth = below / dot(four.ray, normal),
-                              soft = depth * (2 * step.x * size) + 0.02f;
-                 const Vec3s from = four.ray * depth - center;
-                 const Floats out = root(dot(from, from)) * size, off = depth - load<Floats>(four.depths);
-                 const Floats near = depth * 0.02f + 0.05f; // only on the surface itself
-                 const Ints seen = four.counts & (out < 1) & (off < near) & (off > -near);
-                 if (!any(seen))
-                     return;
-                 Floats inside = 1 - out; // how far from its edge
-                 if (mark.angle < 180) {
-                     const Floats across = dot(from, aside);
-                     const Floats fromSide =
-                         dot(from, ahead) * sine - (across < 0 ? -across : across) * cosine;
-                     inside = fromSide < inside ? fromSide : inside;
-                 }
-                 Floats strength = held(inside / soft, 0, 1);
-                 if (mark.isRing) {
-                     const Floats inner = held((mark.filled - out) / soft, 0, 1) * 0.3f,
-                                  line = held((std::min(0.12f, 1.5f * size) - inside) / soft, 0, 1);
-                     strength *= inner > line ? inner : line;
-                 }
-                 const Vec3s ground = toRgb(load<Pixels>(four.pixels));
-                 four.paint(seen, mixed(ground, every(color), strength * (float(mark.color.a) / 255)));
-             });
+    // A ray meets the disc where |ray * below - center * (ray . normal)| < radius * (ray . normal): a
+    // quadratic in how far it leads aside from the ray to the disc's middle.
+    const float below = dot(center, normal);
+    const Vec3 middle{center.x / center.z, ray(0, float(y)).y, 1};
+    const Vec3 from = middle * below - center * dot(middle, normal), way = Vec3::Right * below - center * normal.x;
+    const float reach = radius * dot(middle, normal), widening = radius * normal.x;
+    const float a = way.squared() - widening * widening, b = dot(from, way) - reach * widening;
+    const float squared = b * b - a * (from.squared() - reach * reach);
+    if (!(a > 0 && squared > 0))
+        return {-1e9f, -1e9f};
+    const float at = toPixel(middle).x - b / a / step.x, half = std::sqrt(squared) / a / step.x;
+    return {at - half, at + half};
 }
 
-void Painting::paintStreak(const Sight::Streak &streak, const Bounds &bounds, const Band &band) const
+[[gnu::flatten, gnu::noinline]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const
+{
+    const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
+    const float below = dot(center, normal), size = 1 / mark.radius, line = std::min(0.12f, 1.5f * size);
+    const Vec3 color = toRgb(mark.color);
+    const float alpha = float(mark.color.a) / 255;
+    const Vec3 ahead = toEye * mark.ahead, aside = cross(normal, ahead);
+    const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
+    const auto paint = [&](const Group &group) {
+        const Floats depth = below / dot(group.ray, normal);
+        // Only on the surface itself.
+        const Ints seen = group.counts & (absolute(depth - group.depth()) < depth * 0.02f + 0.05f);
+        if (!any(seen))
+            return;
+        const Vec3s from = group.ray * depth - center;
+        const Floats out = root(dot(from, from)) * size, sharp = 1 / (depth * (2 * step.x * size) + 0.02f);
+        Floats inside = 1 - out; // how far from its edge
+        if (mark.angle < 180)
+            inside = smaller(inside, dot(from, ahead) * sine - absolute(dot(from, aside)) * cosine);
+        Floats strength = held(inside * sharp, 0, 1);
+        if (mark.isRing)
+            strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f, held((line - inside) * sharp, 0, 1));
+        if (any(strength > 0))
+            group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
+    };
+    const bool isHollow = mark.isRing && mark.filled <= 0 && mark.angle >= 180;
+    const PixelBox rows = box.cut(part.area);
+    for (int y = rows.top; y < rows.bottom; ++y) {
+        const Stretch disc = across(center, normal, mark.radius, y);
+        const Stretch hole = isHollow ? across(center, normal, mark.radius * (1 - line), y) : Stretch{};
+        if (hole.end - hole.first > 2) {
+            eachGroup(part, y, {disc.first, hole.first + 1}, paint);
+            eachGroup(part, y, {hole.end, disc.end + 1}, paint);
+        } else {
+            eachGroup(part, y, {disc.first, disc.end + 1}, paint);
+        }
+    }
+}
+
+[[gnu::flatten, gnu::noinline]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const
 {
     const Vec2 a = toPixel(streak.a), along = toPixel(streak.b) - a;
     const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
+    const Vec2 toWay = along / squared;
     const float widthA = std::max(streak.widthA / streak.a.z / step.x, 1.f);
     const float widthB = std::max(streak.widthB / streak.b.z / step.x, 0.5f);
     const Vec3 colorA = toRgb(streak.colorA), colorB = toRgb(streak.colorB);
     const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
     const float beyond = streak.isLink ? widthA * 0.04f / std::sqrt(squared) : 1e9f; // its ends, in lengths
-    eachFour(band, bounds, [&](int x, int y, const Four &four) {
-        const Floats fromX = toFloats(Lane) + (float(x) + 0.5f - a.x);
-        const float fromY = float(y) + 0.5f - a.y;
-        const Floats reached = (fromX * along.x + fromY * along.y) / squared, way = held(reached, 0, 1);
+    const auto paint = [&](const Group &group) {
+        const Floats fromX = toFloats(Lane + group.x) + (0.5f - a.x);
+        const float fromY = float(group.y) + 0.5f - a.y;
+        const Floats reached = fromX * toWay.x + fromY * toWay.y, way = held(reached, 0, 1);
         const Floats dx = fromX - way * along.x, dy = fromY - way * along.y,
                      width = way * (widthB - widthA) + widthA;
         const Floats out = (dx * dx + dy * dy) / (width * width),
                      depth = way * (streak.b.z - streak.a.z) + streak.a.z;
-        const Ints seen = four.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) &
-                          (depth < load<Floats>(four.depths));
+        const Ints seen = group.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) &
+                          (depth < group.depth());
         if (!any(seen))
             return;
         const Floats near = (1 - out) * (1 - out);
@@ -518,40 +414,61 @@ void Painting::paintStreak(const Sight::Streak &streak, const Bounds &bounds, co
         // White hot in its middle.
         const Vec3s rgb = mixed(mixed(every(colorA), every(colorB), way), every({255, 255, 255}),
                                 near * near * near * 0.9f);
-        four.paint(seen, mixed(toRgb(load<Pixels>(four.pixels)), rgb, strength));
-    });
+        group.paint(seen, mixed(group.rgb(), rgb, strength));
+    };
+    // A slanted one fills little of its box: a row shows only what of its length is near.
+    const float widest = std::max(widthA, widthB) + 1;
+    const float perRow = 1 / (std::abs(along.y) > 1e-3f ? along.y : 1e-3f);
+    const PixelBox rows = box.cut(part.area);
+    for (int y = rows.top; y < rows.bottom; ++y) {
+        const auto wayAt = [&](float row) { return clamp((row - a.y) * perRow, 0, 1); };
+        const float above = wayAt(float(y) - widest), below = wayAt(float(y) + widest);
+        const float width = std::max(lerp(widthA, widthB, above), lerp(widthA, widthB, below)) + 1;
+        const auto [left, right] = std::minmax({along.x * above, along.x * below});
+        eachGroup(part, y, {a.x + left - width, a.x + right + width}, paint);
+    }
 }
 
-ALSO_FOR_NEWER_PROCESSORS
-void Painting::paint(int top, int bottom, std::vector<float> &depths) const
+void Painting::paint(const PixelBox &area) const
 {
-    depths.assign(size_t((bottom - top) * picture.width()), std::numeric_limits<float>::max());
-    const Band band{top, bottom, depths};
-    for (const auto &[bounds, lump] : lumps)
-        if (bounds.top < bottom && bounds.bottom > top)
-            paintRound(LumpShape(*lump), lump->surface, bounds, band);
-    for (const auto &[bounds, limb] : limbs)
-        if (bounds.top < bottom && bounds.bottom > top)
-            paintRound(LimbShape(*limb), limb->surface, bounds, band);
+    thread_local std::vector<float> depths;
+    depths.resize(std::max(depths.size(), size_t((area.bottom - area.top) * picture.width())));
+    const Part part{area, depths.data()};
+    eachGroup(part, area, [](const Group &group) {
+        store(group.depths, every(Nothing));
+        __builtin_prefetch(group.pixels, 1, 2); // in their order they come much sooner than shape by shape
+    });
+
+    const auto reaches = [&](const PixelBox &box) { return !box.cut(area).empty(); };
+    for (const auto &[box, lump] : lumps)
+        if (reaches(box))
+            paintRound(LumpShape(*lump), lump->surface, box, part);
+    for (const auto &[box, limb] : limbs)
+        if (reaches(box))
+            paintRound(LimbShape(*limb), limb->surface, box, part);
     for (const Outline &face : faces)
-        if (face.top < bottom && face.bottom > top)
-            face.isChanged ? paintFace<true>(face, band) : paintFace<false>(face, band);
+        if (reaches(face.box))
+            paintFace(face, part);
     if (!sight.keepsPicture)
-        paintSky(band);
-    for (const auto &mark : sight.marks)
-        paintMark(mark, band);
-    for (const auto &[bounds, streak] : streaks)
-        if (bounds.top < bottom && bounds.bottom > top)
-            paintStreak(*streak, bounds, band);
+        paintSky(part);
+    for (const auto &[box, mark] : marks)
+        if (reaches(box))
+            paintMark(*mark, box, part);
+    for (const auto &[box, streak] : streaks)
+        if (reaches(box))
+            paintStreak(*streak, box, part);
 }
 
 } // namespace
 
-void paintSight(const Sight &sight, Picture &picture)
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts)
 {
+    std::vector<PixelBox> own;
+    for (const PixelBox &part : parts)
+        if (const PixelBox area = part.cut(Projection(sight).whole()); !area.empty())
+            own.push_back(area);
+    if (own.empty())
+        return;
     const Painting painting(sight, picture);
-    eachBand(sight.top, sight.top + sight.height, [&](int top, int bottom) {
-        thread_local std::vector<float> depths;
-        painting.paint(top, bottom, depths);
-    });
+    eachPart(own, [&](const PixelBox &area) { painting.paint(area); });
 }

@@ -1,14 +1,33 @@
 #pragma once
 #include "engine/world/lens.h"
+#include <span>
 #include <vector>
 
 class Picture;
 struct Material;
+struct PixelBox;
+
+// From where a sight is seen, and in which light.
+struct Viewpoint {
+    Place eye;
+    Vec2 halfSize; // of what it sees one unit ahead
+    float nearest = 0.3f;
+    int left = 0, top = 0, width = 0, height = 0; // its part of the picture
+    bool hasSky = true, keepsPicture = false;
+    Color background;
+    Lens lens;
+
+    Vec3 toSun;
+    Color sun, shade, zenith, horizon;
+    float fog = 90; // at this distance little is left to see
+
+    friend bool operator==(const Viewpoint &, const Viewpoint &) = default;
+};
 
 // What one camera sees, as plain shapes. Round things are made of balls and tapered limbs, straight ones of
 // faces, lights of soft streaks. Limbs, faces and streaks are in the camera's own space (x right, y up, z
 // ahead), what lies on the ground in the world's.
-struct Sight {
+struct Sight : Viewpoint {
     struct Surface {
         Color color;            // its alpha tells how much of it is there
         float glow = 0;         // 1: shines in its colour, whatever the light
@@ -67,19 +86,6 @@ struct Sight {
         friend bool operator==(const Shadow &, const Shadow &) = default;
     };
 
-    // The camera
-    Place eye;
-    Vec2 halfSize; // of what it sees one unit ahead
-    float nearest = 0.3f;
-    int left = 0, top = 0, width = 0, height = 0; // its part of the picture
-    bool hasSky = true, keepsPicture = false;
-    Color background;
-    Lens lens;
-    // The light
-    Vec3 toSun;
-    Color sun, shade, zenith, horizon;
-    float fog = 90; // at this distance little is left to see
-
     std::vector<Limb> limbs;
     std::vector<Lump> lumps;
     std::vector<Face> faces;
@@ -94,14 +100,14 @@ struct Sight {
         return depth > nearest && std::abs(center.x) - radius < depth * halfSize.x &&
                std::abs(center.y) - radius < depth * halfSize.y;
     }
-
-    friend bool operator==(const Sight &, const Sight &) = default;
 };
 
 // Under the snow and frost of a material, if its shader knows them.
 Sight::Surface inWeather(Sight::Surface surface, const Material &material);
 
-// Paints with several threads; the picture does not depend on how many there are.
-void paintSight(const Sight &sight, Picture &picture);
-// Rounds off the steps of slanted edges.
-void smoothEdges(const Picture &rough, Picture &smooth);
+// These two work on parts of a picture, with several threads; what they paint depends on neither. Its width
+// and the left edges of the parts are multiples of 16.
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts);
+// Rounds off the steps of slanted edges, for which it looks so far around a pixel.
+inline constexpr int EdgeReach = 10;
+void smoothEdges(const Picture &rough, Picture &smooth, std::span<const PixelBox> parts);

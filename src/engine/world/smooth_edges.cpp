@@ -1,9 +1,10 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
-#include "engine/world/bands.h"
-#include "engine/world/lanes.h"
+#include "engine/draw/parallel.h"
+#include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
 #include <algorithm>
+#include <bit>
 
 namespace {
 
@@ -30,19 +31,17 @@ uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int along, int 
     return mix(*pixel, pixel[across], uint32_t(128 - (256 * distance[nearer] - 128) / length), 128);
 }
 
-constexpr int Margin = 10; // of the picture, where edges stay as they are
-
-void findBrightness(const uint32_t *pixels, uint16_t *brightness, size_t count)
+void findBrightness(const uint32_t *pixels, uint16_t *brightness, int from, int to)
 {
-    typedef uint16_t FourShorts __attribute__((vector_size(8)));
-    for (size_t i = 0; i < count; i += 4) {
-        const Pixels four = load<Pixels>(pixels + i);
-        store(brightness + i,
-              __builtin_convertvector((four >> 16 & 255) + (four >> 7 & 510) + (four & 255), FourShorts));
+    typedef uint16_t OneEach __attribute__((vector_size(Lanes * 2)));
+    for (int x = from / Lanes * Lanes; x < to; x += Lanes) {
+        const Pixels group = load<Pixels>(pixels + x);
+        store(brightness + x,
+              __builtin_convertvector((group >> 16 & 255) + (group >> 7 & 510) + (group & 255), OneEach));
     }
 }
 
-// Which of eight pixels differ from a neighbour above or beside them.
+// Which pixels of two groups differ from a neighbour above or beside them.
 Shorts findEdges(const uint16_t *at, int width, uint16_t least)
 {
     const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
@@ -60,37 +59,34 @@ uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int width)
                : smoothed(pixel, bright, width, left > right ? -1 : 1);
 }
 
-ALSO_FOR_NEWER_PROCESSORS
-void smoothBand(const Picture &rough, Picture &smooth, int top, int bottom)
+[[gnu::flatten]] void smoothPart(const Picture &rough, Picture &smooth, const PixelBox &part)
 {
-    const int width = rough.width(), height = rough.height();
-    const int first = std::max(top - Margin, 0), last = std::min(bottom + Margin, height);
+    for (int y = part.top; y < part.bottom; ++y)
+        std::copy(rough.row(y) + part.left, rough.row(y) + part.right, smooth.row(y) + part.left);
+    // Along the picture's rim edges stay as they are.
+    const PixelBox inner = part.cut({EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach});
+    if (inner.empty())
+        return;
+    const int width = rough.width(), first = inner.top - EdgeReach, end = inner.bottom + EdgeReach;
+    thread_local std::vector<uint16_t> brightness;
+    brightness.resize(std::max(brightness.size(), size_t((end - first) * width)));
+    for (int y = first; y < end; ++y)
+        findBrightness(rough.row(y), &brightness[size_t((y - first) * width)], inner.left - EdgeReach,
+                       inner.right + EdgeReach);
     // Smaller differences are no edges. A whole screen can't afford those between paving stones.
     const uint16_t least = width > 1100 ? 140 : 70;
-    thread_local std::vector<uint16_t> brightness;
-    brightness.resize(size_t((last - first) * width));
-    findBrightness(rough.row(first), brightness.data(), brightness.size());
-    for (int y = top; y < bottom; ++y) {
-        const uint32_t *from = rough.row(y);
-        uint32_t *to = smooth.row(y);
-        std::copy_n(from, smooth.width(), to);
-        if (y < Margin || y >= height - Margin)
-            continue;
-        const uint16_t *row = brightness.data() + (y - first) * width;
-        for (int group = Margin; group + 8 <= smooth.width() - Margin; group += 8) {
-            const Shorts found = findEdges(row + group, width, least);
-            if (!any(Ints(found) != 0))
-                continue;
-            for (int x = group; x < group + 8; ++x)
-                if (found[x - group])
-                    to[x] = smoothed(from + x, row + x, width);
-        }
+    for (int y = inner.top; y < inner.bottom; ++y) {
+        const uint16_t *row = &brightness[size_t((y - first) * width)];
+        for (int group = inner.left; group < inner.right; group += 2 * Lanes)
+            for (uint32_t found = bitsOf(findEdges(row + group, width, least)); found; found &= found - 1)
+                if (const int x = group + std::countr_zero(found); x < inner.right)
+                    smooth.row(y)[x] = smoothed(rough.row(y) + x, row + x, width);
     }
 }
 
 } // namespace
 
-void smoothEdges(const Picture &rough, Picture &smooth)
+void smoothEdges(const Picture &rough, Picture &smooth, std::span<const PixelBox> parts)
 {
-    eachBand(0, rough.height(), [&](int top, int bottom) { smoothBand(rough, smooth, top, bottom); });
+    eachPart(parts, [&](const PixelBox &part) { smoothPart(rough, smooth, part); });
 }

@@ -1,5 +1,6 @@
 #include "engine/world/world_picture.h"
 #include "engine/draw/font.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
@@ -90,59 +91,31 @@ static Sight look(const Camera &camera, const Picture &picture)
     return sight;
 }
 
-static bool isEmpty(const Sight &sight)
-{
-    const bool showsNothing =
-        sight.limbs.empty() && sight.lumps.empty() && sight.faces.empty() && sight.streaks.empty();
-    return sight.width <= 0 || sight.height <= 0 || (sight.keepsPicture && showsNothing);
-}
-
-static void paint(const std::vector<Sight> &sights, Picture &picture)
-{
-    static Picture rough; // kept, since fresh memory costs more than what is painted into it
-    const int width = (picture.width() + 7) & ~7; // painted by groups of pixels
-    if (rough.width() != width || rough.height() != picture.height())
-        rough = Picture(width, picture.height());
-    else if (sights.empty() || sights[0].keepsPicture || sights[0].width < picture.width() ||
-             sights[0].height < picture.height())
-        std::fill_n(rough.row(0), size_t(width) * size_t(rough.height()), 0);
-    for (const Sight &sight : sights) {
-        if (!isEmpty(sight))
-            paintSight(sight, rough);
-        sight.lens.apply(rough, sight.left, sight.top, sight.width, sight.height);
-    }
-    smoothEdges(rough, picture);
-    picture.touch();
-}
-
 // Lets the picture before shine through.
 static void leaveTraces(const Picture &before, Picture &picture, float amount)
 {
-    const uint32_t part = uint32_t(clamp(amount, 0, 0.95f) * 256);
+    const Ints part = Ints{} + int(clamp(amount, 0, 0.95f) * 256);
+    const int width = picture.width();
     for (int y = 0; y < picture.height(); ++y)
-        for (int x = 0; x < picture.width(); ++x)
-            picture.row(y)[x] = mix(picture.row(y)[x], before.row(y)[x], part, 128);
+        changeRow(picture.row(y), 0, width, [&](int x, Pixels now) {
+            return mix(now, loadFirst(before.row(y) + x, std::min(Lanes, width - x)), part);
+        });
+    picture.touch();
 }
 
-bool drawWorld(Picture &picture)
+std::vector<PixelBox> WorldPicture::draw()
 {
-    static std::vector<Sight> last;
-    static uint64_t drawn = 0; // the picture's version
     std::vector<Sight> sights;
     for (const Camera *camera : Camera::all())
-        sights.push_back(look(*camera, picture));
+        sights.push_back(look(*camera, picture_));
     const Camera *camera = Camera::main();
     const Blur *blur = camera ? camera->get<Blur>() : nullptr;
-    const bool isBlurred = blur && blur->isShown() && drawn == picture.version();
-    if (sights == last && drawn == picture.version() && !isBlurred)
-        return false;
-    const Picture before = isBlurred ? picture : Picture();
-    paint(sights, picture);
-    if (isBlurred)
-        leaveTraces(before, picture, blur->amount);
-    last = std::move(sights);
-    drawn = picture.version();
-    return true;
+    if (std::exchange(isBlank, false) || !blur || !blur->isShown())
+        return easel.paint(std::move(sights), picture_);
+    const Picture before = picture_;
+    easel.paint(std::move(sights), picture_);
+    leaveTraces(before, picture_, blur->amount);
+    return {{0, 0, picture_.width(), picture_.height()}};
 }
 
 void drawModel(Picture &picture, const Object &place, float height)
@@ -160,7 +133,8 @@ void drawModel(Picture &picture, const Object &place, float height)
     for (const Renderer *renderer : place.getAllBelow<Renderer>())
         renderer->show(sight, toEye);
     sight.streaks.clear(); // lights need something behind them
-    paint({sight}, picture);
+    static Easel easel;
+    easel.paint({std::move(sight)}, picture);
 }
 
 // --- Names
@@ -208,21 +182,39 @@ static void paintNames(Painter &painter, const Camera &camera)
         paintName(painter, *text, at, taken);
 }
 
-bool paintWorld(Painter &painter, Vec2 size, int width, int height, bool anyway)
+// --- On a screen
+
+WorldPicture::WorldPicture(int width, int height) : picture_(width, height), easel(toPixel(Theme::Night)) {}
+
+void WorldPicture::resize(int width, int height)
 {
-    static Picture picture;
+    if (picture_.width() == width && picture_.height() == height)
+        return;
+    picture_ = Picture(width, height);
+    isBlank = true;
+}
+
+bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &))
+{
     Camera::screen = size;
-    const bool isSeen = !Camera::all().empty();
-    if (isSeen && (picture.width() != width || picture.height() != height))
-        picture = Picture(width, height);
-    const bool isNew = isSeen && drawWorld(picture);
-    if (!isNew && !anyway)
+    if (Camera::all().empty()) {
+        painter.box({0, 0, size.x, size.y}, {.fill = Theme::Night});
+        paintOver(painter);
         return false;
-    if (isSeen)
-        painter.picture({0, 0, size.x, size.y}, picture);
-    else
-        painter.box({0, 0, size.x, size.y}, BoxLook{0, Theme::Night, 0, {}});
+    }
+    // On dense screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters.
+    constexpr float MostRows = 1200, Rows = 1080;
+    const Vec2 screen = size * painter.pixelsPerUnit();
+    const Vec2 pixels = screen.y > MostRows + 0.5f ? screen * (Rows / screen.y) : screen;
+    resize(int(std::lround(pixels.x)), int(std::lround(pixels.y)));
+
+    painter.background(picture_);
     if (const Camera *camera = Camera::main())
         paintNames(painter, *camera);
+    paintOver(painter);
+    if (!painter.showsBackground())
+        return false;
+    for (const PixelBox &part : draw())
+        painter.renewBackground(part);
     return true;
 }

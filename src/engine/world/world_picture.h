@@ -1,16 +1,28 @@
 #pragma once
-#include "engine/math/vector.h"
+#include "engine/world/easel.h"
 
 class Object;
-class Painter;
-class Picture;
 
-// Draws what the shown cameras see, one over the other. False when that is what the picture shows already.
-bool drawWorld(Picture &picture);
+// What the shown cameras see, one over the other.
+class WorldPicture {
+public:
+    explicit WorldPicture(int width = 0, int height = 0);
+
+    std::vector<PixelBox> draw(); // tells the parts that have changed
+    const Picture &picture() const { return picture_; }
+
+    // The whole screen, of the canvas's size: the world, the names that stand in it, and what `paintOver` adds.
+    // False when nothing of the world can be seen; then it costs nothing.
+    bool paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &));
+
+private:
+    void resize(int width, int height);
+
+    Picture picture_;
+    Easel easel;
+    bool isBlank = true;
+};
+
 // What stands below an object, alone and before no background: a hero in a window. It is seen along z, and as
 // much of it as `height` says, in the object's own space.
 void drawModel(Picture &picture, const Object &place, float height);
-
-// The whole screen: the world, and over it the names that stand in it. `size` is the canvas's. False, and
-// nothing is painted, when the world looks as before and `anyway` is not set.
-bool paintWorld(Painter &painter, Vec2 size, int width, int height, bool anyway = true);
