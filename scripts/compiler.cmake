@@ -49,14 +49,17 @@ endif()
 
 # The game is built where it is played: the engine paints as many pixels at once as that processor can. It rounds as
 # any other does, so that a fight goes the same way on all.
-include(CheckCXXSourceRuns)
-list(APPEND engine_options -ffp-contract=off)
-foreach(instructions avx2 avx512bw avx512dq avx512vl)
-    check_cxx_source_runs("int main() { return !__builtin_cpu_supports(\"${instructions}\"); }" USE_${instructions})
-    if(USE_${instructions})
-        list(APPEND engine_options -m${instructions})
+# The plain Debug build keeps to what every processor has, so that the tests go both ways.
+if(CHECKED OR NOT CMAKE_BUILD_TYPE STREQUAL Debug)
+    include(CheckCXXSourceRuns)
+    check_cxx_source_runs("int main() { return !__builtin_cpu_supports(\"avx2\"); }" LANES_8)
+    check_cxx_source_runs("int main() { return !__builtin_cpu_supports(\"avx512bw\"); }" LANES_16)
+    if(LANES_16)
+        list(APPEND engine_options -mavx512bw -mavx512dq -mavx512vl -ffp-contract=off)
+    elseif(LANES_8)
+        list(APPEND engine_options -mavx2)
     endif()
-endforeach()
+endif()
 
 # Nobody uses these parts of the JSON library, which every file that includes it would compile.
 add_compile_definitions(JSON_HAS_FILESYSTEM=0 JSON_HAS_EXPERIMENTAL_FILESYSTEM=0 JSON_HAS_RANGES=0)

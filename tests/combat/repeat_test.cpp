@@ -2,6 +2,7 @@
 #include "combat/arena.h"
 #include "combat/core/actors/role_info.h"
 #include "data/stages/map_data_manager.h"
+#include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"

@@ -196,7 +196,8 @@ void Gallery::takePicture(const std::string &file) const
     Screen screen;
     const Vec2 before = Canvas::screenSize();
     layOutFor(screen.size());
-    Stage(screen).draw();
+    Stage stage(screen);
+    stage.draw();
     screen.show();
     layOutFor(before);
     const std::string unfinished = file + std::to_string(getpid());

@@ -37,13 +37,16 @@ inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15}
 inline constexpr __mmask16 AllLanes = 0xFFFF; // g++ 12 finds fault with the forms that have no mask
 
 inline bool any(Ints yes) { return _mm512_movepi32_mask(__m512i(yes)) != 0; }
-inline uint32_t bitsOf(Shorts yes) { return _mm512_movepi16_mask(__m512i(yes)); }
 inline Floats larger(Floats a, Floats b) { return _mm512_maskz_max_ps(AllLanes, a, b); }
 inline Floats smaller(Floats a, Floats b) { return _mm512_maskz_min_ps(AllLanes, a, b); }
 inline Floats root(Floats v) { return _mm512_maskz_sqrt_ps(AllLanes, larger(v, Floats{})); } // none below 0
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm512_maskz_loadu_epi32(__mmask16((1 << count) - 1), from));
+}
+inline Ints loadFirst(const uint8_t *from, int count)
+{
+    return Ints(_mm512_maskz_cvtepu8_epi32(AllLanes, _mm_maskz_loadu_epi8(__mmask16((1 << count) - 1), from)));
 }
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
@@ -62,17 +65,19 @@ template<class One> Pixels gather(const One *from, Ints at)
 inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7};
 
 inline bool any(Ints yes) { return _mm256_movemask_ps(Floats(yes)) != 0; }
-inline uint32_t bitsOf(Shorts yes)
-{
-    const __m128i low = _mm256_castsi256_si128(__m256i(yes)), high = _mm256_extracti128_si256(__m256i(yes), 1);
-    return uint32_t(_mm_movemask_epi8(_mm_packs_epi16(low, high)));
-}
 inline Floats larger(Floats a, Floats b) { return _mm256_max_ps(a, b); }
 inline Floats smaller(Floats a, Floats b) { return _mm256_min_ps(a, b); }
 inline Floats root(Floats v) { return _mm256_sqrt_ps(larger(v, Floats{})); }
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm256_maskload_epi32(reinterpret_cast<const int *>(from), __m256i(Lane < count)));
+}
+inline Ints loadFirst(const uint8_t *from, int count)
+{
+    uint64_t bytes = count == Lanes ? load<uint64_t>(from) : 0;
+    for (int i = 0; i < count % Lanes; ++i)
+        bytes |= uint64_t(from[i]) << 8 * i;
+    return Ints(_mm256_cvtepu8_epi32(_mm_cvtsi64_si128(int64_t(bytes))));
 }
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
@@ -106,20 +111,15 @@ inline Floats root(Floats v)
     return Floats{std::sqrt(v[0]), std::sqrt(v[1]), std::sqrt(v[2]), std::sqrt(v[3])};
 }
 #endif
-inline uint32_t bitsOf(Shorts yes)
-{
-    if (!any(Ints(yes) != 0))
-        return 0;
-    uint32_t bits = 0;
-    for (int i = 0; i < 2 * Lanes; ++i)
-        bits |= (yes[i] & 1u) << i;
-    return bits;
-}
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     Pixels group{};
     std::memcpy(&group, from, size_t(count) * sizeof *from);
     return group;
+}
+inline Ints loadFirst(const uint8_t *from, int count)
+{
+    return Ints{from[0], count > 1 ? from[1] : 0, count > 2 ? from[2] : 0, count > 3 ? from[3] : 0};
 }
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {

@@ -83,7 +83,7 @@ private:
     float radius, pixels, reach;
 };
 
-[[gnu::flatten, gnu::noinline]] void paintBox(Picture &target, const PixelBox &area, const PaintCommand &box)
+[[gnu::flatten]] void paintBox(Picture &target, const PixelBox &area, const PaintCommand &box)
 {
     const Ramp ramp(box);
     const Coverage coverage(box);
@@ -188,7 +188,7 @@ bool isExact(const Affine &toSource)
     return toSource.upright() && std::abs(toSource.xx - 1) < 1e-4f && std::abs(toSource.yy - 1) < 1e-4f;
 }
 
-[[gnu::flatten, gnu::noinline]] void copyPicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
+[[gnu::flatten]] void copyPicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
 {
     const Picture &source = *command.picture;
     const int shift = int(std::lround(toSource.dx)), down = int(std::lround(toSource.dy));
@@ -210,7 +210,7 @@ bool isEnlarged(const Affine &toSource)
 }
 
 // Each group takes its pixels from one group of the source, and neighbouring rows share what is mixed of those.
-[[gnu::flatten, gnu::noinline]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
+[[gnu::flatten]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
 {
     constexpr int Groups = TileWidth / Lanes;
     const Picture &source = *command.picture;
@@ -252,7 +252,7 @@ PixelBox squareOf(const PaintCommand &box)
     return {whole(toPixels.dx - half.x), whole(toPixels.dy - half.y), whole(toPixels.dx + half.x), whole(toPixels.dy + half.y)};
 }
 
-[[gnu::flatten, gnu::noinline]] void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
+[[gnu::flatten]] void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
 {
     const Coverage coverage(command);
     const Sweep sweep(command);
@@ -418,17 +418,19 @@ void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVe
     }
 }
 
-void paintGlyph(Picture &target, const PixelBox &area, const PlacedGlyph &placed)
+[[gnu::flatten]] void paintGlyph(Picture &target, const PixelBox &area, const PlacedGlyph &placed)
 {
     const Glyph &glyph = *placed.glyph;
     const PixelBox box = area.cut({placed.x, placed.y, placed.x + glyph.width, placed.y + glyph.height});
-    const uint32_t color = toPixel(placed.color);
+    if (box.empty())
+        return;
+    const Pixels color = Pixels{} + toPixel(placed.color);
     for (int y = box.top; y < box.bottom; ++y) {
-        uint32_t *row = target.row(y);
-        const uint8_t *coverage = &glyph.coverage[size_t(y - placed.y) * glyph.width] - placed.x;
-        for (int x = box.left; x < box.right; ++x)
-            if (const uint32_t part = coverage[x])
-                row[x] = over(row[x], scaled(color, part + (part >> 7)));
+        const uint8_t *coverage = &glyph.coverage[size_t(y - placed.y) * glyph.width];
+        changeRow(target.row(y), box.left, box.right, [&](int x, Pixels below) {
+            const Ints part = loadFirst(coverage + (x - placed.x), std::min(Lanes, box.right - x));
+            return over(below, scaled(color, part + (part >> 7)));
+        });
     }
 }
 

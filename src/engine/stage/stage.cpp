@@ -35,7 +35,7 @@ void Stage::readInput()
         }
 }
 
-void Stage::draw()
+void Stage::draw() &
 {
     // Figures move without telling; the canvas tells of each change.
     const Vec2 pixels{float(screen.picture().width()), float(screen.picture().height())};
@@ -73,7 +73,7 @@ static void writePicture(const StepWords &given)
         Canvas::setScreenSize(screen.size());
         Loop::frame(1.f / 60);
     }
-    Stage stage(screen); // it keeps the world's picture until that is shown
+    Stage stage(screen);
     stage.draw();
     screen.show();
     if (!screen.picture().save(given[0]))

@@ -8,7 +8,8 @@ class Stage {
 public:
     explicit Stage(Screen &screen) : screen(screen) {}
     void frame(); // one frame, as the player sees it
-    void draw();  // what is there now; next to nothing when that is seen already
+    // What is there now; next to nothing when that is seen already. The stage must live until it is shown.
+    void draw() &;
 
 private:
     void readInput();

@@ -168,7 +168,7 @@ Ints isThere(const Sight::Surface &surface, int y)
     return thresholds(0, y) <= int(surface.color.a);
 }
 
-template<class Shape> [[gnu::flatten, gnu::noinline]] void Painting::paintRound(Shape shape, Sight::Surface surface,
+template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface,
                                                 const PixelBox &box, const Part &part) const
 {
     const Tones tones = this->tones(surface);
@@ -259,7 +259,7 @@ private:
     bool isSunny = true;
 };
 
-[[gnu::flatten, gnu::noinline]] void Painting::paintFace(const Outline &outline, const Part &part) const
+[[gnu::flatten]] void Painting::paintFace(const Outline &outline, const Part &part) const
 {
     const Sight::Face &face = *outline.shape;
     const Tones tones = this->tones(face.surface);
@@ -308,7 +308,7 @@ private:
     }
 }
 
-[[gnu::flatten, gnu::noinline]] void Painting::paintSky(const Part &part) const
+[[gnu::flatten]] void Painting::paintSky(const Part &part) const
 {
     const Vec3 zenith = toRgb(sight.zenith), plain = toRgb(sight.background);
     eachGroup(part, part.area, [&](const Group &group) {
@@ -348,7 +348,7 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     return {at - half, at + half};
 }
 
-[[gnu::flatten, gnu::noinline]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const
+[[gnu::flatten]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const
 {
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
     const float below = dot(center, normal), size = 1 / mark.radius, line = std::min(0.12f, 1.5f * size);
@@ -387,7 +387,7 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     }
 }
 
-[[gnu::flatten, gnu::noinline]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const
+[[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const
 {
     const Vec2 a = toPixel(streak.a), along = toPixel(streak.b) - a;
     const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);

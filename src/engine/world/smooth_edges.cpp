@@ -1,86 +1,94 @@
 #include "engine/draw/picture.h"
-#include "engine/draw/pixels.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
 #include <algorithm>
-#include <bit>
 
 namespace {
 
-// An edge that is nearly level, or nearly upright, makes steps. Each pixel beside it takes as much of the
-// other side as its distance to the step's end tells.
-uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int along, int across)
-{
-    constexpr int Farthest = 8;
-    const int here = bright[0], there = bright[across], contrast = std::abs(there - here);
-    int distance[2], ends[2];
-    for (const int side : {0, 1}) {
-        const int way = side ? along : -along;
-        int &steps = distance[side] = 0;
-        do {
-            const uint16_t *next = bright + way * ++steps;
-            ends[side] = next[0] + next[across] - here - there;
-        } while (steps < Farthest && std::abs(ends[side]) * 2 < contrast);
+// For each pixel of a group: whether its edge is nearly level or nearly upright, and on which side it lies.
+struct Edges {
+    Ints isLevel, isBefore; // before: above, or to the left
+    int width;              // of a row
+
+    template<class Group, class One> Group across(const One *at) const
+    {
+        return isLevel ? (isBefore ? load<Group>(at - width) : load<Group>(at + width))
+                       : (isBefore ? load<Group>(at - 1) : load<Group>(at + 1));
     }
-    const int nearer = distance[0] < distance[1] ? 0 : 1;
-    // Only where the edge steps towards this pixel.
-    if (std::abs(ends[nearer]) * 2 < contrast || (ends[nearer] > 0) != (there > here))
-        return *pixel;
-    const int length = distance[0] + distance[1];
-    return mix(*pixel, pixel[across], uint32_t(128 - (256 * distance[nearer] - 128) / length), 128);
-}
-
-void findBrightness(const uint32_t *pixels, uint16_t *brightness, int from, int to)
-{
-    typedef uint16_t OneEach __attribute__((vector_size(Lanes * 2)));
-    for (int x = from / Lanes * Lanes; x < to; x += Lanes) {
-        const Pixels group = load<Pixels>(pixels + x);
-        store(brightness + x,
-              __builtin_convertvector((group >> 16 & 255) + (group >> 7 & 510) + (group & 255), OneEach));
+    // The brightness of both sides together, so many pixels further along.
+    Ints along(const int32_t *at, int steps) const
+    {
+        const int32_t *beside = at + steps, *below = at + steps * width;
+        const auto pair = [&](const int32_t *one, int other) {
+            return load<Ints>(one) + (isBefore ? load<Ints>(one - other) : load<Ints>(one + other));
+        };
+        return isLevel ? pair(beside, width) : pair(below, 1);
     }
+};
+
+Ints magnitude(Ints v)
+{
+    return v < 0 ? -v : v;
 }
 
-// Which pixels of two groups differ from a neighbour above or beside them.
-Shorts findEdges(const uint16_t *at, int width, uint16_t least)
+// A slanted edge makes steps. Each pixel beside it takes as much of the other side as its distance to the
+// step's end tells. Smaller differences than `least` are no edges.
+Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int least, Ints counts)
 {
-    const Shorts here = load<Shorts>(at), left = load<Shorts>(at - 1), right = load<Shorts>(at + 1);
-    const Shorts above = load<Shorts>(at - width), below = load<Shorts>(at + width);
-    const auto differs = [&](Shorts other) { return (other > here + least) | (other + least < here); };
-    return Shorts(differs(left) | differs(right) | differs(above) | differs(below));
-}
+    const Pixels own = load<Pixels>(pixels);
+    const Ints here = load<Ints>(bright);
+    const auto differs = [&](int by) { return magnitude(load<Ints>(bright + by) - here); };
+    const Ints left = differs(-1), right = differs(1), above = differs(-width), below = differs(width);
+    const Ints aside = left > right ? left : right, over = above > below ? above : below;
+    const Ints contrast = over > aside ? over : aside, isEdge = counts & (contrast > least);
+    if (!any(isEdge))
+        return own;
 
-uint32_t smoothed(const uint32_t *pixel, const uint16_t *bright, int width)
-{
-    const int left = std::abs(bright[-1] - bright[0]), right = std::abs(bright[1] - bright[0]);
-    const int above = std::abs(bright[-width] - bright[0]), below = std::abs(bright[width] - bright[0]);
-    return std::max(above, below) > std::max(left, right)
-               ? smoothed(pixel, bright, 1, above > below ? -width : width)
-               : smoothed(pixel, bright, width, left > right ? -1 : 1);
+    const Edges edges{over > aside, over > aside ? above > below : left > right, width};
+    const Ints there = edges.across<Ints>(bright);
+    const auto follow = [&](int way) {
+        constexpr int Farthest = EdgeReach - 2;
+        Ints distance{}, end{}, goesOn = isEdge;
+        for (int steps = 1; steps <= Farthest && any(goesOn); ++steps) {
+            end = goesOn ? edges.along(bright, way * steps) - here - there : end;
+            distance -= goesOn;
+            goesOn &= magnitude(end) * 2 < contrast;
+        }
+        return std::pair(distance, end);
+    };
+    const auto [back, backEnd] = follow(-1);
+    const auto [forth, forthEnd] = follow(1);
+    const Ints nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
+    const Ints stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
+    const Ints part = 128 - toInts(toFloats(256 * nearer - 128) / toFloats(back + forth));
+    return mix(own, edges.across<Pixels>(pixels), stepsHither ? part : Ints{});
 }
 
 [[gnu::flatten]] void smoothPart(const Picture &rough, Picture &smooth, const PixelBox &part)
 {
-    for (int y = part.top; y < part.bottom; ++y)
-        std::copy(rough.row(y) + part.left, rough.row(y) + part.right, smooth.row(y) + part.left);
-    // Along the picture's rim edges stay as they are.
-    const PixelBox inner = part.cut({EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach});
-    if (inner.empty())
-        return;
-    const int width = rough.width(), first = inner.top - EdgeReach, end = inner.bottom + EdgeReach;
-    thread_local std::vector<uint16_t> brightness;
-    brightness.resize(std::max(brightness.size(), size_t((end - first) * width)));
-    for (int y = first; y < end; ++y)
-        findBrightness(rough.row(y), &brightness[size_t((y - first) * width)], inner.left - EdgeReach,
-                       inner.right + EdgeReach);
-    // Smaller differences are no edges. A whole screen can't afford those between paving stones.
-    const uint16_t least = width > 1100 ? 140 : 70;
-    for (int y = inner.top; y < inner.bottom; ++y) {
-        const uint16_t *row = &brightness[size_t((y - first) * width)];
-        for (int group = inner.left; group < inner.right; group += 2 * Lanes)
-            for (uint32_t found = bitsOf(findEdges(row + group, width, least)); found; found &= found - 1)
-                if (const int x = group + std::countr_zero(found); x < inner.right)
-                    smooth.row(y)[x] = smoothed(rough.row(y) + x, row + x, width);
+    const int width = rough.width();
+    const PixelBox read = part.grown(EdgeReach, EdgeReach).cut({0, 0, width, rough.height()});
+    thread_local std::vector<int32_t> brightness;
+    brightness.resize(std::max(brightness.size(), size_t((read.bottom - read.top) * width)));
+    const auto brightAt = [&, all = brightness.data()](int x, int y) { return all + (y - read.top) * width + x; };
+    for (int y = read.top; y < read.bottom; ++y)
+        for (int x = read.left & -Lanes; x < read.right; x += Lanes) {
+            const Pixels group = load<Pixels>(rough.row(y) + x);
+            store(brightAt(x, y), (group >> 16 & 255) + (group >> 7 & 510) + (group & 255));
+        }
+    // Along the picture's rim edges stay as they are. A whole screen leaves those between paving stones too.
+    const PixelBox inner{EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach};
+    const int least = width > 1100 ? 140 : 70;
+    for (int y = part.top; y < part.bottom; ++y) {
+        const uint32_t *from = rough.row(y);
+        if (y < inner.top || y >= inner.bottom)
+            std::copy(from + part.left, from + part.right, smooth.row(y) + part.left);
+        else
+            changeRow(smooth.row(y), part.left, part.right, [&](int x, Pixels) {
+                const Ints counts = (Lane + x >= inner.left) & (Lane + x < inner.right);
+                return smoothed(from + x, brightAt(x, y), width, least, counts);
+            });
     }
 }
 

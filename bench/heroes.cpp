@@ -1,0 +1,42 @@
+// The largest windows of heroes, with all heroes owned and 600 zecters in the bag: from the press to the end of
+// the frame that answers it, without drawing.
+#include "bench.h"
+
+#include "data/tables/rows/heroes.h"
+#include "engine/core/loop.h"
+#include "engine/steps/steps.h"
+#include "engine/ui/layout.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/heroes/heros_panel_manager.h"
+#include "ui/heroes/special_equip_panel_manager.h"
+#include "windows/ui_manager_base.h"
+
+static double answerTime(const std::function<void()> &press)
+{
+    return milliseconds([&] {
+        press();
+        Loop::frame(1.f / 60);
+        LayoutGroup::layOutAll();
+    });
+}
+
+static void measureHeroWindows()
+{
+    Steps::play("menu");
+    for (const auto &hero : std::vector(RoleDataManager::Instance().roleList))
+        if (!hero->isOwn)
+            Grants::AddAllData(hero->RoleID);
+    Grants::AddAllData(6501, 600);
+
+    const auto open = [](PanelName window) {
+        return answerTime([=] { UIManagerBase::Instances->OpenPanel(window); });
+    };
+    report("collection_open", open(PanelName::HerosMapPanel), "ms");
+    report("hero_open", open(PanelName::HerosPanel), "ms");
+    report("hero_next", answerTime([] { HerosPanelManager::Instance()->BtnChangeRole(1); }), "ms");
+    report("zecters_open", open(PanelName::SpecialEquipmentPanel), "ms");
+    report("zecters_select", answerTime([] { SpecialEquipPanelManager::Instance()->Select(1); }), "ms");
+}
+
+static const Workload heroWindows("hero_windows", [] { playAsVeteran(measureHeroWindows); });
