@@ -23,8 +23,9 @@ void playInFreshGame(const char *steps);
 // These report the time that passed, and as NAME_cpu what all threads together spent: a busy machine changes
 // that one less. What `prepare` does before each frame is not counted.
 void reportOnce(const std::string &name, const std::function<void()> &work);
-void reportFrames(const std::string &name, const std::function<void()> &frame,
-                  const std::function<void()> &prepare = [] {});
+void reportFrames(
+    const std::string &name, const std::function<void()> &frame,
+    const std::function<void()> &prepare = [] {});
 
 void keepToTwoCores();
 

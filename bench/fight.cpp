@@ -72,7 +72,8 @@ private:
     static void addEnemy(const auto &row)
     {
         const Ref<Object> pattern = TemplateSource::Enemy.load(row.RoleModel);
-        RoleInfo &info = *ResourcePool::Instance().Spawn(pattern, anyPlace(), {}, PoolType::Enemy)->get<RoleInfo>();
+        RoleInfo &info =
+            *ResourcePool::Instance().Spawn(pattern, anyPlace(), {}, PoolType::Enemy)->get<RoleInfo>();
         info.roleType = EnumRoleType::Enemy;
         info.RoleID = row.RoleID;
         info.level = info.slv = 1;
@@ -89,8 +90,10 @@ private:
     }
     static Object *shoot(Enemy &archer)
     {
-        Object *shot = combat::spawn("FoeShot", anyPlace() + Vec3(0, 4, 0), Quat::euler({0, Draws::between(0, 360), 0}));
-        ArcherBullet::of(shot)->BulletInit(AttackParam{.force = {}, .damage = 10}, &archer, nullptr, {}, nullptr);
+        Object *shot =
+            combat::spawn("FoeShot", anyPlace() + Vec3(0, 4, 0), Quat::euler({0, Draws::between(0, 360), 0}));
+        ArcherBullet::of(shot)->BulletInit(AttackParam{.force = {}, .damage = 10}, &archer, nullptr, {},
+                                           nullptr);
         return shot;
     }
 
@@ -102,7 +105,8 @@ static void fightLogic(const char *name, size_t times)
 {
     playAsVeteran([&] {
         Crowd crowd(times);
-        reportFrames(name, [] { Loop::frame(1.f / 60); }, [&] { crowd.refill(); });
+        reportFrames(
+            name, [] { Loop::frame(1.f / 60); }, [&] { crowd.refill(); });
     });
 }
 
@@ -114,7 +118,8 @@ static void fightFrame(int height)
         Crowd crowd(1);
         Screen screen(height * 16 / 9, height);
         Stage stage(screen);
-        reportFrames("fight_frame_" + toText(height), [&] { stage.frame(); }, [&] { crowd.refill(); });
+        reportFrames(
+            "fight_frame_" + toText(height), [&] { stage.frame(); }, [&] { crowd.refill(); });
         if (const char *file = std::getenv("PICTURE"))
             screen.picture().save(file);
     });

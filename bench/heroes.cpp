@@ -1,5 +1,5 @@
-// The largest windows of heroes, with all heroes owned and 600 zecters in the bag: from the press to the end of
-// the frame that answers it, without drawing.
+// The largest windows of heroes, with all heroes owned and 600 zecters in the bag: from the press to the end
+// of the frame that answers it, without drawing.
 #include "bench.h"
 
 #include "data/tables/rows/heroes.h"

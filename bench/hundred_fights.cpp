@@ -33,7 +33,8 @@ static void hundredFights()
             if (fight != 10 && fight != 100)
                 continue;
             const std::string name = "after_" + std::to_string(fight) + "_fights";
-            report(name + "_objects", double(objectsBelow(Scene::top()) + objectsBelow(Scene::keptTop())), "objects");
+            report(name + "_objects", double(objectsBelow(Scene::top()) + objectsBelow(Scene::keptTop())),
+                   "objects");
             report(name + "_heap", double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20), "MiB");
         }
     });

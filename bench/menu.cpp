@@ -33,8 +33,10 @@ static void waysIn()
     });
 }
 
-static const Workload menus[] = {
-    {"cover_frame", [] { atRest("cover_frame", {"shown Cover"}); }},
-    {"menu_frame", [] { atRest("menu_frame", {"menu"}); }},
-    {"full_window_frame", [] { atRest("full_window_frame", {"menu", "open CardListPanel"}); }},
-    {"ways_in", waysIn}};
+static const Workload menus[] = {{"cover_frame", [] { atRest("cover_frame", {"shown Cover"}); }},
+                                 {"menu_frame", [] { atRest("menu_frame", {"menu"}); }},
+                                 {"full_window_frame",
+                                  [] {
+                                      atRest("full_window_frame", {"menu", "open CardListPanel"});
+                                  }},
+                                 {"ways_in", waysIn}};

@@ -28,7 +28,8 @@ struct RealFight : Arena {
         play(MapDataManager::getMapData(3)->Scenes()[0]);
     }
 
-    // A hand that steers for a moment, then lets the hero fight alone. Sums up where everybody was, and how well.
+    // A hand that steers for a moment, then lets the hero fight alone. Sums up where everybody was, and how
+    // well.
     uint64_t fight(int frames)
     {
         uint64_t sum = 0;

@@ -406,12 +406,13 @@ TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
             Loop::frame(0.1f);
             stage.frame();
         }
-        EXPECT_GT(screen.painter().changed().left, 0);
+        EXPECT_LT(screen.painter().changed().bottom, height);
         Screen fresh(height * 16 / 9, height);
         Stage whole(fresh);
         whole.draw();
         fresh.show();
-        EXPECT_TRUE(std::equal(fresh.picture().row(0), fresh.picture().row(height), screen.picture().row(0))) << height;
+        EXPECT_TRUE(std::equal(fresh.picture().row(0), fresh.picture().row(height), screen.picture().row(0)))
+            << height;
     }
 }
 

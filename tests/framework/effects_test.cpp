@@ -205,7 +205,9 @@ TEST_F(DrawnEffects, aTextureMovesAndKeepsItsTiling)
 {
     wall.material.color = {255, 255, 255};
     wall.material.tiling = {2, 2};
-    const auto row = [&] { return greenAt(0), std::vector(world.picture().row(30), world.picture().row(30) + 60); };
+    const auto row = [&] {
+        return greenAt(0), std::vector(world.picture().row(30), world.picture().row(30) + 60);
+    };
     const auto still = row();
     wall.object().add<ChangeMaterialOffest>().x = 1;
     EXPECT_NE(row(), still);

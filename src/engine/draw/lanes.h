@@ -36,17 +36,30 @@ template<class Group, class One> void store(One *to, Group group)
 inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
 inline constexpr __mmask16 AllLanes = 0xFFFF; // g++ 12 finds fault with the forms that have no mask
 
-inline bool any(Ints yes) { return _mm512_movepi32_mask(__m512i(yes)) != 0; }
-inline Floats larger(Floats a, Floats b) { return _mm512_maskz_max_ps(AllLanes, a, b); }
-inline Floats smaller(Floats a, Floats b) { return _mm512_maskz_min_ps(AllLanes, a, b); }
-inline Floats root(Floats v) { return _mm512_maskz_sqrt_ps(AllLanes, larger(v, Floats{})); } // none below 0
+inline bool any(Ints yes)
+{
+    return _mm512_movepi32_mask(__m512i(yes)) != 0;
+}
+inline Floats larger(Floats a, Floats b)
+{
+    return _mm512_maskz_max_ps(AllLanes, a, b);
+}
+inline Floats smaller(Floats a, Floats b)
+{
+    return _mm512_maskz_min_ps(AllLanes, a, b);
+}
+inline Floats root(Floats v)
+{
+    return _mm512_maskz_sqrt_ps(AllLanes, larger(v, Floats{}));
+} // none below 0
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm512_maskz_loadu_epi32(__mmask16((1 << count) - 1), from));
 }
 inline Ints loadFirst(const uint8_t *from, int count)
 {
-    return Ints(_mm512_maskz_cvtepu8_epi32(AllLanes, _mm_maskz_loadu_epi8(__mmask16((1 << count) - 1), from)));
+    return Ints(
+        _mm512_maskz_cvtepu8_epi32(AllLanes, _mm_maskz_loadu_epi8(__mmask16((1 << count) - 1), from)));
 }
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
@@ -64,10 +77,22 @@ template<class One> Pixels gather(const One *from, Ints at)
 #elif defined(__AVX2__)
 inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7};
 
-inline bool any(Ints yes) { return _mm256_movemask_ps(Floats(yes)) != 0; }
-inline Floats larger(Floats a, Floats b) { return _mm256_max_ps(a, b); }
-inline Floats smaller(Floats a, Floats b) { return _mm256_min_ps(a, b); }
-inline Floats root(Floats v) { return _mm256_sqrt_ps(larger(v, Floats{})); }
+inline bool any(Ints yes)
+{
+    return _mm256_movemask_ps(Floats(yes)) != 0;
+}
+inline Floats larger(Floats a, Floats b)
+{
+    return _mm256_max_ps(a, b);
+}
+inline Floats smaller(Floats a, Floats b)
+{
+    return _mm256_min_ps(a, b);
+}
+inline Floats root(Floats v)
+{
+    return _mm256_sqrt_ps(larger(v, Floats{}));
+}
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm256_maskload_epi32(reinterpret_cast<const int *>(from), __m256i(Lane < count)));
@@ -98,13 +123,28 @@ template<class One> Pixels gather(const One *from, Ints at)
 #else
 inline constexpr Ints Lane{0, 1, 2, 3};
 
-inline Floats larger(Floats a, Floats b) { return a > b ? a : b; }
-inline Floats smaller(Floats a, Floats b) { return a < b ? a : b; }
+inline Floats larger(Floats a, Floats b)
+{
+    return a > b ? a : b;
+}
+inline Floats smaller(Floats a, Floats b)
+{
+    return a < b ? a : b;
+}
 #ifdef __SSE__
-inline bool any(Ints yes) { return __builtin_ia32_movmskps(Floats(yes)) != 0; }
-inline Floats root(Floats v) { return __builtin_ia32_sqrtps(larger(v, Floats{})); }
+inline bool any(Ints yes)
+{
+    return __builtin_ia32_movmskps(Floats(yes)) != 0;
+}
+inline Floats root(Floats v)
+{
+    return __builtin_ia32_sqrtps(larger(v, Floats{}));
+}
 #else
-inline bool any(Ints yes) { return (yes[0] | yes[1] | yes[2] | yes[3]) != 0; }
+inline bool any(Ints yes)
+{
+    return (yes[0] | yes[1] | yes[2] | yes[3]) != 0;
+}
 inline Floats root(Floats v)
 {
     v = larger(v, Floats{});
@@ -138,12 +178,30 @@ template<class One> Pixels gather(const One *from, Ints at)
 
 // --- Numbers
 
-inline Floats toFloats(Ints v) { return __builtin_convertvector(v, Floats); }
-inline Ints toInts(Floats v) { return __builtin_convertvector(v, Ints); }
-inline Floats every(float one) { return one - Floats{}; }
-inline Floats held(Floats v, float low, float high) { return smaller(larger(v, every(low)), every(high)); }
-inline Floats absolute(Floats v) { return Floats(Ints(v) & 0x7FFFFFFF); }
-inline Floats eased(Floats part) { return part * part * (3 - 2 * part); }
+inline Floats toFloats(Ints v)
+{
+    return __builtin_convertvector(v, Floats);
+}
+inline Ints toInts(Floats v)
+{
+    return __builtin_convertvector(v, Ints);
+}
+inline Floats every(float one)
+{
+    return one - Floats{};
+}
+inline Floats held(Floats v, float low, float high)
+{
+    return smaller(larger(v, every(low)), every(high));
+}
+inline Floats absolute(Floats v)
+{
+    return Floats(Ints(v) & 0x7FFFFFFF);
+}
+inline Floats eased(Floats part)
+{
+    return part * part * (3 - 2 * part);
+}
 
 struct Vec3s {
     Floats x, y, z;
@@ -155,7 +213,10 @@ struct Vec3s {
     friend Floats dot(Vec3s a, Vec3s b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
     friend Floats dot(Vec3s a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 };
-inline Vec3s operator*(Vec3 a, Floats s) { return {a.x * s, a.y * s, a.z * s}; }
+inline Vec3s operator*(Vec3 a, Floats s)
+{
+    return {a.x * s, a.y * s, a.z * s};
+}
 inline Vec3s choose(Ints first, Vec3s a, Vec3s b)
 {
     return {first ? a.x : b.x, first ? a.y : b.y, first ? a.z : b.z};
@@ -163,9 +224,18 @@ inline Vec3s choose(Ints first, Vec3s a, Vec3s b)
 
 // --- Colours as red, green and blue from 0 to 255
 
-inline Vec3 toRgb(Color color) { return {float(color.r), float(color.g), float(color.b)}; }
-inline Vec3s mixed(Vec3s a, Vec3s b, Floats part) { return a + (b - a) * part; }
-inline Vec3s every(Vec3 one) { return {every(one.x), every(one.y), every(one.z)}; }
+inline Vec3 toRgb(Color color)
+{
+    return {float(color.r), float(color.g), float(color.b)};
+}
+inline Vec3s mixed(Vec3s a, Vec3s b, Floats part)
+{
+    return a + (b - a) * part;
+}
+inline Vec3s every(Vec3 one)
+{
+    return {every(one.x), every(one.y), every(one.z)};
+}
 inline Vec3s toRgb(Pixels pixels)
 {
     const auto channel = [&](int shift) { return toFloats(Ints(pixels >> shift & 255)); };
@@ -180,7 +250,10 @@ inline Pixels toPixels(Vec3s rgb)
 // --- Pixels, as in pixels.h
 
 // A number up to 256 for both channels that are worked on together.
-inline Shorts twice(Ints part) { return Shorts(part | part << 16); }
+inline Shorts twice(Ints part)
+{
+    return Shorts(part | part << 16);
+}
 
 inline Pixels scaled(Pixels pixels, Ints part)
 {
@@ -214,7 +287,8 @@ template<class Change> void changeRow(uint32_t *row, int from, int to, Change ch
 inline Ints thresholds(int x, int y)
 {
     static constexpr auto rows = [] {
-        constexpr int32_t square[4][4] = {{8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
+        constexpr int32_t square[4][4] = {
+            {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
         std::array<int32_t[Lanes + 4], 4> repeated{};
         for (size_t row = 0; row < 4; ++row)
             for (int i = 0; i < Lanes + 4; ++i)

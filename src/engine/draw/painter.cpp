@@ -20,7 +20,7 @@ struct Tile {
     std::vector<uint32_t> commands = {}; // those that can be seen
     bool isCovered = false;              // by the first of them
     bool showsBackground = false;
-    uint64_t sum = 0;                   // of its commands: equal to the last frame's, the tile is still right
+    uint64_t sum = 0; // of its commands: equal to the last frame's, the tile is still right
     std::optional<uint64_t> before = {}; // none: it has to be painted anyway
 };
 
@@ -324,7 +324,8 @@ void Painter::renewBackground(const PixelBox &part)
     const int width = frame_->background->width(), height = frame_->background->height();
     const int spread = width == all.right ? 0 : 1; // scaled, a pixel shows in its neighbours' places too
     const PixelBox shown{(part.left - spread) * all.right / width, (part.top - spread) * all.bottom / height,
-                         (part.right + spread) * all.right / width, (part.bottom + spread) * all.bottom / height};
+                         (part.right + spread) * all.right / width,
+                         (part.bottom + spread) * all.bottom / height};
     frame_->eachTile(shown.cut(all), [](Tile &tile) {
         if (tile.showsBackground)
             tile.before.reset();
@@ -448,7 +449,8 @@ bool Painter::finish()
 {
     Frame &frame = *frame_;
     frame.changed = {};
-    if (frame.commands.empty() && std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); }))
+    if (frame.commands.empty() &&
+        std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); }))
         return false;
     std::vector<const Tile *> changed;
     for (const Tile &tile : frame.tiles)
@@ -456,7 +458,8 @@ bool Painter::finish()
             changed.push_back(&tile);
             frame.changed = frame.changed.with(tile.area);
         }
-    inParallel(changed.size(), changed.size() * TileWidth * TileHeight, [&](size_t i) { frame.paintTile(*changed[i]); });
+    inParallel(changed.size(), changed.size() * TileWidth * TileHeight,
+               [&](size_t i) { frame.paintTile(*changed[i]); });
     if (!changed.empty())
         frame.target.touch();
 

@@ -67,7 +67,10 @@ struct PixelBox {
         return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
                 std::min(bottom, other.bottom)};
     }
-    PixelBox grown(int x, int y) const { return empty() ? *this : PixelBox{left - x, top - y, right + x, bottom + y}; }
+    PixelBox grown(int x, int y) const
+    {
+        return empty() ? *this : PixelBox{left - x, top - y, right + x, bottom + y};
+    }
     PixelBox with(const PixelBox &other) const; // an empty one adds nothing
 };
 
@@ -99,8 +102,8 @@ public:
     void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
     void text(const TextLayout &text, const TextLook &look = {});
 
-    // An opaque picture that fills the target, as a frame's first call. Its pixels may be written until finish(),
-    // and are taken to be those of the frame before, but for the parts of it that are renewed.
+    // An opaque picture that fills the target, as a frame's first call. Its pixels may be written until
+    // finish(), and are taken to be those of the frame before, but for the parts of it that are renewed.
     void background(const Picture &picture);
     bool showsBackground() const; // false when all that was noted since hides it
     void renewBackground(const PixelBox &part);

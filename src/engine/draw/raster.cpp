@@ -64,7 +64,8 @@ public:
     {
         const Floats x = toFloats((Lane & 1) * (area.right - 1 - area.left) + area.left);
         const Floats y = toFloats((Lane >> 1 & 1) * (area.bottom - 1 - area.top) + area.top);
-        const Vec2s corners{x * toLocal.xx + y * toLocal.xy + toLocal.dx, x * toLocal.yx + y * toLocal.yy + toLocal.dy};
+        const Vec2s corners{x * toLocal.xx + y * toLocal.xy + toLocal.dx,
+                            x * toLocal.yx + y * toLocal.yy + toLocal.dy};
         return !any(outside(corners) > -reach - 0.499f);
     }
 
@@ -74,7 +75,8 @@ private:
         const Floats x = absolute(local.x) - straight.x, y = absolute(local.y) - straight.y;
         const Floats beyondEdges = larger(x, y);
         const Ints atCorner = (x > 0) & (y > 0);
-        return ((any(atCorner) ? (atCorner ? root(x * x + y * y) : beyondEdges) : beyondEdges) - radius) * pixels;
+        return ((any(atCorner) ? (atCorner ? root(x * x + y * y) : beyondEdges) : beyondEdges) - radius) *
+               pixels;
     }
 
     PaintCommand::Kind kind;
@@ -95,7 +97,8 @@ private:
         const auto color = [&](int x) { return ramp.at(coverage.local(x, y).y * toHeight + 0.5f, x, y); };
         if (isInside && box.toLocal.upright()) {
             const Pixels all = color(area.left);
-            changeRow(target.row(y), area.left, area.right, [&](int, Pixels below) { return over(below, all); });
+            changeRow(target.row(y), area.left, area.right,
+                      [&](int, Pixels below) { return over(below, all); });
             continue;
         }
         changeRow(target.row(y), area.left, area.right, [&](int x, Pixels below) {
@@ -105,8 +108,8 @@ private:
     }
 }
 
-// A place along one axis of a picture, counted from the middle of its first pixel: the two pixels around it, and
-// how much of the second it takes.
+// A place along one axis of a picture, counted from the middle of its first pixel: the two pixels around it,
+// and how much of the second it takes.
 struct Between {
     Ints first, second, part;
 
@@ -158,7 +161,8 @@ public:
     {
         const Floats x = local.x * way, y = local.y * std::abs(way);
         const Floats afterStart = held(x + 0.5f, 0, 1), beforeEnd = held(y * end.x - x * end.y + 0.5f, 0, 1);
-        return amount <= 0.5f ? larger(afterStart + beforeEnd - 1, Floats{}) : smaller(afterStart + beforeEnd, every(1.f));
+        return amount <= 0.5f ? larger(afterStart + beforeEnd - 1, Floats{})
+                              : smaller(afterStart + beforeEnd, every(1.f));
     }
 
 private:
@@ -188,7 +192,8 @@ bool isExact(const Affine &toSource)
     return toSource.upright() && std::abs(toSource.xx - 1) < 1e-4f && std::abs(toSource.yy - 1) < 1e-4f;
 }
 
-[[gnu::flatten]] void copyPicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
+[[gnu::flatten]] void copyPicture(Picture &target, const PixelBox &area, const PaintCommand &command,
+                                  const Affine &toSource)
 {
     const Picture &source = *command.picture;
     const int shift = int(std::lround(toSource.dx)), down = int(std::lround(toSource.dy));
@@ -209,8 +214,10 @@ bool isEnlarged(const Affine &toSource)
     return toSource.upright() && toSource.xx > 0 && toSource.xx < 0.99f;
 }
 
-// Each group takes its pixels from one group of the source, and neighbouring rows share what is mixed of those.
-[[gnu::flatten]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command, const Affine &toSource)
+// Each group takes its pixels from one group of the source, and neighbouring rows share what is mixed of
+// those.
+[[gnu::flatten]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command,
+                                     const Affine &toSource)
 {
     constexpr int Groups = TileWidth / Lanes;
     const Picture &source = *command.picture;
@@ -229,17 +236,19 @@ bool isEnlarged(const Affine &toSource)
     };
     Pixels rows[2][Groups], *upper = rows[0], *lower = rows[1];
     for (int y = area.top, known = -2; y < area.bottom; ++y) {
-        const int fixed = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 256), row = fixed >> 8;
+        const int fixed = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 256),
+                  row = fixed >> 8;
         if (row != known) {
             row == known + 1 ? std::swap(upper, lower) : widen(row, upper);
             widen(std::min(row + 1, last), lower);
             known = row;
         }
-        changeRow(target.row(y), area.left, area.right, [&, isOpaque = command.isOpaque](int x, Pixels below) {
-            const size_t i = size_t(x - area.left) / Lanes;
-            const Pixels pixels = mix(upper[i], lower[i], Ints{} + (fixed & 255));
-            return isOpaque ? pixels : over(below, pixels);
-        });
+        changeRow(target.row(y), area.left, area.right,
+                  [&, isOpaque = command.isOpaque](int x, Pixels below) {
+                      const size_t i = size_t(x - area.left) / Lanes;
+                      const Pixels pixels = mix(upper[i], lower[i], Ints{} + (fixed & 255));
+                      return isOpaque ? pixels : over(below, pixels);
+                  });
     }
 }
 
@@ -249,7 +258,8 @@ PixelBox squareOf(const PaintCommand &box)
     const Affine toPixels = box.toLocal.inverse();
     const Vec2 half{std::abs(box.half.x * toPixels.xx), std::abs(box.half.y * toPixels.yy)};
     const auto whole = [](float at) { return int(std::floor(clamp(at, -1e6f, 1e6f) + 0.5f)); };
-    return {whole(toPixels.dx - half.x), whole(toPixels.dy - half.y), whole(toPixels.dx + half.x), whole(toPixels.dy + half.y)};
+    return {whole(toPixels.dx - half.x), whole(toPixels.dy - half.y), whole(toPixels.dx + half.x),
+            whole(toPixels.dy + half.y)};
 }
 
 [[gnu::flatten]] void paintPicture(Picture &target, const PixelBox &area, const PaintCommand &command)
@@ -466,7 +476,8 @@ Affine Affine::inverse() const
 bool hides(const PaintCommand &command, const PixelBox &area)
 {
     const PixelBox &bounds = command.bounds;
-    const bool isSolid = command.kind == PaintCommand::Kind::Box || (command.isOpaque && std::abs(command.sweep) >= 1);
+    const bool isSolid =
+        command.kind == PaintCommand::Kind::Box || (command.isOpaque && std::abs(command.sweep) >= 1);
     if (!isSolid || command.top.a < 255 || command.bottom.a < 255 || bounds.left > area.left ||
         bounds.top > area.top || bounds.right < area.right || bounds.bottom < area.bottom)
         return false;

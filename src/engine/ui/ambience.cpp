@@ -31,5 +31,6 @@ void Backdrop::paint(Painter &painter) const
     const Picture &picture = Ambience::around(object()).picture();
     const float wider = area.w / area.h * float(picture.height()) / float(picture.width());
     const Vec2 seen{std::min(1.f, wider), std::min(1.f, 1 / wider)};
-    painter.picture(area, picture, {.part = {(1 - seen.x) / 2, (1 - seen.y) / 2, seen.x, seen.y}, .isOpaque = true});
+    painter.picture(area, picture,
+                    {.part = {(1 - seen.x) / 2, (1 - seen.y) / 2, seen.x, seen.y}, .isOpaque = true});
 }

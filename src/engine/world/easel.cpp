@@ -10,7 +10,8 @@ namespace {
 class Patches {
 public:
     Patches(const PixelBox &whole, int cell)
-        : whole(whole), cell(cell), columns(cellsUpTo(whole.right)), cells(size_t(columns * cellsUpTo(whole.bottom)))
+        : whole(whole), cell(cell), columns(cellsUpTo(whole.right)),
+          cells(size_t(columns * cellsUpTo(whole.bottom)))
     {
     }
 
@@ -85,9 +86,10 @@ private:
     float lowest = 1e9f, highest = -1e9f;
 };
 
-// Shapes keep their order from frame to frame. In lists of the same length they are taken to keep their places.
-template<class Shape>
-void compareShapes(const std::vector<Shape> &before, const std::vector<Shape> &now, const auto &view, Patches &damage)
+// Shapes keep their order from frame to frame. In lists of the same length they are taken to keep their
+// places.
+template<class Shape> void compareShapes(const std::vector<Shape> &before, const std::vector<Shape> &now,
+                                         const auto &view, Patches &damage)
 {
     auto unmatched = before.begin();
     const auto dropUpTo = [&](auto end) {
@@ -113,7 +115,7 @@ void compareShapes(const std::vector<Shape> &before, const std::vector<Shape> &n
 void compareSights(const Sight &before, const Sight &now, Patches &damage)
 {
     const Projection view(now);
-    if (static_cast<const Viewpoint &>(before) != now) {
+    if (static_cast<const Viewpoint &>(before) != static_cast<const Viewpoint &>(now)) {
         damage.add(Projection(before).whole());
         return damage.add(view.whole());
     }
@@ -153,7 +155,8 @@ std::vector<PixelBox> Easel::paint(std::vector<Sight> sights, Picture &picture)
     const int width = (picture.width() + Lanes - 1) / Lanes * Lanes;
     if (rough.width() != width || rough.height() != picture.height())
         rough = Picture(width, picture.height());
-    if (last.empty() || last[0].keepsPicture || last[0].width < picture.width() || last[0].height < picture.height())
+    if (last.empty() || last[0].keepsPicture || last[0].width < picture.width() ||
+        last[0].height < picture.height())
         for (const PixelBox &part : parts)
             for (int y = part.top; y < part.bottom; ++y)
                 std::fill(rough.row(y) + part.left, rough.row(y) + part.right, blank);

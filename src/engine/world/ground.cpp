@@ -165,7 +165,8 @@ ShadowMap::ShadowMap(const Sight &sight) : perMetre(cellsPerMetre(sight))
         return;
     const Vec3 middle = sight.eye.position + sight.eye.rotation * Vec3::Forward * distanceToGround(sight);
     // In whole cells, or the shadows would flicker while the camera moves.
-    corner = Vec2{std::floor(middle.x * perMetre) - Size / 2, std::floor(middle.z * perMetre) - Size / 2} / perMetre;
+    corner = Vec2{std::floor(middle.x * perMetre) - Size / 2, std::floor(middle.z * perMetre) - Size / 2} /
+             perMetre;
     cells.resize(size_t(Size) * (Size + 2)); // reading goes beyond the last row
     for (const Sight::Shadow &shadow : sight.shadows)
         shadow.corners.empty() ? addLimb(shadow) : addOutline(shadow);
@@ -179,7 +180,8 @@ template<class Dark> void ShadowMap::darken(const Rect &area, Dark dark)
     const int left = cell(area.x - corner.x), right = cell(area.right() - corner.x + metres);
     for (int y = cell(area.y - corner.y), end = cell(area.top() - corner.y + metres); y < end; ++y)
         for (int x = left; x < right; x += Lanes) {
-            const Floats part = dark((toFloats(Lane + x) + 0.5f) * metres + corner.x, (float(y) + 0.5f) * metres + corner.y);
+            const Floats part =
+                dark((toFloats(Lane + x) + 0.5f) * metres + corner.x, (float(y) + 0.5f) * metres + corner.y);
             const Cells fresh = __builtin_convertvector(toInts(part * 255) & (Lane + x < right), Cells);
             const Cells before = load<Cells>(&cells[size_t(y * Size + x)]);
             store(&cells[size_t(y * Size + x)], fresh > before ? fresh : before);
@@ -195,12 +197,14 @@ static Floats darkness(Floats outside, float soft)
 [[gnu::flatten]] void ShadowMap::addLimb(const Sight::Shadow &shadow)
 {
     const float soft = softnessOf(shadow, perMetre);
-    const Vec2 along = shadow.b - shadow.a, toPart = along / std::max(along.x * along.x + along.y * along.y, 1e-6f);
+    const Vec2 along = shadow.b - shadow.a,
+               toPart = along / std::max(along.x * along.x + along.y * along.y, 1e-6f);
     darken(areaOf(shadow, soft), [&](Floats x, float z) {
         x -= shadow.a.x, z -= shadow.a.y;
         const Floats part = held(x * toPart.x + z * toPart.y, 0, 1);
         const Floats dx = x - part * along.x, dz = z - part * along.y;
-        return darkness(root(dx * dx + dz * dz) - (part * (shadow.radiusB - shadow.radiusA) + shadow.radiusA), soft);
+        return darkness(root(dx * dx + dz * dz) - (part * (shadow.radiusB - shadow.radiusA) + shadow.radiusA),
+                        soft);
     });
 }
 

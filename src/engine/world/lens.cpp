@@ -1,7 +1,7 @@
 #include "engine/world/lens.h"
+#include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
-#include "engine/draw/parallel.h"
 #include <algorithm>
 
 namespace {

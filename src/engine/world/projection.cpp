@@ -3,7 +3,8 @@
 #include <algorithm>
 
 Projection::Projection(const Sight &sight)
-    : sight(sight), step(sight.halfSize.x * 2 / float(sight.width), sight.halfSize.y * 2 / float(sight.height)),
+    : sight(sight),
+      step(sight.halfSize.x * 2 / float(sight.width), sight.halfSize.y * 2 / float(sight.height)),
       toEye(sight.eye.rotation.inverse())
 {
 }
@@ -60,7 +61,8 @@ PixelBox Projection::around(const Sight::Lump &lump) const
     if (!(front > sight.nearest))
         return {};
     // Across the ray to its middle, and as large as that looks at its nearest.
-    const Vec2 across{reachOf(lump, {1, 0, -at.x / at.z}) / step.x, reachOf(lump, {0, 1, -at.y / at.z}) / step.y};
+    const Vec2 across{reachOf(lump, {1, 0, -at.x / at.z}) / step.x,
+                      reachOf(lump, {0, 1, -at.y / at.z}) / step.y};
     return around(std::array{toPixel(at) - across / front, toPixel(at) + across / front});
 }
 

@@ -7,7 +7,10 @@ class Projection {
 public:
     explicit Projection(const Sight &sight);
 
-    PixelBox whole() const { return {sight.left, sight.top, sight.left + sight.width, sight.top + sight.height}; }
+    PixelBox whole() const
+    {
+        return {sight.left, sight.top, sight.left + sight.width, sight.top + sight.height};
+    }
     Vec3 seen(Vec3 inWorld) const { return toEye * (inWorld - sight.eye.position); }
     Vec3 ray(float x, float y) const // through the middle of a pixel, with a depth of 1
     {

@@ -6,13 +6,17 @@
 // walked.
 template<class T> class ShownList {
 public:
-    void join(T &one) { all.push_back(&one); }
+    void join(T &one)
+    {
+        if (all.size() == all.capacity()) // or a list that nobody walks would grow for ever
+            closeGaps();
+        all.push_back(&one);
+    }
     void leave(T &one) { *std::find(all.begin(), all.end(), &one) = nullptr, gaps = true; }
 
     template<class Run> void each(Run run)
     {
-        if (gaps && !walks)
-            std::erase(all, nullptr), gaps = false;
+        closeGaps();
         ++walks;
         for (size_t i = 0, count = all.size(); i < count; ++i)
             if (T *one = all[i])
@@ -21,6 +25,12 @@ public:
     }
 
 private:
+    void closeGaps()
+    {
+        if (gaps && !walks)
+            std::erase(all, nullptr), gaps = false;
+    }
+
     std::vector<T *> all;
     int walks = 0;
     bool gaps = false;

@@ -1,6 +1,6 @@
 #include "engine/world/sight.h"
-#include "engine/draw/picture.h"
 #include "engine/draw/parallel.h"
+#include "engine/draw/picture.h"
 #include "engine/world/ground.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/projection.h"
@@ -76,8 +76,8 @@ private:
     }
     Stretch across(Vec3 center, Vec3 normal, float radius, int y) const;
 
-    template<class Shape> void paintRound(Shape shape, Sight::Surface surface,
-                                          const PixelBox &box, const Part &part) const;
+    template<class Shape>
+    void paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
     void paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const;
@@ -91,9 +91,9 @@ private:
     Tones snow;
     float fog;
     ShadowMap shadows;
-    std::vector<Placed<Sight::Limb>> limbs;     // the near ones first: they hide the others
-    std::vector<Placed<Sight::Lump>> lumps;     // likewise
-    std::vector<Outline> faces;                 // the ground last, since most hide it
+    std::vector<Placed<Sight::Limb>> limbs; // the near ones first: they hide the others
+    std::vector<Placed<Sight::Lump>> lumps; // likewise
+    std::vector<Outline> faces;             // the ground last, since most hide it
     std::vector<Placed<Sight::Mark>> marks;
     std::vector<Placed<Sight::Streak>> streaks; // the far ones first
 };
@@ -101,12 +101,13 @@ private:
 Painting::Painting(const Sight &sight, Picture &picture)
     : Projection(sight), picture(picture), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
-      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(place(sight.limbs)), lumps(place(sight.lumps)),
-      marks(place(sight.marks)), streaks(place(sight.streaks))
+      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(place(sight.limbs)),
+      lumps(place(sight.lumps)), marks(place(sight.marks)), streaks(place(sight.streaks))
 {
     for (const auto &face : sight.faces)
         addFace(face);
-    std::ranges::stable_sort(faces, {}, [](const Outline &face) { return std::pair(face.shape->isGround, -face.plane); });
+    std::ranges::stable_sort(
+        faces, {}, [](const Outline &face) { return std::pair(face.shape->isGround, -face.plane); });
     std::ranges::stable_sort(limbs, {}, [](const auto &limb) { return limb.shape->a.z; });
     std::ranges::stable_sort(lumps, {}, [](const auto &lump) { return lump.shape->center.z; });
     std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
@@ -169,21 +170,19 @@ Ints isThere(const Sight::Surface &surface, int y)
 }
 
 template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface,
-                                                const PixelBox &box, const Part &part) const
+                                                                 const PixelBox &box, const Part &part) const
 {
     const Tones tones = this->tones(surface);
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     // Shapes are small enough to be lit as if all of one were seen from the same side.
-    const Vec3 view =
-        normalized(ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2));
+    const Vec3 view = normalized(ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2));
     const Vec3 between = normalized(toSun - view);
     const float nearest = shape.nearest();
     eachGroup(part, box, [&](const Group &group) {
         if (!any(group.depth() > nearest))
             return;
         const auto hit = shape.meet(group.ray);
-        const Ints seen =
-            hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group.y);
+        const Ints seen = hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group.y);
         if (!any(seen))
             return;
         const Floats scale = 1 / root(dot(hit.normal, hit.normal));
@@ -276,7 +275,8 @@ private:
     const PixelBox rows = outline.box.cut(part.area);
     for (int y = rows.top; y < rows.bottom; ++y) {
         const Stretch stretch = within(outline.corners, y);
-        const float first = std::max(stretch.first, float(outline.box.left)), end = std::min(stretch.end, float(outline.box.right));
+        const float first = std::max(stretch.first, float(outline.box.left)),
+                    end = std::min(stretch.end, float(outline.box.right));
         const auto depthAt = [&](float x) { return outline.plane / dot(outline.normal, ray(x, float(y))); };
         const float nearest = std::min(depthAt(first), depthAt(end)) * 0.999f;
         const int level = texture.level(depthAt((first + end) / 2) * step.x * density);
@@ -294,15 +294,18 @@ private:
             const Ints seen = there & group.counts & (depth < group.depth());
             if (!any(seen))
                 return;
-            const Floats along = dot(group.ray, right) * depth + origin.x, high = dot(group.ray, up) * depth + origin.y;
+            const Floats along = dot(group.ray, right) * depth + origin.x,
+                         high = dot(group.ray, up) * depth + origin.y;
             const Floats shade = face.isGround ? shades.at(group.x) : every(1 - facing);
             // It is darker where walls meet the ground.
             Vec3s rgb = face.isGround ? mixed(every(sunny), every(tones.shady), shade)
                                       : sunny * (held(high - face.foot, 0, 1) * 0.22f + 0.78f);
             if (face.pattern != Sight::Pattern::Plain)
-                rgb = rgb * (texture.at(along * texels.x + shift.x, high * texels.y + shift.y, level) * (1.f / 255));
+                rgb = rgb * (texture.at(along * texels.x + shift.x, high * texels.y + shift.y, level) *
+                             (1.f / 255));
             if (lying > 0)
-                rgb = mixed(rgb, mixed(every(snow.sunny), every(snow.shady), shade), snowOver(along, high, lying));
+                rgb = mixed(rgb, mixed(every(snow.sunny), every(snow.shady), shade),
+                            snowOver(along, high, lying));
             group.paint(seen, inFog(rgb, depth), depth);
         });
     }
@@ -338,7 +341,8 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     // quadratic in how far it leads aside from the ray to the disc's middle.
     const float below = dot(center, normal);
     const Vec3 middle{center.x / center.z, ray(0, float(y)).y, 1};
-    const Vec3 from = middle * below - center * dot(middle, normal), way = Vec3::Right * below - center * normal.x;
+    const Vec3 from = middle * below - center * dot(middle, normal),
+               way = Vec3::Right * below - center * normal.x;
     const float reach = radius * dot(middle, normal), widening = radius * normal.x;
     const float a = way.squared() - widening * widening, b = dot(from, way) - reach * widening;
     const float squared = b * b - a * (from.squared() - reach * reach);
@@ -348,7 +352,8 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     return {at - half, at + half};
 }
 
-[[gnu::flatten]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const
+[[gnu::flatten]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box,
+                                          const Part &part) const
 {
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
     const float below = dot(center, normal), size = 1 / mark.radius, line = std::min(0.12f, 1.5f * size);
@@ -369,7 +374,8 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
             inside = smaller(inside, dot(from, ahead) * sine - absolute(dot(from, aside)) * cosine);
         Floats strength = held(inside * sharp, 0, 1);
         if (mark.isRing)
-            strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f, held((line - inside) * sharp, 0, 1));
+            strength *=
+                larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f, held((line - inside) * sharp, 0, 1));
         if (any(strength > 0))
             group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
     };
@@ -387,7 +393,8 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     }
 }
 
-[[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const
+[[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box,
+                                            const Part &part) const
 {
     const Vec2 a = toPixel(streak.a), along = toPixel(streak.b) - a;
     const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
@@ -405,8 +412,8 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
                      width = way * (widthB - widthA) + widthA;
         const Floats out = (dx * dx + dy * dy) / (width * width),
                      depth = way * (streak.b.z - streak.a.z) + streak.a.z;
-        const Ints seen = group.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) &
-                          (depth < group.depth());
+        const Ints seen =
+            group.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) & (depth < group.depth());
         if (!any(seen))
             return;
         const Floats near = (1 - out) * (1 - out);

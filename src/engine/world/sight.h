@@ -100,6 +100,8 @@ struct Sight : Viewpoint {
         return depth > nearest && std::abs(center.x) - radius < depth * halfSize.x &&
                std::abs(center.y) - radius < depth * halfSize.y;
     }
+
+    friend bool operator==(const Sight &, const Sight &) = default;
 };
 
 // Under the snow and frost of a material, if its shader knows them.

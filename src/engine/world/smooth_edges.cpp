@@ -1,6 +1,6 @@
-#include "engine/draw/picture.h"
-#include "engine/draw/parallel.h"
 #include "engine/draw/lanes.h"
+#include "engine/draw/parallel.h"
+#include "engine/draw/picture.h"
 #include "engine/world/sight.h"
 #include <algorithm>
 
@@ -71,7 +71,9 @@ Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int le
     const PixelBox read = part.grown(EdgeReach, EdgeReach).cut({0, 0, width, rough.height()});
     thread_local std::vector<int32_t> brightness;
     brightness.resize(std::max(brightness.size(), size_t((read.bottom - read.top) * width)));
-    const auto brightAt = [&, all = brightness.data()](int x, int y) { return all + (y - read.top) * width + x; };
+    const auto brightAt = [&, all = brightness.data()](int x, int y) {
+        return all + (y - read.top) * width + x;
+    };
     for (int y = read.top; y < read.bottom; ++y)
         for (int x = read.left & -Lanes; x < read.right; x += Lanes) {
             const Pixels group = load<Pixels>(rough.row(y) + x);
