@@ -26,3 +26,9 @@ void playInFreshGame(const char *steps)
     if (!played)
         std::exit(1);
 }
+
+void playAsVeteran(const std::function<void()> &play)
+{
+    const StepWord measure("measure", "", [&](const StepWords &) { play(); });
+    playInFreshGame("bench/veteran.steps");
+}

@@ -120,20 +120,38 @@ RayHit Physics::cast(const Ray &ray, float length, int mask)
     return nearest;
 }
 
+// The solid bodies that a mover may meet within a box.
+static void findSolids(const Collider &mover, const Extent &box, std::vector<const Body *> &found)
+{
+    found.clear();
+    const int layer = mover.object().layer;
+    for (Body &body : bodies) {
+        if (body.collider == &mover || body.collider->isTrigger ||
+            Physics::areSeparate(layer, body.collider->object().layer))
+            continue;
+        body.refresh();
+        if (box.isNear({body.low, body.high, 0}))
+            found.push_back(&body);
+    }
+}
+
 Vec3 Physics::pushOut(const Collider &mover, Shape shape)
 {
-    const int layer = mover.object().layer;
-    const Vec3 reach = shape.reach();
+    // All bodies are looked at once, and again only after a push that led far.
+    static std::vector<const Body *> near;
+    const float margin = shape.radius;
+    const Vec3 reach = shape.reach(), around = reach + Vec3::One * margin;
+    Vec3 lookedFrom;
     for (int round = 0; round < 4; ++round) { // leaving one wall may lead into the next
+        if (round == 0 || distance(lookedFrom, shape.center) > margin) {
+            lookedFrom = shape.center;
+            findSolids(mover, {lookedFrom - around, lookedFrom + around, 0}, near);
+        }
         bool isFree = true;
-        for (Body &body : bodies) {
-            if (body.collider == &mover || body.collider->isTrigger ||
-                areSeparate(layer, body.collider->object().layer))
+        for (const Body *body : near) {
+            if (!Extent{shape.center - reach, shape.center + reach, 0}.isNear({body->low, body->high, 0}))
                 continue;
-            body.refresh();
-            if (!Extent{shape.center - reach, shape.center + reach, 0}.isNear({body.low, body.high, 0}))
-                continue;
-            const Vec3 out = wayOut(shape, body.shape);
+            const Vec3 out = wayOut(shape, body->shape);
             if (out.squared() < 1e-10f)
                 continue;
             shape.center += out;
