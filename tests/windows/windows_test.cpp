@@ -5,8 +5,10 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/store/places.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
@@ -14,6 +16,7 @@
 #include "engine/world/renderer.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "support/lay_over.h"
 #include "support/window_screen.h"
 #include "windows/base_panel.h"
 #include "windows/gift_offer.h"
@@ -52,8 +55,23 @@ WINDOW(Settings, Setting_Window)
 WINDOW(Rename, ReName_Window)
 WINDOW(Gift, FirstChargeGift_Window)
 
+// The game's assets without the templates of these windows, so that the classes above stand for them, and
+// one is missing.
+void leaveOutTheirTemplates()
+{
+    const fs::path assets = Places::dataFolder() + "/assets", over = Places::dataFolder() + "/over";
+    fs::create_directories(over / "windows");
+    layOver(over, Resources::folder, assets);
+    for (const std::string name : {"HerosPanel", "TeamPanel", "WPrisonPanel", "Setting_Window",
+                                   "ReName_Window", "FirstChargeGift_Window", "BlessPanel"})
+        fs::remove(assets / "windows" / (name + ".xml"));
+    Resources::folder = assets;
+}
+
 class Windows : public testing::Test {
 protected:
+    Windows() { leaveOutTheirTemplates(); }
+
     std::string said() { return std::exchange(heard, {}); }
     bool isShown(PanelName name) { return manager->find(name) && manager->find(name)->isShown(); }
     int layer(PanelName name) { return manager->find(name)->get<Canvas>()->sortingOrder(); }

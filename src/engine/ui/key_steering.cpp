@@ -7,6 +7,10 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
 
+// Marks the button that enter presses while no control is chosen.
+class DefaultButton final : public Component {};
+COMPONENT(DefaultButton)
+
 namespace {
 
 struct Stop {
@@ -111,15 +115,27 @@ bool isCovered(const Object &object)
            std::none_of(all.begin(), all.end(), [&](const Stop &stop) { return stop.object == &object; });
 }
 
+Object *defaultStop()
+{
+    for (const Stop &stop : stops())
+        if (const auto mark = stop.object->get<DefaultButton>(); mark && mark->isShown())
+            return stop.object;
+    return nullptr;
+}
+
 Ref<Object> held; // enter is down on it
 
 void press()
 {
-    const Ref<Object> selected = EventSystem::selected();
-    if (held || !selected || !selected->isShown())
+    Ref<Object> selected = EventSystem::selected();
+    if (!selected || !selected->isShown())
+        selected = defaultStop();
+    if (held || !selected)
         return;
-    if (isCovered(*selected)) // a window has opened above it: the keyboard moves there
-        return EventSystem::select(nextStop({}));
+    if (isCovered(*selected)) { // a window has opened above it: the keyboard moves there
+        Object *wanted = defaultStop();
+        return EventSystem::select(wanted ? wanted : nextStop({}));
+    }
     if (auto control = selected->get<Selectable>()) {
         if (control->answers())
             guarded(*control, [&] { control->submit(); });
