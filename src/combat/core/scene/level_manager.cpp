@@ -173,6 +173,7 @@ void LevelManger::dismissIntroduction()
     hud().CtrlSkillUI(0);
     hud().CtrlSkillUI(5);
     GuideState::guideType = GuideType::Skill4;
+    combat::setGameState(GameState::Pause); // or the boss would silence a hero who is still reading
     hud().OpenEffect(true, 5);
     hud().OpenDialogue(true);
 }
