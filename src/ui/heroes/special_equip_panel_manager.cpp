@@ -9,6 +9,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/long_list.h"
 
 WINDOW(SpecialEquipPanelManager, SpecialEquipmentPanel)
 
@@ -119,7 +120,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 void SpecialEquipPanelManager::UpdateBackpack()
 {
     const auto &forSale = zecters().ZecterSellList;
-    SEquipmentBackpack->fill<ItemCell>(backpack(), [&](ItemCell &cell, const Zecter &zecter) {
+    LongList::fill<ItemCell>(*SEquipmentBackpack, backpack(), [this, forSale](ItemCell &cell, const Zecter &zecter) {
         cell.show(*zecter);
         cell.setChosen(zecter == selected);
         cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));

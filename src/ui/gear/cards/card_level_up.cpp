@@ -9,6 +9,7 @@
 #include "inventory/gear/materials.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/long_list.h"
 
 WINDOW(CardLevelUpmanager, CardLevelUpPanel)
 WINDOW(LevelUpResultWindowManager, LevelUpResult_Window)
@@ -42,7 +43,7 @@ bool CardLevelUpmanager::hasGold() const
 
 void CardLevelUpmanager::refresh()
 {
-    cardMateaiList->fill<ItemCell>(cardMateaiDataList(),
+    LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
                                    [](ItemCell &cell, const CardCraft::Card &candidate) {
                                        cell.show(candidate);
                                        cell.setTicked(levelMaterials().contains(candidate));

@@ -8,6 +8,7 @@
 #include "inventory/gear/card_craft.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/long_list.h"
 
 WINDOW(CardListPanel, CardListPanel)
 
@@ -36,7 +37,7 @@ void CardListPanel::RefreshCardListUI(bool sell)
 {
     constexpr size_t row = 8;
     const size_t rows = std::max<size_t>(1, (allCardList().size() + row - 1) / row);
-    cardListParent->fill<CardFace>(rows * row, [&](CardFace &face, int position) {
+    const auto showCard = [this, sell](CardFace &face, int position) {
         const Card card = cardAt(position);
         const bool isPicked = sell && std::ranges::count(readySellCardPosList, position) > 0;
         ItemCell &cell = face.show(card);
@@ -44,7 +45,8 @@ void CardListPanel::RefreshCardListUI(bool sell)
         cell.setTicked(isPicked);
         if (sell && card)
             cell.setTag(toText(CardDataManager::getCardSellPrice(*card)));
-    });
+    };
+    LongList::fill<CardFace>(*cardListParent, rows * row, showCard, currentSelectPos);
     noCards->setActive(allCardList().empty());
 }
 

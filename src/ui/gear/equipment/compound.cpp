@@ -9,6 +9,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/long_list.h"
 
 static auto &crucible()
 {
@@ -33,7 +34,7 @@ static Forge::Pieces offeredForCrucible()
 
 void EquipmentPanelManager::UpdateCompoundBackpack()
 {
-    GridOfCom->fill<ItemCell>(offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
+    LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
         cell.setTicked(crucible().contains(piece));
     });

@@ -9,6 +9,7 @@
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/long_list.h"
 
 WINDOW(EquipmentPanelManager, EquipmentPanel)
 
@@ -95,7 +96,7 @@ void EquipmentPanelManager::UpdateEquipBox()
 
 void EquipmentPanelManager::UpdateBackpacks()
 {
-    Grid->fill<ItemCell>(EquipInBackpack(), [&](ItemCell &cell, const Piece &piece) {
+    LongList::fill<ItemCell>(*Grid, EquipInBackpack(), [this](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
         cell.setChosen(piece == beUpgreadeEquip);
         cell.setTicked(isAmong(piece, EquipmentDataManager::Instance().EquipmentSellList));
