@@ -16,7 +16,18 @@ namespace {
 struct Stop {
     Object *object;
     Vec2 middle;
+    const ScrollView *list; // that it lies in
 };
+
+// Seen from outside its list, what is scrolled away waits just beyond the edge, in nobody's way.
+Vec2 placeOf(const Stop &stop, const Stop &other)
+{
+    if (!stop.list || stop.list == other.list)
+        return stop.middle;
+    const Rect view = stop.list->rect().onCanvas();
+    const Vec2 edge{clamp(stop.middle.x, view.x, view.right()), clamp(stop.middle.y, view.y, view.top())};
+    return edge + (stop.middle - edge) * 0.001f;
+}
 
 bool isStop(const Object &object)
 {
@@ -43,7 +54,7 @@ std::vector<Stop> stops()
         const Object *view = EventRoutes::cutter(object, middle), *seen = view ? view : &object;
         const Object *reached = EventRoutes::objectAt(seen->get<RectTransform>()->onCanvas().center());
         if (reached && reached->isBelow(*seen))
-            all.push_back({&object, middle});
+            all.push_back({&object, middle, object.parent()->getAbove<ScrollView>()});
         return false;
     });
     return all;
@@ -58,7 +69,7 @@ Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 directio
     for (const Stop &stop : all) {
         float far = stop.middle.x - 2 * stop.middle.y;
         if (here != all.end()) {
-            const Vec2 way = stop.middle - here->middle;
+            const Vec2 way = placeOf(stop, *here) - placeOf(*here, stop);
             const float along = way.x * direction.x + way.y * direction.y;
             far = along > 1 ? along + 2 * std::abs(way.x * direction.y + way.y * direction.x) : INFINITY;
         }

@@ -23,6 +23,8 @@ void ImprovePowerManager::_OnEnable()
     Tween::kill(*addPower);
     Tween::kill(addPower->object());
     mainInfo->setLocalScale({1, 1, 1});
+    title->show();
+    TotalPower->show();
     addPower->hide();
     addPower->setAlpha(1);
     addPower->object().setLocalPosition({addPower->object().localPosition().x, 0, 0});
@@ -50,7 +52,8 @@ Routine ImprovePowerManager::play()
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 
-    addPower->hide();
+    for (const Ref<Text> &words : {addPower, title, TotalPower}) // the plate folds, not its letters
+        words->hide();
     Tween::scaleTo(*mainInfo, {1, 0.1f, 1}, 0.25f).realTime();
     co_await unscaledSeconds(0.25f);
     effect_Close->setActive(true);
