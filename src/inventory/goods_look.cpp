@@ -20,7 +20,7 @@ static int frameQualityOf(int id)
     if (const auto hero = DataManager::Roles.find(id))
         return hero->Rarity + 1;
     if (const auto gem = DataManager::PowGems.find(id))
-        return gem->Rarity;
+        return gem->Rarity + 1;
     return 4; // gifts and boxes
 }
 

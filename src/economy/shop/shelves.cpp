@@ -7,6 +7,7 @@
 #include "data/tables/rows/union.h"
 #include "economy/shop/shop_day.h"
 #include "framework/notice/notices.h"
+#include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
@@ -138,6 +139,15 @@ bool LimitedGoods::MaxBuyNum(const ShopData &row)
            (row.BuyMax != -1 && buysOf(limitedToday().totalBuyNum, row.GoodsID) >= row.BuyMax);
 }
 
+// Power gems are no reward that Grants knows: this shelf is their only source.
+static void handOverLimited(const ShopData &row)
+{
+    if (!PowerGemDataManager::FindPowerGem(row.GoodsID))
+        return Grants::AddAllData(row.GoodsID, isGiftPack(row) ? 1 : row.Num, OUTPUTTYPE::货币兑换);
+    for (int i = 0; i < row.Num; ++i)
+        PowerGemDataManager::Instance().AddPowerGemToPackage(PowerGemDataManager::CreateNewPowerGem(row.GoodsID));
+}
+
 bool LimitedGoods::buy(const ShopData &row)
 {
     if (MaxBuyNum(row)) {
@@ -146,7 +156,7 @@ bool LimitedGoods::buy(const ShopData &row)
     }
     if (!shop::payFor(row.GoodsID, currencyOf(row), row.Price))
         return false;
-    Grants::AddAllData(row.GoodsID, isGiftPack(row) ? 1 : row.Num, OUTPUTTYPE::货币兑换);
+    handOverLimited(row);
     RecordYetBuyNum(row.GoodsID);
     return true;
 }

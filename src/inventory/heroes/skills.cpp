@@ -156,6 +156,11 @@ int SkillDataManager::getSkillLevelUpCost(const SkillData &skill)
     return cost[std::clamp(skill.Level, 1, highestLevel - 1) - 1];
 }
 
+bool SkillDataManager::canLevelUp(const SkillData &skill)
+{
+    return skill.Level < highestLevel && skill.SkillType != fixedType;
+}
+
 void SkillDataManager::SkillLevelUp(HeroData &role, SkillData *skill)
 {
     if (!skill || skill->SkillType == fixedType)

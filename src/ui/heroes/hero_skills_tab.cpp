@@ -18,7 +18,6 @@ public:
     // `opensAt` is the star that a closed one waits for; 0: it is open.
     void show(const SkillData &skill, int opensAt) const
     {
-        constexpr int captainSkill = 5, highestLevel = 6;
         const bool isOpen = opensAt == 0;
         const Sprite badge = Displays::SpriteOfAttackType[skill.AttackType];
         SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
@@ -32,7 +31,7 @@ public:
         AttackType->setSprite(badge);
         SkillTipInfo->setVisible(!isOpen);
         SkillTipInfo->set(text("kqe_93") + ":" + toText(opensAt));
-        BtnAddSkillLv->setActive(isOpen && skill.Level < highestLevel && skill.SkillType != captainSkill);
+        BtnAddSkillLv->setActive(isOpen && SkillDataManager::canLevelUp(skill));
     }
 };
 COMPONENT(HeroSkillRow)

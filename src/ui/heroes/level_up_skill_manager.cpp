@@ -43,6 +43,8 @@ void LevelUpSkillManager::ClickSure()
     const auto skill = skillToRaise();
     if (!skill)
         return;
+    if (!SkillDataManager::canLevelUp(*skill))
+        return toast("kqe_35");
     if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill)}},
              Purpose::upgrade(logId, skill->Level), SupportOffer::forGold([this] { ShowSkillInfo(); })))
         return;

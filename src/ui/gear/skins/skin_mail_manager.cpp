@@ -108,7 +108,7 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
                                  : "";
     attributes->fill<Fact>(shownStats, [&](Fact &row, const ShownStat &stat, int place) {
         constexpr int raisedBySkins = 4;
-        row.show(text(stat.key), wholeText(stats.*stat.value) + (place < raisedBySkins ? more : ""));
+        row.show(text(stat.key), toText(int(stats.*stat.value)) + (place < raisedBySkins ? more : ""));
     });
     showSkills(skin);
 }
