@@ -145,7 +145,8 @@ static void handOverLimited(const ShopData &row)
     if (!PowerGemDataManager::FindPowerGem(row.GoodsID))
         return Grants::AddAllData(row.GoodsID, isGiftPack(row) ? 1 : row.Num, OUTPUTTYPE::货币兑换);
     for (int i = 0; i < row.Num; ++i)
-        PowerGemDataManager::Instance().AddPowerGemToPackage(PowerGemDataManager::CreateNewPowerGem(row.GoodsID));
+        PowerGemDataManager::Instance().AddPowerGemToPackage(
+            PowerGemDataManager::CreateNewPowerGem(row.GoodsID));
 }
 
 bool LimitedGoods::buy(const ShopData &row)

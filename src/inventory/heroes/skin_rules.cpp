@@ -99,10 +99,10 @@ bool SkinRules::buyForVideoPoints(const HeroData &skin)
     return handOver(skin);
 }
 
-bool SkinRules::buyForFragments(const HeroData &skin)
+bool SkinRules::buyForFragments(const HeroData &skin, int logId)
 {
-    return saleOf(skin) == SkinOffer::ForFragments && pay({{skin.SkinDebris, fragmentsOfSkin}}) &&
-           handOver(skin);
+    return saleOf(skin) == SkinOffer::ForFragments &&
+           pay({{skin.SkinDebris, fragmentsOfSkin}}, Purpose::buying(logId)) && handOver(skin);
 }
 
 std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)

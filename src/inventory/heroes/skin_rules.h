@@ -27,7 +27,7 @@ struct SkinRules {
     // Each refuses a skin that is not offered so.
     static bool buyForDiamonds(const HeroData &skin, std::function<void()> onShort = {});
     static bool buyForVideoPoints(const HeroData &skin);
-    static bool buyForFragments(const HeroData &skin);
+    static bool buyForFragments(const HeroData &skin, int logId = 0);
     // Also in the line-up. The hero's record from now on is returned.
     static std::shared_ptr<HeroData> wearSkin(const HeroData &skin);
 };

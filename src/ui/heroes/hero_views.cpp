@@ -41,8 +41,9 @@ std::string skinRarityText(int skinId)
     const int rarity = skinId > 5100 ? SkinDataManager::getSkinRarity(skinId) : 0;
     if (rarity < 1 || rarity > 4)
         return "";
-    return formatted("<color={0}>{1}</color>",
-                     {UIGameManager::attributeColor[rarity], text("gem_rarity_" + toText(rarity))});
+    static constexpr const char *colours[] = {"#8FE8A4", "#9CD2FF", "#E0B4FF",
+                                              "#FFC878"}; // light, as their frames
+    return formatted("<color={0}>{1}</color>", {colours[rarity - 1], text("gem_rarity_" + toText(rarity))});
 }
 
 void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next)

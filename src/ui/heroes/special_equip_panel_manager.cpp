@@ -120,11 +120,12 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 void SpecialEquipPanelManager::UpdateBackpack()
 {
     const auto &forSale = zecters().ZecterSellList;
-    LongList::fill<ItemCell>(*SEquipmentBackpack, backpack(), [this, forSale](ItemCell &cell, const Zecter &zecter) {
-        cell.show(*zecter);
-        cell.setChosen(zecter == selected);
-        cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));
-    });
+    LongList::fill<ItemCell>(
+        *SEquipmentBackpack, backpack(), [this, forSale](ItemCell &cell, const Zecter &zecter) {
+            cell.show(*zecter);
+            cell.setChosen(zecter == selected);
+            cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));
+        });
 
     selection->setActive(bool(selected));
     if (selected) {

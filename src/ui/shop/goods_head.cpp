@@ -13,5 +13,6 @@ void GoodsHead::show(int id, int64_t count)
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id, count);
     title->set(GoodsLook::of(id).name);
-    about->set(item ? item->LDescribe() : gift ? gift->LDescribe() : "");
+    const bool isGem = bool(DataManager::PowGems.find(id));
+    about->set(item ? item->LDescribe() : gift ? gift->LDescribe() : isGem ? text("gem_about") : "");
 }

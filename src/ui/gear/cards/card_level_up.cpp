@@ -44,10 +44,10 @@ bool CardLevelUpmanager::hasGold() const
 void CardLevelUpmanager::refresh()
 {
     LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
-                                   [](ItemCell &cell, const CardCraft::Card &candidate) {
-                                       cell.show(candidate);
-                                       cell.setTicked(levelMaterials().contains(candidate));
-                                   });
+                             [](ItemCell &cell, const CardCraft::Card &candidate) {
+                                 cell.show(candidate);
+                                 cell.setTicked(levelMaterials().contains(candidate));
+                             });
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });
     ShowLevelCard();

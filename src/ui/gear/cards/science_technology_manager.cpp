@@ -39,7 +39,10 @@ void ScienceTechnologyManager::refresh()
 
 void ScienceTechnologyManager::UpdateRealCardInfo(const Cards &list)
 {
-    cardDataList->fill<CardFace>(list, [](CardFace &face, const CardCraft::Card &card) { face.show(card); });
+    cardDataList->fill<CardFace>(list, [](CardFace &face, const CardCraft::Card &card) {
+        face.show(card);
+        face.object().find("addTip")->setActive(!card);
+    });
 }
 
 void ScienceTechnologyManager::UpdateRealBackCardInfo(const Cards &list)

@@ -31,7 +31,7 @@ void showPieceFacts(CellList &facts, const EquipmentData &piece, int nextLevel)
                                  "+" + toText(piece.AttributeValue));
             fact.show(EquipmentDataManager::GetEquipPartAttribute((piece.Part - 1) * 2 + int(row)),
                       statAt(piece.Level, row));
-            if (nextLevel)
+            if (nextLevel && statAt(nextLevel, row) != statAt(piece.Level, row))
                 fact.set(statAt(piece.Level, row), statAt(nextLevel, row));
         });
 }

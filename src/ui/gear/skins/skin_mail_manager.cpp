@@ -200,7 +200,7 @@ void SkinMailManager::ClickBuySkinForRanveil()
 {
     if (!heroOfSkin(*ShowSkinRole)->isOwn)
         toast("rtlf_22");
-    else if (SkinRules::buyForFragments(*ShowSkinRole))
+    else if (SkinRules::buyForFragments(*ShowSkinRole, ShowSkinRole->RoleID))
         bought();
 }
 
