@@ -73,7 +73,9 @@ void ItemCell::showNeed(int id, int needed)
 {
     const int owned = ItemsManager::Instances().GetItems(id);
     show(id);
-    count->set(shortCount(owned) + "/" + shortCount(needed));
+    // Two numbers share the room of one. Thousands are exact enough for what is plenty.
+    const bool isPlenty = owned >= 10'000 && owned < 100'000 && owned / 1000 * 1000 >= needed;
+    count->set((isPlenty ? toText(owned / 1000) + "K" : shortCount(owned)) + "/" + shortCount(needed));
     count->setColor(owned < needed ? Theme::Bad : Theme::Text);
 }
 
