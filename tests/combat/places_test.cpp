@@ -168,7 +168,7 @@ TEST_F(ShippedStages, aChainedStageWithASpecialBossIsWonByAStrongTeam)
 
 TEST_F(ShippedStages, duelsHaveRoomForBothTeams)
 {
-    for (const char *scene : {"modes/Duel", "modes/Melee"}) {
+    for (const char *scene : {"PVP", "MultiPVP"}) {
         PvpState::EnemyData[0].roleData = RoleDataManager::CreateRole(5002, 1, 1);
         PvpState::EnemyData[0].fightAttribute.HP = 500;
         play(scene);

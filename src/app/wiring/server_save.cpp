@@ -6,9 +6,9 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
+#include "features/pvp/pvp_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/gear/card_data_manager.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/common/lenient_json.h"
@@ -80,25 +80,19 @@ static Json asJson(const SaveEntries &entries)
 }
 
 // A team as its rivals get it, and the records of its heroes. An empty place gets a stock hero of that level.
-static void addTeam(SaveEntries &entries, const char *key, RoleDataManager::Heroes team, int stockLevel)
+static void addTeam(SaveEntries &entries, const char *key, const RoleDataManager::Heroes &team, int stockLevel)
 {
-    Json record;
-    int power = 0;
-    team.resize(3);
-    for (int place = 0; place < 3; ++place) {
-        const auto &hero = team[size_t(place)];
-        const int id = hero ? baseIdOf(*hero) : 5012 + 2 * place;
-        record["ids"].push_back(id);
-        record["tids"].push_back(hero ? hero->RoleID : id);
-        record["lvs"].push_back(hero ? hero->Level : stockLevel);
-        record["sts"].push_back(hero ? hero->Quality : 3);
-        power += hero ? hero->CurrentPower() : 0;
+    PvpData record = PVPDataManager::teamOf(team);
+    for (size_t place = 0; place < pvp::teamSize; ++place) {
+        int &id = record.baseIds[place];
+        if (id == 0) {
+            id = record.roleIds[place] = 5012 + 2 * int(place);
+            record.roleLvs[place] = stockLevel;
+            record.roleStars[place] = 3;
+        }
         entries[toText(id)] = preferences().getString(toText(id));
     }
-    record["p"] = power;
-    record["gV"] = HubState::gameVersion;
-    record["skl"] = join(CardDataManager::Instance().GetEquipSkillID(), "_");
-    entries[key] = textOf(record);
+    entries[key] = textOf(record.toJson(HubState::gameVersion));
 }
 
 void ServerSaveManager::SendCache()

@@ -87,6 +87,8 @@ std::string Android::answerOf(const AndroidMethod &method, const Script &script,
         return *script.answer;
     if (script.refuses)
         return R"({"status":0,"msg":"refused"})";
+    if (const auto service = Servers::Service::of(method.name))
+        return service(servers, arguments);
     const auto *constant = std::get_if<std::string>(&method.answer);
     return method.made ? (servers.*method.made)(arguments) : constant ? *constant : "";
 }

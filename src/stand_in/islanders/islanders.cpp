@@ -2,6 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
+#include "features/pvp/replies.h"
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -101,17 +102,15 @@ int Islander::power() const
 
 Json Islander::team() const
 {
-    Json line;
-    for (size_t place = 0; place < heroes.size(); ++place) {
-        line["ids"].push_back(hero(place).ID);
-        line["tids"].push_back(heroes[place]);
-        line["lvs"].push_back(heroLevel);
-        line["sts"].push_back(stars);
+    PvpData line;
+    for (size_t place = 0; place < pvp::teamSize; ++place) {
+        line.baseIds[place] = hero(place).ID;
+        line.roleIds[place] = heroes.at(place);
     }
-    line["p"] = power();
-    line["gV"] = 1;
-    line["skl"] = "";
-    return line;
+    line.roleLvs.fill(heroLevel);
+    line.roleStars.fill(stars);
+    line.power = power();
+    return line.toJson(1);
 }
 
 Json Islander::heroRecords() const

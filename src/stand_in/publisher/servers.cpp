@@ -23,11 +23,8 @@ Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::
              {"orders", Json::object()},
              {"lastOrder", 0},
              {"paid", Json::object()},
-             {"ranks", Json::object()},
-             {"score", 1000},
-             {"wins", 0},
-             {"total", 0},
-             {"still_win", 0},
+             {"letters", Json::array()},
+             {"league", Json::object()},
              {"uploaded", ""}};
     if (const Json kept = ParseToJson(readKeptFile(file).value_or("")); kept.is_object())
         state.update(kept);
@@ -38,18 +35,40 @@ void Servers::save() const
     replaceFileSoon(file, textOf(state));
 }
 
-static std::string argument(const JavaArguments &arguments, size_t index)
+static std::map<std::string, Servers::Service::Answer, std::less<>> &services()
+{
+    static std::map<std::string, Servers::Service::Answer, std::less<>> byMethod;
+    return byMethod;
+}
+
+Servers::Service::Service(const char *method, Answer answer)
+{
+    services()[method] = answer;
+}
+
+Servers::Service::Answer Servers::Service::of(std::string_view method)
+{
+    const auto found = services().find(method);
+    return found == services().end() ? nullptr : found->second;
+}
+
+Json &Servers::stateOf(const char *part)
+{
+    return state.at(part);
+}
+
+std::string Servers::argument(const JavaArguments &arguments, size_t index)
 {
     const auto *text = index < arguments.size() ? std::get_if<std::string>(&arguments[index]) : nullptr;
     return text ? *text : "";
 }
 
-static std::string ok(Json data)
+std::string Servers::ok(Json data)
 {
     return textOf({{"status", 1}, {"msg", "ok"}, {"data", std::move(data)}});
 }
 
-static std::string refused(const char *reason)
+std::string Servers::refused(const char *reason)
 {
     return textOf({{"status", 0}, {"msg", reason}});
 }
@@ -65,8 +84,6 @@ static std::string today()
 }
 
 // --- The account
-
-static constexpr const char *uid = "100001";
 
 std::string Servers::packages(const JavaArguments &)
 {
@@ -182,7 +199,19 @@ Json Servers::allMails() const
     for (const Json &mail : sent)
         if (!holds(state["deletedMails"], mail["id"]))
             left.push_back(mail);
+    for (const Json &mail : state["letters"])
+        if (!holds(state["deletedMails"], mail["id"]))
+            left.push_back(mail);
     return left;
+}
+
+void Servers::sendMail(const std::string &title, const std::string &content, const Json &rewards)
+{
+    constexpr size_t firstId = 1000;
+    const Json mail = {{"id", toText(firstId + state["letters"].size())}, {"title", title}, {"content", content},
+                       {"type", 2}, {"value", ok(rewards)}, {"icon", ""}};
+    state["letters"].push_back(mail);
+    save();
 }
 
 std::string Servers::mails(const JavaArguments &)
@@ -281,118 +310,6 @@ std::string Servers::preferencePath(const JavaArguments &)
 std::string Servers::archivePaths(const JavaArguments &)
 {
     return textOf({{"game_archive", Places::preferencesFile()}});
-}
-
-// --- Ranks and rivals
-
-// All who compete, best first. Nobody does before the player has told the servers of his team.
-Json Servers::ranking() const
-{
-    static constexpr const char *names[] = {"Maren", "Tobin", "Yuna", "Castor", "Ilse",
-                                            "Bao",   "Petra", "Oren", "Sefa"};
-
-    const Json &archive = state["archive"];
-    const std::string profile = optString(archive, "1", "");
-    const size_t afterName = profile.find('+');
-    Json list = Json::array();
-    if (afterName == std::string::npos)
-        return list;
-
-    const auto add = [&](const std::string &id, const std::string &base, int score, int wins, int total) {
-        list.push_back({{"uid", id},
-                        {"base", base},
-                        {"pvp", optJson(archive, "2")},
-                        {"score", score},
-                        {"rank", 0},
-                        {"level", 0},
-                        {"wins", wins},
-                        {"total", total},
-                        {"still_win", 0}});
-    };
-    add(uid, profile, state["score"], state["wins"], state["total"]);
-    for (int i = 0; i < int(std::size(names)); ++i)
-        add(toText(200001 + i), names[i] + profile.substr(afterName), 1400 - 100 * i, 40 - 4 * i, 50);
-
-    std::stable_sort(list.begin(), list.end(), [](const Json &a, const Json &b) {
-        return a["score"].get<int>() > b["score"].get<int>();
-    });
-    for (size_t i = 0; i < list.size(); ++i)
-        list[i]["rank"] = i + 1;
-    return list;
-}
-
-std::string Servers::rivals(const JavaArguments &)
-{
-    Json others = ranking(), mine = Json::object();
-    const int count = int(others.size());
-    for (size_t i = 0; i < others.size(); ++i)
-        if (others[i]["uid"] == uid) {
-            mine = others[i];
-            mine["still_win"] = state["still_win"];
-            mine.erase("base");
-            mine.erase("pvp");
-            others.erase(i);
-            break;
-        }
-    return ok({{"list", others}, {"my_info", mine}, {"count", count}});
-}
-
-std::string Servers::team(const char *key) const
-{
-    const Json &archive = state["archive"];
-    const Json &line = optJson(archive, key);
-    if (!line.is_object())
-        return "";
-    Json heroes = Json::object();
-    for (const Json &id : optArray(line, "ids"))
-        heroes[textOf(id)] = optString(archive, textOf(id), "");
-    return ok({{key, line}, {"role_data", heroes}, {"user", optString(archive, "1", "")}, {"score", 1000}});
-}
-
-std::string Servers::rivalTeam(const JavaArguments &)
-{
-    return team("2");
-}
-
-std::string Servers::rivalTeamOf3(const JavaArguments &)
-{
-    return team("3");
-}
-
-std::string Servers::fought(const JavaArguments &arguments)
-{
-    const bool won = argument(arguments, 0) == "1";
-    const int rival = toInt(argument(arguments, 1)).value_or(0),
-              own = toInt(argument(arguments, 3)).value_or(0);
-    const int change =
-        won ? std::clamp((rival - own) / 14 + 22, 5, 46) : -std::clamp((own - rival) / 14 + 22, 5, 26);
-
-    state["score"] = std::max(0, state["score"].get<int>() + change);
-    state["total"] = state["total"].get<int>() + 1;
-    state["wins"] = state["wins"].get<int>() + won;
-    state["still_win"] = won ? state["still_win"].get<int>() + 1 : 0;
-    save();
-    return ok({{"add_score", change}, {"still_win_score", 0}});
-}
-
-std::string Servers::ranks(const JavaArguments &arguments)
-{
-    const std::string type = argument(arguments, 0);
-    Json list = ranking(), mine = Json::object(), heroes = Json::array();
-    const Json own = ParseToJson(optString(state["ranks"], type, ""));
-    for (const Json &player : list) {
-        heroes.push_back(own.is_object() ? own : Json{{"role1", 5002}, {"role2", 1}, {"role3", "1"}});
-        if (player["uid"] == uid)
-            mine = {{"uid", uid}, {"rank", player["rank"]}, {"score", player["score"]}};
-    }
-    return ok({{"type", toInt(type).value_or(0)}, {"list", list}, {"my_info", mine}, {"role_info", heroes}});
-}
-
-std::string Servers::submitRank(const JavaArguments &arguments)
-{
-    state["ranks"][argument(arguments, 0)] = argument(arguments, 1);
-    save();
-    return ok({});
 }
 
 // --- Purchases

@@ -4,7 +4,7 @@
 #include <map>
 #include <memory>
 
-// The publisher's servers: one player's account, mail, archives, purchases and ranks, kept in a file. Each
+// The publisher's servers: one player's account, mail, archives and purchases, kept in a file. Each
 // operation takes the arguments of the Java method that it answers.
 class Servers {
 public:
@@ -39,14 +39,6 @@ public:
     std::string preferencePath(const JavaArguments &);
     std::string archivePaths(const JavaArguments &);
 
-    // Ranks and rivals, who play with the player's own heroes
-    std::string rivals(const JavaArguments &);
-    std::string rivalTeam(const JavaArguments &); // one against one
-    std::string rivalTeamOf3(const JavaArguments &);
-    std::string fought(const JavaArguments &);     // won, the rival's score, limit, own score
-    std::string ranks(const JavaArguments &);      // type
-    std::string submitRank(const JavaArguments &); // type, value
-
     // Purchases. A product is known from the first pay map that names it.
     struct Purchase {
         std::string index, code, name;
@@ -71,12 +63,23 @@ public:
     // The private key of the signed login, as XML. Without it that login fails.
     std::string loginKey;
 
+    // A service that needs the game's tables lives apart, and makes its methods known with these.
+    struct Service {
+        using Answer = std::string (*)(Servers &, const JavaArguments &);
+        Service(const char *method, Answer answer);
+        static Answer of(std::string_view method); // none when no service has it
+    };
+    static constexpr const char *uid = "100001"; // the player's
+    static std::string argument(const JavaArguments &arguments, size_t index);
+    static std::string ok(Json data);
+    static std::string refused(const char *reason);
+    Json &stateOf(const char *part);
+    void save() const;
+    void sendMail(const std::string &title, const std::string &content, const Json &rewards);
+
 private:
     Json allMails() const;
-    Json ranking() const;
-    std::string team(const char *key) const;
     bool hasRunOut(const std::string &charge) const;
-    void save() const;
 
     std::string file;
     const std::shared_ptr<Json> stored; // apart, so that this header does without the dear one of JSON

@@ -63,6 +63,7 @@ void setUpOpponent(Enemy &enemy)
     setFullHp(info, numbers.HP * pvpShareOfHp);
     takeRatings(info, numbers);
     info.slv = hero->Quality;
+    info.level = hero->Level;
     info.colddown = std::min(int(numbers.ColdDown), RoleInfo::mostColddown);
     setAttackDamage(info);
 

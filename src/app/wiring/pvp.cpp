@@ -1,0 +1,15 @@
+#include "app/wiring/server_save.h"
+#include "app/wiring/wiring.h"
+#include "features/pvp/duel.h"
+#include "features/pvp/multi_pvp_manager.h"
+#include "features/pvp/rankings.h"
+#include "features/pvp/trio_run.h"
+
+static const Wiring pvpWiring(Feature::Pvp, [] {
+    Wiring::everyDay[DailyReset::ArenaTries] = PVPDataManager::ClearTodayPVPTimes;
+    Wiring::everyDay[DailyReset::ArenaPurchases] = ChallengeShop::ClearData;
+    Wiring::everyDay[DailyReset::Rankings] = Worship::ClearData;
+    Wiring::everyDay[DailyReset::TeamArena] = TrioRun::ClearData;
+    Wiring::oldSaves[OldSave::TeamArena] = TrioRun::ReadOldData;
+    ServerSaveManager::teamArenaLineUp = MultiPVPManager::GetPlayRoleList;
+});

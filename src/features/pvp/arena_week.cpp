@@ -1,0 +1,59 @@
+#include "features/pvp/arena_week.h"
+#include "data/clock/time_data_manager.h"
+#include "engine/text/numbers.h"
+#include "features/pvp/pvp_data_manager.h"
+#include "framework/notice/tips_window.h"
+#include "framework/text/text.h"
+#include "sdk/common/sdk_host.h"
+
+bool ArenaWeek::isWeekend()
+{
+    return TimeDataManager::NowTime().dayOfWeek() % 6 == 0;
+}
+
+bool ArenaWeek::CheckTime()
+{
+    const DateTime now = TimeDataManager::NowTime();
+    if (now.dayOfWeek() != 0 || now.hour() < 23)
+        return false;
+    TipsWindow::Instance().CreatPopWindow(text("pvp_84") + ",\n" + text("pvp_73") + ":" +
+                                              toText(59 - now.minute()) + text("pvp_77") +
+                                              toText(59 - now.second()) + text("pvp_86"),
+                                          nullptr);
+    return true;
+}
+
+std::string ArenaWeek::timeLeftText(int lastHour)
+{
+    const DateTime now = TimeDataManager::NowTime();
+    const DateTime end = now.date() + TimeSpan((7 - now.dayOfWeek()) % 7, lastHour, 59, 59);
+    const TimeSpan left = std::max(end - now, TimeSpan());
+    return text("pvp_73") + ": " + toText(left.days()) + text("pvp_75") + toText(left.hours()) +
+           text("pvp_76") + toText(left.minutes()) + text("pvp_77");
+}
+
+bool ArenaWeek::isOpenToPlayer()
+{
+    if (!SdkHost::isOnline())
+        TipsWindow::Instance().CreatTips(text("pvp_74") + "!");
+    else if (PVPDataManager::uid().empty())
+        TipsWindow::Instance().CreatTips(text("pvp_82") + "\n" + text("pvp_83"));
+    else
+        return !CheckTime();
+    return false;
+}
+
+static std::string codeLine(int code)
+{
+    return "\n[" + text("pvp_68") + ":" + toText(code) + "]";
+}
+
+std::string pvp::accountFailure(const char *whatKey, int code)
+{
+    return text(whatKey) + "!\n" + text("pvp_67") + codeLine(code);
+}
+
+std::string pvp::serviceFailure(int code)
+{
+    return text("pvp_80") + "，\n" + text("pvp_81") + "！" + codeLine(code);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+// The calendar of both arenas, by the trusted clock. A season is a week from Monday; its last hour belongs to
+// the settlement.
+struct ArenaWeek {
+    static bool isWeekend();
+    static bool CheckTime();                       // true while it settles, and then the player is told
+    static std::string timeLeftText(int lastHour); // until that hour of Sunday ends
+
+    // Whether a fight can be asked for now. If not, the player is told why.
+    static bool isOpenToPlayer();
+};
+
+namespace pvp {
+inline constexpr int RANK_ERROR_CODE = 10008, versionErrorCode = 10004, candidatesErrorCode = 10005,
+                     rivalErrorCode = 10006;
+
+// The words for an answer that cannot be used.
+std::string accountFailure(const char *whatKey = "pvp_66", int code = RANK_ERROR_CODE);
+std::string serviceFailure(int code);
+} // namespace pvp

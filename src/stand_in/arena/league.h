@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/text/dates.h"
+#include "stand_in/publisher/servers.h"
+#include <vector>
+
+struct Islander;
+enum class RANK_TYPE;
+
+// The service behind both arenas and the rankings, for the length of one request. It keeps the player's
+// results only: those of the islanders follow from their strength and from the clock.
+class League {
+public:
+    explicit League(Servers &servers); // closes the day and the season that are over
+
+    std::string candidates(const JavaArguments &);
+    std::string ladder(const JavaArguments &);    // how many
+    std::string duelTeam(const JavaArguments &);  // whose
+    std::string duelEnded(const JavaArguments &); // won, the rival's score, limit, own score
+
+    std::string trioTeam(const JavaArguments &);
+    std::string trioEnded(const JavaArguments &); // won, limit
+    std::string thisWeekend(const JavaArguments &);
+    std::string lastWeekend(const JavaArguments &);
+
+    std::string ranking(const JavaArguments &);     // type
+    std::string submitValue(const JavaArguments &); // type, value
+
+private:
+    struct Entry {
+        const Islander *islander; // none: the player
+        int score = 0, wins = 0, total = 0, streak = 0, rank = 0;
+    };
+    using Table = std::vector<Entry>; // best first
+
+    void closeSeason();
+    void sendAward(const std::string &title, const std::string &words, const Json &goods);
+
+    static Entry entryOf(const Islander &islander, RANK_TYPE type, DateTime day);
+    Entry ownEntry(RANK_TYPE type) const;
+    Table tableOf(RANK_TYPE type, DateTime day, const Entry &own) const;
+    static Entry playerIn(const Table &table);
+
+    Json uploaded(const char *key) const;
+    size_t placeByPower(int power, int leastHeroLevel) const;
+    Json describe(const Entry &entry, RANK_TYPE type) const;
+    Json listing(const Table &table, RANK_TYPE type, size_t first, size_t count) const;
+
+    Servers &servers;
+    Json &kept;
+    const DateTime today;
+};

@@ -1,0 +1,140 @@
+#include "ui/pvp/arena_fight.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/role_info.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "features/daily/achievements/achievement_data_manager.h"
+#include "features/pvp/duel.h"
+#include "features/pvp/multi_pvp_manager.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/logs/send_data.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/pvp/player_views.h"
+#include "ui/shell/shell_args.h"
+
+COMPONENT(MultiPvpShowInfo)
+COMPONENT(MultiPvpTimedown)
+WINDOW(PVPEndPanelManager, PVPEndPanel)
+
+// --- The opening
+
+void MultiPvpShowInfo::shown()
+{
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    myname->set(player.PlayerName);
+    myhead->show(player.icon, VipTowerSys::VipLevel());
+    myRankRoles->fill<ItemCell>(RoleDataManager::Instance().fightRoleList,
+                                [](ItemCell &cell, const auto &hero) { cell.show(hero); });
+
+    const MultiPVPManager &arena = MultiPVPManager::Instance();
+    enemyname->set(arena.EnemyName);
+    enemyhead->show(arena.EnemyHead, arena.EnemyVip);
+    EnemyRoles->fill<ItemCell>(PvpState::EnemyData, [](ItemCell &cell, const PVPEnemyData &enemy) {
+        cell.show(enemy.roleData);
+        cell.setGrey(false);
+    });
+}
+
+Routine MultiPvpTimedown::countDown()
+{
+    for (size_t i = 0; i < Nums.size(); ++i) {
+        ShowNum(int(i));
+        AudioManager::Instance().PlayButton(i + 1 < Nums.size() ? "click" : "toll");
+        co_await unscaledSeconds(0.75f);
+    }
+    GameStart();
+}
+
+void MultiPvpTimedown::ShowNum(int i)
+{
+    for (size_t each = 0; each < Nums.size(); ++each)
+        Nums[each]->setActive(int(each) == i);
+}
+
+void MultiPvpTimedown::GameStart()
+{
+    Nums.back()->setActive(false);
+    object().setActive(false);
+    for (const Call &call : onStart)
+        call(object());
+}
+
+// --- The end
+
+static bool wasTeamFight()
+{
+    return HubState::gameType == GameType::MultiPvp;
+}
+
+// The heroes on the field, by their base ids.
+static std::map<int, const RoleInfo *> fightersOnField()
+{
+    std::map<int, const RoleInfo *> fighters;
+    if (PlayerManager::Instance)
+        for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+            if (const auto row = hero ? RoleDataManager::FindRoleNotClone(hero->roleInfo->RoleID) : nullptr)
+                fighters[baseIdOf(*row)] = &*hero->roleInfo;
+    return fighters;
+}
+
+static bool isFirstWinToRate()
+{
+    return UIGameManager::IsAndroid() && RatingRecord::mayAskAgain() && !TutorialState::TutorialPlaying &&
+           AchievementDataManager::counters().WinPVPTimesTotal == 1 && !wasTeamFight();
+}
+
+void PVPEndPanelManager::_OnEnable()
+{
+    SendData::SendDatas(20);
+    if (wasTeamFight()) {
+        std::map<int, float> health;
+        for (const auto &[id, fighter] : fightersOnField())
+            health[id] = fighter->curHp;
+        MultiPVPManager::finishFight(isWin, health);
+    } else {
+        Duel::finish(isWin, answer([this] { refresh(); }));
+    }
+    refresh();
+    pvp::showAdvert(wasTeamFight() ? 8 : 6);
+    if (isWin && isFirstWinToRate())
+        ShowPanel(PanelName::FiveStar_Window);
+}
+
+void PVPEndPanelManager::refresh()
+{
+    const auto &team = RoleDataManager::Instance().fightRoleList;
+    leader->show(team.empty() || !team[0] ? nullptr : Displays::GetRoleModel(team[0]->RoleModel));
+    WinTitle->setActive(isWin);
+    LoseTitle->setActive(!isWin);
+    PVPUI->setActive(!wasTeamFight());
+    MultiPVPUI->setActive(wasTeamFight());
+    wasTeamFight() ? showSurvivors() : showPoints();
+}
+
+void PVPEndPanelManager::showPoints()
+{
+    const std::string sign = isWin ? "+" : "";
+    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + Duel::score);
+    GetScore->set(sign + toText(Duel::score));
+    WinningStreakScore->set(sign + toText(isWin ? Duel::winStreakScoreAdd : 0));
+}
+
+void PVPEndPanelManager::showSurvivors()
+{
+    const auto &team = MultiPVPManager::MulToPlayRole;
+    const auto states = MultiPVPManager::GetMultiHeros(team);
+    const auto fighters = fightersOnField();
+    roles->fill<MultiPvpHero>(states, [&](MultiPvpHero &cell, const MultiHeroData &state, int place) {
+        cell.show(*team[size_t(place)], state);
+        if (const auto fighter = fighters.find(state.ID); fighter != fighters.end())
+            cell.Hp->showPart(state.HP / std::max(1.f, std::trunc(fighter->second->HP)));
+    });
+}
+
+void PVPEndPanelManager::BtnExit()
+{
+    UIGameManager::ExitLevel(false, nullptr, wasTeamFight() ? PanelName::MultiPvp : PanelName::Null);
+}

@@ -1,0 +1,53 @@
+// What the arena shows in the scene of a fight: the opening of a team fight, and the end of both kinds.
+#pragma once
+#include "inventory/stages/fight_state.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class PlayerHead;
+
+// Both players and their heroes, until all stand ready.
+class MultiPvpShowInfo final : public Component {
+public:
+    Ref<Text> myname, enemyname;
+    Ref<PlayerHead> myhead, enemyhead;
+    Ref<CellList> myRankRoles, EnemyRoles;
+    FIELDS(myname, enemyname, myhead, enemyhead, myRankRoles, EnemyRoles)
+
+    void shown() override;
+};
+
+// Then this counts down, and lets the HUD start the fight.
+class MultiPvpTimedown final : public Component {
+public:
+    std::vector<Ref<Object>> Nums;
+    std::vector<Call> onStart;
+    FIELDS(Nums, onStart)
+
+    void shown() override { start(countDown()); }
+    void ShowNum(int i);
+    void GameStart();
+
+private:
+    Routine countDown();
+};
+
+// Reports the fight, and shows the points of a duel or the health that a trio has left.
+class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public ArenaResultState {
+public:
+    Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI;
+    Ref<ModelStand> leader;
+    Ref<Text> TotalScore;
+    Ref<Fact> GetScore, WinningStreakScore;
+    Ref<CellList> roles;
+    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, TotalScore, GetScore, WinningStreakScore, roles)
+
+    void _OnEnable() override;
+    void BtnExit();
+    OPERATIONS(BtnExit)
+
+private:
+    void refresh();
+    void showPoints();
+    void showSurvivors();
+};

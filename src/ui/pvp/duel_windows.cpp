@@ -1,0 +1,222 @@
+#include "ui/pvp/duel_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "features/pvp/rankings.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/items_manager.h"
+#include "inventory/logs/send_data.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/kit/kit.h"
+#include "ui/pvp/player_views.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(PvpSelectPanelManager, PvpSelectPanel)
+COMPONENT(PVPBuyChallengeNum)
+WINDOW(PVPMainPanelManager, PVPMainPanel)
+WINDOW(PVPReadyFightManager, PVPReadyFightPanel)
+
+// --- The choice of the arena
+
+void PvpSelectPanelManager::_OnEnable()
+{
+    SendData::SendDatas(100);
+    SendRankInfo::SendRankData(RANK_TYPE::diamond_sum, ItemsManager::Instances().GetItems(Currencies::Diamond));
+    SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, ItemsManager::GetWeeklyDiamondConsume());
+
+    const auto pose = [](ModelStand &stand, const auto &hero) {
+        stand.show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    };
+    pose(*champion, LineUp::ToPlayRole.at(0));
+    three->fill<ModelStand>(LineUp::ToPlayRole, pose);
+}
+
+void PvpSelectPanelManager::BtnOfSeletPVP(int id)
+{
+    if (id != 0)
+        ShowPanel(PanelName::MultiPvp);
+    else if (!ArenaWeek::CheckTime())
+        ShowPanel(PanelName::PVPMainPanel);
+}
+
+// --- More challenges
+
+void PVPBuyChallengeNum::OnShow(std::function<void()> bought)
+{
+    if (isSoldOut())
+        return toast("kqe_316");
+    m_Buy = std::move(bought);
+    object().setActive(true);
+}
+
+void PVPBuyChallengeNum::shown()
+{
+    HubState::isCanReturn = false;
+    describTxt->set(text("pvp_buy_about", challengesSold, everyDayBuyTimes() - yetBuyTimes()));
+    price->show(Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS);
+}
+
+void PVPBuyChallengeNum::hidden()
+{
+    HubState::isCanReturn = true;
+}
+
+void PVPBuyChallengeNum::BtnBuy()
+{
+    if (!isShown() || !buy())
+        return;
+    BtnCancel();
+    m_Buy();
+}
+
+// --- The ladder
+
+void PVPMainPanelManager::_OnEnable()
+{
+    refresh();
+    RequestServerRankList();
+    pvp::showAdvert(5);
+}
+
+void PVPMainPanelManager::RequestServerRankList()
+{
+    pvp::showWaiting(true);
+    PVPDataManager::getPvpRank(10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
+}
+
+void PVPMainPanelManager::DealServerRankList(const std::string &reply)
+{
+    const auto ranking = ServerJsonArray::accepted(reply);
+    if (ranking && ranking->myInfo.level != PVPDataManager::rankgrade) {
+        PVPDataManager::rankgrade = ranking->myInfo.level;
+        return RequestServerRankList();
+    }
+    pvp::showWaiting(false);
+    if (!ranking)
+        return pvp::showFailure(pvp::accountFailure());
+
+    rankList = ranking->topTen();
+    myInfo = ranking->myInfo;
+    totalCount = ranking->count;
+    refresh();
+    PVPDataManager::CheckNotUpload(myInfo, answer([this] { RequestServerRankList(); }));
+}
+
+void PVPMainPanelManager::refresh()
+{
+    PlayerInfo->fill<PVPPlayerInfo>(rankList, [](PVPPlayerInfo &row, const UserData &user) {
+        row.show(user, user.rank,
+                 pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' + toText(user.pvpData.power),
+                 toText(pvp::points(user.score)));
+        row.showGrade(user.level);
+    });
+    InitMyRankInfo();
+    SetLastRankInfo();
+    RemainningChallgeNum->set(text("pvp_tries", PVPDataManager::ReadChallengeNum()));
+}
+
+void PVPMainPanelManager::InitMyRankInfo()
+{
+    static const Color lightOfGrade[pvp::grades] = {
+        {0.8f, 0.5f, 0.3f, 1}, {0.8f, 0.85f, 0.9f, 1}, {1, 0.8f, 0.25f, 1}, {0.4f, 0.9f, 0.8f, 1}, {0.5f, 0.7f, 1, 1}};
+    rankBG->setColor(lightOfGrade[myInfo.level]);
+    MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
+    if (myInfo.rank > 0 && totalCount > 0)
+        MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + " (" +
+                                  fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)");
+}
+
+void PVPMainPanelManager::SetLastRankInfo()
+{
+    const bool tookPart = myInfo.lastRank >= 1;
+    notJoinTip->setActive(!tookPart);
+    lastAward->setActive(tookPart);
+    if (!tookPart)
+        return;
+    lastRankText->set(Displays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) + ", " +
+                      toText(pvp::points(myInfo.lastScore)));
+    diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);
+}
+
+void PVPMainPanelManager::RankInfoBtn(int i)
+{
+    PlayerCardArgs::gameData = rankList.at(size_t(i));
+    ShowPanel(PanelName::PVPPlayerInfo_Window);
+}
+
+void PVPMainPanelManager::BtnReady()
+{
+    if (!ArenaWeek::isOpenToPlayer())
+        return;
+    if (PVPDataManager::ReadChallengeNum() < 1)
+        return buyChallengeWindow->OnShow([this] { refresh(); });
+    ShowPanel(PanelName::PVPReadyFightPanel);
+}
+
+// --- The opponent
+
+void PVPReadyFightManager::_OnEnable()
+{
+    static_cast<OpponentChoice &>(*this) = {};
+    refresh();
+    pvp::showWaiting(true);
+    PVPDataManager::GetPvpUserList(answer([this](const std::string &reply) { DealServerUserList(reply); }));
+}
+
+void PVPReadyFightManager::DealServerUserList(const std::string &reply)
+{
+    pvp::showWaiting(false);
+    if (takeCandidates(reply))
+        refresh();
+    else
+        pvp::showFailure(pvp::serviceFailure(pvp::candidatesErrorCode), answer([this] { BaseReturn(); }));
+}
+
+void PVPReadyFightManager::refresh()
+{
+    const auto pointsOf = [](int score) { return text("pvp_30") + ' ' + toText(pvp::points(score)); };
+    const UserData *enemy = opponent();
+    MySide->show(PVPDataManager::ownEntry(LineUp::ToPlayRole, myRankInfo));
+    myScore->set(pointsOf(myRankInfo.score));
+    EnemyInfo->object().setActive(enemy != nullptr);
+    if (enemy) {
+        EnemyInfo->show(*enemy);
+        enemyScore->set(pointsOf(enemy->score));
+    }
+    WinScore->set(enemy ? "+" + toText(scoreAtStake(true)) : "");
+    FailScore->set(enemy ? toText(scoreAtStake(false)) : "");
+    GoldValue->show(Currencies::Gold, NeedGold());
+    RemainningChallengeNum->set(text("pvp_tries", PVPDataManager::ReadChallengeNum()));
+}
+
+void PVPReadyFightManager::BtnOfFindEnemy()
+{
+    if (!yetClick && changeOpponent())
+        refresh();
+}
+
+void PVPReadyFightManager::BtnOfFight()
+{
+    if (yetClick || !opponent() || !ArenaWeek::isOpenToPlayer())
+        return;
+    if (!MenuGates::isLineUpFull())
+        return confirm("pvp_85");
+    if (PVPDataManager::ReadChallengeNum() < 1)
+        return buyChallengeWindow->OnShow([this] { refresh(); });
+
+    yetClick = true;
+    pvp::showWaiting(true);
+    PVPDataManager::GetPvpUserData(opponent()->uid,
+                                   answer([this](const std::string &reply) { DealServerUserData(reply); }));
+}
+
+void PVPReadyFightManager::DealServerUserData(const std::string &reply)
+{
+    pvp::showWaiting(false);
+    if (!Duel::begin(reply, *this)) {
+        yetClick = false;
+        return pvp::showFailure(pvp::serviceFailure(pvp::rivalErrorCode));
+    }
+    SendPageJumpManager::SendPageJump("PVP战斗场景");
+    UIGameManager::EnterLevel("PVP", GameType::PVP, true);
+}

@@ -1,0 +1,101 @@
+#include "ui/pvp/info_windows.h"
+#include "engine/text/delimited.h"
+#include "features/pvp/rankings.h"
+#include "features/pvp/trio_run.h"
+#include "framework/core/m_debug.h"
+#include "shell/hub/displays.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/kit/kit.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "ui/pvp/player_views.h"
+
+WINDOW(PVPFamousManager, PVPFamous_Window)
+WINDOW(PVPPlayerInfoManager, PVPPlayerInfo_Window)
+WINDOW(MultiPVPPlayerInfoManager, MultiPVPPlayerInfo_Window)
+WINDOW(PVPRankStepTipsManager, PVPRankTips_Window)
+WINDOW(PVPRewardManager, PVPReward_Window)
+WINDOW(HonourBattleWindow, ActivityHonourBattle_Window)
+
+// --- The hall of fame
+
+void PVPFamousManager::_OnEnable()
+{
+    InitPlayerListInfo();
+    pvp::showWaiting(true);
+    SendRankInfo::GetRankData(RANK_TYPE::pvp_1v1, answer([this](const std::string &reply) { DealServerRankList(reply); }));
+}
+
+void PVPFamousManager::DealServerRankList(const std::string &reply)
+{
+    MDebug::Log("下载名人堂" + reply);
+    pvp::showWaiting(false);
+    const auto ranking = ServerJsonArray::Parse(reply);
+    if (!ranking)
+        return confirm("pvp_ranking_failed");
+    userInfo = ranking->topTen();
+    InitPlayerListInfo();
+}
+
+void PVPFamousManager::InitPlayerListInfo()
+{
+    FamousInfo->fill<PVPPlayerInfo>(userInfo, [](PVPPlayerInfo &row, const UserData &user) {
+        row.show(user, user.rank, Displays::RankDescrib(user.level), toText(pvp::points(user.score)));
+        row.showGrade(user.level);
+        row.showTeam(user);
+    });
+}
+
+void PVPFamousManager::BtnOfFamousPlayerBox(int i)
+{
+    PlayerCardArgs::gameData = userInfo.at(size_t(i));
+    ShowPanel(PanelName::PVPPlayerInfo_Window);
+}
+
+// --- Cards
+
+void PVPPlayerInfoManager::_OnEnable()
+{
+    player->show(gameData);
+    rankInfo->show(gameData);
+}
+
+void MultiPVPPlayerInfoManager::_OnEnable()
+{
+    player->show(gameData);
+    RankSign->setSprite(Displays::MultiRankSign(TrioRun::signOf(gameData.wins)));
+    Rank->set(text("pvp_72", gameData.rank));
+    Score->set(gameData.wins);
+}
+
+// --- Rewards
+
+void PVPRewardManager::BtnOfSelectGrade(int id)
+{
+    BtnRankGrade->choose(id);
+    sign->setSprite(Displays::RankSign(id));
+    RankReward->fill<ItemCell>(PVPDataManager::PVPAward[id], [](ItemCell &cell, int diamonds, int tier) {
+        cell.show(Currencies::Diamond, diamonds);
+        cell.caption->set(text("pvp_tier_" + toText(tier)));
+    });
+
+    std::vector<std::string> rules;
+    if (id + 1 < pvp::grades)
+        rules.push_back(text("pvp_78") + Displays::RankDescrib(id + 1));
+    if (id > 0)
+        rules.push_back(text("pvp_79") + Displays::RankDescrib(id - 1));
+    rankRulerTip->set(join(rules, "\n"));
+}
+
+void HonourBattleWindow::_OnEnable()
+{
+    goodsTip->showGoods(TrioRun::weekendAward(0));
+}
+
+void HonourBattleWindow::BtnOfToMultiPvp()
+{
+    const auto menu = MainPanelManager::Instance();
+    if (MenuGates::progress() <= opensAbove::arena && !(menu && menu->isTest))
+        return toast("kqe_268");
+    HidePanelSelf();
+    menu ? menu->ShowPanel(PanelName::MultiPvp) : ShowPanel(PanelName::MultiPvp);
+}

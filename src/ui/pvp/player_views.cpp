@@ -1,0 +1,150 @@
+#include "ui/pvp/player_views.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "features/pvp/arena_week.h"
+#include "features/pvp/multi_pvp_manager.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(PlayerHead)
+COMPONENT(PVPPlayerInfo)
+COMPONENT(RankInfo)
+COMPONENT(PVPFightPlayerClass)
+COMPONENT(PVPReadyFightClass)
+COMPONENT(MultiPvpHero)
+COMPONENT(SettlementClock)
+
+void pvp::showWaiting(bool isWaiting)
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    isWaiting ? windows.OpenPanel(PanelName::Waitting_Window) : windows.HidePanel(PanelName::Waitting_Window);
+}
+
+void pvp::showAdvert(int position)
+{
+    TVXSDK::ShowAdAndVideo(position, [](auto...) {});
+}
+
+void pvp::showFailure(const std::string &words, std::function<void()> then)
+{
+    TipsWindow::Instance().CreatPopWindow(words, then, then);
+}
+
+std::string pvp::levelText(int level)
+{
+    return text("kit_level", level);
+}
+
+static Role_Info heroAt(const UserData &user, size_t place)
+{
+    const PvpData &team = user.pvpData;
+    return {team.roleIds[place], team.roleLvs[place], team.roleStars[place]};
+}
+
+// --- Players
+
+// What others call their portrait may be anything.
+static Sprite portraitOf(const std::string &icon)
+{
+    const auto bearsIt = [&](const auto &row) { return row.second->RoleIcon == icon; };
+    const bool isKnown = icon == PlayerDataManager::Instance().Player.icon ||
+                         std::any_of(DataManager::Roles.begin(), DataManager::Roles.end(), bearsIt);
+    return Displays::GetSprite(isKnown && !icon.empty() ? icon : std::string("name_corvex"));
+}
+
+void PlayerHead::show(const std::string &icon, int vip)
+{
+    HeadImage->setSprite(portraitOf(icon));
+    headBox->setVisible(vip > 0);
+    headBox->setSprite(Displays::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox));
+    vipLevel->set(vip);
+}
+
+void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &detail, const std::string &score)
+{
+    const int vip = user.baseData.vipLevel;
+    head->show(user.baseData.icon, vip);
+    vipLineBg->setSprite(Displays::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox));
+    RankImage->setSprite(Displays::RankBox(rank >= 1 && rank <= 3 ? rank - 1 : 3));
+    Rank->set(rank > 0 ? toText(rank) : "-");
+    Name->set(user.name());
+    Detail->set(detail);
+    Score->set(score);
+    RankSign->hide();
+    showHeroes({});
+}
+
+void PVPPlayerInfo::showGrade(int grade)
+{
+    RankSign->show();
+    RankSign->setSprite(Displays::RankSign(grade));
+}
+
+void PVPPlayerInfo::showTeam(const UserData &user)
+{
+    showHeroes({heroAt(user, 0), heroAt(user, 1), heroAt(user, 2)});
+}
+
+void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
+{
+    heroes->setVisible(!shown.empty());
+    heroes->fill<ItemCell>(shown, [](ItemCell &cell, const Role_Info &hero) {
+        if (const auto row = RoleDataManager::FindRoleNotClone(hero.roleId))
+            cell.show({Displays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
+                       hero.roleQuality, "", pvp::levelText(hero.roleLevel)});
+        else
+            cell.showEmpty("❔");
+    });
+}
+
+void RankInfo::show(const UserData &user)
+{
+    RankSign->setSprite(Displays::RankSign(user.level));
+    RankDescrib->set(Displays::RankDescrib(user.level));
+    Rank->set(user.rank > 0 ? text("pvp_72", user.rank) : text("pvp_71"));
+    Score->set(toText(pvp::points(user.score)));
+    WinRate->set(toText(user.wins) + text("gao_31") + toText(user.total - user.wins) + text("gao_32"));
+    WinningStreak->set(user.still_win);
+}
+
+// --- Teams
+
+void PVPFightPlayerClass::show(const Role_Info &hero)
+{
+    const auto row = RoleDataManager::FindRoleNotClone(hero.roleId);
+    ModelParent->show(row ? Displays::GetRoleModel(row->RoleModel) : nullptr);
+    Tag->setVisible(row != nullptr);
+    if (row)
+        Tag->setSprite(Displays::Tags[row->AttackType]);
+    RoleName->set(row ? row->LRoleName() : "");
+    Level->set(row ? pvp::levelText(hero.roleLevel) : "");
+    Star->show(row ? hero.roleQuality : 0);
+}
+
+void PVPReadyFightClass::show(const UserData &user)
+{
+    head->show(user.baseData.icon, user.baseData.vipLevel);
+    Name->set(user.name());
+    userLevel->set(pvp::levelText(user.baseData.Level));
+    Power->set(text("pvp_70") + ' ' + toText(user.pvpData.power));
+    FightPlayer->fill<PVPFightPlayerClass>(
+        pvp::teamSize, [&](PVPFightPlayerClass &place, int index) { place.show(heroAt(user, size_t(index))); });
+}
+
+void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)
+{
+    head->show(hero);
+    head->setGrey(state.HP <= 0 || state.wearCount <= 0);
+    Hp->showPart(MultiPVPManager::healthPart(state));
+    pld->showPart(float(state.wearCount) / MultiPVPManager::usesOfHero, text("pvp_uses", state.wearCount));
+}
+
+void SettlementClock::frame()
+{
+    get<Text>()->set(ArenaWeek::timeLeftText(lastHour));
+}

@@ -1,0 +1,135 @@
+#include "ui/pvp/rank_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "features/pvp/rankings.h"
+#include "inventory/grants/gains.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+#include "ui/pvp/player_views.h"
+
+WINDOW(RankPanelManager, RankManagerPanel_Window)
+WINDOW(RankPlayerInfo, RankPlayerInfo_Window)
+
+namespace {
+struct RankingWords {
+    const char *title, *label, *total;
+};
+
+const RankingWords &wordsOf(RANK_TYPE type)
+{
+    static constexpr RankingWords words[pvp::rankTypes] = {
+        {"rvo_53", "rvo_54", "rvo_78"}, {"rvo_55", "rvo_56", "rvo_79"}, {"rvo_58", nullptr, "rvo_72"},
+        {"rvo_59", "rvo_60", "rvo_73"}, {"rvo_57", "rvo_57", "rvo_62"}, {"rvo_61", "rvo_62", "rvo_76"}};
+    return words[int(type) - 1];
+}
+
+RANK_TYPE rankingAt(int banner, int tab)
+{
+    constexpr RANK_TYPE firstOfBanner[] = {RANK_TYPE::pvp_1v1, RANK_TYPE::fighting_power, RANK_TYPE::diamond_sum};
+    return RANK_TYPE(int(firstOfBanner[banner]) + tab);
+}
+
+std::string listedScore(RANK_TYPE type, int score)
+{
+    return toText(type == RANK_TYPE::pvp_1v1 ? pvp::points(score) : score);
+}
+} // namespace
+
+RANK_TYPE RankPanelManager::rankType() const
+{
+    return rankingAt(leftBannerButton->chosen(), types->chosen());
+}
+
+const ServerRankData &RankPanelManager::serverData() const
+{
+    static const ServerRankData none;
+    const auto found = fetched.find(rankType());
+    return found == fetched.end() ? none : found->second;
+}
+
+void RankPanelManager::BtnOfSelectBanner(int id)
+{
+    leftBannerButton->choose(id);
+    BtnOfSlectRankType(0);
+}
+
+void RankPanelManager::BtnOfSlectRankType(int id)
+{
+    types->choose(id);
+    refresh();
+    if (const RANK_TYPE type = rankType(); !fetched.contains(type)) {
+        pvp::showWaiting(true);
+        SendRankInfo::GetRankData(type, answer([this, type](const std::string &reply) { DealServerData(type, reply); }));
+    }
+}
+
+void RankPanelManager::DealServerData(RANK_TYPE type, const std::string &reply)
+{
+    pvp::showWaiting(false);
+    // A late answer about another ranking comes here, too.
+    if (const auto ranking = SendRankInfo::AnalyRankData(reply); ranking && ranking->type == int(type))
+        fetched[type] = *ranking;
+    refresh();
+}
+
+void RankPanelManager::refresh()
+{
+    constexpr int lastListed = 50;
+    const ServerRankData &ranking = serverData();
+    for (int tab = 0; tab < 2; ++tab)
+        types->tab(tab).find("Caption")->get<Text>()->set(text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
+
+    rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info, [&](PVPPlayerInfo &row, const UserData &user, int i) {
+        showRow(row, user, i + 1);
+        if (size_t(i) < ranking.role_info.size())
+            row.showHeroes({ranking.role_info[size_t(i)]});
+    });
+    rankInfoParent->reveal(0);
+
+    const MyInfo &mine = ranking.myRank;
+    const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
+    showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
+    if (!isListed)
+        myInfo->Detail->set(text("rvo_63"));
+
+    const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
+    const auto leader = first ? RoleDataManager::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;
+    theFirst->show(leader ? Displays::GetRoleModel(leader->RoleModel) : nullptr);
+    firstName->set(first ? first->name() : text("rvo_64"));
+    firstScore->set(first ? listedScore(rankType(), first->score) : "");
+    mobaiButton->setActive(first && !Worship::isDone(rankType()));
+    mobaiMask->setActive(Worship::isDone(rankType()));
+    mobaiGold->showWords("+" + toText(Worship::gold), Displays::GetSprite(ItemId(Currencies::Gold)));
+}
+
+void RankPanelManager::showRow(PVPPlayerInfo &row, const UserData &user, int rank) const
+{
+    const char *label = wordsOf(rankType()).label;
+    row.show(user, rank, label ? text(label) : Displays::RankDescrib(user.level), listedScore(rankType(), user.score));
+    if (!label)
+        row.showGrade(user.level);
+}
+
+void RankPanelManager::BtnWatchUserInfo(int a)
+{
+    PlayerCardArgs::gameData = serverData().ranking_info.at(size_t(a));
+    PlayerCardArgs::type = rankType();
+    ShowPanel(PanelName::RankPlayerInfo_Window);
+}
+
+void RankPanelManager::BtnOfMOBAI()
+{
+    if (serverData().ranking_info.empty() || !Worship::worship(rankType()))
+        return;
+    refresh();
+    Gains::SetGetWindowUI(Currencies::Gold, Worship::gold);
+}
+
+void RankPlayerInfo::_OnEnable()
+{
+    const bool isArena = type == RANK_TYPE::pvp_1v1 || type == RANK_TYPE::pvp_3v3;
+    player->show(gameData);
+    rankImage->setSprite(Displays::RankSign(gameData.level));
+    rankType->set(Displays::RankDescrib(gameData.level));
+    totalNum->show(text(wordsOf(type).total), toText(isArena ? pvp::points(gameData.score) : gameData.score));
+}

@@ -1,0 +1,222 @@
+#include "ui/pvp/trio_windows.h"
+#include "data/tables/rows/heroes.h"
+#include "features/pvp/rankings.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/pvp/player_views.h"
+
+WINDOW(MultiPvpPanel, MultiPvp)
+COMPONENT(TrioPicker)
+COMPONENT(MultiPVPReadyPanel)
+WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
+
+// --- The main window
+
+void MultiPvpPanel::_OnEnable()
+{
+    MultiPVPManager::ClearData();
+    refresh();
+    if (!TutorialState::TutorialPlaying) {
+        pvp::showWaiting(true);
+        PVPDataManager::getMultiPvpRank(10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
+    }
+    pvp::showAdvert(7);
+}
+
+void MultiPvpPanel::DealServerRankList(const std::string &reply)
+{
+    MDebug::Log("下载排行榜" + reply);
+    pvp::showWaiting(false);
+    const auto ranking = ServerJsonArray::accepted(reply);
+    if (!ranking) {
+        const auto says = [&](const char *word) { return reply.find(word) != std::string::npos; };
+        MDebug::LogError("3v3初始化玩家数据的时候出错，3v3排行榜数据有问题，请检查!");
+        return pvp::showFailure(says("YouAreOnTheBlacklist")  ? pvp::accountFailure()
+                                : says("YourVersionIsTooLow") ? pvp::accountFailure("pvp_87", pvp::versionErrorCode)
+                                                              : pvp::serviceFailure(pvp::rivalErrorCode),
+                                answer([this] { BaseReturn(); }));
+    }
+    MDebug::Log("RankListValue:" + reply);
+    MyRankData = ranking->myInfo;
+    RankCount = ranking->count;
+    MultiPVPManager::Instance().Ranklist = ranking->topTen();
+    refresh();
+}
+
+void MultiPvpPanel::refresh()
+{
+    RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_last_weekend"));
+    PlayerInfo->fill<PVPPlayerInfo>(MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
+        row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
+        row.showTeam(user);
+    });
+    InitMyRankInfo();
+    showAwards();
+}
+
+void MultiPvpPanel::InitMyRankInfo()
+{
+    const int wins = MyRankData.wins;
+    NormalUI->setActive(!ArenaWeek::isWeekend());
+    RongyaoUI->setActive(ArenaWeek::isWeekend());
+    weekWin->set(wins);
+    winCount->set(toText(wins) + '/' + toText(mostWins));
+    rankSign->setSprite(Displays::MultiRankSign(signOf(wins)));
+    failImage->fill<Image>(size_t(mostLosses), [](Image &mark, int index) {
+        mark.setAlpha(index < MyRankData.losses() ? 1 : 0.2f);
+    });
+
+    std::vector<int> thresholds;
+    for (const Box &box : boxes())
+        thresholds.push_back(box.wins);
+    MyWinSlider->showPart(float(wins) / mostWins);
+    MyWinSlider->fillMarks<ItemCell>(thresholds, mostWins, [&, claimed = ReadGet()](ItemCell &chest, int index) {
+        const size_t box = size_t(index);
+        chest.show({"chest", "", index + 2, 0, toText(thresholds[box])});
+        chest.setTicked(claimed[box]);
+        chest.setDot(isOpened(box) && !claimed[box]);
+        chest.setChosen(isOpened(box) && !claimed[box]);
+    });
+}
+
+void MultiPvpPanel::showAwards()
+{
+    const auto showRow = [](Object &row, const std::string &words, const std::vector<GoodsInfo> &goods) {
+        row.find("For")->get<Text>()->set(words);
+        row.find("Goods")->get<CellList>()->showGoods(goods);
+    };
+    chestAwards->fill<Object>(
+        boxes(), [&](Object &row, const Box &box) { showRow(row, text("pvp_wins", box.wins), box.goods); });
+    tierAwards->fill<Object>(std::size(PVPDataManager::PVPAward[0]), [&](Object &row, int tier) {
+        showRow(row, text("pvp_tier_" + toText(tier)), weekendAward(tier));
+    });
+}
+
+void MultiPvpPanel::RankInfoBtn(int i)
+{
+    PlayerCardArgs::gameData = MultiPVPManager::Instance().Ranklist.at(size_t(i));
+    ShowPanel(PanelName::MultiPVPPlayerInfo_Window);
+}
+
+void MultiPvpPanel::GetBoxItem(int num)
+{
+    if (!claim(size_t(num)))
+        return ShowAward();
+    refresh();
+    UIGameManager::SetGetWindowUI(boxes()[size_t(num)].goods);
+}
+
+void MultiPvpPanel::BtnReady()
+{
+    if (!ArenaWeek::isOpenToPlayer())
+        return;
+    if (isOver())
+        return toast("pvp_26");
+    pvp::showWaiting(true);
+    PVPDataManager::GetMultiPvpUserData(0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
+}
+
+void MultiPvpPanel::BtnTsetReady()
+{
+    if (HubState::AllowTestButton)
+        ShowPanel(PanelName::MultiPvpHeroPanel);
+}
+
+void MultiPvpPanel::DealServerUserData(const std::string &reply)
+{
+    MDebug::Log("下载玩家战斗数据" + reply);
+    pvp::showWaiting(false);
+    if (MultiPVPManager::Instance().takeRival(reply))
+        ShowPanel(PanelName::MultiPvpHeroPanel);
+    else
+        pvp::showFailure(pvp::serviceFailure(pvp::rivalErrorCode));
+}
+
+// --- The choice of the heroes
+
+void TrioPicker::show(MultiPVPManager::Heroes listed)
+{
+    RefreshData(std::move(listed));
+    UpdateUI();
+}
+
+void TrioPicker::UpdateUI()
+{
+    const MyInfo &run = TrioRun::MyRankData;
+    allNum->set(run.total);
+    winNum->set(run.wins);
+    fallNum->set(run.losses());
+    winRate->set(run.total < 1 ? "0%" : fixedText(float(run.wins) * 100 / float(run.total), 2) + '%');
+
+    Models->fill<PVPFightPlayerClass>(team(), [this](PVPFightPlayerClass &place, const auto &hero) {
+        place.show(hero ? Role_Info{hero->RoleID, hero->Level, hero->Quality} : Role_Info());
+        place.object().find("Plus")->setActive(!hero);
+        ProgressBar &blood = *place.object().find("blood")->get<ProgressBar>();
+        blood.showPart(hero ? MultiPVPManager::healthPart(*FindFightMultiHeroData(baseIdOf(*hero))) : 0);
+    });
+    heros->fill<MultiPvpHero>(saveDatas, [this](MultiPvpHero &cell, const MultiHeroData &state, int index) {
+        cell.show(*CanUseHeros[size_t(index)], state);
+        cell.head->setTicked(isContainID(state.ID) >= 0);
+    });
+}
+
+void TrioPicker::Select(int pos)
+{
+    const int id = saveDatas.at(size_t(pos)).ID;
+    MDebug::Log(id);
+    if (!CheckHeroCanUse(id))
+        return toast("pvp_worn_out");
+    toggle(id);
+    UpdateUI();
+}
+
+void TrioPicker::BtnOfSelectHead(int id)
+{
+    put(size_t(id), 0);
+    UpdateUI();
+}
+
+// A second press, while the loading page comes up, must not cost a second use.
+static bool isLeavingForFight()
+{
+    return GameManager::Instance().isLoading;
+}
+
+void MultiPVPReadyPanel::BtnOfFight()
+{
+    if (isLeavingForFight())
+        return;
+    if (!picker->isFull())
+        return confirm("pvp_85");
+    if (TrioRun::isOver())
+        return toast("kqe_316");
+    MultiPVPManager::beginFight(picker->team(), [](bool isUploaded, const std::string &) {
+        if (isUploaded)
+            SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
+    });
+    MultiPVPManager::announceFight();
+    UIGameManager::EnterLevel("MultiPVP", GameType::MultiPvp, true);
+}
+
+void MultiPvpHeroPanel::_OnEnable()
+{
+    for (const auto &hero : RoleDataManager::Instance().roleList)
+        if (hero->isOwn && !std::ranges::count(idList, baseIdOf(*hero)))
+            idList.push_back(baseIdOf(*hero));
+    auto myRoles = MultiPVPManager::CheckCanUseHeros();
+    std::ranges::sort(myRoles, {}, [](const auto &hero) { return std::ranges::find(idList, baseIdOf(*hero)); });
+    picker->show(myRoles);
+}
+
+void MultiPvpHeroPanel::BtnOfFight()
+{
+    if (isLeavingForFight())
+        return;
+    if (!picker->isFull())
+        return toast("pvp_85");
+    MultiPVPManager::beginFight(picker->team());
+    UIGameManager::EnterLevel("MultiPVP", GameType::MultiPvp, true);
+}

@@ -1,0 +1,83 @@
+// The arena of three against three: its main window, and the choice of the heroes.
+#pragma once
+#include "features/pvp/multi_pvp_manager.h"
+#include "features/pvp/trio_run.h"
+#include "ui/kit/fwd.h"
+#include "ui/pvp/arena_hall.h"
+
+// The best ten, and the player's run with its chests, or at the weekend the wins.
+class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
+public:
+    Ref<Text> RankTitle, weekWin;
+    Ref<CellList> PlayerInfo, failImage, chestAwards, tierAwards;
+    Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
+    Ref<ProgressBar> MyWinSlider;
+    Ref<Image> rankSign;
+    Ref<Fact> winCount;
+    FIELDS(RankTitle, weekWin, PlayerInfo, failImage, chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI,
+           awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
+
+    void _OnEnable() override;
+    void _OnDisable() override { CloseDetail(), CloseAward(), CloseRongyaoAward(); }
+
+    void BtnReady();
+    void BtnTsetReady(); // for developers: to the heroes, without an opponent
+    void RankInfoBtn(int i);
+    void GetBoxItem(int num); // one that cannot be claimed shows what all hold
+    void ShowDetail() { detailUI->setActive(true); }
+    void CloseDetail() { detailUI->setActive(false); }
+    void ShowAward() { (ArenaWeek::isWeekend() ? rongyaoAward : awardUI)->setActive(true); }
+    void CloseAward() { awardUI->setActive(false); }
+    void ShowRongyaoAward() { rongyaoAward->setActive(true); }
+    void CloseRongyaoAward() { rongyaoAward->setActive(false); }
+    OPERATIONS(BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward, CloseAward,
+               ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnHonorMall)
+
+private:
+    void DealServerRankList(const std::string &reply);
+    void DealServerUserData(const std::string &reply);
+    void refresh();
+    void InitMyRankInfo();
+    void showAwards();
+};
+
+// Three pedestals, and below them all who may fight.
+class TrioPicker final : public Component, public TrioChoice {
+public:
+    Ref<CellList> Models, heros;
+    Ref<Fact> allNum, winNum, fallNum, winRate;
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
+
+    void show(MultiPVPManager::Heroes listed);
+    void Select(int pos);
+    void BtnOfSelectHead(int id); // empties that place
+    OPERATIONS(Select, BtnOfSelectHead)
+
+private:
+    void UpdateUI();
+};
+
+// The window MultiPvpHeroPanel has one of these two, as its template says. This one counts for the tasks.
+class MultiPVPReadyPanel final : public BasePanel<MultiPVPReadyPanel> {
+public:
+    Ref<TrioPicker> picker;
+    FIELDS(picker)
+
+    void _OnEnable() override { picker->show(MultiPVPManager::CheckCanUseHeros()); }
+    void BtnOfFight();
+    OPERATIONS(BtnOfFight)
+};
+
+// The plainer one. It lists the heroes in the order in which it first saw them.
+class MultiPvpHeroPanel final : public BasePanel<MultiPvpHeroPanel> {
+public:
+    Ref<TrioPicker> picker;
+    FIELDS(picker)
+
+    void _OnEnable() override;
+    void BtnOfFight();
+    OPERATIONS(BtnOfFight)
+
+private:
+    static inline std::vector<int> idList;
+};
