@@ -43,7 +43,9 @@ struct Pvp : testing::Test {
     }
     static MyInfo standing()
     {
-        return ServerJsonArray::Parse(replyTo([](auto heard) { Service::getPvpRank(1, heard); })).value().myInfo;
+        return ServerJsonArray::Parse(replyTo([](auto heard) { Service::getPvpRank(1, heard); }))
+            .value()
+            .myInfo;
     }
 };
 
@@ -60,7 +62,8 @@ TEST_F(Pvp, aDuelCountsOnceWhateverBecomesOfItsReport)
     const struct {
         const char *device; // none: the game is killed in the fight
         int wins;
-    } cases[] = {{"never addPvpScoreT", 1}, {"refuse addPvpScoreT", 1}, {"twice addPvpScoreT", 1}, {nullptr, 0}};
+    } cases[] = {
+        {"never addPvpScoreT", 1}, {"refuse addPvpScoreT", 1}, {"twice addPvpScoreT", 1}, {nullptr, 0}};
     for (const auto &[device, wins] : cases) {
         const MyInfo before = standing();
         Service::beginDuel(0, before);
@@ -101,8 +104,9 @@ TEST_F(Pvp, anotherOpponentIsNeverTheSameAndOneIsKeptUntilTheFight)
 
 TEST_F(Pvp, aReplyWithoutATeamCostsNothing)
 {
-    for (const char *reply : {"", "[]", R"({"status":1})",
-                              R"({"data":{"2":{"ids":[5001],"tids":[5001],"lvs":[1],"sts":[1]},"role_data":{}}})"})
+    for (const char *reply :
+         {"", "[]", R"({"status":1})",
+          R"({"data":{"2":{"ids":[5001],"tids":[5001],"lvs":[1],"sts":[1]},"role_data":{}}})"})
         EXPECT_FALSE(Duel::begin(reply, {})) << reply;
     EXPECT_EQ(Service::ReadChallengeNum(), 10);
 }
@@ -110,7 +114,8 @@ TEST_F(Pvp, aReplyWithoutATeamCostsNothing)
 TEST_F(Pvp, everyIslanderCanBeFoughtAndTheyReachFarApart)
 {
     for (const Islander &islander : Islander::all()) {
-        const auto rival = RivalTeam::Parse(replyTo([&](auto heard) { Service::GetPvpUserData(islander.uid, heard); }), "2");
+        const auto rival =
+            RivalTeam::Parse(replyTo([&](auto heard) { Service::GetPvpUserData(islander.uid, heard); }), "2");
         ASSERT_TRUE(rival) << islander.name;
         ASSERT_TRUE(Service::takeOpponents(*rival, [](const HeroData &) { return FightAttribute(); }));
         for (const PVPEnemyData &slot : Service::EnemyData)
@@ -174,9 +179,11 @@ TEST_F(Pvp, theGameServerGetsItsFormAndTheLatestCallerItsAnswers)
     EXPECT_EQ(second, 2);
     EXPECT_TRUE(*isStored);
     EXPECT_THAT(server.requests,
-                testing::AllOf(testing::HasSubstr("POST /astandroid/pvp1AddScore "), testing::HasSubstr("data=a%26b"),
-                               testing::HasSubstr("channel_id=7&app_id=8&guid=9&version=1&unlock=1&singing=5&versionCode=10"
-                                                  "&is_win=1&rival_score=950&max_count=10&my_score=990")));
+                testing::AllOf(testing::HasSubstr("POST /astandroid/pvp1AddScore "),
+                               testing::HasSubstr("data=a%26b"),
+                               testing::HasSubstr(
+                                   "channel_id=7&app_id=8&guid=9&version=1&unlock=1&singing=5&versionCode=10"
+                                   "&is_win=1&rival_score=950&max_count=10&my_score=990")));
 }
 
 TEST_F(Pvp, seedingWritesFiftyPlayersWhoCanBeFought)

@@ -9,7 +9,8 @@
 // Answers every request alike, and notes the method of each.
 class LocalServer {
 public:
-    explicit LocalServer(const std::string &status, const std::string &location = "/", const std::string &body = "")
+    explicit LocalServer(const std::string &status, const std::string &location = "/",
+                         const std::string &body = "")
     {
         sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
         socklen_t size = sizeof own;

@@ -80,7 +80,8 @@ static Json asJson(const SaveEntries &entries)
 }
 
 // A team as its rivals get it, and the records of its heroes. An empty place gets a stock hero of that level.
-static void addTeam(SaveEntries &entries, const char *key, const RoleDataManager::Heroes &team, int stockLevel)
+static void addTeam(SaveEntries &entries, const char *key, const RoleDataManager::Heroes &team,
+                    int stockLevel)
 {
     PvpData record = PVPDataManager::teamOf(team);
     for (size_t place = 0; place < pvp::teamSize; ++place) {

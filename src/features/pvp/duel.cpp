@@ -119,7 +119,8 @@ static void submitPowers()
     SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
     const auto powerOf = [](const auto &hero) { return hero ? hero->CurrentPower() : 0; };
     if (const auto strongest = std::ranges::max(LineUp::ToPlayRole, {}, powerOf))
-        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, powerOf(strongest), strongest.get());
+        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, powerOf(strongest),
+                                   strongest.get());
 }
 
 static void announceDuel()

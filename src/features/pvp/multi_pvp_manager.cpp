@@ -109,7 +109,8 @@ std::vector<MultiHeroData> MultiPVPManager::GetMultiHeros(const Heroes &canUse)
     for (const auto &hero : canUse) {
         const int id = baseIdOf(*hero);
         const bool hasFought = MutliPvPCout.contains(id), isWounded = hasFought && MutliPvPHp.contains(id);
-        states.push_back({id, isWounded ? MutliPvPHp[id] : 4 * hero->HP, hasFought ? MutliPvPCout[id] : usesOfHero});
+        states.push_back(
+            {id, isWounded ? MutliPvPHp[id] : 4 * hero->HP, hasFought ? MutliPvPCout[id] : usesOfHero});
     }
     return states;
 }
@@ -163,7 +164,8 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
-    PVPDataManager::AddMultiPvpScore(isWin, [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
+    PVPDataManager::AddMultiPvpScore(isWin,
+                                     [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
     if (isWin) {
         FightEvents::pellanMission(teamFightWon);
         FightEvents::epicMission(teamFightWon);

@@ -1,6 +1,6 @@
 #pragma once
-#include "features/pvp/pvp_data_manager.h"
 #include "features/modes/spark/multi_hero_data.h"
+#include "features/pvp/pvp_data_manager.h"
 
 // The arena of three against three. Its heroes carry their wounds and their uses from fight to fight, for a
 // weekday or for the whole weekend. Heroes go by their base ids here.
@@ -8,12 +8,12 @@ class MultiPVPManager final : public SingleMono<MultiPVPManager>, public MultiPv
 public:
     using Heroes = PVPDataManager::Heroes;
 
-    static constexpr const char *SAVE_ROLE_HP = "mrhp", *SAVE_ROLE_COUNT = "mrct", *SAVE_PLAY_ROLE_LIST = "mpp",
-                                *SAVE_ROLE_RELIVE = "mprl", *SAVE_DAY = "mpday";
+    static constexpr const char *SAVE_ROLE_HP = "mrhp", *SAVE_ROLE_COUNT = "mrct",
+                                *SAVE_PLAY_ROLE_LIST = "mpp", *SAVE_ROLE_RELIVE = "mprl", *SAVE_DAY = "mpday";
     static constexpr int leastLevel = 40, usesOfHero = 5;
 
     static inline std::map<int, int> MutliPvPCout; // the uses that are left
-    static inline Heroes MulToPlayRole; // the three of the latest fight
+    static inline Heroes MulToPlayRole;            // the three of the latest fight
 
     std::vector<UserData> Ranklist;
     std::string EnemyName, EnemyHead;
@@ -39,7 +39,7 @@ public:
 
     bool takeRival(const std::string &reply); // false when it holds no team
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
-    static void announceFight(); // to those who set tasks
+    static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
 
 private:

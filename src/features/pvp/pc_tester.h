@@ -22,8 +22,9 @@ public:
                                 *GET3V3TOP10_URL = "/astandroid/pvp3LastGetTop10",
                                 *GET3V3RANK_URL = "/astandroid/pvp3GetWinsRank",
                                 *SETALLRANKS_URL = "/astandroid/setAllRanks",
-                                *GETALLRANKS_URL = "/astandroid/getAllRanks", *HEARTBEAT_URL = "/user/heartbeat",
-                                *DELETEMAIL_URL = "/user/delMail", *ACTIVITY_URL = "/game/getActData",
+                                *GETALLRANKS_URL = "/astandroid/getAllRanks",
+                                *HEARTBEAT_URL = "/user/heartbeat", *DELETEMAIL_URL = "/user/delMail",
+                                *ACTIVITY_URL = "/game/getActData",
                                 *GetGameParam_URL = "/astandroid/getGameParam";
 
     std::string channelId, appId, uid, version = "1";
@@ -54,11 +55,15 @@ public:
 
     // In the name of a made-up player; only while the developers' operations are allowed.
     void VirtulGameArchive(Text data, Outcome callback, Text uid);
-    void virtualAddPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback, Text uid);
+    void virtualAddPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback,
+                            Text uid);
     void setVirtualRanks(Text type, Text value, Answer callback, Text uid);
 
 private:
-    void post(std::string_view path, const Http::Form &own, Answer callback) { postAs(uid, path, own, callback); }
+    void post(std::string_view path, const Http::Form &own, Answer callback)
+    {
+        postAs(uid, path, own, callback);
+    }
     void postAs(Text guid, std::string_view path, const Http::Form &own, Answer callback);
     static Answer OnGameArchiveResult(Outcome callback);
 

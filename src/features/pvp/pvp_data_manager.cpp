@@ -215,7 +215,10 @@ struct UnsentDuel {
     bool isWin = false;
     int fightsBefore = -1; // as the service counted them: once it has more, this one has arrived
 
-    std::string ToString() const { return join(std::array{enemyScore, myScore, int(isWin), fightsBefore}, "_"); }
+    std::string ToString() const
+    {
+        return join(std::array{enemyScore, myScore, int(isWin), fightsBefore}, "_");
+    }
 
     static std::optional<UnsentDuel> stored()
     {

@@ -14,9 +14,9 @@ COMPONENT(SendRankInfo)
 
 static std::string nameOfRanking(RANK_TYPE type)
 {
-    static constexpr const char *names[pvp::rankTypes] = {
-        "diamond_sum", "diamond_weekly_consume", "pvp_1v1",
-        "pvp_3v3",     "fighting_power",         "role_highest_fighting_power"};
+    static constexpr const char *names[pvp::rankTypes] = {"diamond_sum",    "diamond_weekly_consume",
+                                                          "pvp_1v1",        "pvp_3v3",
+                                                          "fighting_power", "role_highest_fighting_power"};
     return names[int(type) - 1];
 }
 

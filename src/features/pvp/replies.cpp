@@ -177,8 +177,8 @@ std::optional<ServerRankData> ServerRankData::Parse(const std::string &text)
     if (ranking.type == int(RANK_TYPE::role_highest_fighting_power))
         for (const Json &hero : optArray(data, "role_info"))
             if (hasAll(hero, {"role1", "role2", "role3"}))
-                ranking.role_info.push_back(
-                    {optInt(hero, "role1", 0), optInt(hero, "role2", 0), within(hero, "role3", 0, mostStars)});
+                ranking.role_info.push_back({optInt(hero, "role1", 0), optInt(hero, "role2", 0),
+                                             within(hero, "role3", 0, mostStars)});
     return ranking;
 }
 

@@ -7,7 +7,8 @@
 
 void LRankUser::LogShow() const
 {
-    LLog::d("nickName:" + nickName + " userId:" + userId + " rank:" + std::to_string(rank) + " score:" + score);
+    LLog::d("nickName:" + nickName + " userId:" + userId + " rank:" + std::to_string(rank) +
+            " score:" + score);
 }
 
 static LRankUser rankUserOf(const Json &entry)

@@ -54,7 +54,8 @@ League::League(Servers &servers)
 {
     if (optString(kept, "day", "") == today.shortText())
         return;
-    if (const auto last = DateTime::parse(optString(kept, "day", "")); last && mondayOf(*last) < mondayOf(today))
+    if (const auto last = DateTime::parse(optString(kept, "day", ""));
+        last && mondayOf(*last) < mondayOf(today))
         closeSeason();
     kept["run"] = Json::object();
     kept["day"] = today.shortText();
@@ -186,7 +187,8 @@ Json League::describe(const Entry &entry, RANK_TYPE type) const
                              : uploaded(isTrio ? "3" : "2")},
             {"score", entry.score},
             {"rank", entry.rank},
-            {"level", islander ? int(islander - all.data()) * pvp::grades / int(all.size()) : optInt(kept, "grade", 0)},
+            {"level", islander ? int(islander - all.data()) * pvp::grades / int(all.size())
+                               : optInt(kept, "grade", 0)},
             {"wins", entry.wins},
             {"total", entry.total},
             {"still_win", entry.streak}};
@@ -198,7 +200,8 @@ Json League::listing(const Table &table, RANK_TYPE type, size_t first, size_t co
     for (size_t i = first; i < std::min(first + count, table.size()); ++i)
         list.push_back(describe(table[i], type));
     Json mine = describe(playerIn(table), type);
-    for (const auto &[told, stored] : {std::pair("last_score", "score"), {"last_level", "grade"}, {"last_rank", "rank"}})
+    for (const auto &[told, stored] :
+         {std::pair("last_score", "score"), {"last_level", "grade"}, {"last_rank", "rank"}})
         mine[told] = optInt(optJson(kept, "last"), stored, 0);
     return {{"type", int(type)}, {"list", list}, {"my_info", mine}, {"count", table.size()}};
 }
@@ -214,7 +217,8 @@ std::string League::candidates(const JavaArguments &)
     Json data = listing(table, pvp_1v1, 0, 0);
     for (const Entry &entry : table)
         if (entry.islander)
-            if (const auto ahead = entry.islander - Islander::all().data() - own; ahead >= -weaker && ahead < stronger)
+            if (const auto ahead = entry.islander - Islander::all().data() - own;
+                ahead >= -weaker && ahead < stronger)
                 data["list"].push_back(describe(entry, pvp_1v1));
     return Servers::ok(data);
 }
@@ -236,7 +240,8 @@ static std::string teamAnswer(const char *key, const Islander &rival, int score)
 std::string League::duelTeam(const JavaArguments &arguments)
 {
     const Islander *rival = Islander::find(Servers::argument(arguments, 0));
-    return rival ? teamAnswer("2", *rival, entryOf(*rival, pvp_1v1, today).score) : Servers::refused("nobody");
+    return rival ? teamAnswer("2", *rival, entryOf(*rival, pvp_1v1, today).score)
+                 : Servers::refused("nobody");
 }
 
 std::string League::duelEnded(const JavaArguments &arguments)
@@ -290,7 +295,8 @@ std::string League::lastWeekend(const JavaArguments &)
 {
     const Json &own = optJson(kept, "lastWeekend"), &run = optJson(kept, "run");
     const int wins = optInt(own, "wins", 0);
-    const Table table = tableOf(pvp_3v3, mondayOf(today).addDays(-1), {nullptr, wins, wins, optInt(own, "total", 0)});
+    const Table table =
+        tableOf(pvp_3v3, mondayOf(today).addDays(-1), {nullptr, wins, wins, optInt(own, "total", 0)});
     Json data = listing(table, pvp_3v3, 0, 10);
     for (const char *key : {"wins", "total"})
         data["my_info"][key] = optInt(run, key, 0);
@@ -313,10 +319,11 @@ std::string League::ranking(const JavaArguments &arguments)
     Json data = listing(table, type, 0, 50);
     if (type == role_highest_fighting_power)
         for (const Entry &entry : table)
-            data["role_info"].push_back(entry.islander ? Json{{"role1", entry.islander->heroes[0]},
-                                                              {"role2", entry.islander->heroLevel},
-                                                              {"role3", toText(entry.islander->stars)}}
-                                                       : ParseToJson(optString(kept["values"], toText(number), "")));
+            data["role_info"].push_back(entry.islander
+                                            ? Json{{"role1", entry.islander->heroes[0]},
+                                                   {"role2", entry.islander->heroLevel},
+                                                   {"role3", toText(entry.islander->stars)}}
+                                            : ParseToJson(optString(kept["values"], toText(number), "")));
     return Servers::ok(data);
 }
 

@@ -208,8 +208,12 @@ Json Servers::allMails() const
 void Servers::sendMail(const std::string &title, const std::string &content, const Json &rewards)
 {
     constexpr size_t firstId = 1000;
-    const Json mail = {{"id", toText(firstId + state["letters"].size())}, {"title", title}, {"content", content},
-                       {"type", 2}, {"value", ok(rewards)}, {"icon", ""}};
+    const Json mail = {{"id", toText(firstId + state["letters"].size())},
+                       {"title", title},
+                       {"content", content},
+                       {"type", 2},
+                       {"value", ok(rewards)},
+                       {"icon", ""}};
     state["letters"].push_back(mail);
     save();
 }

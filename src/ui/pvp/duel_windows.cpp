@@ -21,7 +21,8 @@ WINDOW(PVPReadyFightManager, PVPReadyFightPanel)
 void PvpSelectPanelManager::_OnEnable()
 {
     SendData::SendDatas(100);
-    SendRankInfo::SendRankData(RANK_TYPE::diamond_sum, ItemsManager::Instances().GetItems(Currencies::Diamond));
+    SendRankInfo::SendRankData(RANK_TYPE::diamond_sum,
+                               ItemsManager::Instances().GetItems(Currencies::Diamond));
     SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, ItemsManager::GetWeeklyDiamondConsume());
 
     const auto pose = [](ModelStand &stand, const auto &hero) {
@@ -106,7 +107,8 @@ void PVPMainPanelManager::refresh()
 {
     PlayerInfo->fill<PVPPlayerInfo>(rankList, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank,
-                 pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' + toText(user.pvpData.power),
+                 pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' +
+                     toText(user.pvpData.power),
                  toText(pvp::points(user.score)));
         row.showGrade(user.level);
     });
@@ -117,8 +119,11 @@ void PVPMainPanelManager::refresh()
 
 void PVPMainPanelManager::InitMyRankInfo()
 {
-    static const Color lightOfGrade[pvp::grades] = {
-        {0.8f, 0.5f, 0.3f, 1}, {0.8f, 0.85f, 0.9f, 1}, {1, 0.8f, 0.25f, 1}, {0.4f, 0.9f, 0.8f, 1}, {0.5f, 0.7f, 1, 1}};
+    static const Color lightOfGrade[pvp::grades] = {{0.8f, 0.5f, 0.3f, 1},
+                                                    {0.8f, 0.85f, 0.9f, 1},
+                                                    {1, 0.8f, 0.25f, 1},
+                                                    {0.4f, 0.9f, 0.8f, 1},
+                                                    {0.5f, 0.7f, 1, 1}};
     rankBG->setColor(lightOfGrade[myInfo.level]);
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     if (myInfo.rank > 0 && totalCount > 0)
@@ -133,8 +138,8 @@ void PVPMainPanelManager::SetLastRankInfo()
     lastAward->setActive(tookPart);
     if (!tookPart)
         return;
-    lastRankText->set(Displays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) + ", " +
-                      toText(pvp::points(myInfo.lastScore)));
+    lastRankText->set(Displays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
+                      ", " + toText(pvp::points(myInfo.lastScore)));
     diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);
 }
 

@@ -58,7 +58,9 @@ public:
     void RankInfoBtn(int i);
     void BtnToRuler() { BtnDetails(); }
     void BtnReady();
-    OPERATIONS(RankInfoBtn, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnToRuler, BtnHonorMall, BtnReady)
+    void ADDChanllageNum(int num) { ChallengeShop::ADDChanllageNum(num), refresh(); }
+    OPERATIONS(RankInfoBtn, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnToRuler, BtnHonorMall, BtnReady,
+               ADDChanllageNum)
 
 private:
     void RequestServerRankList();

@@ -22,7 +22,8 @@ void PVPFamousManager::_OnEnable()
 {
     InitPlayerListInfo();
     pvp::showWaiting(true);
-    SendRankInfo::GetRankData(RANK_TYPE::pvp_1v1, answer([this](const std::string &reply) { DealServerRankList(reply); }));
+    SendRankInfo::GetRankData(RANK_TYPE::pvp_1v1,
+                              answer([this](const std::string &reply) { DealServerRankList(reply); }));
 }
 
 void PVPFamousManager::DealServerRankList(const std::string &reply)

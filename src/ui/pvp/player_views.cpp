@@ -132,8 +132,9 @@ void PVPReadyFightClass::show(const UserData &user)
     Name->set(user.name());
     userLevel->set(pvp::levelText(user.baseData.Level));
     Power->set(text("pvp_70") + ' ' + toText(user.pvpData.power));
-    FightPlayer->fill<PVPFightPlayerClass>(
-        pvp::teamSize, [&](PVPFightPlayerClass &place, int index) { place.show(heroAt(user, size_t(index))); });
+    FightPlayer->fill<PVPFightPlayerClass>(pvp::teamSize, [&](PVPFightPlayerClass &place, int index) {
+        place.show(heroAt(user, size_t(index)));
+    });
 }
 
 void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)

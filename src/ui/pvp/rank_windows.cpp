@@ -25,7 +25,8 @@ const RankingWords &wordsOf(RANK_TYPE type)
 
 RANK_TYPE rankingAt(int banner, int tab)
 {
-    constexpr RANK_TYPE firstOfBanner[] = {RANK_TYPE::pvp_1v1, RANK_TYPE::fighting_power, RANK_TYPE::diamond_sum};
+    constexpr RANK_TYPE firstOfBanner[] = {RANK_TYPE::pvp_1v1, RANK_TYPE::fighting_power,
+                                           RANK_TYPE::diamond_sum};
     return RANK_TYPE(int(firstOfBanner[banner]) + tab);
 }
 
@@ -59,7 +60,8 @@ void RankPanelManager::BtnOfSlectRankType(int id)
     refresh();
     if (const RANK_TYPE type = rankType(); !fetched.contains(type)) {
         pvp::showWaiting(true);
-        SendRankInfo::GetRankData(type, answer([this, type](const std::string &reply) { DealServerData(type, reply); }));
+        SendRankInfo::GetRankData(
+            type, answer([this, type](const std::string &reply) { DealServerData(type, reply); }));
     }
 }
 
@@ -77,13 +79,15 @@ void RankPanelManager::refresh()
     constexpr int lastListed = 50;
     const ServerRankData &ranking = serverData();
     for (int tab = 0; tab < 2; ++tab)
-        types->tab(tab).find("Caption")->get<Text>()->set(text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
+        types->tab(tab).find("Caption")->get<Text>()->set(
+            text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
 
-    rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info, [&](PVPPlayerInfo &row, const UserData &user, int i) {
-        showRow(row, user, i + 1);
-        if (size_t(i) < ranking.role_info.size())
-            row.showHeroes({ranking.role_info[size_t(i)]});
-    });
+    rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
+                                        [&](PVPPlayerInfo &row, const UserData &user, int i) {
+                                            showRow(row, user, i + 1);
+                                            if (size_t(i) < ranking.role_info.size())
+                                                row.showHeroes({ranking.role_info[size_t(i)]});
+                                        });
     rankInfoParent->reveal(0);
 
     const MyInfo &mine = ranking.myRank;
@@ -105,7 +109,8 @@ void RankPanelManager::refresh()
 void RankPanelManager::showRow(PVPPlayerInfo &row, const UserData &user, int rank) const
 {
     const char *label = wordsOf(rankType()).label;
-    row.show(user, rank, label ? text(label) : Displays::RankDescrib(user.level), listedScore(rankType(), user.score));
+    row.show(user, rank, label ? text(label) : Displays::RankDescrib(user.level),
+             listedScore(rankType(), user.score));
     if (!label)
         row.showGrade(user.level);
 }

@@ -17,8 +17,8 @@ public:
     Ref<Text> firstName, firstScore;
     Ref<Object> mobaiButton, mobaiMask;
     Ref<Cost> mobaiGold;
-    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, mobaiButton, mobaiMask,
-           mobaiGold)
+    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, mobaiButton,
+           mobaiMask, mobaiGold)
 
     void _OnEnable() override { BtnOfSelectBanner(0); }
     void BtnOfSelectBanner(int id);

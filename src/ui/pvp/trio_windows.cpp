@@ -21,7 +21,8 @@ void MultiPvpPanel::_OnEnable()
     refresh();
     if (!TutorialState::TutorialPlaying) {
         pvp::showWaiting(true);
-        PVPDataManager::getMultiPvpRank(10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
+        PVPDataManager::getMultiPvpRank(
+            10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
     }
     pvp::showAdvert(7);
 }
@@ -34,9 +35,10 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
     if (!ranking) {
         const auto says = [&](const char *word) { return reply.find(word) != std::string::npos; };
         MDebug::LogError("3v3初始化玩家数据的时候出错，3v3排行榜数据有问题，请检查!");
-        return pvp::showFailure(says("YouAreOnTheBlacklist")  ? pvp::accountFailure()
-                                : says("YourVersionIsTooLow") ? pvp::accountFailure("pvp_87", pvp::versionErrorCode)
-                                                              : pvp::serviceFailure(pvp::rivalErrorCode),
+        return pvp::showFailure(says("YouAreOnTheBlacklist") ? pvp::accountFailure()
+                                : says("YourVersionIsTooLow")
+                                    ? pvp::accountFailure("pvp_87", pvp::versionErrorCode)
+                                    : pvp::serviceFailure(pvp::rivalErrorCode),
                                 answer([this] { BaseReturn(); }));
     }
     MDebug::Log("RankListValue:" + reply);
@@ -49,10 +51,11 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
 void MultiPvpPanel::refresh()
 {
     RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_last_weekend"));
-    PlayerInfo->fill<PVPPlayerInfo>(MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
-        row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
-        row.showTeam(user);
-    });
+    PlayerInfo->fill<PVPPlayerInfo>(
+        MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
+            row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
+            row.showTeam(user);
+        });
     InitMyRankInfo();
     showAwards();
 }
@@ -73,13 +76,14 @@ void MultiPvpPanel::InitMyRankInfo()
     for (const Box &box : boxes())
         thresholds.push_back(box.wins);
     MyWinSlider->showPart(float(wins) / mostWins);
-    MyWinSlider->fillMarks<ItemCell>(thresholds, mostWins, [&, claimed = ReadGet()](ItemCell &chest, int index) {
-        const size_t box = size_t(index);
-        chest.show({"chest", "", index + 2, 0, toText(thresholds[box])});
-        chest.setTicked(claimed[box]);
-        chest.setDot(isOpened(box) && !claimed[box]);
-        chest.setChosen(isOpened(box) && !claimed[box]);
-    });
+    MyWinSlider->fillMarks<ItemCell>(thresholds, mostWins,
+                                     [&, claimed = ReadGet()](ItemCell &chest, int index) {
+                                         const size_t box = size_t(index);
+                                         chest.show({"chest", "", index + 2, 0, toText(thresholds[box])});
+                                         chest.setTicked(claimed[box]);
+                                         chest.setDot(isOpened(box) && !claimed[box]);
+                                         chest.setChosen(isOpened(box) && !claimed[box]);
+                                     });
 }
 
 void MultiPvpPanel::showAwards()
@@ -116,7 +120,8 @@ void MultiPvpPanel::BtnReady()
     if (isOver())
         return toast("pvp_26");
     pvp::showWaiting(true);
-    PVPDataManager::GetMultiPvpUserData(0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
+    PVPDataManager::GetMultiPvpUserData(
+        0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
 }
 
 void MultiPvpPanel::BtnTsetReady()
@@ -207,7 +212,8 @@ void MultiPvpHeroPanel::_OnEnable()
         if (hero->isOwn && !std::ranges::count(idList, baseIdOf(*hero)))
             idList.push_back(baseIdOf(*hero));
     auto myRoles = MultiPVPManager::CheckCanUseHeros();
-    std::ranges::sort(myRoles, {}, [](const auto &hero) { return std::ranges::find(idList, baseIdOf(*hero)); });
+    std::ranges::sort(myRoles, {},
+                      [](const auto &hero) { return std::ranges::find(idList, baseIdOf(*hero)); });
     picker->show(myRoles);
 }
 

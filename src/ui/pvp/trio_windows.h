@@ -30,8 +30,9 @@ public:
     void CloseAward() { awardUI->setActive(false); }
     void ShowRongyaoAward() { rongyaoAward->setActive(true); }
     void CloseRongyaoAward() { rongyaoAward->setActive(false); }
-    OPERATIONS(BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward, CloseAward,
-               ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnHonorMall)
+    OPERATIONS(BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward,
+               CloseAward, ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo, BtnDetails,
+               BtnHonorMall)
 
 private:
     void DealServerRankList(const std::string &reply);

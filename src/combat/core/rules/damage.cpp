@@ -8,6 +8,7 @@
 #include "combat/core/rules/passives.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "combat/core/scene/summon_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
@@ -67,7 +68,8 @@ Outcome rollOutcome(const Exchange &exchange, float cap)
 
 float landedIn(const Exchange &exchange, const AttackParam &hit)
 {
-    return landedDamage(*exchange.attacker.roleInfo, *exchange.target.roleInfo, hit);
+    const float share = PvPManager::Instance ? PvPManager::Instance->damageShare : 1;
+    return std::max(1.f, share * landedDamage(*exchange.attacker.roleInfo, *exchange.target.roleInfo, hit));
 }
 
 float multiplierOf(Outcome outcome, const Exchange &exchange)

@@ -12,6 +12,7 @@ public:
 
     std::vector<Ref<Object>> points; // by slot
     std::vector<Ref<Object>> escapPoints;
+    float damageShare = 1; // of each blow, on both sides: heroes have little health here, and hit like heroes
 
     std::vector<Ref<Enemy>> roleList;
     int id = 0; // the slot of PvpRole
@@ -19,7 +20,7 @@ public:
 
     void created() override { Instance = this; }
     void frame() override;
-    FIELDS(points, escapPoints)
+    FIELDS(points, escapPoints, damageShare)
 
 private:
     void placeOpponents();
