@@ -1,5 +1,6 @@
 // An enemy's states, and a special boss's plan.
 #include "combat/arena.h"
+#include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/scene/item.h"
 #include "combat/core/states/enemy_states.h"
@@ -234,6 +235,20 @@ TEST_F(Foe, missingAnimationsAreLoggedAndTheFightStillEnds)
     EXPECT_TRUE(passUntil([&] { return wins == 1; }, 90));
     for (const char *state : {"Show", "Attack0", "Dead", "Win"})
         EXPECT_NE(log.text.find(std::string("has no state ") + state), std::string::npos) << state;
+}
+
+TEST_F(Foe, aGuardStageWaitsForTheLootOfItsLastBoss)
+{
+    enter();
+    Enemy &boss = enemyAt({0, 0, 60}, EnumRoleType::Boss);
+    level().levelType = LevelType::LimitTime;
+    level().templimit = 100;
+    level().CtEnd = true;
+    level().areas.back()->isCreat = false;
+    boss.roleInfo->money = 250;
+    slay(boss);
+    ASSERT_TRUE(passUntil([&] { return GameManager::Instance().gamestate == GameState::Win; }));
+    EXPECT_EQ(roster().bossmoney, 250);
 }
 
 TEST_F(Foe, aGuardStagesBossLeavesCoinsAFindAndItsMoney)

@@ -1,10 +1,7 @@
 #include "ui/battle/w_sweep_manager.h"
 #include "data/stages/map_data_manager.h"
-#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "data/tables/rows/skills.h"
-#include "data/tables/rows/vip.h"
 #include "economy/adverts/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
@@ -15,8 +12,8 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
+#include "ui/battle/entry_views.h"
 #include "ui/battle/hero_picker.h"
-#include "ui/battle/input_hold.h"
 #include "ui/battle/sweep_windows.h"
 #include "ui/kit/kit.h"
 
@@ -103,9 +100,7 @@ void WSweepManager::showFinds(const MapData &record)
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
-    const auto &leader = LineUp::ToPlayRole[0];
-    const auto skill = leader ? DataManager::Skills.find(leader->CaptainSkill) : nullptr;
-    skillInfo->set(skill ? text("entry_leader_skill", skill->LDescribe()) : "");
+    skillInfo->set(leaderSkillOf(LineUp::ToPlayRole));
 
     const int power = LineUp::GetTotalPower();
     ownPower->set(power);
@@ -129,13 +124,9 @@ void WSweepManager::ShowFreeSweepButton()
 
 void WSweepManager::RefreshVIPAddtionUI()
 {
-    const int level = VipTowerSys::VipLevel();
-    const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(level)];
-    std::string next;
-    for (const char letter : perks.LNext())
-        next += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
-    currentAddtion->set(text("entry_vip", level, perks.LNow()));
-    nextAddtion->set(level < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", level + 1, next) : "");
+    const auto [now, next] = GetVIPAddtion(VipTowerSys::VipLevel());
+    currentAddtion->set(now);
+    nextAddtion->set(next);
 }
 
 // --- Into the fight
@@ -153,15 +144,7 @@ void WSweepManager::ClickStarFight()
 // flight costs nothing.
 Routine WSweepManager::setOut()
 {
-    constexpr float EnergyMoveSpeed = 0.5f;
-    {
-        const InputHold hold(UIGameManager::Instance().FinalMask);
-        MoveEnergy->get<RectTransform>()->setAnchoredPosition({});
-        MoveEnergy->setActive(true);
-        Tween::moveToWorld(*MoveEnergy, price->object().position(), EnergyMoveSpeed);
-        co_await seconds(EnergyMoveSpeed);
-        MoveEnergy->setActive(false);
-    }
+    co_await flyStamina(*MoveEnergy, price->object());
     isUnplay = !payForFight();
     if (isUnplay)
         co_return;

@@ -23,3 +23,23 @@ function(mode name)
     configure_file(${CMAKE_CURRENT_FUNCTION_LIST_DIR}/every_mode.in ${play} @ONLY)
     add_test(NAME play/modes/every_mode/${name} COMMAND game --no-display --steps ${play})
 endfunction()
+
+mode(guard SET_UP "vip 4"
+     WAY "visit Guard" "press BossSelectPanel/Guard" "press WPolicePanel/Start"
+     TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 1
+     START "press WSetTeamPanel/BtnRoleInfo0/Join" "press WSetTeamPanel/Start"
+     WON PoliceSuccessPanel/Exit LOST PoliceSuccessPanel/Exit)
+mode(world_boss
+     WAY "visit Guard" "press BossSelectPanel/Beast"
+     TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 4/5
+     START "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
+           "press WorldSelectHeroPanel/BtnRoleInfo0/Join" "press WorldSelectHeroPanel/BtnRoleInfo1/Join"
+           "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start")
+mode(tower SET_UP "vip 3"
+     WAY "open WPyrelleTowerPanel"
+     TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
+     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start")
+mode(chase
+     WAY "press MainPanel/Chase"
+     TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 2
+     START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start")

@@ -220,7 +220,9 @@ void LevelManger::countGuardTime()
 bool LevelManger::isCleared() const
 {
     using enum LevelType;
-    const bool endsSo = levelType == KillAllEnemy || levelType == LimitTime || levelType == Guide ||
+    constexpr float timeToPickUp = 6; // the guard's last boss falls, and its loot with it
+    const bool endsSo = levelType == KillAllEnemy || levelType == Guide ||
+                        (levelType == LimitTime && endtime > timeToPickUp) ||
                         (levelType == KillBoss && bossCout <= 0);
     return endsSo && CtEnd && LevelEnemys.empty() && !areas.back()->isCreat;
 }

@@ -1,0 +1,10 @@
+// What the windows before a fight have in common.
+#pragma once
+#include "engine/core/component.h"
+#include "features/stages/team_rules.h"
+
+inline constexpr float EnergyMoveSpeed = 0.5f;
+
+std::string leaderSkillOf(const TeamRules::Team &team);     // empty without a leader
+std::pair<std::string, std::string> GetVIPAddtion(int vip); // the perks of this level, and of the next
+Routine flyStamina(Object &icon, const Object &to);         // the player's input waits meanwhile

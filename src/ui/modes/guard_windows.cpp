@@ -1,0 +1,216 @@
+// The way to the guard and back: the choice between it and the world boss, the day's rule, the team, the pay.
+#include "combat/core/scene/player_manager.h"
+#include "data/tables/rows/challenges.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "features/modes/common/periods.h"
+#include "features/modes/guard/guard.h"
+#include "features/modes/world_boss/world_boss.h"
+#include "framework/text/compent_language_set.h"
+#include "inventory/goods_look.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "ui/battle/entry_views.h"
+#include "ui/battle/hero_picker.h"
+#include "ui/kit/kit.h"
+#include "ui/modes/mode_fight.h"
+#include "windows/base_panel.h"
+#include "windows/page_jumps.h"
+
+static int guardWeekday()
+{
+    return UIGameManager::Instance().IsInfinite ? 0 : TimeDataManager::NowTime().dayOfWeek();
+}
+
+static Sprite signOf(const GuardDay &day)
+{
+    if (day.attributeId == 0)
+        return "lantern";
+    return (day.attribute == AttributeEnum::RoleSpecies ? Displays::Races : Displays::Tags)[day.attributeId];
+}
+
+// Somebody who may stand guard today, to be looked at.
+static const Object *sentryModel()
+{
+    const auto heroes = GuardDay::of(guardWeekday()).CanCholicedHeroList();
+    return Displays::GetRoleModel(
+        (heroes.empty() ? RoleDataManager::Instance().roleList : heroes).at(0)->RoleModel);
+}
+
+// The guard house of the main menu: on to the guard, or to the world boss.
+class BossSelectPanel final : public BasePanel<BossSelectPanel> {
+public:
+    Ref<ModelStand> sentry, beast;
+    Ref<Text> guardLeft, beastLeft;
+    FIELDS(sentry, beast, guardLeft, beastLeft)
+
+    void _OnEnable() override
+    {
+        sentry->show(sentryModel());
+        beast->show(Displays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
+        guardLeft->set(text("pyt_30") + toText(Guard::GetRemainTimes()));
+        beastLeft->set(text("pyt_30") + toText(WorldBoss::remainNum()));
+    }
+
+    void BtnOfSelectBoss(int i)
+    {
+        if (i == 0)
+            ShowPanel(PanelName::WPolicePanel);
+        else if (TVXSDK::GetServerParamI("drakmaw", 0) == 1)
+            toast("kqe_343");
+        else
+            ShowPanel(PanelName::WorldBossReadyPanel);
+    }
+    OPERATIONS(BtnOfSelectBoss)
+};
+WINDOW(BossSelectPanel, BossSelectPanel)
+
+// For a scene that has the guard's page beside its main one, in place of a window.
+class WMainPanel final : public Component {
+public:
+    Ref<Object> WMainpanel, WPolicepanel;
+    FIELDS(WMainpanel, WPolicepanel)
+
+    void OnClickShowCustomsPanel()
+    {
+        WMainpanel->setActive(false);
+        WPolicepanel->setActive(true);
+    }
+    OPERATIONS(OnClickShowCustomsPanel)
+};
+COMPONENT(WMainPanel)
+
+// Tells who may stand guard on which day, and what there is to win.
+class WPoliceManager final : public BasePanel<WPoliceManager> {
+public:
+    Ref<ModelStand> sentry;
+    Ref<Text> missionRequest;
+    Ref<Image> missionRequestIcon;
+    Ref<CellList> week, ClickShowArea;
+    FIELDS(sentry, missionRequest, missionRequestIcon, week, ClickShowArea)
+
+    void _OnEnable() override
+    {
+        ShowDayMission(guardWeekday());
+        showPrizes();
+        UIGameManager::IsOpenActivityWindow(5);
+        TVXSDK::ShowAdAndVideo(11, [](auto...) {});
+    }
+
+    void ClickStartMission() { ShowPanel(PanelName::WSetTeamPanel); }
+    void BtnOfToWorldBoss() { ShowPanel(PanelName::WorldBossReadyPanel); }
+    OPERATIONS(ClickStartMission, BtnOfToWorldBoss)
+
+private:
+    void ShowDayMission(int missionIndex)
+    {
+        sentry->show(sentryModel());
+        missionRequest->set(text(GuardDay::of(missionIndex).name));
+        missionRequestIcon->setSprite(signOf(GuardDay::of(missionIndex)));
+        week->fill<ItemCell>(7, [&](ItemCell &cell, int fromMonday) {
+            const int weekday = (fromMonday + 1) % 7;
+            cell.show({signOf(GuardDay::of(weekday)), text(GuardDay::of(weekday).name)});
+            cell.setTag(text("modes_weekday" + toText(fromMonday)));
+            cell.setChosen(weekday == missionIndex);
+        });
+    }
+
+    void showPrizes()
+    {
+        static constexpr std::pair<int, const char *> prizes[] = {{Currencies::Gold, "pyt_9"},
+                                                                  {4001, "pyt_19"},
+                                                                  {4004, "pyt_20"},
+                                                                  {4008, "pyt_21"},
+                                                                  {4007, "pyt_22"}};
+        ClickShowArea->fill<ItemCell>(prizes, [](ItemCell &cell, const auto &prize) {
+            const GoodsLook look = GoodsLook::of(prize.first);
+            cell.show({look.icon, text(prize.second), look.quality});
+        });
+    }
+};
+WINDOW(WPoliceManager, WPolicePanel)
+
+// Picks the guard from the heroes whom the day allows.
+class WSetTeamManager final : public BasePanel<WSetTeamManager>, public Guard {
+public:
+    Ref<HeroPicker> picker;
+    Ref<Text> missionRequest, missionLimitTime, skillInfo;
+    Ref<CompentLanguageSet> btnFightText;
+    Ref<Image> missionRequestIcon;
+    FIELDS(picker, missionRequest, missionLimitTime, skillInfo, btnFightText, missionRequestIcon)
+
+    void _OnEnable() override
+    {
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
+        whileShown(picker->changed, [this](const ModeTeam::Team &team) {
+            policeHeroDataList.set(team);
+            refresh();
+        });
+        refresh();
+        UIGameManager::CheckAchievement();
+        if (GuardDay::of(guardWeekday()).CanCholicedHeroList().empty())
+            toast("pyt_121");
+    }
+
+    void ClickStars()
+    {
+        refresh(); // the day may have changed
+        if (const char *why = whyNotStart())
+            return toast(why);
+        SendPageJumpManager::SendPageJump("星域守卫团战斗场景");
+        UIGameManager::EnterSpecialLevel(level, policeHeroDataList.heroes(), GameType::Guard);
+    }
+    OPERATIONS(ClickStars)
+
+private:
+    void refresh()
+    {
+        const GuardDay &day = GuardDay::of(guardWeekday());
+        const auto allowed = day.CanCholicedHeroList();
+        policeHeroDataList.keepOnly(allowed);
+        picker->show(policeHeroDataList.heroes(), allowed);
+        skillInfo->set(leaderSkillOf(policeHeroDataList.heroes()));
+        missionRequest->set(text(day.name));
+        missionRequestIcon->setSprite(signOf(day));
+        missionLimitTime->set(text("pyt_30") + toText(GetRemainTimes()));
+        const bool hasSecondEntry = VipTowerSys::VipLevel() >= vipOfSecondEntry;
+        btnFightText->key = GetRemainTimes() > 0 ? "pyt_24" : hasSecondEntry ? "pyt_27" : "pyt_26";
+        btnFightText->TranslateUI();
+    }
+};
+WINDOW(WSetTeamManager, WSetTeamPanel)
+
+// The end of a guard fight, whatever ended it. It pays once for each fight, however often it is opened.
+class PoliceSuccessManager final : public BasePanel<PoliceSuccessManager> {
+public:
+    Ref<ModelStand> sentry;
+    Ref<CellList> PoliceDropParent;
+    Ref<Counter> PoliceDropCoin;
+    FIELDS(sentry, PoliceDropParent, PoliceDropCoin)
+
+    void _OnEnable() override
+    {
+        if (!PlayerManager::Instance || PlayerManager::Instance == paidFight)
+            return;
+        paidFight = PlayerManager::Instance;
+        const std::vector<GoodsInfo> ShowList = HudState::GetItemInGame;
+        PoliceDropCoin->count(0, Guard::settle(ShowList, paidFight->bossmoney));
+        PoliceDropParent->showGoods(ShowList);
+        PoliceDropParent->flyIn();
+        for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+            if (hero)
+                return sentry->show(Displays::GetRoleModel(hero->RoleModel));
+    }
+
+    void _OnDisable() override
+    {
+        HubState::IsSweep = HubState::IsSuccessPanel = false;
+        HudState::GetItemInGame.clear();
+    }
+
+    void BtnExit() { UIGameManager::ExitLevel(true); }
+    OPERATIONS(BtnExit)
+
+private:
+    Ref<PlayerManager> paidFight;
+};
+WINDOW(PoliceSuccessManager, PoliceSuccessPanel)

@@ -1,0 +1,162 @@
+#include "data/clock/time_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "economy/stamina/energys_manager.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/tween/tween.h"
+#include "features/modes/prison/prison.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "ui/battle/entry_views.h"
+#include "ui/battle/hero_picker.h"
+#include "ui/kit/kit.h"
+#include "ui/modes/mode_fight.h"
+#include "windows/base_panel.h"
+#include "windows/page_jumps.h"
+
+// A wanted poster.
+class PrisonMissionUI final : public Component {
+public:
+    Ref<Text> missionName, boosName, boosLevel;
+    Ref<Image> boosIcon, boosNature, paper;
+    Ref<Stars> boosStar;
+    Ref<CellList> prizeList;
+    FIELDS(missionName, boosName, boosLevel, boosIcon, boosNature, paper, boosStar, prizeList)
+
+    void show(const MapData &poster, const std::vector<GoodsInfo> &cards)
+    {
+        static constexpr const char *papers[] = {"quality-2", "quality-4", "quality-6"};
+        const HeroData &boss = *RoleDataManager::FindRoleNotClone(poster.BossID.at(0));
+        const int stars = Prison::starsOf(poster);
+        missionName->set(poster.LMapName());
+        boosName->set(text("pyt_4") + ": " + boss.LRoleName());
+        boosLevel->set(text("pyt_3") + ": " + poster.MapLevel);
+        boosIcon->setSprite(boss.RoleIcon);
+        boosNature->setSprite(Displays::Tags[boss.AttackType]);
+        paper->setSprite(papers[std::clamp(stars / 2 - 1, 0, 2)]);
+        boosStar->show(stars, 6);
+        prizeList->showGoods(cards);
+    }
+};
+COMPONENT(PrisonMissionUI)
+
+// The three posters. Opened by the main menu's prison, and by tasks.
+class WPrisonManager final : public BasePanel<WPrisonManager>, public Prison {
+public:
+    Ref<CellList> prisonMissionUIList;
+    Ref<Countdown> refrshTime;
+    FIELDS(prisonMissionUIList, refrshTime, MinMapNum, MaxMapNum)
+
+    void _OnEnable() override
+    {
+        ShowPosters();
+        TVXSDK::ShowAdAndVideo(9, [](auto...) {});
+    }
+
+    void ShowPosters()
+    {
+        posters = PrisonDataList();
+        RewardCardList.clear();
+        prisonMissionUIList->fill<PrisonMissionUI>(posters, [&](PrisonMissionUI &cell, const Poster &poster) {
+            cell.show(*poster, RewardCardList.emplace_back(rollPrizes(*poster)));
+        });
+        prisonMissionUIList->flyIn();
+        refrshTime->runUntil(nextDraw());
+    }
+
+    void ChangeMission()
+    {
+        draw();
+        ShowPosters();
+    }
+
+    void OnClickWanted(int i)
+    {
+        if (!TimeDataManager::isServerTime)
+            return toast("kqe_349");
+        PrisonChoice::curPrisonData = posters.at(size_t(i));
+        PrisonChoice::cardList = RewardCardList.at(size_t(i));
+        ShowPanel(PanelName::WPrisonReadyPanel);
+    }
+    OPERATIONS(ShowPosters, ChangeMission, OnClickWanted)
+
+private:
+    std::vector<Poster> posters; // as they are shown
+    std::vector<std::vector<GoodsInfo>> RewardCardList;
+};
+WINDOW(WPrisonManager, WPrisonPanel)
+
+// Sends the story's line-up after the one on the chosen poster.
+class WPrisonReadyManager final : public BasePanel<WPrisonReadyManager>, public PrisonChoice {
+public:
+    Ref<PrisonMissionUI> readyMissionUI;
+    Ref<ModelStand> boss;
+    Ref<ItemCell> BossIcon;
+    Ref<HeroPicker> PRHeroUIList;
+    Ref<Text> skillInfo, currentAddtion, nextAddtion;
+    Ref<Cost> price;
+    Ref<Object> MoveEnergy;
+    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, skillInfo, currentAddtion, nextAddtion, price,
+           MoveEnergy)
+
+    void _OnEnable() override
+    {
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
+        whileShown(PRHeroUIList->changed, [this](const TeamRules::Team &team) {
+            TeamRules::setLineUp(team);
+            refresh();
+        });
+        whileShown(PRHeroUIList->tapped, [this](const TeamRules::Hero &) { ClickReplaceHero(); });
+        refresh();
+    }
+
+    void _OnDisable() override
+    {
+        Tween::kill(*MoveEnergy);
+        MoveEnergy->setActive(false);
+        TeamRules::sendIntoFights();
+    }
+
+    void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
+    void ClickShowMonster() { MDebug::Log("展示怪物"); }
+    void ClickStarFight()
+    {
+        if (EnergysManager::GetEnergys() < Prison::energy)
+            toast("kqe_306");
+        else if (!settingOut)
+            settingOut = start(setOut());
+    }
+    OPERATIONS(ClickReplaceHero, ClickShowMonster, ClickStarFight)
+
+private:
+    void refresh()
+    {
+        if (!curPrisonData)
+            return;
+        readyMissionUI->show(*curPrisonData, cardList);
+        boss->show(Displays::GetRoleModel(
+            RoleDataManager::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
+        BossIcon->show(curPrisonData->DropDebrisID);
+        PRHeroUIList->show(LineUp::ToPlayRole);
+        skillInfo->set(leaderSkillOf(LineUp::ToPlayRole));
+        const auto [now, next] = GetVIPAddtion(VipTowerSys::VipLevel());
+        currentAddtion->set(now);
+        nextAddtion->set(next);
+        price->show(Currencies::Energy, Prison::energy);
+    }
+
+    // The stamina is taken in the frame that enters the fight: whatever interrupts its flight costs nothing.
+    Routine setOut()
+    {
+        co_await flyStamina(*MoveEnergy, price->object());
+        EnergysManager::Instance().UseEnergys(Prison::energy, [] {
+            SendPageJumpManager::SendPageJump("宇宙监狱战斗场景");
+            enterModeFight(RewardMode::Prison, curPrisonData->MapID, LineUp::ToPlayRole);
+        });
+        co_await seconds(EnergyMoveSpeed); // the button stays deaf until the loading page has taken over
+    }
+
+    RunningRoutine settingOut;
+};
+WINDOW(WPrisonReadyManager, WPrisonReadyPanel)

@@ -1,0 +1,208 @@
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/tween/tween.h"
+#include "features/modes/common/periods.h"
+#include "features/modes/tower/tower.h"
+#include "framework/text/compent_language_set.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "ui/battle/hero_picker.h"
+#include "ui/kit/kit.h"
+#include "ui/modes/mode_fight.h"
+#include "windows/base_panel.h"
+#include "windows/page_jumps.h"
+
+using Tower = FCTDataManager;
+
+// The heroes who bring a zecter from this floor today: grey when the player lacks them.
+static void showSpecialHeroes(CellList &cells, const FCTData &floor)
+{
+    cells.fill<ItemCell>(floor.SpecialRoles, [](ItemCell &cell, int id) {
+        const auto hero = RoleDataManager::Instance().FindRoleInRolelist(id);
+        if (!hero)
+            return cell.showEmpty();
+        cell.show({hero->RoleIcon, hero->LRoleName(), 5});
+        cell.setGrey(!hero->isOwn);
+        cell.setChosen(Tower::RoleChosen.has(*hero));
+    });
+}
+
+// A floor on the tower's map.
+class FloorCard final : public Component {
+public:
+    Ref<Object> FrontdPic;
+    Ref<ItemCell> keeper;
+    Ref<Text> number, MoneyCount;
+    FIELDS(FrontdPic, keeper, number, MoneyCount)
+
+    void show(int index, bool isChosen)
+    {
+        const FCTData floor = Tower::CreateFCTData(index);
+        keeper->show({floor.Boss->RoleIcon, floor.Boss->LRoleName(), 2 + index / 2});
+        keeper->setLocked(!floor.isOpen);
+        keeper->setTicked(floor.winsLeft() == 0);
+        keeper->setChosen(isChosen);
+        number->set(text("modes_floor", index + 1));
+        MoneyCount->set(floor.AwardHonorCoin);
+    }
+
+    void turn()
+    {
+        Tween::kill(*FrontdPic);
+        Tween::run(*FrontdPic, 0.3f, [this](float part) { FrontdPic->setLocalScale({part, 1, 1}); });
+    }
+};
+COMPONENT(FloorCard)
+
+// The map of the tower. A tap turns a floor's card and shows its keeper, a second one enters it.
+class WPyrelleTowerManager final : public BasePanel<WPyrelleTowerManager> {
+public:
+    Ref<CellList> CustomsPanel, special;
+    Ref<ModelStand> keeperModel;
+    Ref<Text> floorName, winsLeft;
+    FIELDS(CustomsPanel, special, keeperModel, floorName, winsLeft)
+
+    void _OnEnable() override
+    {
+        Init();
+        UIGameManager::IsOpenActivityWindow(4);
+        TVXSDK::ShowAdAndVideo(12, [](auto...) {});
+    }
+
+    void OnPointDown(int floor)
+    {
+        if (!Tower::CreateFCTData(floor).isOpen)
+            return toast("kqe_357");
+        if (std::exchange(CurIndex, floor) == floor || TutorialState::TutorialPlaying)
+            return ChooseTower();
+        refresh();
+        CustomsPanel->cell<FloorCard>(floor).turn();
+    }
+
+    void ChooseTower()
+    {
+        Tower::CurrentTower = CurIndex;
+        ShowPanel(PanelName::WChangePanel);
+    }
+
+    void OpenAllTower()
+    {
+        if (!HubState::AllowTestButton)
+            return;
+        Tower::openAll();
+        Init();
+    }
+    OPERATIONS(OnPointDown, ChooseTower, OpenAllTower)
+
+private:
+    void Init()
+    {
+        if (const int offered = Tower::GetMaxCheckpoint(); offered >= 0)
+            CurIndex = offered;
+        refresh();
+    }
+
+    void refresh()
+    {
+        const FCTData floor = Tower::CreateFCTData(CurIndex);
+        CustomsPanel->fill<FloorCard>(Tower::TotalLevels,
+                                      [&](FloorCard &card, int i) { card.show(i, i == CurIndex); });
+        keeperModel->show(Displays::GetRoleModel(floor.Boss->RoleModel));
+        floorName->set(floor.map->LMapName());
+        showSpecialHeroes(*special, floor);
+        winsLeft->set(text("modes_tower_left", Tower::GetUnPassedLevel()));
+    }
+
+    int CurIndex = 0;
+};
+WINDOW(WPyrelleTowerManager, WPyrelleTowerPanel)
+
+// Picks the team for the current floor, from those who have not won yet today.
+class WChangeManger final : public BasePanel<WChangeManger> {
+public:
+    Ref<HeroPicker> picker;
+    Ref<ModelStand> BossModel;
+    Ref<Image> bossNature;
+    Ref<Text> floorName, bossName, bossLevel, Info;
+    Ref<CompentLanguageSet> btnText;
+    Ref<CellList> awards, SpecialAward;
+    Ref<Countdown> ShowCutDownTime;
+    FIELDS(picker, BossModel, bossNature, floorName, bossName, bossLevel, Info, btnText, awards, SpecialAward,
+           ShowCutDownTime)
+
+    void _OnEnable() override;
+    void RefreshInterface();
+    void StartGame();
+    void GoToGloryMall()
+    {
+        ShopPage::GetInShopIndex = 3;
+        ShowPanel(PanelName::WShopPanel);
+    }
+    OPERATIONS(RefreshInterface, StartGame, GoToGloryMall)
+
+private:
+    static int vipOfMoreTries() // 0: there is none
+    {
+        const int vip = VipTowerSys::VipLevel();
+        return vip < 3 ? 3 : vip < 6 ? 6 : 0;
+    }
+};
+WINDOW(WChangeManger, WChangePanel)
+
+void WChangeManger::_OnEnable()
+{
+    picker->judge = [](const HeroData &hero) {
+        return HeroPicker::Verdict{Tower::isInSpecialList(hero, Tower::CurrentTower) ? text("modes_special")
+                                                                                     : ""};
+    };
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { RefreshInterface(); });
+    whileShown(picker->changed, [this](const ModeTeam::Team &team) {
+        Tower::RoleChosen.set(team);
+        RefreshInterface();
+    });
+    RefreshInterface();
+}
+
+void WChangeManger::RefreshInterface()
+{
+    const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
+    floorName->set(floor.map->LMapName());
+    BossModel->show(Displays::GetRoleModel(floor.Boss->RoleModel));
+    bossNature->setSprite(Displays::Tags[floor.Boss->AttackType]);
+    bossName->set(floor.Boss->LRoleName());
+    bossLevel->set(text("kit_level", floor.Boss->Level));
+    awards->showGoods({Currencies::Gold, floor.AwardBox, Currencies::Honour},
+                      {floor.AwardGold, 1, floor.AwardHonorCoin});
+
+    const auto RoleCanBeChosen = Tower::getRoleCanBeUsed();
+    Tower::RoleChosen.keepOnly(RoleCanBeChosen);
+    picker->show(Tower::RoleChosen.heroes(), RoleCanBeChosen);
+    showSpecialHeroes(*SpecialAward, floor);
+    Info->set(text("pyt_53") + toText(RoleCanBeChosen.size()) + " / " +
+              toText(RoleDataManager::Instance().roleList.size()));
+    ShowCutDownTime->runUntil(periods::nextDay());
+
+    const int vip = floor.winsLeft() > 0 ? 0 : vipOfMoreTries();
+    btnText->key = vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50";
+    btnText->TranslateUI();
+}
+
+void WChangeManger::StartGame()
+{
+    if (!TimeDataManager::isServerTime)
+        return toast("pyt_94");
+    const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
+    if (floor.winsLeft() == 0) {
+        if (!vipOfMoreTries())
+            return toast("pyt_27");
+        VipPrivilegePage::OnShow(vipOfMoreTries());
+        return ShowPanel(PanelName::VipPrivilegeShow_Window);
+    }
+    if (Tower::RoleChosen.size() == 0)
+        return toast("pyt_23");
+    Tower::setOut();
+    SendPageJumpManager::SendPageJump("火花塔挑战场景");
+    enterModeFight(RewardMode::Tower, floor.map->MapID, Tower::RoleChosen.heroes());
+}

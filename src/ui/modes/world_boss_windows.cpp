@@ -1,0 +1,260 @@
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/challenges.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "features/modes/common/periods.h"
+#include "features/modes/world_boss/world_boss.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "ui/battle/hero_picker.h"
+#include "ui/kit/kit.h"
+#include "ui/modes/mode_fight.h"
+#include "windows/base_panel.h"
+#include "windows/page_jumps.h"
+#include "windows/ui_manager_base.h"
+
+// A picture with a name and a few words: a boss's skill, or a hero with the skill that it lends.
+class SkillLine final : public Component {
+public:
+    Ref<ItemCell> face;
+    Ref<Text> title, effect;
+    FIELDS(face, title, effect)
+
+    void tell(const SkillData *skill)
+    {
+        title->set(skill ? skill->LName() : "");
+        effect->set(skill ? skill->LDescribe() : "");
+    }
+};
+COMPONENT(SkillLine)
+
+// An invitation to the world boss.
+class WorldBossChallenge_Window final : public BasePanel<WorldBossChallenge_Window> {
+public:
+    Ref<ModelStand> beast;
+    FIELDS(beast)
+
+    void _OnEnable() override
+    {
+        beast->show(Displays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
+    }
+
+    void BtnOfViewRole()
+    {
+        HidePanelSelf();
+        ShowPanel(PanelName::HerosMapPanel);
+    }
+    void BtnOfToFight()
+    {
+        HidePanelSelf();
+        if (const auto menu = UIManagerBase::Instances->find(PanelName::MainPanel))
+            menu->get<Panel>()->InterfaceJump(PanelName::BossSelectPanel);
+        else
+            ShowPanel(PanelName::MainPanel);
+    }
+    void ButtonOfExit() { HidePanelSelf(); }
+    OPERATIONS(BtnOfViewRole, BtnOfToFight, ButtonOfExit)
+};
+WINDOW(WorldBossChallenge_Window, WorldBossChallenge_Window)
+
+// The bosses of the week, and on its second page today's at the chosen difficulty.
+class WorldBossRedyPanel final : public BasePanel<WorldBossRedyPanel>, public WorldBoss {
+public:
+    Ref<ModelStand> modelParent;
+    Ref<Pages> pages;
+    Ref<CellList> selectImage, currentBuff, firstPassIcon, secondPassIcon;
+    Ref<Text> bossName, describeText, difficultText, remainNumTxt;
+    Ref<Stars> difficultImage;
+    Ref<Object> toLeftButton, toRightButton;
+    Ref<Claim> award;
+    Ref<Countdown> remainTime;
+    FIELDS(modelParent, pages, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
+           describeText, difficultText, remainNumTxt, difficultImage, toLeftButton, toRightButton, award,
+           remainTime)
+
+    void _OnEnable() override
+    {
+        ShowToday();
+        TVXSDK::ShowAdAndVideo(10, [](auto...) {});
+    }
+
+    void ShowToday() { showDay(periods::weekdayFromMonday()); }
+    void BtnOfSelectBoss(int i);
+    void BtnOfToReady() { pages->show(1); }
+    void BntOfSelectDifficult(int to);
+    void BtnOfGetFirstAward();
+    void BtnOfToFight();
+    OPERATIONS(ShowToday, BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward,
+               BtnOfToFight)
+
+private:
+    void showDay(int weekday);
+    void refresh();
+    void showSkills(const HeroData &boss);
+    void showDrops(const MapData &level);
+};
+WINDOW(WorldBossRedyPanel, WorldBossReadyPanel)
+
+void WorldBossRedyPanel::showDay(int weekday)
+{
+    chooseDay(weekday);
+    pages->show(0);
+    refresh();
+}
+
+void WorldBossRedyPanel::refresh()
+{
+    static constexpr const char *difficultyNames[difficulties] = {"pyt_35", "pyt_36", "pyt_37"};
+    const BossInfo &row = bossInfo();
+    const HeroData &currentHero = *RoleDataManager::FindRoleNotClone(row.RoleId);
+    modelParent->show(Displays::GetRoleModel(row.Model));
+    bossName->set(currentHero.LRoleName());
+    describeText->set(currentHero.LDescribe());
+    remainNumTxt->set(text("pyt_30") + toText(remainNum()) + "/" + toText(triesADay));
+    remainTime->runUntil(periods::nextDay());
+    selectImage->fill<ItemCell>(weekdays, [](ItemCell &cell, int day) {
+        const HeroData &boss = *RoleDataManager::FindRoleNotClone(bossOf(day).RoleId);
+        cell.show({boss.RoleIcon, boss.LRoleName(), day == todayIndex ? 6 : 1});
+        cell.setTag(text("modes_weekday" + toText(day)));
+        cell.setChosen(day == todayIndex);
+        cell.setGrey(day != todayIndex);
+    });
+
+    difficultText->set(text(difficultyNames[currentPos]));
+    difficultImage->show(currentPos + 1, difficulties);
+    toLeftButton->setActive(currentPos > 0);
+    toRightButton->setActive(currentPos < difficulties - 1);
+    showSkills(currentHero);
+    firstPassIcon->showGoods(row.Drops, row.DropNum);
+    award->show(doFirstPass(), gotFirstAward());
+    showDrops(*MapDataManager::getMapData(row.MapId));
+}
+
+void WorldBossRedyPanel::showSkills(const HeroData &boss)
+{
+    std::vector<int> passives = boss.Passive;
+    std::erase_if(passives, [](int id) { return !SkillDataManager::GetSkillBaseInfo(id); });
+    currentBuff->fill<SkillLine>(passives, [](SkillLine &line, int id) {
+        const auto skill = SkillDataManager::GetSkillBaseInfo(id);
+        line.face->show({skill->Icon, skill->LName()});
+        line.tell(skill.get());
+    });
+}
+
+// A chance of 150 in 100 reads "1~2".
+void WorldBossRedyPanel::showDrops(const MapData &level)
+{
+    std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
+    ids.push_back(level.DropDebrisID);
+    chances.push_back(level.DropDebrisProbability);
+    secondPassIcon->fill<ItemCell>(ids, [&](ItemCell &cell, int id, int i) {
+        const int chance = chances.at(size_t(i)), sure = chance / 100;
+        cell.show(id);
+        cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
+    });
+}
+
+void WorldBossRedyPanel::BtnOfSelectBoss(int i)
+{
+    if (i == todayIndex)
+        BtnOfToReady();
+    else if (HubState::AllowTestButton)
+        showDay(i);
+    else
+        selectImage->cell<ItemCell>(i).TellName();
+}
+
+void WorldBossRedyPanel::BntOfSelectDifficult(int to)
+{
+    currentPos = std::clamp(currentPos + to, 0, difficulties - 1);
+    refresh();
+}
+
+void WorldBossRedyPanel::BtnOfGetFirstAward()
+{
+    if (const char *why = takeFirstAward())
+        return toast(why);
+    refresh();
+    UIGameManager::SetGetWindowUI(bossInfo().Drops, bossInfo().DropNum);
+}
+
+void WorldBossRedyPanel::BtnOfToFight()
+{
+    if (remainNum() < 1)
+        return toast("pyt_29");
+    WorldBossTeam::OnShow(currentPos, bossInfo().MapId);
+    ShowPanel(PanelName::WorldSelectHeroPanel);
+}
+
+// Picks three fighters, and at the left those who lend them their skills.
+class WorldSelectHeroPanel final : public BasePanel<WorldSelectHeroPanel>, public WorldBossTeam {
+public:
+    Ref<HeroPicker> picker;
+    Ref<CellList> beSelectIcon, notSelectList;
+    Ref<Text> levelTips;
+    FIELDS(picker, beSelectIcon, notSelectList, levelTips)
+
+    void _OnEnable() override;
+    void BtnOfSelectHelpHero(int i) { toggle(canUseHeroList().at(size_t(i))); }
+    void BtnOfCancelHelpHero(int pos);
+    void BtnOfToFight();
+    OPERATIONS(BtnOfSelectHelpHero, BtnOfCancelHelpHero, BtnOfToFight)
+
+private:
+    void refresh();
+    void toggle(Hero hero);
+};
+WINDOW(WorldSelectHeroPanel, WorldSelectHeroPanel)
+
+void WorldSelectHeroPanel::_OnEnable()
+{
+    picker->judge = [](const HeroData &hero) {
+        const char *tag = helps(hero) ? "modes_helps" : hasWonToday(hero) ? "modes_rests" : nullptr;
+        return HeroPicker::Verdict{tag ? text(tag) : "", whyNotFight(hero)};
+    };
+    whileShown(picker->changed, [this](const ModeTeam::Team &team) {
+        useRoleId.set(team);
+        refresh();
+    });
+    refresh();
+}
+
+void WorldSelectHeroPanel::refresh()
+{
+    static constexpr const char *needs[] = {"pyt_106", "ys_1", "ys_2"};
+    const std::vector<Hero> heroes = canUseHeroList();
+    levelTips->set(text(needs[difficultValue]));
+    picker->show(useRoleId.heroes(), heroes);
+    beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
+        size_t(place) < helpHero.size() ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3})
+                                        : cell.showEmpty("mark-plus");
+    });
+    notSelectList->fill<SkillLine>(heroes, [](SkillLine &line, const Hero &hero) {
+        line.face->show({hero->RoleIcon, hero->LRoleName(), hero->Quality});
+        line.face->setTicked(helps(*hero));
+        line.face->setGrey(useRoleId.has(*hero));
+        line.tell(SkillDataManager::GetSkillBaseInfo(lentSkillOf(*hero)).get());
+    });
+}
+
+void WorldSelectHeroPanel::toggle(Hero hero)
+{
+    if (const char *why = toggleHelper(hero))
+        return toast(why);
+    refresh();
+}
+
+void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos)
+{
+    size_t(pos) < helpHero.size() ? toggle(helpHero[size_t(pos)]) : toast("modes_helpers_how");
+}
+
+void WorldSelectHeroPanel::BtnOfToFight()
+{
+    if (const char *why = whyNotStart())
+        return toast(why);
+    helpSkills = GetHelpSkillData();
+    enterModeFight(RewardMode::WorldBoss, mapId, useRoleId.heroes(), GameType::渊魔兽挑战);
+    SendPageJumpManager::SendButtonLog("渊魔兽英雄选择", "出战按钮");
+}
