@@ -119,11 +119,11 @@ void PVPMainPanelManager::refresh()
 
 void PVPMainPanelManager::InitMyRankInfo()
 {
-    static const Color lightOfGrade[pvp::grades] = {{0.8f, 0.5f, 0.3f, 1},
-                                                    {0.8f, 0.85f, 0.9f, 1},
-                                                    {1, 0.8f, 0.25f, 1},
-                                                    {0.4f, 0.9f, 0.8f, 1},
-                                                    {0.5f, 0.7f, 1, 1}};
+    static const Color lightOfGrade[pvp::grades] = {{205, 130, 75, 200},
+                                                    {205, 215, 230, 200},
+                                                    {255, 205, 65, 200},
+                                                    {100, 230, 205, 200},
+                                                    {130, 180, 255, 200}};
     rankBG->setColor(lightOfGrade[myInfo.level]);
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     if (myInfo.rank > 0 && totalCount > 0)

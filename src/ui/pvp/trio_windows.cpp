@@ -1,6 +1,7 @@
 #include "ui/pvp/trio_windows.h"
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
+#include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
