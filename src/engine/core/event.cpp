@@ -6,6 +6,7 @@ Listeners::~Listeners() = default;
 
 void Listeners::add(std::shared_ptr<Listener> listener)
 {
+    living(); // or an event that is seldom raised would gather the listeners of every scene that has been
     all.push_back(std::move(listener));
 }
 

@@ -1,5 +1,4 @@
 #include "sdk/common/crypto.h"
-#include "engine/core/draws.h"
 #include "engine/text/encodings.h"
 #include <memory>
 #include <openssl/core_names.h>
@@ -7,6 +6,7 @@
 #include <openssl/param_build.h>
 #include <openssl/rsa.h>
 #include <pugixml.hpp>
+#include <random>
 #include <stdexcept>
 
 std::string VOZAInterfaceUtils::GenerateChecksum(std::string_view text)
@@ -21,8 +21,10 @@ std::string VOZAInterfaceUtils::getRndString(int length)
 {
     constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyz0123456789";
     std::string text;
+    std::random_device dice; // not the game's, whose throws follow from the time of its start
+    std::uniform_int_distribution<size_t> place(0, letters.size() - 1);
     for (int i = 0; i < length; ++i)
-        text += letters[Draws::below(0, int(letters.size()))];
+        text += letters[place(dice)];
     return text;
 }
 
