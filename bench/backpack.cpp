@@ -1,7 +1,6 @@
 // A backpack filled to its limits: the frame in which it opens, and one in which it scrolls.
 #include "bench.h"
 
-#include "engine/core/loop.h"
 #include "engine/core/object.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
@@ -10,43 +9,29 @@
 #include "ui/backpack/backpack_manager.h"
 #include "windows/ui_manager_base.h"
 
-#include <algorithm>
-#include <cstdio>
-
-static void measureBackpack(const StepWords &)
-{
-    Screen screen(1280, 720);
-    Stage stage(screen);
-    const auto frame = [&] {
-        Loop::frame(1.f / 60);
-        stage.draw();
-    };
-    const auto open = [&] {
-        UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
-        frame();
-        return milliseconds([&] {
-            UIManagerBase::Instances->OpenPanel(PanelName::BackpackPanel);
-            frame();
-        });
-    };
-    report("backpack_first_opening", open(), "ms");
-    std::vector<double> openings(21);
-    std::ranges::generate(openings, open);
-    report("backpack_opening", median(openings), "ms");
-
-    RecyclingList &list = *BackpackManager::Instance()->Package;
-    int row = 0;
-    const double scrolling = medianFrame([&] {
-        list.reveal(++row % list.count());
-        frame();
-    });
-    report("backpack_scrolling", scrolling, "ms");
-    std::fflush(stdout);
-}
-
 static void fullBackpack()
 {
-    static const StepWord measure("measure-backpack", "", measureBackpack);
-    playInFreshGame("bench/backpack.steps");
+    playAsVeteran([] {
+        for (const char *step : {"menu", "give 6011 250", "give 6041 250", "give 1041 60", "wait 4"})
+            Steps::play(step);
+        Screen screen;
+        Stage stage(screen);
+        const auto open = [&](PanelName window) {
+            UIManagerBase::Instances->OpenPanel(window);
+            stage.frame();
+        };
+        const auto openBackpack = [&] { open(PanelName::BackpackPanel); };
+        stage.frame();
+        reportOnce("backpack_first_opening", openBackpack);
+        reportFrames("backpack_opening", openBackpack, [&] { open(PanelName::MainPanel); });
+
+        // Far enough that all rows in sight are new ones.
+        RecyclingList &list = *BackpackManager::Instance()->Package;
+        int row = 0;
+        reportFrames("backpack_scrolling", [&] {
+            list.reveal((row += 7) % list.count());
+            stage.frame();
+        });
+    });
 }
 static const Workload backpack("backpack", fullBackpack);

@@ -13,6 +13,8 @@
 #include "economy/shop/value_packs.h"
 #include "engine/core/draws.h"
 #include "inventory/gifts/gift_data_manager.h"
+#include "inventory/gifts/gift_odds.h"
+#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/items_manager.h"
 #include "support/game_tables.h"
@@ -99,6 +101,27 @@ TEST_F(Shops, LimitedGoodsKeepTheirRowsAndRunOutUntilTomorrow)
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("11").substr(19), ";18_200_4004_5_9_22;9_5;9_41");
     TimeDataManager::setNowTime(friday.addDays(1));
     EXPECT_EQ(LimitedGoods::buysLeft(*rows.at(4)), 5);
+}
+
+TEST_F(Shops, ADamagedDayDoesNotSellAgainWhatIsSoldOnce)
+{
+    SaveDataManager::SaveData("11", "soon;x;;9_40");
+    SaveDataManager::SaveData("13", "soon,0_1,x");
+    EXPECT_EQ(LimitedGoods::LimitedGoodDataList().size(), 6u);
+    EXPECT_TRUE(SaveDataManager::GetGameArchiveDic("11").ends_with(";9_40"));
+    EXPECT_EQ(AllValuePromotionManager::buysLeft(1), 0);
+}
+
+TEST_F(Shops, TheOddsThatAreToldAreThoseOfTheDraw)
+{
+    constexpr int summons = 20'000;
+    std::map<int, int> drawn;
+    for (int i = 0; i < summons; ++i)
+        ++drawn[GiftDataManager::GetRoleOfOnceMeridianCall(Summons::One)];
+    const OddsTable told = OddsTable::numbered(0).at(0);
+    EXPECT_EQ(told.prizes.size(), drawn.size());
+    for (const OddsTable::Prize &prize : told.prizes)
+        EXPECT_NEAR(double(drawn[prize.id]) / summons, prize.share, 0.009) << prize.id;
 }
 
 TEST_F(Shops, AnOwnedSkinInAPackBecomesDiamonds)

@@ -169,6 +169,7 @@ const StepWord playerWords[] = {
          PlayerDataManager::Instance().Player.Scene = toInt(given[0]).value_or(1);
      }},
     {"give", "ID COUNT [QUALITY]", giveGoods},
+    {"source", "ID", [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); }, StepWord::Move},
 };
 
 } // namespace

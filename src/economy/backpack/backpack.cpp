@@ -103,6 +103,7 @@ Contents Backpack::open(std::shared_ptr<const GiftData> bag)
         toast("rvo_26");
         return {};
     }
+    removeWhenRunOut(); // the window may have been open since the box's last day
     if (!std::ranges::count(Gifts::Instance().giftLsit, bag) || (isBox(*bag) && GetTamSVTodayOpen()))
         return {};
 

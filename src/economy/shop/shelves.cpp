@@ -46,12 +46,17 @@ static std::string formatBuyCounts(const BuyCounts &counts)
     return join(entries, ",");
 }
 
+// A damaged day is drawn anew, and what was bought in all stays bought.
 std::optional<LimitedGoodsRecord> LimitedGoodsRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, ";");
-    const LimitedGoodsRecord record{pieces.record(shop::parseDate), pieces.list("_", shop::parseNumber),
-                                    pieces.list(",", parseBuyCount), pieces.list(",", parseBuyCount)};
-    return pieces.sound() ? std::optional(record) : std::nullopt;
+    LimitedGoodsRecord record{pieces.date(), pieces.list("_", shop::parseNumber),
+                              pieces.list(",", parseBuyCount), {}};
+    if (!pieces.sound())
+        record = {};
+    RecordReader totals(pieces.text(), ";");
+    record.totalBuyNum = totals.list(",", parseBuyCount);
+    return totals.sound() && pieces.size() >= 4 ? std::optional(record) : std::nullopt;
 }
 
 std::string LimitedGoodsRecord::ToString() const

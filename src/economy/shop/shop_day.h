@@ -15,11 +15,6 @@ inline DateTime midnight()
     return TimeDataManager::NowTime().date().addDays(1);
 }
 
-inline std::optional<DateTime> parseDate(const std::string &text)
-{
-    return DateTime::parse(text);
-}
-
 inline std::optional<int> parseNumber(const std::string &text)
 {
     const std::optional<int> number = toInt(text);

@@ -23,7 +23,7 @@ Event<int, int> Summons::paid;
 std::optional<SummonRecord> SummonRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, "_");
-    const SummonRecord record{pieces.record(shop::parseDate), pieces.number(), pieces.record(shop::parseDate),
+    const SummonRecord record{pieces.date(), pieces.number(), pieces.date(),
                               pieces.number(), pieces.text()};
     return pieces.sound() ? std::optional(record) : std::nullopt;
 }

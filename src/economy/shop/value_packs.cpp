@@ -19,12 +19,16 @@ using ValuePacks = AllValuePromotionManager;
 
 // --- The record
 
+// A damaged day begins anew, and what was bought in all stays bought.
 std::optional<ValuePackRecord> ValuePackRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, ",");
-    const ValuePackRecord record{pieces.record(shop::parseDate), pieces.list("_", shop::parseNumber),
-                                 pieces.list("_", shop::parseNumber)};
-    return pieces.sound() ? std::optional(record) : std::nullopt;
+    ValuePackRecord record{DateTime::parse(pieces.text()).value_or(DateTime()),
+                           pieces.list("_", shop::parseNumber), {}};
+    if (!pieces.sound())
+        return {};
+    record.buyDailyNumList = pieces.list("_", shop::parseNumber);
+    return record;
 }
 
 std::string ValuePackRecord::ToString() const
@@ -38,7 +42,7 @@ static ValuePackRecord &packsToday()
 {
     ValuePackRecord &record = *packRecord;
     const DateTime now = TimeDataManager::NowTime();
-    const bool isFirst = !record.currentDate.isSet();
+    const bool isFirst = !record.currentDate.isSet() && record.buyTotalNum.empty();
     if (isFirst)
         record = {now, readOldSave<std::vector<int>>("saveBuyPromotionGiftNum"),
                   readOldSave<std::vector<int>>("saveBuyDailyPromotionGiftNum")};

@@ -15,6 +15,7 @@
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/shell/shell_args.h"
+#include "ui/shop/rate_show_window.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -234,10 +235,9 @@ void BackpackManager::useProp()
 
 void BackpackManager::openBag()
 {
-    if (auto goods = open(GiftDataManager::Instance().giftLsit.at(size_t(SelectID)))) {
+    if (auto goods = open(GiftDataManager::Instance().giftLsit.at(size_t(SelectID))))
         Gains::SetGetWindowUI(std::move(*goods));
-        refreshPackage();
-    }
+    refreshPackage();
 }
 
 void BackpackManager::createHeroLabel()
@@ -279,7 +279,8 @@ void BackpackManager::RateButton()
     const auto &bags = GiftDataManager::Instance().giftLsit;
     if (bags.empty())
         return toast("rvo_29");
-    RateShowPage::curId = bags.at(size_t(SelectID))->Tag;
+    const GiftData &bag = *bags.at(size_t(SelectID));
+    RateShowWindow::OnShow(bag.Tag, bag.ID);
     ShowPanel(PanelName::RateShow_Window);
 }
 
