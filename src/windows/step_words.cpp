@@ -1,4 +1,5 @@
 // Words for steps files: windows by their names, as menus and the device's back key reach them.
+#include "engine/core/resources.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/event_system.h"
 #include "windows/ui_manager_base.h"
@@ -18,6 +19,12 @@ static void open(const StepWords &given)
     windowManager().OpenPanel(name);
 }
 
+// For a pop-up that has no PanelName: it is put beside one that has.
+static void makePopUp(const StepWords &given)
+{
+    Resources::make(given[0], windowManager().windowOf(PanelName::ReceiveReward_Window).parent());
+}
+
 static void goBack(const StepWords &)
 {
     for (const auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
@@ -26,5 +33,6 @@ static void goBack(const StepWords &)
 
 static const StepWord words[] = {
     {"open", "WINDOW", open, StepWord::Move},
+    {"pop-up", "TEMPLATE", makePopUp, StepWord::Move},
     {"back", "", goBack, StepWord::Move},
 };

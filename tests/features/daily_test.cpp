@@ -134,6 +134,36 @@ TEST_F(Daily, aMonthHasTwentyOneClaimsWhateverTheGaps)
     EXPECT_EQ(owned(Currencies::Gold) - gold, 30000);
 }
 
+TEST_F(Daily, theSevenSignInsRunIntoTheNewYearAndThenEnd)
+{
+    const int gold = owned(Currencies::Gold);
+    for (int visit = 1; visit <= 9; ++visit) {
+        comeBackOn(DateTime(2023, 12, 26).addDays(2 * visit));
+        WeekSignIn::claim();
+        SavedEntry::forgetAll();
+        WeekSignIn::claim();
+        EXPECT_EQ(WeekSignIn::claimedDays(), std::min(visit, 7));
+    }
+    EXPECT_EQ(owned(Currencies::Gold) - gold, 100000);
+    EXPECT_EQ(owned(14), 1);
+}
+
+TEST_F(Daily, theWeekKeepsItsClaimsFromItsFirstDayToItsLast)
+{
+    const DateTime first(2023, 12, 28, 23);
+    for (int day = 1; day <= Week::days; ++day) {
+        comeBackOn(first.addDays(day - 1));
+        Week::SetFirstEnter();
+        ASSERT_EQ(Week::CurDay(), day);
+        EXPECT_EQ(Week::activityEndTime(), DateTime(2024, 1, 4));
+        for (int earlier = 1; earlier <= Week::days; ++earlier)
+            EXPECT_EQ(Week::GetTasks(earlier)[0]->IsReceived, earlier < day);
+        Week::ReceiveTaskReward(*Week::GetTasks(day)[0]);
+    }
+    comeBackOn(DateTime(2024, 1, 4));
+    EXPECT_FALSE(Week::ActivityInTime());
+}
+
 TEST_F(Daily, medalTasksHaveWeeklyLimitsAndPurchasesNone)
 {
     Medals::InitMedalTaskEvent();

@@ -6,6 +6,7 @@
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
+#include "framework/text/text.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
 #include <algorithm>
@@ -177,24 +178,16 @@ static bool holds(const Json &list, const std::string &text)
     return std::ranges::find(list, Json(text)) != list.end();
 }
 
+// In the player's language. An underscore parts the title from its date, so their keys have none.
+static Json letter(const char *id, const std::string &key, int type, const std::string &value)
+{
+    return {{"id", id}, {"title", text(key) + "_2026-01-01"}, {"content", text(key + "Text")}, {"type", type}, {"value", value}, {"icon", ""}};
+}
+
 Json Servers::allMails() const
 {
     const Json gift = {{"status", 1}, {"data", {"1_1_100", "1_2_10000"}}};
-    const Json sent[] = {
-        {{"id", "1"},
-         {"title", "Welcome_2026-01-01"},
-         {"content", "Captain, the lamps are lit and your crew is waiting. Here is a little something for "
-                     "the voyage, from all of us at the harbour."},
-         {"type", 2},
-         {"value", textOf(gift)},
-         {"icon", ""}},
-        {{"id", "2"},
-         {"title", "Fair play_2026-01-01"},
-         {"content", "Your save is copied to the cloud while you play."},
-         {"type", 1},
-         {"value", ""},
-         {"icon", ""}},
-    };
+    const Json sent[] = {letter("1", "letterWelcome", 2, textOf(gift)), letter("2", "letterCloud", 1, "")};
     Json left = Json::array();
     for (const Json &mail : sent)
         if (!holds(state["deletedMails"], mail["id"]))

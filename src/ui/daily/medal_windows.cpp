@@ -8,6 +8,7 @@
 
 COMPONENT(MedalTaskItem)
 COMPONENT(BonusShowItem)
+COMPONENT(MedalBonusShow_Window)
 WINDOW(GetExpPanel, GetMedalExp_Window)
 WINDOW(UpgradeMedalPanel, UpgradeMedal_Window)
 WINDOW(MedalShop_Window, MedalShop_Window)
@@ -15,22 +16,42 @@ WINDOW(ReviewBonusPanel, ReviewBonus_Window)
 
 // --- Tasks
 
-static PanelName windowOfDeed(MedalTaskEventKey key)
+namespace {
+struct MedalDeed {
+    PanelName window; // where it is done
+    const char *picture;
+};
+}
+
+static MedalDeed deedOf(const MedalTask &task)
 {
     using enum PanelName;
-    static constexpr PanelName windows[] = {
-        Null,           TollgatePanel,         WPrisonPanel,       PvpSelectPanel,
-        PvpSelectPanel, SparkSelectPanel,      WPyrelleTowerPanel, UniverseChaseOrdersPanel,
-        WPolicePanel,   WorldBossReadyPanel,   EquipmentPanel,     SpecialEquipmentPanel,
-        BlessPanel,     ScienceTechnologyPanel};
-    static_assert(std::size(windows) == size_t(MedalTaskEventKey::Card) + 1);
-    return windows[size_t(key)];
+    static constexpr MedalDeed deeds[] = {
+        {Null, "📅"},
+        {TollgatePanel, "⛵"},
+        {WPrisonPanel, "🔒"},
+        {PvpSelectPanel, "🥊"},
+        {PvpSelectPanel, "🏆"},
+        {SparkSelectPanel, "🔥"},
+        {WPyrelleTowerPanel, "🗼"},
+        {UniverseChaseOrdersPanel, "📜"},
+        {WPolicePanel, "🛡"},
+        {WorldBossReadyPanel, "🐙"},
+        {EquipmentPanel, "🔨"},
+        {SpecialEquipmentPanel, "🧭"},
+        {BlessPanel, "🔮"},
+        {ScienceTechnologyPanel, "🃏"},
+    };
+    static_assert(std::size(deeds) == size_t(MedalTaskEventKey::Card) + 1);
+    return deeds[size_t(task.GetEventKey())];
 }
 
 void MedalTaskItem::UpdateInfo(const MedalTask &task)
 {
     const int done = MedalDataManager::season().timesDone(task.id);
-    taskDetail->set(formatted("{0} ({1}/{2})", {text(task.describe), done, task.week_time}));
+    picture->setSprite(deedOf(task).picture);
+    taskDetail->set(text(task.describe));
+    progress->show(done, task.week_time);
     taskExpText->set(toText(task.exp));
     btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
     gotoBtn->setInteractable(done < task.week_time);
@@ -57,7 +78,7 @@ void GetExpPanel::BtnTask(int index)
     if (task.GetEventKey() == MedalTaskEventKey::None)
         return ExcuteTaskAction(task);
     HidePanelSelf();
-    daily::jump(*WelfareCenterWindow::Instance(), windowOfDeed(task.GetEventKey()));
+    daily::jump(*WelfareCenterWindow::Instance(), deedOf(task).window);
 }
 
 // --- The paid tracks
@@ -148,4 +169,9 @@ void ReviewBonusPanel::UpdateInfos()
         ConfigMedalReviewData(tracks->chosen() == 0),
         [](BonusShowItem &cell, const MedalRewardData &line) { cell.UpdateInfo(line); });
     upgradeMedalBtn->setActive(!season().superAdvance);
+}
+
+void MedalBonusShow_Window::shown()
+{
+    bonusContent->showGoods(MedalDataManager::medalInfo().BonusShowList());
 }

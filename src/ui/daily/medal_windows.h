@@ -8,7 +8,9 @@ class MedalTaskItem final : public Component {
 public:
     Ref<Text> taskDetail, taskExpText, btnText;
     Ref<Button> gotoBtn;
-    FIELDS(taskDetail, taskExpText, btnText, gotoBtn)
+    Ref<Image> picture;
+    Ref<ProgressBar> progress;
+    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, picture, progress)
 
     void UpdateInfo(const MedalTask &task);
 };
@@ -85,4 +87,15 @@ public:
     void _OnEnable() override;
     void UpdateInfos();
     OPERATIONS(UpdateInfos)
+};
+
+// The best that a season holds. It has no PanelName: whoever wants it makes "daily/MedalBonusShow_Window".
+class MedalBonusShow_Window final : public Component {
+public:
+    Ref<CellList> bonusContent;
+    FIELDS(bonusContent)
+
+    void shown() override;
+    void Close() { object().setActive(false); }
+    OPERATIONS(Close)
 };
