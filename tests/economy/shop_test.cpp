@@ -14,7 +14,6 @@
 #include "engine/core/draws.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/gifts/gift_odds.h"
-#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/items_manager.h"
 #include "support/game_tables.h"

@@ -169,7 +169,9 @@ const StepWord playerWords[] = {
          PlayerDataManager::Instance().Player.Scene = toInt(given[0]).value_or(1);
      }},
     {"give", "ID COUNT [QUALITY]", giveGoods},
-    {"source", "ID", [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); }, StepWord::Move},
+    {"source", "ID",
+     [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); },
+     StepWord::Move},
 };
 
 } // namespace

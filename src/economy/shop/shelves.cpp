@@ -50,8 +50,8 @@ static std::string formatBuyCounts(const BuyCounts &counts)
 std::optional<LimitedGoodsRecord> LimitedGoodsRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, ";");
-    LimitedGoodsRecord record{pieces.date(), pieces.list("_", shop::parseNumber),
-                              pieces.list(",", parseBuyCount), {}};
+    LimitedGoodsRecord record{
+        pieces.date(), pieces.list("_", shop::parseNumber), pieces.list(",", parseBuyCount), {}};
     if (!pieces.sound())
         record = {};
     RecordReader totals(pieces.text(), ";");

@@ -23,8 +23,7 @@ Event<int, int> Summons::paid;
 std::optional<SummonRecord> SummonRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, "_");
-    const SummonRecord record{pieces.date(), pieces.number(), pieces.date(),
-                              pieces.number(), pieces.text()};
+    const SummonRecord record{pieces.date(), pieces.number(), pieces.date(), pieces.number(), pieces.text()};
     return pieces.sound() ? std::optional(record) : std::nullopt;
 }
 

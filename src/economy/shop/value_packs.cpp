@@ -23,8 +23,8 @@ using ValuePacks = AllValuePromotionManager;
 std::optional<ValuePackRecord> ValuePackRecord::Parse(const std::string &text)
 {
     RecordReader pieces(text, ",");
-    ValuePackRecord record{DateTime::parse(pieces.text()).value_or(DateTime()),
-                           pieces.list("_", shop::parseNumber), {}};
+    ValuePackRecord record{
+        DateTime::parse(pieces.text()).value_or(DateTime()), pieces.list("_", shop::parseNumber), {}};
     if (!pieces.sound())
         return {};
     record.buyDailyNumList = pieces.list("_", shop::parseNumber);

@@ -41,7 +41,6 @@ void OddsTable::add(int id, double share, int quality)
         known->share += share;
     else if (share > 0)
         prizes.push_back({id, quality, share});
-    std::ranges::stable_sort(prizes, {}, &Prize::share);
 }
 
 OddsTable OddsTable::of(const GiftData &gift)

@@ -12,7 +12,7 @@ struct OddsTable {
     };
     int gift = 0; // the pack or ticket that stands for it
     int draws = 1;
-    std::vector<Prize> prizes{}; // the rarest first
+    std::vector<Prize> prizes{};
 
     void add(int id, double share, int quality = 0); // the shares of equal prizes add up
 

@@ -181,7 +181,12 @@ static bool holds(const Json &list, const std::string &text)
 // In the player's language. An underscore parts the title from its date, so their keys have none.
 static Json letter(const char *id, const std::string &key, int type, const std::string &value)
 {
-    return {{"id", id}, {"title", text(key) + "_2026-01-01"}, {"content", text(key + "Text")}, {"type", type}, {"value", value}, {"icon", ""}};
+    return {{"id", id},
+            {"title", text(key) + "_2026-01-01"},
+            {"content", text(key + "Text")},
+            {"type", type},
+            {"value", value},
+            {"icon", ""}};
 }
 
 Json Servers::allMails() const

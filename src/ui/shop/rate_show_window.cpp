@@ -17,6 +17,10 @@ void RateShowWindow::_OnEnable()
     Rates = OddsTable::numbered(curId);
     if (Rates.empty())
         Rates.emplace_back();
+    for (OddsTable &table : Rates) // the finest first
+        std::ranges::stable_sort(table.prizes, std::greater(), [](const OddsTable::Prize &prize) {
+            return GoodsLook::of(prize.id, prize.quality).quality;
+        });
     const auto first = std::ranges::find(Rates, std::exchange(firstGift, 0), &OddsTable::gift);
     Choose(first == Rates.end() ? 0 : int(first - Rates.begin()));
 }
