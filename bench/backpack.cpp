@@ -6,14 +6,19 @@
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/recycling_list.h"
+#include "inventory/grants/grants.h"
 #include "ui/backpack/backpack_manager.h"
 #include "windows/ui_manager_base.h"
 
 static void fullBackpack()
 {
     playAsVeteran([] {
-        for (const char *step : {"menu", "give 6011 250", "give 6041 250", "give 1041 60", "wait 4"})
-            Steps::play(step);
+        Steps::play("menu");
+        // Of many kinds: a row that looks like the one that it replaces is not painted again.
+        for (int piece = 0; piece < Backpack::capacity; ++piece)
+            Grants::AddAllData(6011 + piece % 6 * 10 + piece / 6 % 8);
+        Steps::play("give 1041 60");
+        Steps::wait(4);
         Screen screen;
         Stage stage(screen);
         const auto open = [&](PanelName window) {

@@ -12,11 +12,13 @@
 #include "features/stages/sweeps.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/text.h"
 #include "inventory/items_manager.h"
 #include "inventory/progress.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/menu_rows.h"
+#include "stand_in/publisher/servers.h"
 #include "ui/daily/achievement_manager.h"
 #include "ui/daily/welfare_center_window.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -173,6 +175,7 @@ static const Wiring wiring(Feature::Daily, [] {
 
     HeartBeatManager::gotMail.listen(
         [](const std::string &content) { MailSystem::GetSeverMailList(content); });
+    Servers::translate = text;
     MailNews::countUnread = MailSystem::GetNotReadMailNum;
     DefaultSDKInfImpl::commands[100012] = MailSystem::DelteAllMail;
 });

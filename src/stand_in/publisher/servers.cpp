@@ -6,7 +6,6 @@
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
-#include "framework/text/text.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
 #include <algorithm>
@@ -178,12 +177,12 @@ static bool holds(const Json &list, const std::string &text)
     return std::ranges::find(list, Json(text)) != list.end();
 }
 
-// In the player's language. An underscore parts the title from its date, so their keys have none.
+// An underscore parts the title from its date, so the key has none.
 static Json letter(const char *id, const std::string &key, int type, const std::string &value)
 {
     return {{"id", id},
-            {"title", text(key) + "_2026-01-01"},
-            {"content", text(key + "Text")},
+            {"title", Servers::translate(key) + "_2026-01-01"},
+            {"content", Servers::translate(key + "Text")},
             {"type", type},
             {"value", value},
             {"icon", ""}};

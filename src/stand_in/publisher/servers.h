@@ -23,7 +23,10 @@ public:
     std::string webParams(const JavaArguments &);
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
-    // Mail and gift codes
+    // Mail and gift codes. The game lends its texts, so that mail comes in the player's language.
+    static inline std::string (*translate)(const std::string &key) = [](const std::string &key) {
+        return key;
+    };
     std::string mails(const JavaArguments &);
     std::string mailCount(const JavaArguments &);
     std::string deleteMails(const JavaArguments &); // ids between "|"
