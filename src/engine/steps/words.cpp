@@ -86,9 +86,17 @@ static void writeSave(const StepWords &given)
         preferences().setString(given[0], given[1]);
 }
 
+// Without a display the frames outrun the disk, and a step would lose patience before it has answered.
+static bool isDiskPlayed = false;
+static const Loop::Turn keepPace(Loop::Screen, [] {
+    if (isDiskPlayed)
+        waitForDisk();
+});
+
 // The disk takes no save from now on, or takes them again.
 static void fillDisk(const StepWords &given)
 {
+    isDiskPlayed = true;
     const std::string fresh = preferences().path() + ".new";
     finishWriting();
     std::filesystem::remove(fresh);

@@ -198,11 +198,16 @@ std::string writingTrouble()
     return writer().trouble();
 }
 
-bool finishWriting()
+void waitForDisk()
 {
     writer().wait();
+}
+
+bool finishWriting()
+{
+    waitForDisk();
     writer().tryAgain();
-    writer().wait();
+    waitForDisk();
     return writingTrouble().empty();
 }
 
@@ -210,7 +215,7 @@ bool finishWriting()
 
 std::optional<std::string> readKeptFile(const std::string &path)
 {
-    writer().wait();
+    waitForDisk();
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0 && errno == ENOENT)
         return {};

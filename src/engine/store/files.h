@@ -19,6 +19,8 @@ bool undoReplace(const std::string &path);
 void replaceFileSoon(const std::string &path, std::string content);
 // Why such a file is not on the disk yet; "" while all is well.
 std::string writingTrouble();
+// Waits until the disk has taken or refused what it was given.
+void waitForDisk();
 // Waits for the disk, and tries once more what it has refused. True when everything is written.
 bool finishWriting();
 
