@@ -158,7 +158,7 @@ static const Reference references[] = {
     {DataManager::emInfo, "Name,TaskName,TaskInfo", textKey},
     {DataManager::emInfo, "MapID", stage},
     {DataManager::emInfo, "RoleId", hero},
-    {DataManager::emInfo, "ItemId,RewardItem", goods},
+    {DataManager::emInfo, "ItemId", goods}, // some of its awards are no goods
     {DataManager::playerDataXml, "roleId", hero},
 
     {DataManager::BuildLevelInfo, "ItemId,PriceType", goods},

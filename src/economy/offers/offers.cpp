@@ -88,6 +88,7 @@ std::span<const Offer> Offers::all()
         {90017, 1, {{5010, 15, 2}}, nullptr, WithoutHeroes, 95001},
         {7002, 1, {{2018, 300}, {5120, 1}, {8, 500}, {2032, 20000}}, notingVillainPack},
         {90034, 1, heroesOf({5036}, 1), nullptr, WithoutHeroes},
+        {90052, 1, heroesOf({5050}, 1), nullptr, WithoutHeroes},
         {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
         {90046, 1, {{1, 300}, {5045, 1, 6}}, noting<Packs::SaveBuyDravikGift>, WithoutHeroes},
         {90047, 1, {{1, 600}, {5046, 1, 6}, {5045, 1, 6}}, noting<Packs::SaveBuyBrotheGrift>, WithoutHeroes},

@@ -83,6 +83,14 @@ static std::string today()
     return serviceDay(DateTime::fromUnix(Clock::seconds()));
 }
 
+// "begin/end" of an event that begins anew whenever it has run for so many days.
+static std::string period(int days)
+{
+    const std::int64_t length = days * TimeSpan::day;
+    const DateTime begin = DateTime::fromUnix(Clock::seconds() / length * length);
+    return serviceTime(begin) + '/' + serviceTime(begin.addDays(days));
+}
+
 // --- The account
 
 std::string Servers::packages(const JavaArguments &)
@@ -93,6 +101,8 @@ std::string Servers::packages(const JavaArguments &)
                      {"datetimes", now()},
                      {"is_black", 0},
                      {"openArchive", 1},
+                     {"Vellora", period(14)},
+                     {"Quenadra", period(21)},
                      {"AdsLevels", 2},
                      {"closeVideoAdsCD", "1"},
                      {"AdsPushPause", 15}, // minutes

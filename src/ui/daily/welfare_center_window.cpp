@@ -1,4 +1,5 @@
 #include "ui/daily/welfare_center_window.h"
+#include "data/clock/time_data_manager.h"
 #include "engine/core/resources.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/welfare/sign_in.h"
@@ -40,8 +41,14 @@ bool WelfareCenterWindow::hasPage(WELFARE_ENUM tab) const
 
 bool WelfareCenterWindow::CheckButtonActive(WELFARE_ENUM tab) const
 {
-    if (!hasPage(tab) || tab == WELFARE_ENUM::维洛活动 || tab == WELFARE_ENUM::奎纳德活动)
+    if (!hasPage(tab))
         return false;
+    if (tab == WELFARE_ENUM::维洛活动)
+        return TimeDataManager::IsInTimeInterval(TimeDataManager::NowTime(), velloraBeginTime,
+                                                 velloraEndTime);
+    if (tab == WELFARE_ENUM::奎纳德活动)
+        return TimeDataManager::IsInTimeInterval(TimeDataManager::NowTime(), quenadraBeginTime,
+                                                 quenadraEndTime);
     if (isMedalTab(tab))
         return tab == medalTab() && MedalDataManager::MedalActivityInTime;
     return tab != WELFARE_ENUM::七日签到 || tab == lastGiftId || WeekSignIn::HaveRemainSignInAward();

@@ -36,10 +36,39 @@ mode(world_boss
            "press WorldSelectHeroPanel/BtnRoleInfo0/Join" "press WorldSelectHeroPanel/BtnRoleInfo1/Join"
            "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start")
 mode(tower SET_UP "vip 3"
-     WAY "open WPyrelleTowerPanel"
+     WAY "visit Tower" "press SparkSelectPanel/Floors"
      TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
      START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start")
 mode(chase
      WAY "press MainPanel/Chase"
      TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 2
      START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start")
+
+set(legends "press MainPanel/Legends")
+set(enter_legend "press LegendMissionSelect/enterMissionButton")
+set(won_stage SuccessPanel/BtnContinue_UI)
+mode(spark
+    WAY "visit Tower" "press SparkSelectPanel/Trial" "press SparkLevelPanel/Next"
+    TRIES SparkLevelPanel/title COUNTS 1-1 1-1 1-1 1-2 WON ${won_stage}
+    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/Join" "press SparkReadyPanel/BtnRoleInfo1/Join"
+          "press SparkReadyPanel/BtnRoleInfo2/Join" "press SparkReadyPanel/Start")
+foreach(host Vellora Quenadra)
+    mode(${host}
+        WAY "press MainPanel/Welfare" "press WelfareCenter_Window/${host}" "press ${host}Activity/Visit"
+        TRIES ${host}LevelChoosePanel/Level0/remainTimes COUNTS 3 2 1 3 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+        START "press ${host}LevelChoosePanel/Level0/Enter" "press WSweepPanel/Start")
+endforeach()
+mode(kavro
+    SET_UP "press MainPanel/Legends" "press LegendMissionSelect/Kavro" ${enter_legend} "restart" "menu"
+    WAY ${legends} "press LegendMissionSelect/Kavro" ${enter_legend} "press KavRoMainPanel/Challenge"
+        "press KavRoLevelSelect/challengeButton"
+    TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 2 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+    START "press KavRoEnterLevelPanel/BtnRoleInfo0/Join" "press KavRoEnterLevelPanel/Start")
+foreach(hero Forlan Pellan)
+    mode(${hero}
+        SET_UP "give 5050 40" ${legends} ${enter_legend} "restart" "menu"
+        WAY ${legends} "press LegendMissionSelect/${hero}" ${enter_legend} "press ${hero}MainPanel/Plot"
+            "press ${hero}LegendFightPanel/Cell0"
+        TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 4/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+        START "press ${hero}ReadyFightPanel/Start")
+endforeach()

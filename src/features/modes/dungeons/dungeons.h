@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/fields.h"
+#include "engine/text/dates.h"
+#include "inventory/stages/fight_state.h"
+#include <array>
+
+// What a dungeon's shop sells for its coin.
+struct VelloraShopCard {
+    int id = 0, num = 1, cellPriceNum = 0;
+    FIELDS(id, num, cellPriceNum)
+};
+
+// The dungeon of a hero's event: three levels, each to be entered three times a day, and a coin of its own.
+struct Dungeon {
+    using Counts = std::array<int, 3>;
+    static Dungeon vellora, quenadra;
+
+    const char *saveKey;
+    EntryMode tollType;
+    int coin;
+    const char *lackOfCoins; // the key of its text
+    const DateTime &endTime;
+    int currentSelectedLevel = 0;
+
+    Counts GetRemainEnterCount() const;
+    void SetRemianEnterCount(int pos, int value) const;
+    void ClearData() const; // a new day
+
+    bool BuyIt(const VelloraShopCard &card) const;
+};

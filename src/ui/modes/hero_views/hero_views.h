@@ -1,0 +1,40 @@
+// What the windows of the single heroes share.
+#pragma once
+#include "engine/core/component.h"
+#include "engine/core/object.h"
+#include "ui/kit/fwd.h"
+#include "windows/panel_name.h"
+#include <functional>
+
+struct HeroData;
+struct MapData;
+
+void showOnStand(ModelStand &stand, int heroOrSkin);
+void showFinds(CellList &cells, const MapData &map); // what it may drop, each once
+
+// In the window of a new hero, which leads on to `next`.
+void presentHero(std::shared_ptr<HeroData> hero, PanelName next);
+
+// Beside a stand that always shows the same hero.
+class StandingHero final : public Component {
+public:
+    int heroId = 0;
+    FIELDS(heroId)
+
+    void created() override;
+};
+
+// Two materials fly together and flare up. What comes of it is granted before, and nothing can be pressed
+// meanwhile.
+class FusionShow final : public Component {
+public:
+    Ref<Image> left, right, flash;
+    Ref<Object> ring;
+    FIELDS(left, right, flash, ring)
+
+    void play(int leftItem, int rightItem, std::function<void()> then);
+    void hidden() override { object().setActive(false); }
+
+private:
+    Routine run(std::function<void()> then);
+};
