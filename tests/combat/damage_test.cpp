@@ -1,5 +1,7 @@
 #include "combat/core/rules/damage_formulas.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "duel.h"
+#include "engine/core/time.h"
 
 using namespace combat;
 using Damage = Duel;
@@ -108,6 +110,38 @@ TEST_F(Damage, levelsChangeWhatAHeroLoses)
         hero.roleInfo->curHp = fullHp;
         strike(enemy, hero, {Lands, Ordinary});
         EXPECT_NEAR(lost(hero), expected, 0.01) << int(type);
+    }
+}
+
+TEST_F(Damage, theArenaSlowsBlowsPoisonsAndHealsAlike)
+{
+    manager<PvPManager>();
+    hero.roleInfo->attckNum = 100;
+    const auto changeBy = [&](const std::function<void()> &cause) {
+        hero.roleInfo->curHp = fullHp / 2;
+        cause();
+        return hero.roleInfo->curHp - fullHp / 2;
+    };
+    const auto aSecondOf = [&](void (*setUp)(BuffData &)) {
+        return [&, row = buffRow(setUp)] {
+            Buff buff(row, 9, 100);
+            Time::delta = 0.4f;
+            for (int frame = 0; frame < 4; ++frame)
+                buff.BuffTick(hero);
+        };
+    };
+    const std::function<void()> causes[] = {
+        [&] { strike(enemy, hero, {Lands, Ordinary}); },
+        [&] { combat::strike(hero, {{}, HurtType::None, 50}, nullptr); },
+        aSecondOf([](BuffData &row) { row.PerHurt = 50; }),
+        aSecondOf([](BuffData &row) { row.PerResumeHp = 50; }),
+    };
+    for (const auto &cause : causes) {
+        PvPManager::Instance->damageShare = 1;
+        const float whole = changeBy(cause);
+        PvPManager::Instance->damageShare = 0.1f;
+        EXPECT_NE(whole, 0);
+        EXPECT_NEAR(changeBy(cause), whole / 10, 0.01);
     }
 }
 

@@ -83,6 +83,20 @@ TEST_F(Pvp, aDuelCountsOnceWhateverBecomesOfItsReport)
     }
 }
 
+TEST_F(Pvp, theNextDuelDoesNotWriteOverAWinThatNeverArrived)
+{
+    Service::beginDuel(0, standing());
+    publisher.android.script("refuse addPvpScoreT");
+    Service::reportDuel(true, [](const ScoreReply &) {});
+    publisher.android.script("normal addPvpScoreT");
+    Service::beginDuel(0, standing());
+    Service::CheckNotUpload(standing(), [] {}); // the game was killed in the second
+
+    const MyInfo after = standing();
+    EXPECT_EQ(after.wins, 1);
+    EXPECT_EQ(after.total, 2);
+}
+
 TEST_F(Pvp, anotherOpponentIsNeverTheSameAndOneIsKeptUntilTheFight)
 {
     const std::string reply = replyTo(Service::GetPvpUserList);

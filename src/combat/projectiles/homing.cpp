@@ -2,6 +2,7 @@
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
 
@@ -68,7 +69,7 @@ void CurveBullet::triggerEntered(Collider &other)
         return;
     RoleInfo &giver = *archer->roleInfo;
     if (RoleBase *taker = other.get<RoleBase>())
-        taker->addHp(float(giver.areaAmount(giver.skill(curSkill).HurtRateAdd)));
+        taker->addHp(PvPManager::paced(float(giver.areaAmount(giver.skill(curSkill).HurtRateAdd))));
     spawn(hpeffect, other.object().position());
     end();
 }

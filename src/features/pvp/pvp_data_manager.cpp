@@ -230,6 +230,8 @@ struct UnsentDuel {
         return UnsentDuel{*enemy, *own, parts[2] == "1", toInt(parts[3]).value_or(-1)};
     }
 
+    bool isCountedIn(const MyInfo &standing) const { return fightsBefore >= 0 && standing.total > fightsBefore; }
+
     // The next duel may have begun by the time an answer comes.
     void strikeOff() const
     {
@@ -255,7 +257,11 @@ void sendDuel(const UnsentDuel &duel, PVPDataManager::Answer answered)
 
 void PVPDataManager::beginDuel(int enemyScore, const MyInfo &standing)
 {
-    SaveNotUpload(UnsentDuel{enemyScore, standing.score, false, standing.total}.ToString());
+    const auto earlier = UnsentDuel::stored();
+    const bool isOwed = earlier && !earlier->isCountedIn(standing);
+    if (isOwed) // its last chance: only one is kept
+        sendDuel(*earlier, [](const std::string &) {});
+    SaveNotUpload(UnsentDuel{enemyScore, standing.score, false, standing.total + isOwed}.ToString());
 }
 
 void PVPDataManager::reportDuel(bool isWin, std::function<void(const ScoreReply &)> accepted)
@@ -279,7 +285,7 @@ void PVPDataManager::CheckNotUpload(const MyInfo &standing, std::function<void()
     const auto duel = UnsentDuel::stored();
     if (!duel || TimeDataManager::NowTime() < answerAwaitedUntil)
         return;
-    if (duel->fightsBefore >= 0 && standing.total > duel->fightsBefore)
+    if (duel->isCountedIn(standing))
         return duel->strikeOff();
     sendDuel(*duel, [duel, sent](const std::string &) {
         duel->strikeOff();

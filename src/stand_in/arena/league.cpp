@@ -4,6 +4,7 @@
 #include "engine/text/numbers.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/pvp/trio_run.h"
+#include "framework/text/text.h"
 #include "sdk/common/service_dates.h"
 #include "stand_in/islanders/islanders.h"
 #include <algorithm>
@@ -23,6 +24,7 @@ static const Servers::Service leagueMethods[] = {
     {"get3V3RandomByRangeT", askLeague<&League::trioTeam>}, {"save3V3ScoreT", askLeague<&League::trioEnded>},
     {"get3V3RankT", askLeague<&League::thisWeekend>},       {"get3V3Top10T", askLeague<&League::lastWeekend>},
     {"getAllRanksT", askLeague<&League::ranking>},          {"setAllRanksT", askLeague<&League::submitValue>},
+    {"checkHeartT", askLeague<&League::heartbeat>},
 };
 
 static int numberAt(const JavaArguments &arguments, size_t index)
@@ -73,15 +75,14 @@ void League::closeSeason()
     kept["last"] = {{"score", duels.score}, {"grade", grade}, {"rank", duels.rank}};
     if (duels.rank > 0) {
         const int diamonds = PVPDataManager::PVPAward[grade][PVPDataManager::tierOf(duels.rank)];
-        sendAward("Arena season", "The judges have counted: you finished No. " + toText(duels.rank) + ".",
-                  Json::array({"1_1_" + toText(diamonds)}));
+        sendAward(text("pvp_mail_season"), text("pvp_mail_season_rank", duels.rank), Json::array({"1_1_" + toText(diamonds)}));
         kept["grade"] = std::clamp(grade + (duels.rank <= 10) - (duels.rank > 30), 0, pvp::grades - 1);
     }
     if (trios.rank > 0) {
         Json goods;
         for (const GoodsInfo &each : TrioRun::weekendAward(PVPDataManager::tierOf(trios.rank)))
             goods.push_back("1_" + toText(each.Type) + '_' + toText(each.Num));
-        sendAward("Honour rounds", "Your three finished the weekend No. " + toText(trios.rank) + ".", goods);
+        sendAward(text("pvp_mail_weekend"), text("pvp_mail_weekend_rank", trios.rank), goods);
     }
     kept["lastWeekend"] = end == mondayOf(today).addDays(-1) ? Json(optJson(kept, "weekend")) : Json();
     kept["duels"] = Json::object();

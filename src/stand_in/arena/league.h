@@ -12,6 +12,9 @@ class League {
 public:
     explicit League(Servers &servers); // closes the day and the season that are over
 
+    // The usual one, by way of the league: a season's pay does not wait for a visit to the arena.
+    std::string heartbeat(const JavaArguments &arguments) { return servers.heartbeat(arguments); }
+
     std::string candidates(const JavaArguments &);
     std::string ladder(const JavaArguments &);    // how many
     std::string duelTeam(const JavaArguments &);  // whose

@@ -8,6 +8,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(MultiPvpPanel, MultiPvp)
 COMPONENT(TrioPicker)
@@ -112,6 +113,14 @@ void MultiPvpPanel::GetBoxItem(int num)
         return ShowAward();
     refresh();
     UIGameManager::SetGetWindowUI(boxes()[size_t(num)].goods);
+}
+
+void MultiPvpPanel::BtnBack()
+{
+    for (const Ref<Object> &dialog : {detailUI, awardUI, rongyaoAward})
+        if (dialog->isActive())
+            return dialog->setActive(false);
+    UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 void MultiPvpPanel::BtnReady()

@@ -20,6 +20,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override { CloseDetail(), CloseAward(), CloseRongyaoAward(); }
 
+    void BtnBack(); // out of a dialog, or else out of the window
     void BtnReady();
     void BtnTsetReady(); // for developers: to the heroes, without an opponent
     void RankInfoBtn(int i);
@@ -30,7 +31,7 @@ public:
     void CloseAward() { awardUI->setActive(false); }
     void ShowRongyaoAward() { rongyaoAward->setActive(true); }
     void CloseRongyaoAward() { rongyaoAward->setActive(false); }
-    OPERATIONS(BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward,
+    OPERATIONS(BtnBack, BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward,
                CloseAward, ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo, BtnDetails,
                BtnHonorMall)
 

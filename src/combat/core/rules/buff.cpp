@@ -2,6 +2,7 @@
 #include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/rules/labels.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "combat/ports/battle_hud.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
@@ -207,7 +208,7 @@ void Buff::eachSecond(RoleBase &role)
     const float gain = info.attckNum * float(row->PerResumeHp) / 100;
     const float loss = damage * float(row->PerHurt) / 100 * (1 - absorbed) * float(info.DebuffAdd) / 100;
     if (std::abs(gain - loss) > 0.1f)
-        role.addHp((gain - loss) * float(percentage) / 100);
+        role.addHp(PvPManager::paced((gain - loss) * float(percentage) / 100));
 
     if (grows() && !isremove) {
         const float whole = float(row->MaxTime);

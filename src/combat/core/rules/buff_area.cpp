@@ -3,6 +3,7 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/rules/targets.h"
 #include "combat/core/scene/player_manager.h"
+#include "combat/core/scene/pvp_manager.h"
 #include "engine/core/enum_names.h"
 #include "engine/core/time.h"
 
@@ -49,7 +50,7 @@ void BuffArea::frame()
 void BuffArea::heal() const
 {
     for (RoleBase &ally : Targets(friendsOf(*parent), object().position(), Radius))
-        ally.addHp(float(hpAdd));
+        ally.addHp(PvPManager::paced(float(hpAdd)));
 }
 
 // The dead refuse it by themselves.
@@ -57,7 +58,7 @@ void BuffArea::hurt() const
 {
     for (RoleBase &foe : Targets(foesOf(*parent), object().position(), Radius)) {
         const float defence = float(std::max(1, foe.roleInfo->invalidmagic));
-        foe.addHp(-(1 - defence / (defence + 400)) * float(hpAdd));
+        foe.addHp(-(1 - defence / (defence + 400)) * PvPManager::paced(float(hpAdd)));
     }
 }
 

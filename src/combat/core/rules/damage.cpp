@@ -62,14 +62,14 @@ Outcome rollOutcome(const Exchange &exchange, float cap)
         return Outcome::Dodged;
     }
     if (attacker.suckBlood >= 1)
-        exchange.attacker.addHp(float(std::exchange(attacker.suckBlood, 0)));
+        exchange.attacker.addHp(PvPManager::paced(float(std::exchange(attacker.suckBlood, 0))));
     return happens(criticalChance(attacker, target)) ? Outcome::Critical : Outcome::Ordinary;
 }
 
 float landedIn(const Exchange &exchange, const AttackParam &hit)
 {
-    const float share = PvPManager::Instance ? PvPManager::Instance->damageShare : 1;
-    return std::max(1.f, share * landedDamage(*exchange.attacker.roleInfo, *exchange.target.roleInfo, hit));
+    const float landed = landedDamage(*exchange.attacker.roleInfo, *exchange.target.roleInfo, hit);
+    return std::max(1.f, PvPManager::paced(landed));
 }
 
 float multiplierOf(Outcome outcome, const Exchange &exchange)
@@ -327,9 +327,10 @@ void Enemy::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, cons
     if (isLevel(LevelType::TestMod)) {
         showHurtEffect(*this, hurtEffect);
     } else if (!atcker) { // a projectile has outlived who fired it
-        lose(*this, attackParam.damage);
+        const float damage = PvPManager::paced(attackParam.damage);
+        lose(*this, damage);
         followPlan(*this, Outcome::Ordinary);
-        showDamageNum(shownAmount(attackParam.damage), Number::Damage);
+        showDamageNum(shownAmount(damage), Number::Damage);
     } else if (!damageEnemy(*this, {*atcker, *this, attackParam.damage}, attackParam, hurtEffect, data)) {
         return;
     }
@@ -363,8 +364,9 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
     if (isLevel(LevelType::TestMod)) {
         // Only for show
     } else if (!atcker) { // a hazard of the scene
-        loseOutsideGuide(*this, attackParam.damage);
-        showDamageNum(shownAmount(attackParam.damage), Number::Damage);
+        const float damage = PvPManager::paced(attackParam.damage);
+        loseOutsideGuide(*this, damage);
+        showDamageNum(shownAmount(damage), Number::Damage);
     } else if (!damageHero(*this, {*atcker, *this, attackParam.damage}, attackParam, data)) {
         return;
     }

@@ -12,11 +12,15 @@ public:
 
     std::vector<Ref<Object>> points; // by slot
     std::vector<Ref<Object>> escapPoints;
-    float damageShare = 1; // of each blow, on both sides: heroes have little health here, and hit like heroes
+    // Heroes are made to fell monsters, and here have the health for three blows of their own kind. So all
+    // that is reckoned from an attack, be it a blow, a poison or a heal, counts by this share only.
+    float damageShare = 1;
 
     std::vector<Ref<Enemy>> roleList;
     int id = 0; // the slot of PvpRole
     bool isInit = false;
+
+    static float paced(float amount) { return Instance ? Instance->damageShare * amount : amount; }
 
     void created() override { Instance = this; }
     void frame() override;
