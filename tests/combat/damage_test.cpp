@@ -131,8 +131,12 @@ TEST_F(Damage, theArenaSlowsBlowsPoisonsAndHealsAlike)
         };
     };
     const std::function<void()> causes[] = {
-        [&] { strike(enemy, hero, {Lands, Ordinary}); },
-        [&] { combat::strike(hero, {{}, HurtType::None, 50}, nullptr); },
+        [&] {
+            strike(enemy, hero, {Lands, Ordinary});
+        },
+        [&] {
+            combat::strike(hero, {{}, HurtType::None, 50}, nullptr);
+        },
         aSecondOf([](BuffData &row) { row.PerHurt = 50; }),
         aSecondOf([](BuffData &row) { row.PerResumeHp = 50; }),
     };

@@ -230,7 +230,10 @@ struct UnsentDuel {
         return UnsentDuel{*enemy, *own, parts[2] == "1", toInt(parts[3]).value_or(-1)};
     }
 
-    bool isCountedIn(const MyInfo &standing) const { return fightsBefore >= 0 && standing.total > fightsBefore; }
+    bool isCountedIn(const MyInfo &standing) const
+    {
+        return fightsBefore >= 0 && standing.total > fightsBefore;
+    }
 
     // The next duel may have begun by the time an answer comes.
     void strikeOff() const

@@ -75,7 +75,8 @@ void League::closeSeason()
     kept["last"] = {{"score", duels.score}, {"grade", grade}, {"rank", duels.rank}};
     if (duels.rank > 0) {
         const int diamonds = PVPDataManager::PVPAward[grade][PVPDataManager::tierOf(duels.rank)];
-        sendAward(text("pvp_mail_season"), text("pvp_mail_season_rank", duels.rank), Json::array({"1_1_" + toText(diamonds)}));
+        sendAward(text("pvp_mail_season"), text("pvp_mail_season_rank", duels.rank),
+                  Json::array({"1_1_" + toText(diamonds)}));
         kept["grade"] = std::clamp(grade + (duels.rank <= 10) - (duels.rank > 30), 0, pvp::grades - 1);
     }
     if (trios.rank > 0) {

@@ -4,6 +4,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/world/animator.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
@@ -97,16 +98,23 @@ void PVPEndPanelManager::_OnEnable()
     } else {
         Duel::finish(isWin, answer([this] { refresh(); }));
     }
+    showLeader();
     refresh();
     pvp::showAdvert(wasTeamFight() ? 8 : 6);
     if (isWin && isFirstWinToRate())
         ShowPanel(PanelName::FiveStar_Window);
 }
 
-void PVPEndPanelManager::refresh()
+void PVPEndPanelManager::showLeader()
 {
     const auto &team = RoleDataManager::Instance().fightRoleList;
     leader->show(team.empty() || !team[0] ? nullptr : Displays::GetRoleModel(team[0]->RoleModel));
+    if (const Ref<Object> model = leader->model())
+        model->getOrAdd<Animator>().play(isWin ? "Win" : "Dizzy");
+}
+
+void PVPEndPanelManager::refresh()
+{
     WinTitle->setActive(isWin);
     LoseTitle->setActive(!isWin);
     PVPUI->setActive(!wasTeamFight());

@@ -48,6 +48,7 @@ public:
 
 private:
     void refresh();
+    void showLeader();
     void showPoints();
     void showSurvivors();
 };
