@@ -127,6 +127,28 @@ TEST_F(Modes, aWorldBossAwardIsTakenOnceAndOutlivesTheDay)
     EXPECT_STREQ(WorldBoss::takeFirstAward(), "pyt_34");
 }
 
+TEST_F(Modes, aDamagedWorldBossRecordKeepsItsAwardsTaken)
+{
+    find("34", "x;1;1");
+    WorldBoss::chooseDay(0);
+    EXPECT_EQ(WorldBoss::remainNum(), 5);
+    EXPECT_STREQ(WorldBoss::takeFirstAward(), "pyt_34");
+    EXPECT_EQ(preferences().getString("34.damaged"), "x;1;1");
+}
+
+TEST_F(Modes, theAirportsOldMissionsMoveOutBeforeTheWorldBossWrites)
+{
+    const std::string missions = "3_1_5001_0_0_05/01/2024 09:00:00,4_0_0_0_0_";
+    find("34", missions);
+    WorldBoss::ClearData();
+    EXPECT_EQ(entry("42"), missions);
+    EXPECT_THAT(entry("34"), testing::StartsWith("5;"));
+
+    find("34", "9_0_0_0_0_"); // the airport has a newer record by now
+    WorldBoss::ClearData();
+    EXPECT_EQ(entry("42"), missions);
+}
+
 TEST_F(Modes, anOldWorldBossSaveKeepsItsFlags)
 {
     preferences().setInt("wsv3f2s1d2f13af", 1);
@@ -216,6 +238,16 @@ TEST_F(Modes, aChaseWalksItsSequenceAndThenDrawsAnother)
     Chase::isFirstWin = true;
     EXPECT_EQ(Chase::GetCTDropThings(0).back(), GoodsInfo(26, 5));
     EXPECT_EQ(entry("12"), wednesday.text() + ",1,1_7_0_0_0,2_2_-1_-1_-1,1,,0");
+}
+
+TEST_F(Modes, aChaseWonPastMidnightIsTheNewDaysFirstWin)
+{
+    for (const auto &[seconds, isFirst] : {std::pair(0, true), {0, false}, {day, true}}) {
+        Chase::borrow(*DataManager::battleHeroInfo[0]);
+        later(seconds);
+        Chase::OnSuccess();
+        EXPECT_EQ(Chase::isFirstWin, isFirst);
+    }
 }
 
 TEST_F(Modes, aVipLevelGivesBackADayOfChasesWithoutAWin)

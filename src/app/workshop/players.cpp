@@ -13,6 +13,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/menu/start_pop_ups.h"
@@ -160,6 +161,14 @@ void giveGoods(const StepWords &given)
     grant(number(0), number(1), number(2));
 }
 
+void dressUp(const StepWords &)
+{
+    RoleDataManager &roster = RoleDataManager::Instance();
+    for (const auto &hero : std::vector(roster.roleList))
+        if (hero->isOwn && hero->skins.size() > 1)
+            SkinRules::wearSkin(*roster.BuySkin(*hero, 1));
+}
+
 const StepWord playerWords[] = {
     {"player", "CAREER", becomePlayer, StepWord::Act, {"restart", "menu"}},
     {"menu", "", goToMenu},
@@ -172,6 +181,7 @@ const StepWord playerWords[] = {
     {"source", "ID",
      [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); },
      StepWord::Move},
+    {"dress", "", dressUp},
 };
 
 } // namespace

@@ -146,8 +146,10 @@ void WorldBossRedyPanel::showSkills(const HeroData &boss)
 void WorldBossRedyPanel::showDrops(const MapData &level)
 {
     std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
-    ids.push_back(level.DropDebrisID);
-    chances.push_back(level.DropDebrisProbability);
+    if (level.DropDebrisID != 0) {
+        ids.push_back(level.DropDebrisID);
+        chances.push_back(level.DropDebrisProbability);
+    }
     secondPassIcon->fill<ItemCell>(ids, [&](ItemCell &cell, int id, int i) {
         const int chance = chances.at(size_t(i)), sure = chance / 100;
         cell.show(id);

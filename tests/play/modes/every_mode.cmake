@@ -5,11 +5,12 @@
 #   TRIES    where that is; COUNTS: what it contains at first, after leaving a fight, after losing one, and
 #            after winning one that ends in another week
 #   START    from there into the fight
+#   AT_LAST  what else holds after that win, for which the heroes wear skins
 #   WON      the buttons that leave the result windows, when not the usual ones
 #   LOST
 function(mode name)
-    cmake_parse_arguments(PARSE_ARGV 1 ROW "" "TRIES;WON;LOST" "SET_UP;WAY;START;COUNTS")
-    foreach(steps SET_UP WAY START)
+    cmake_parse_arguments(PARSE_ARGV 1 ROW "" "TRIES;WON;LOST" "SET_UP;WAY;START;COUNTS;AT_LAST")
+    foreach(steps SET_UP WAY START AT_LAST)
         list(JOIN ROW_${steps} "\n" ${steps})
     endforeach()
     list(POP_FRONT ROW_COUNTS AT_FIRST AFTER_LEAVING AFTER_LOSS AFTER_WIN)
@@ -34,15 +35,25 @@ mode(world_boss
      TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 4/5
      START "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
            "press WorldSelectHeroPanel/BtnRoleInfo0/Join" "press WorldSelectHeroPanel/BtnRoleInfo1/Join"
-           "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start")
+           "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start"
+     AT_LAST "saved 30 contains worldB=5001_5002_5003" "press WorldBossReadyPanel/Ready"
+             "press WorldBossReadyPanel/Start" "shown WorldSelectHeroPanel/BtnRoleInfo3/Join"
+             "hidden WorldSelectHeroPanel/BtnRoleInfo0/Join")
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
      TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
-     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start")
+     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start"
+     AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"23 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
      TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 2
-     START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start")
+     START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start"
+     AT_LAST "hidden UniverseChaseOrdersPanel/FirstGiftText")
+mode(prison # its tries are stamina
+     WAY "visit Prison"
+     TRIES ConsumeAndSettingPanel COUNTS 500/ 492/ 484/ 476/
+     START "press WPrisonPanel/Cell0/Hunt" "press WPrisonReadyPanel/Start"
+     AT_LAST "saved ttp 1")
 
 set(legends "press MainPanel/Legends")
 set(enter_legend "press LegendMissionSelect/enterMissionButton")

@@ -191,8 +191,8 @@ std::shared_ptr<HeroData> Chase::borrow(const BattleHero &row)
     MDebug::Log("当前出站英雄编号", row.RoleID);
     const auto hero = RoleDataManager::CreateRole(row.RoleID, row.Quality, row.Level);
     SetUsedId(row.RoleID);
-    isFirstWin = GetTodayWin() == 0;
 
+    // For those who read the record: a fight works its numbers out from the hero's level and stars.
     hero->Attack = row.Attack;
     hero->HP = row.HP;
     hero->MagicDefense = row.MagicDefense;
@@ -243,7 +243,7 @@ std::vector<GoodsInfo> Chase::GetCTDropThings(int level)
 
 void Chase::OnSuccess()
 {
-    chase::ReadData().todayWinNum = 1;
+    isFirstWin = std::exchange(chase::ReadData().todayWinNum, 1) == 0; // of the day on which the fight ends
     OnFail(); // a win takes a try as well
 }
 

@@ -13,7 +13,7 @@ struct Chase {
     static constexpr int debris = 26;
 
     static inline int currentSelectLevel = 0;
-    static inline bool isFirstWin = false; // the fight that runs would be today's first win
+    static inline bool isFirstWin = false; // the last win was its day's first
     static inline float multi = 0;         // of the last win
 
     static const BattleTown &townOf(int level);

@@ -1,12 +1,14 @@
 #include "features/modes/world_boss/world_boss.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
+#include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
 #include "features/modes/common/periods.h"
+#include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -14,6 +16,7 @@
 namespace world_boss {
 
 constexpr size_t flagCount = WorldBoss::weekdays * WorldBoss::difficulties;
+constexpr const char *airportsEntry = "42";
 
 // A short list, or one with a damaged number, keeps its sound part.
 static std::vector<int> flagsOf(const std::string &text)
@@ -23,19 +26,31 @@ static std::vector<int> flagsOf(const std::string &text)
     return flags;
 }
 
+// Older saves have the airport's missions under our key: records of six pieces, with "," between them.
+static bool isAirports(const std::string &text)
+{
+    return text.find(';') == std::string::npos && RecordReader(RecordReader(text, ",").text(), "_").size() == 6;
+}
+
 struct WorldBossSaveRecord {
     int remainNum = WorldBoss::triesADay;
     std::vector<int> gotAward = flagsOf(""), firstPass = flagsOf("");
     DateTime currentDate = TimeDataManager::NowTime();
     int todayFightNum = 0;
 
+    // Damage costs the day's counts at most: an award that was taken stays taken.
     static std::optional<WorldBossSaveRecord> Parse(const std::string &text)
     {
+        MDebug::Log(text);
+        if (isAirports(text))
+            return WorldBossSaveRecord();
         RecordReader pieces(text, ";");
         const WorldBossSaveRecord record{pieces.number(), flagsOf(pieces.text()), flagsOf(pieces.text()),
-                                         DateTime::parse(pieces.text()).value_or(DateTime()),
-                                         pieces.number()};
-        return pieces.sound() ? std::optional(record) : std::nullopt;
+                                         pieces.date(), pieces.number()};
+        if (pieces.sound())
+            return record;
+        SaveDataManager::putAside(WorldBoss::SAVE_WB_DATA, text);
+        return WorldBossSaveRecord{.gotAward = record.gotAward, .firstPass = record.firstPass};
     }
     std::string ToString() const
     {
@@ -46,6 +61,15 @@ struct WorldBossSaveRecord {
 };
 
 static Saved<WorldBossSaveRecord> record(WorldBoss::SAVE_WB_DATA);
+
+// The airport's missions move to their own entry before ours covers them.
+static void SaveData()
+{
+    const std::string found = SaveDataManager::GetGameArchiveDic(WorldBoss::SAVE_WB_DATA);
+    if (isAirports(found) && SaveDataManager::GetGameArchiveDic(airportsEntry).empty())
+        SaveDataManager::SaveData(airportsEntry, found);
+    record.save();
+}
 
 static WorldBossSaveRecord &ReadData()
 {
@@ -107,7 +131,7 @@ const char *WorldBoss::takeFirstAward()
     if (gotFirstAward())
         return "pyt_34";
     world_boss::record->gotAward[world_boss::flagIndex()] = 1;
-    world_boss::record.save();
+    world_boss::SaveData();
     const BossInfo &row = bossInfo();
     for (size_t i = 0; i < row.Drops.size(); ++i)
         Grants::AddAllData(row.Drops[i], row.DropNum.at(i), OUTPUTTYPE::世界boss副本);
@@ -119,14 +143,14 @@ void WorldBoss::OnSuccess()
     auto &today = world_boss::ReadData();
     today.remainNum = std::max(0, today.remainNum - 1);
     today.firstPass[world_boss::flagIndex()] = today.todayFightNum = 1;
-    world_boss::record.save();
+    world_boss::SaveData();
 }
 
 void WorldBoss::ClearData()
 {
     auto &record = world_boss::record;
     *record = {.gotAward = record->gotAward, .firstPass = record->firstPass};
-    record.save();
+    world_boss::SaveData();
 }
 
 void WorldBoss::ReadOldData()
