@@ -230,7 +230,7 @@ void WorldSelectHeroPanel::refresh()
     picker->show(useRoleId.heroes(), heroes);
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
         size_t(place) < helpHero.size() ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3})
-                                        : cell.showEmpty("mark-plus");
+                                        : cell.showEmpty();
     });
     notSelectList->fill<SkillLine>(heroes, [](SkillLine &line, const Hero &hero) {
         line.face->show({hero->RoleIcon, hero->LRoleName(), hero->Quality});

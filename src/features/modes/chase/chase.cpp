@@ -244,7 +244,7 @@ std::vector<GoodsInfo> Chase::GetCTDropThings(int level)
 void Chase::OnSuccess()
 {
     isFirstWin = std::exchange(chase::ReadData().todayWinNum, 1) == 0; // of the day on which the fight ends
-    OnFail(); // a win takes a try as well
+    OnFail();                                                          // a win takes a try as well
 }
 
 void Chase::OnFail()

@@ -29,7 +29,8 @@ static std::vector<int> flagsOf(const std::string &text)
 // Older saves have the airport's missions under our key: records of six pieces, with "," between them.
 static bool isAirports(const std::string &text)
 {
-    return text.find(';') == std::string::npos && RecordReader(RecordReader(text, ",").text(), "_").size() == 6;
+    return text.find(';') == std::string::npos &&
+           RecordReader(RecordReader(text, ",").text(), "_").size() == 6;
 }
 
 struct WorldBossSaveRecord {
