@@ -172,6 +172,7 @@ TEST_F(Modes, aWinnerInASkinRestsButMayHelp)
     WorldBossTeam::OnSuccess();
     EXPECT_EQ(MPlayerPrefs::GetString("worldB"), "5020_5001_5002");
     EXPECT_STREQ(WorldBossTeam::whyNotFight(*dressed), "pyt_114");
+    WorldBossTeam::clearPicks();
     EXPECT_FALSE(WorldBossTeam::toggleHelper(dressed));
     for (const auto &[level, skill] : {std::pair(59, 131), {79, 132}, {80, 133}}) {
         dressed->Level = level;

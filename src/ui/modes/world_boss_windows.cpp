@@ -211,6 +211,7 @@ WINDOW(WorldSelectHeroPanel, WorldSelectHeroPanel)
 
 void WorldSelectHeroPanel::_OnEnable()
 {
+    clearPicks();
     picker->judge = [](const HeroData &hero) {
         const char *tag = helps(hero) ? "modes_helps" : hasWonToday(hero) ? "modes_rests" : nullptr;
         return HeroPicker::Verdict{tag ? text(tag) : "", whyNotFight(hero)};

@@ -174,6 +174,10 @@ void WorldBossTeam::OnShow(int difficulty, int map)
 {
     difficultValue = difficulty;
     mapId = map;
+}
+
+void WorldBossTeam::clearPicks()
+{
     useRoleId.clear();
     helpHero.clear();
 }
@@ -244,7 +248,6 @@ void WorldBossTeam::OnSuccess()
     std::ranges::copy(useRoleId.ids(), std::back_inserter(used));
     if (!used.empty())
         MPlayerPrefs::SetString(SAVE_YET_USE_HERO, join(used, "_"));
-    useRoleId.clear();
 }
 
 void WorldBossTeam::ClearData()

@@ -40,7 +40,8 @@ struct WorldBossTeam : WorldBossHelp {
     static inline ModeTeam useRoleId;
     static inline std::vector<Hero> helpHero;
 
-    static void OnShow(int difficulty, int map); // nobody is picked yet
+    static void OnShow(int difficulty, int map);
+    static void clearPicks();
     static std::vector<Hero> canUseHeroList();
     static std::vector<int> yetUseRoleId();
 
