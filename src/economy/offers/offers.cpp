@@ -139,7 +139,10 @@ Receipt Offers::deliver(const Offer &offer)
 
 std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
 {
-    for (const Offer &offer : all()) {
+    std::vector<Offer> offers(all().begin(), all().end());
+    for (const auto rowsOfFeature : ofFeatures)
+        std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
+    for (const Offer &offer : offers) {
         const auto sold = LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count,
                                                                   DealPayReason::购买);
         if (sold && sold->chargeId == chargeId)

@@ -29,6 +29,9 @@ struct Offers {
     static const Offer &of(int payItem, int count = 1); // which must exist
     static bool isHero(int id) { return id > 5000 && id <= 5100; }
 
+    // The rows of features above this floor, whose lost orders are delivered like the others.
+    static inline std::vector<std::vector<Offer> (*)()> ofFeatures;
+
     static Receipt deliver(const Offer &offer); // goods and record, in one save; shows nothing
     static std::vector<GoodsInfo> deliverLostOrder(int chargeId); // no goods when it is no offer's
 };

@@ -47,7 +47,7 @@ void WebView::setVisible(bool next)
     if (!page)
         return;
     page->setActive(next);
-    page->child(0)->getBelow<Text>(true)->set(url);
+    page->child(0)->getBelow<Text>(true)->set(notice.empty() ? url.substr(0, url.find('?')) : notice);
     fit();
 }
 

@@ -2,8 +2,8 @@
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 
-// A page over the game. There is no browser here: the view shows the page's address, and tells that it has
-// loaded.
+// A page over the game. There is no browser here: the view says in words what stands there, and tells that it
+// has loaded. It never shows what follows the "?" of an address, which may hold a secret.
 class WebView final : public Component {
 public:
     struct Insets {
@@ -11,6 +11,7 @@ public:
         friend bool operator==(const Insets &, const Insets &) = default;
     };
     std::string url;
+    std::string notice; // in place of the page; none: its address
     bool showsWhenLoaded = true;
 
     Event<WebView &, bool, std::string> loaded; // whether it worked, and the error when not

@@ -89,7 +89,6 @@ struct AnniversaryPack {
     std::vector<int> Item, Num;
     int PayId = 0, itemId = 0;
     FIELDS(ID, Type, Times, Item, Num, PayId, itemId)
-    int buyTime = 0;
 };
 
 // A hero to own or to raise during the hero event.

@@ -1,0 +1,52 @@
+#include "features/events/daily_tasks.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "inventory/heroes/role_data_manager.h"
+#include <algorithm>
+
+std::map<DailyMode, DailyTasks::Tries> DailyTasks::modes;
+
+int DailyTasks::firstStage(DailyMode mode)
+{
+    constexpr int stages[count] = {6, 15, 19, 24, 0, 0};
+    return stages[int(mode)];
+}
+
+bool DailyTasks::isOpen(DailyMode mode)
+{
+    if (mode == DailyMode::HeroTrial)
+        return RoleDataManager::Instance().IsOwnRole(trialHero);
+    return PlayerDataManager::Instance().Player.Scene >= firstStage(mode);
+}
+
+bool DailyTasks::mayJoin(DailyMode mode)
+{
+    return isOpen(mode) && (!hasTries(mode) || modes.at(mode).left() > 0);
+}
+
+bool DailyTasks::hasDot(DailyMode mode)
+{
+    return TimeDataManager::isServerTime && hasTries(mode) && modes.at(mode).hasDot && modes.at(mode).hasDot();
+}
+
+bool DailyTasks::CanShowRedpoint()
+{
+    return std::ranges::any_of(modes, [](const auto &mode) { return hasDot(mode.first); });
+}
+
+int DailyTasks::towerFactor()
+{
+    return std::min(VipTowerSys::VipLevel() / 3 + 1, 3);
+}
+
+int DailyTasks::guardAllowance()
+{
+    return VipTowerSys::GetVipBouns().addBigboss + 1;
+}
+
+int DailyTasks::trialAllowance()
+{
+    return std::min(RoleDataManager::Instance().FindRoleInRolelist(trialHero)->Quality * 3, 15);
+}

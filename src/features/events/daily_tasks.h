@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+#include <map>
+
+enum class DailyMode { Prison, Tower, Guard, Airport, HeroTrial, Chase };
+
+// The modes that are worth a visit each day, and what is left of them today.
+struct DailyTasks {
+    static constexpr int count = int(DailyMode::Chase) + 1, trialHero = 5025;
+
+    // What a mode with tries tells of itself, in its wiring.
+    struct Tries {
+        std::function<int()> left, allowance;
+        std::function<bool()> hasDot;
+    };
+    static std::map<DailyMode, Tries> modes;
+
+    static int firstStage(DailyMode mode); // of the story, from which it is open
+    static bool isOpen(DailyMode mode);
+    static bool hasTries(DailyMode mode) { return modes.contains(mode); }
+    static bool mayJoin(DailyMode mode);
+    static bool hasDot(DailyMode mode);
+    static bool CanShowRedpoint();
+
+    static int towerFactor(); // by the VIP level
+    static int guardAllowance();
+    static int trialAllowance();
+};

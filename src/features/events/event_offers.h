@@ -1,0 +1,36 @@
+// What events sell for money.
+#pragma once
+#include "economy/offers/offers.h"
+
+struct AnniversaryPack;
+
+// Their rows of the table of offers. Some take their goods from the static tables.
+struct EventOffers {
+    static Offer secondRow(); // of the festival's seven days
+    static Offer heroBox();
+    static Offer blessTokens();
+    static Offer bundle();
+    static Offer pack(const AnniversaryPack &row);
+    static Offer gift648(), gift328(); // of the hero event
+    static std::vector<Offer> all();
+};
+
+// Each of them a few times a day.
+struct FestivalPacks {
+    static int buyTime(int pack);
+    static bool isSoldOut(int pack);
+    static void BuyClick(int pack);
+    static bool ShowpackRedPoint();
+
+private:
+    static void AddBuyTime(int pack);
+};
+
+// The box that is opened once a day in the backpack. It is sold once in a player's life.
+struct HeroBoxSale {
+    static constexpr const char *SAVE_BUY_BOX = "wn8wjyivskgf";
+    static constexpr int gift = 4015;
+
+    static bool yetBuy();
+    static void BtnOfBuyBox();
+};

@@ -1,0 +1,151 @@
+#include "features/events/festival.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/saved.h"
+#include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
+#include "sdk/domestic/l_qorvane.h"
+#include <algorithm>
+
+static Saved<FestivalSaveRecord> savedFestival("FestivalActivityDataNEWYear", SavedEntry::Preference);
+static Saved<SummerSkinSaveRecord> savedSummerSkins("summerVa", SavedEntry::Preference);
+
+// --- Which one runs
+
+static events::Period periodOf(const Festival &festival)
+{
+    static std::map<int, events::Period> told;
+    if (festival.TestOpen == 1)
+        return events::Period::parse(festival.TimeString);
+    told[festival.ID].GetServerParam(festival.ServerParam);
+    return told[festival.ID];
+}
+
+void FestivalActivityDataManager::GetActivityTime()
+{
+    for (const auto &festival : EventTables::Festivals) {
+        const events::Period period = periodOf(*festival);
+        if (festival->TestOpen != 1 && !period.holdsNow())
+            continue;
+        CurFestival = festival;
+        CurActivity = festival->FestivalID;
+        beginTime = period.BeginTime;
+        endTime = period.EndTime;
+        periodText = plain(period.TimeString, ",");
+        MDebug::Log("festival " + toText(CurActivity) + ": " + period.TimeString + " at " + events::now().text());
+        ReadData();
+        return;
+    }
+}
+
+bool FestivalActivityDataManager::HaveActivity()
+{
+    if (!LQorvane::Instance() || !LQorvane::Instance()->IsHaveInternet())
+        return false;
+    if (!isInFestival())
+        GetActivityTime();
+    return isInFestival();
+}
+
+std::shared_ptr<const Activity> FestivalActivityDataManager::GetActivityById(int id)
+{
+    return EventTables::Activities.find(&Activity::ID, id);
+}
+
+std::vector<std::shared_ptr<const Activity>> FestivalActivityDataManager::CurrentActivityList()
+{
+    std::vector<std::shared_ptr<const Activity>> pages;
+    if (CurFestival)
+        for (const int id : CurFestival->Activities)
+            if (const auto page = GetActivityById(id); page && std::ranges::count(pages, page) == 0)
+                pages.push_back(page);
+    return pages;
+}
+
+bool FestivalActivityDataManager::CheckActivity(EnumFestivalActivity activity)
+{
+    return CurFestival && events::holds(CurFestival->Activities, int(activity));
+}
+
+// --- The record
+
+FestivalSaveRecord &FestivalActivityDataManager::ReadData()
+{
+    if (CurFestival && savedFestival->lastActivityDateString != periodText)
+        InitBaseData();
+    return *savedFestival;
+}
+
+SummerSkinSaveRecord &FestivalActivityDataManager::summerSkins()
+{
+    ReadData();
+    return *savedSummerSkins;
+}
+
+void FestivalActivityDataManager::SaveData()
+{
+    savedFestival.save();
+    savedSummerSkins.save();
+    events::changed();
+}
+
+void FestivalActivityDataManager::InitBaseData()
+{
+    FestivalSaveRecord fresh;
+    fresh.lastActivityDateString = periodText;
+    fresh.loginTime = events::now();
+    fresh.Day = 1;
+    if (TimeDataManager::IsSameDay(savedFestival->loginTime)) // the packs count by the day
+        fresh.buyTime = savedFestival->buyTime;
+    *savedFestival = fresh;
+    *savedSummerSkins = {};
+    MPlayerPrefs::DeleteKey("FES_ND");
+    begun();
+    SaveData();
+}
+
+void FestivalActivityDataManager::SetTime()
+{
+    FestivalSaveRecord &record = ReadData();
+    if (!record.loginTime.isSet()) {
+        record.loginTime = events::now();
+        record.Day = 1;
+    } else if (!TimeDataManager::IsSameDay(record.loginTime)) {
+        if (std::exchange(readTime, true))
+            return;
+        record.loginTime = events::now();
+        record.WishRest = 0;
+        std::ranges::fill(record.buyTime, 0);
+        record.Day = daily::addCapped(record.Day, 1);
+    }
+
+    if (!record.WishTime.isSet()) {
+        record.WishSelectd = record.WishReceived = 0;
+    } else if (!TimeDataManager::IsSameDay(record.WishTime)) {
+        record.WishTime = events::now();
+        record.WishReceived = 1;
+    }
+    SaveData();
+}
+
+void FestivalActivityDataManager::CheckPower(int power)
+{
+    if (!isInFestival())
+        return;
+    ReadData().CakeNumber = daily::addCapped(ReadData().CakeNumber, power);
+    SaveData();
+}
+
+// --- Red dots
+
+bool FestivalActivityDataManager::CheckActivityRedPoint(EnumFestivalActivity activity)
+{
+    return dots.contains(activity) && dots.at(activity)();
+}
+
+bool FestivalActivityDataManager::CanShowRedDot()
+{
+    return TimeDataManager::isServerTime && CurFestival &&
+           std::ranges::any_of(CurFestival->Activities,
+                               [](int id) { return CheckActivityRedPoint(EnumFestivalActivity(id)); });
+}

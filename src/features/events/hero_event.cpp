@@ -1,0 +1,257 @@
+#include "features/events/hero_event.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
+#include "data/save/saved.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "features/events/event_offers.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_data_manager.h"
+#include "inventory/window_pages.h"
+#include "sdk/domestic/l_qorvane.h"
+#include <algorithm>
+
+// --- The record
+
+std::string HeroEventRecord::ToString() const
+{
+    std::vector<std::string> progress;
+    for (const auto &[id, count] : heroTaskTimeDics)
+        progress.push_back(toText(id) + "," + toText(count));
+    return join(std::vector{toText(KavroGift_328), toText(KavroGift_648), join(heroTargetIds, "_"),
+                            join(progress, "_"), join(heroTaskIds, "_"), join(NoReceiveIds, "_")},
+                "-");
+}
+
+std::optional<HeroEventRecord> HeroEventRecord::Parse(const std::string &text)
+{
+    RecordReader fields(text, "-");
+    if (fields.size() != 6)
+        return std::nullopt;
+    HeroEventRecord record;
+    record.KavroGift_328 = fields.number();
+    record.KavroGift_648 = fields.number();
+    record.heroTargetIds = events::numbersOf(fields.text(), "_");
+    for (const std::string &task : split(fields.text(), "_"))
+        if (const auto pair = events::numbersOf(task, ","); pair.size() == 2)
+            record.heroTaskTimeDics[pair[0]] = pair[1];
+    record.heroTaskIds = events::numbersOf(fields.text(), "_");
+    record.NoReceiveIds = events::numbersOf(fields.text(), "_");
+    return record;
+}
+
+static Saved<HeroEventRecord> savedHeroEvent("HERO_LumivaneKEY", SavedEntry::Preference);
+
+static HeroEventRecord &heroEvent()
+{
+    constexpr const char *lastEdition = "HERO_morvessa_KEY";
+    if (savedHeroEvent.readIfDue()) {
+        if (MPlayerPrefs::HasKey(lastEdition))
+            MPlayerPrefs::DeleteKey(lastEdition);
+        for (const auto &task : DataManager::HeroTaskDatas)
+            savedHeroEvent->heroTaskTimeDics[task->ID] += 0; // each has its entry
+    }
+    return *savedHeroEvent;
+}
+
+static void saveHeroEvent()
+{
+    savedHeroEvent.save();
+    events::changed();
+}
+
+bool HeroKavroManager::IsOpenActivity()
+{
+    period.GetServerParam("Xendrel");
+    return period.holdsNow();
+}
+
+// What can be claimed, then what is still to do, then what is done with.
+template<class Rows> static Rows inOrderOfUrgency(Rows rows)
+{
+    std::ranges::stable_sort(rows, {}, [](const auto &row) {
+        return HeroKavroManager::IsReceive(*row) ? 2 : HeroKavroManager::IsComplete(*row) ? 0 : 1;
+    });
+    return rows;
+}
+
+template<class Rows> static bool isAnyDue(const Rows &rows)
+{
+    return std::ranges::any_of(rows, [](const auto &row) { return HeroKavroManager::isDue(*row); });
+}
+
+static bool mayClaimOnline()
+{
+    const bool isOnline = LQorvane::Instance()->IsHaveInternet();
+    if (!isOnline)
+        toast("events_offline");
+    return isOnline;
+}
+
+// --- Targets
+
+bool HeroKavroManager::IsComplete(const HerotargetData &target)
+{
+    constexpr int owning = 1, lastHeroId = 5100;
+    const bool isSkin = target.HeroID > lastHeroId;
+    const RoleDataManager &roster = RoleDataManager::Instance();
+    const auto wanted = isSkin ? roster.FindSkin(target.HeroID) : roster.FindRoleInRolelist(target.HeroID);
+    if (!wanted || !wanted->isOwn)
+        return false;
+    return target.Type == owning ||
+           (isSkin ? SkinDataManager::Instance().getSkinLevel(target.HeroID) : int(wanted->Level)) >= target.Level;
+}
+
+bool HeroKavroManager::IsReceive(const HerotargetData &target)
+{
+    return events::holds(heroEvent().heroTargetIds, target.ID);
+}
+
+std::vector<HeroKavroManager::Target> HeroKavroManager::GetSortList()
+{
+    std::vector<Target> targets(DataManager::HeroTargetLists.begin(), DataManager::HeroTargetLists.end());
+    if (!targets.empty())
+        targets.pop_back();
+    return inOrderOfUrgency(targets);
+}
+
+void HeroKavroManager::ReceiveItems(const HerotargetData &target)
+{
+    if (!mayClaimOnline() || !IsComplete(target))
+        return;
+    if (IsReceive(target))
+        return MDebug::LogError("数据错误ID为" + toText(target.ID) + "改任务奖励已被领取");
+    heroEvent().heroTargetIds.push_back(target.ID);
+    events::reward(daily::goodsOf(target.Item, target.Number), OUTPUTTYPE::不发送);
+    saveHeroEvent();
+}
+
+bool HeroKavroManager::IsHaveCanReceiveTarget()
+{
+    return isAnyDue(DataManager::HeroTargetLists);
+}
+
+// --- Tasks
+
+HeroKavroManager::Task HeroKavroManager::GetHeroTaskDataByID(int id)
+{
+    return DataManager::HeroTaskDatas.find(&HeroTaskData::ID, id);
+}
+
+void HeroKavroManager::CompleteHeroTask(HerotaskType kind, const std::vector<std::shared_ptr<HeroData>> &heroes,
+                                        int count, bool isTest)
+{
+    const Task task = GetHeroTaskDataByID(int(kind) + 1);
+    if (!task || !IsOpenActivity())
+        return;
+    const auto countFor = [&](int heroId) {
+        if ((task->Skin != heroId && !isTest) || IsComplete(*task))
+            return;
+        heroEvent().heroTaskTimeDics[task->ID] = std::min(task->Time, CompleteTime(*task) + count);
+        saveHeroEvent();
+    };
+    if (heroes.empty())
+        countFor(0);
+    for (const auto &fighter : heroes)
+        if (fighter)
+            countFor(fighter->RoleID);
+}
+
+int HeroKavroManager::CompleteTime(const HeroTaskData &task)
+{
+    return heroEvent().heroTaskTimeDics[task.ID];
+}
+
+bool HeroKavroManager::IsReceive(const HeroTaskData &task)
+{
+    return events::holds(heroEvent().heroTaskIds, task.ID);
+}
+
+std::vector<HeroKavroManager::Task> HeroKavroManager::GetSortTaskList()
+{
+    return inOrderOfUrgency(std::vector<Task>(DataManager::HeroTaskDatas.begin(), DataManager::HeroTaskDatas.end()));
+}
+
+void HeroKavroManager::ReceiveData(const HeroTaskData &task)
+{
+    if (!isDue(task))
+        return;
+    heroEvent().heroTaskIds.push_back(task.ID);
+    saveHeroEvent();
+}
+
+int HeroKavroManager::AllPoint()
+{
+    return events::totalWeight(DataManager::HeroTaskDatas, [](const Task &task) { return task->Point; });
+}
+
+int HeroKavroManager::CompletePoint()
+{
+    return events::totalWeight(DataManager::HeroTaskDatas,
+                               [](const Task &task) { return IsReceive(*task) ? task->Point : 0; });
+}
+
+bool HeroKavroManager::IsReceive(const HeroTaskRewardData &reward)
+{
+    return events::holds(heroEvent().NoReceiveIds, reward.ID);
+}
+
+void HeroKavroManager::ReceiveRewardData(const HeroTaskRewardData &reward)
+{
+    if (!mayClaimOnline() || !IsComplete(reward))
+        return;
+    if (IsReceive(reward))
+        return MDebug::LogError("次id为" + toText(reward.ID) + "的奖励已被领取过");
+    heroEvent().NoReceiveIds.push_back(reward.ID);
+    events::reward({{reward.Item, reward.Number, 1}}, OUTPUTTYPE::不发送);
+    saveHeroEvent();
+}
+
+bool HeroKavroManager::isHaveCanReceiveTaskData()
+{
+    return isAnyDue(DataManager::HeroTaskDatas) || isAnyDue(DataManager::HeroTaskRewardDatas);
+}
+
+// --- Packs
+
+static void sellHeroGift(const Offer &offer)
+{
+    sellOffer(offer, [](const Receipt &) {
+        HerosMapPage::IsNeedUpdate = true;
+        events::changed();
+    });
+}
+
+void HeroKavroManager::Buy648Gift()
+{
+    sellHeroGift(EventOffers::gift648());
+}
+
+void HeroKavroManager::Buy328Gift()
+{
+    sellHeroGift(EventOffers::gift328());
+}
+
+void HeroKavroManager::SetKavro648Gift()
+{
+    heroEvent().KavroGift_648 = 1;
+    saveHeroEvent();
+}
+
+void HeroKavroManager::SetKavro328Gift()
+{
+    heroEvent().KavroGift_328 = 1;
+    saveHeroEvent();
+}
+
+bool HeroKavroManager::IsBuyKavroGift648()
+{
+    return heroEvent().KavroGift_648 == 1;
+}
+
+bool HeroKavroManager::IsBuyKavroGift328()
+{
+    return heroEvent().KavroGift_328 == 1;
+}

@@ -1,0 +1,77 @@
+// The rules of the pages that are named after a holiday. Any festival may have them.
+#pragma once
+#include "features/events/festival.h"
+
+// A token for a wish every five hours, and goods for tokens.
+struct WishTokens {
+    static constexpr int token = 29;
+    static constexpr TimeSpan pause{0, 5, 0, 0};
+
+    std::vector<int> awardId, awardNum, consumeNum; // the rows of the exchange
+
+    static DateTime nextWish();
+    static bool CanShowRedpoint() { return events::now() >= nextWish(); }
+    static void setLastWish(DateTime time);
+    static bool wish();
+    bool exchange(int row) const;
+};
+
+// A fifth of the diamonds spent on the first seven days comes back on the eighth.
+struct DiamondReturn {
+    static constexpr int days = 7;
+
+    static bool IsInSpringFestival(); // with both its ends
+    static void UpdateLoginDayNum();  // the main menu is shown
+    static int loginDays();
+    static void SetConsumDiamond(int day, int DiamondNum); // counts only once the page was seen
+    static void ClearData();
+
+    static std::vector<int> ReadData(); // what was spent on each day
+    static int shareOf(int64_t spent) { return int(float(spent) * 0.2f); }
+    static int total();
+    static bool isDue() { return loginDays() > days; }
+    static bool isClaimed();
+    static void claim();
+};
+
+// Bags for tokens, four of which come each day.
+struct LuckyBags {
+    static constexpr int token = 88, MaxOpenCount = 3;
+
+    struct Kind {
+        int price;
+        const char *counter;
+        int gift;
+    };
+    static constexpr Kind normal{3, "sfdno", 4023}, special{10, "sfdso", 4025};
+    static constexpr const char *First_Open_Special = "sffirstopen";
+
+    static void DailyAddBless(); // the main menu is shown
+    static int leftToday(const Kind &kind);
+    static void open(const Kind &kind);
+    static void ClearData();
+};
+
+// Two of eight skins a festival.
+struct HalfPriceSkins {
+    static constexpr int DiscountSkinID[] = {5121, 5113, 5120, 5123, 5110, 5111, 5112, 5133};
+    static constexpr int SkinPrice[] = {500, 500, 500, 375, 375, 375, 375, 375};
+    static constexpr int most = 2;
+
+    static int buyCount() { return events::Festivals::summerSkins().buySkinCount; }
+    static bool HasSkinIsBuy(int skinID) { return events::holds(events::Festivals::summerSkins().buySkinArray, skinID); }
+    static bool isOwned(int skinID);
+    static void BuySkin(int place);
+};
+
+// Pays back, once, what was spent in a period that is over. The device remembers it.
+struct SpendingReturn {
+    static inline DateTime beginTime, endTime;
+
+    static void CheckDiamond(int consumeNum);
+    static int ConsumeDiamond();
+    static bool IsGet();
+    static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; }
+    static bool CanShowRedpoint() { return !IsGet() && events::now() >= beginTime && ConsumeDiamond() > 0; }
+    static void BtnOfGet();
+};
