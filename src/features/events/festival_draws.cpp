@@ -25,12 +25,12 @@ std::optional<Spin> DiamondWheel::spin()
         {14, 207, 26, 162, 0, 207, 162, 222}, {0, 227, 26, 179, 0, 227, 179, 162},
         {0, 230, 0, 189, 0, 230, 189, 162},
     };
-    if (!spinsLeft() || !pay({{Currencies::Diamond, price()}}, Purpose::buying(spinInLogs)))
+    if (!spinsLeft() || !pay({{Currencies::Diamond, nextPrice()}}, Purpose::buying(spinInLogs)))
         return std::nullopt;
     const int draw = Draws::upTo(0, 1000);
     MDebug::LogError(draw);
     const int sector = events::firstReaching(draw, rotaryProbability[currentRotateTimes()], std::identity());
-    const GoodsInfo prize(Currencies::Diamond, int(multiples[sector] * float(price())), 1);
+    const GoodsInfo prize(Currencies::Diamond, int(multiples[sector] * float(nextPrice())), 1);
     events::grant({prize});
     ++Festivals::ReadData().diamondRotary_rotaryCount;
     Festivals::SaveData();

@@ -18,7 +18,7 @@ struct DiamondWheel {
 
     static int currentRotateTimes() { return events::Festivals::ReadData().diamondRotary_rotaryCount; }
     static int spinsLeft() { return std::max(0, int(std::size(consumeDiamondArray)) - currentRotateTimes()); }
-    static int price() { return spinsLeft() ? consumeDiamondArray[currentRotateTimes()] : 0; }
+    static int nextPrice() { return spinsLeft() ? consumeDiamondArray[currentRotateTimes()] : 0; }
     static std::optional<Spin> spin(); // none when it was not paid
     static bool CanShowRedpoint() { return spinsLeft() > 0; }
 };

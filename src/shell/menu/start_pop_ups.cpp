@@ -1,4 +1,7 @@
 #include "shell/menu/start_pop_ups.h"
+#include "data/clock/time_data_manager.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/server_params.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
@@ -16,14 +19,21 @@ template<int hero> static bool lacksHero()
     return !RoleDataManager::Instance().IsOwnRole(hero);
 }
 
+// The server may spare a new player the events' invitations: one more joins after each so many days of play.
+static bool isInvitedTo(int invitation)
+{
+    const int days = toInt(LBaseData::GetServerParamS("PushAfterDays", "")).value_or(0);
+    return TimeDataManager::GetTotalGameDay() / invitation >= days;
+}
+
 static constexpr StartPopUps::Entry startOffers[] = {
-    offer<PanelName::Orinth_Window>([] { return MenuRows::holds(MenuFact::FestivalRuns); }),
-    offer<PanelName::Brakkon_Window>(),
-    offer<PanelName::Velmir2_Window>([] { return MenuRows::holds(MenuFact::HeroEventRuns); }),
+    offer<PanelName::Orinth_Window>([] { return isInvitedTo(1) && MenuRows::holds(MenuFact::FestivalRuns); }),
+    offer<PanelName::Brakkon_Window>([] { return isInvitedTo(2); }),
+    offer<PanelName::Velmir2_Window>([] { return isInvitedTo(3) && MenuRows::holds(MenuFact::HeroEventRuns); }),
     offer<PanelName::SubscribeGiftBanner_Window>(),
     offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
     offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
-    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
+    offer<PanelName::ActivityKavro_Window>([] { return isInvitedTo(4) && lacksHero<5025>(); }),
     offer<PanelName::DravikSelvoGift_Window>([] { return MenuRows::holds(MenuFact::HeroPacksLeft); }),
     {PanelName::WelfareCenter_Window, [] { return MenuRows::rebateSeconds() <= 0; },
      [] { WelfareCenterPage::nextGiftId = 1; }},

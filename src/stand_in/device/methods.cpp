@@ -56,7 +56,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"addRankDataT"},
              {"getGameParamWithCallback", Target, done},
 
-             {"getActivityPageData", Facade, R"({"status":0})"},
+             {"getActivityPageData", Facade, "", &Servers::activities},
              {"getActivityPage", Caller, false},
              {"getBasicWebParams", Caller, "", &Servers::webParams},
              {"get307H5UrlOversea", Caller, ""},

@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
+#include "stand_in/publisher/calendar.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -95,9 +96,7 @@ static std::string period(int days)
 
 std::string Servers::packages(const JavaArguments &)
 {
-    return textOf({{"status", 1},
-                   {"param",
-                    {{"IsCorrectionTime", 0},
+    Json parameters = {{"IsCorrectionTime", 0},
                      {"datetimes", now()},
                      {"is_black", 0},
                      {"openArchive", 1},
@@ -106,8 +105,9 @@ std::string Servers::packages(const JavaArguments &)
                      {"AdsLevels", 2},
                      {"closeVideoAdsCD", "1"},
                      {"AdsPushPause", 15}, // minutes
-
-                     {"subscribe", "1"}}}});
+                     {"subscribe", "1"}};
+    addEventPeriods(parameters, DateTime::fromUnix(Clock::seconds()));
+    return textOf({{"status", 1}, {"param", parameters}});
 }
 
 std::string Servers::heartbeat(const JavaArguments &)

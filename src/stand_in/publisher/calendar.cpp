@@ -1,0 +1,46 @@
+#include "stand_in/publisher/calendar.h"
+#include "engine/device/device.h"
+#include "engine/text/numbers.h"
+#include "stand_in/publisher/servers.h"
+#include <nlohmann/json.hpp>
+
+// A period holds no "/" but its own, and is open between its ends.
+static std::string periodOfDays(DateTime first, int days)
+{
+    const auto written = [](DateTime time) {
+        return toText(time.year()) + "-" + toText(time.month()) + "-" + toText(time.day()) + time.text().substr(10);
+    };
+    return written(first) + "/" + written(first.addDays(days));
+}
+
+void addEventPeriods(Json &parameters, DateTime now)
+{
+    static constexpr const char *festivals[] = {"WinterFestival",     "SpringFestival", "MayFestival",
+                                                "DragonBoatFestival", "SummerFestival", "FireworksFestival"};
+    constexpr int fortnight = 14, count = int(std::size(festivals));
+    const DateTime firstMonday(1970, 1, 5);
+    const int turn = std::max(0, (now - firstMonday).days()) / fortnight;
+
+    // The coming ones too, for a game that runs over the change.
+    for (int each = turn; each < turn + count; ++each)
+        parameters[festivals[each % count]] = periodOfDays(firstMonday.addDays(each * fortnight), fortnight);
+    parameters["Xendrel"] = periodOfDays(firstMonday.addDays(turn * fortnight - 1), 2 * fortnight + 1);
+    parameters["PushAfterDays"] = 1;
+}
+
+std::string Servers::activities(const JavaArguments &)
+{
+    static constexpr std::pair<const char *, const char *> titles[] = {
+        {"The Harbour Gazette", "港湾小报"}, {"Lantern painting contest", "彩绘灯笼大赛"}, {"Ask the keeper", "守灯人答疑"}};
+    Json list = Json::array();
+    for (const auto &[english, chinese] : titles)
+        list.push_back({{"image", ""},
+                        {"id", toText(list.size() + 1)},
+                        {"type", 1},
+                        {"small_type", 1},
+                        {"content", Device::language() == "zh" ? chinese : english},
+                        {"url", ""},
+                        {"reward", ""},
+                        {"site", ""}});
+    return textOf({{"status", 1}, {"data", list}});
+}

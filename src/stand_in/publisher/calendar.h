@@ -1,0 +1,7 @@
+// The publisher's events, worked out from the date.
+#pragma once
+#include "engine/text/dates.h"
+#include "sdk/common/lenient_json.h"
+
+// Six festivals take turns, a fortnight each, and the hero event is always open.
+void addEventPeriods(Json &parameters, DateTime now);

@@ -1,0 +1,151 @@
+#include "ui/events/event_kit.h"
+#include "engine/draw/scenery.h"
+#include "engine/ui/ambience.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/core/state.h"
+#include "inventory/window_pages.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+#include <cmath>
+#include <numbers>
+
+COMPONENT(EventCard)
+COMPONENT(PrizeWheel)
+COMPONENT(WheelNeedle)
+
+// --- Pages
+
+void EventPage::shown()
+{
+    events::changed.listen(*this, [this] { refresh(); });
+    ItemsManager::onAddItems.listen(*this, [this] { refresh(); });
+    refresh();
+}
+
+void EventPage::hidden()
+{
+    events::changed.forget(*this);
+    ItemsManager::onAddItems.forget(*this);
+}
+
+bool EventPage::mayTest()
+{
+    return HubState::AllowTestButton;
+}
+
+void EventPage::showOdds(int id)
+{
+    RateShowPage::curId = id;
+    UIManagerBase::Instances->OpenPanel(PanelName::RateShow_Window);
+}
+
+// --- Cards
+
+void EventCard::show(const std::string &title, const events::Goods &all, const std::string &about)
+{
+    heading->set(title);
+    wares->showGoods(all);
+    note->set(about);
+    note->object().setActive(!about.empty());
+}
+
+void EventCard::showFoot(Foot which)
+{
+    foot->show(which);
+    shine->setActive(which == Action);
+}
+
+void EventCard::showClaim(bool isReached, bool isClaimed, const std::string &whileOpen)
+{
+    isClaimed ? showDone(text("events_done")) : isReached ? showAction(text("kit_collect")) : showWaiting(whileOpen);
+}
+
+void EventCard::showPrice(int item, int count)
+{
+    showFoot(Price);
+    price->show(item, count);
+}
+
+void EventCard::showAction(const std::string &words)
+{
+    showFoot(Action);
+    action->set(words);
+}
+
+void EventCard::showWaiting(const std::string &words)
+{
+    showFoot(Waiting);
+    waiting->set(words);
+}
+
+void EventCard::showDone(const std::string &words)
+{
+    showFoot(Done);
+    done->set(words);
+}
+
+// --- Wheels
+
+static Vec2 onWheel(float turns, float radius)
+{
+    const float angle = turns * 2 * std::numbers::pi_v<float>;
+    return {-std::sin(angle) * radius, std::cos(angle) * radius};
+}
+
+void PrizeWheel::arrange()
+{
+    for (int i = 0; i < cells->count(); ++i)
+        cells->cell<RectTransform>(i).setAnchoredPosition(
+            onWheel((float(i) + 0.5f) / float(cells->count()), rect().size().x / 2 * reach));
+}
+
+void PrizeWheel::mark(int cell)
+{
+    for (int i = 0; i < cells->count(); ++i) {
+        cells->cell<ItemCell>(i).setChosen(i == cell);
+        cells->cell<Object>(i).setLocalScale(i == cell ? Vec3{1.18f, 1.18f, 1} : Vec3{1, 1, 1});
+    }
+}
+
+void PrizeWheel::turnNeedle(float degrees, float seconds, std::function<void()> stopped)
+{
+    needle->setLocalRotation({});
+    turning = Tween::rotateTo(*needle, {0, 0, degrees}, seconds, RotateMode::FastBeyond360);
+    turning.ease(Ease::OutCubic).realTime().onEnd(std::move(stopped));
+}
+
+void PrizeWheel::hidden()
+{
+    turning.kill();
+    Graphic::hidden();
+}
+
+void PrizeWheel::paint(Painter &painter) const
+{
+    const float radius = rect().size().x / 2;
+    const auto disc = [&](Vec2 middle, float r, Color color) {
+        painter.box({middle.x - r, middle.y - r, 2 * r, 2 * r}, {.radius = r, .fill = color, .rim = {}});
+    };
+    disc({}, radius, Color::hex(0xE9B949));
+    disc({}, radius - 16, Color::hex(0x2A1B4D));
+
+    const int sectors = cells ? cells->count() : 0;
+    constexpr int corners = 12, lamps = 24;
+    for (int sector = 0; sector < sectors; sector += 2) {
+        std::vector<Vec2> outline{{}};
+        for (int corner = 0; corner <= corners; ++corner)
+            outline.push_back(onWheel((float(sector) + float(corner) / corners) / float(sectors), radius - 16));
+        painter.polygon(outline, Ambience::around(object()).accent);
+    }
+    for (int lamp = 0; lamp < lamps; ++lamp)
+        disc(onWheel(float(lamp) / lamps, radius - 8), 5, Color::hex(0xFFF8E0));
+    disc({}, radius * 0.24f, Color::hex(0xE9B949));
+    disc({}, radius * 0.24f - 6, Color::hex(0x1B1236));
+}
+
+void WheelNeedle::paint(Painter &painter) const
+{
+    const float tip = rect().size().y / 2;
+    painter.polygon(std::array{Vec2{0, tip}, Vec2{-22, 0}, Vec2{0, -24}, Vec2{22, 0}}, Color::hex(0x5A3208));
+    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}, Vec2{17, 0}}, Color::hex(0xFFE27A));
+}

@@ -1,0 +1,64 @@
+// What the pages of events are made of. Their templates lie in assets/events.
+#pragma once
+#include "engine/tween/tween.h"
+#include "engine/ui/widget.h"
+#include "features/events/common.h"
+#include "ui/kit/fwd.h"
+
+// A page that draws itself anew after every claim, purchase and draw.
+class EventPage : public Component {
+public:
+    void shown() override;
+    void hidden() override;
+
+protected:
+    virtual void refresh() = 0;
+    static bool mayTest();       // developers' operations act only then
+    static void showOdds(int id); // see RateShowWindow
+};
+
+// One of several things side by side, with its goods and what is to be done for them.
+class EventCard final : public Widget {
+public:
+    void show(const std::string &title, const events::Goods &all, const std::string &about = "");
+    void showClaim(bool isReached, bool isClaimed, const std::string &whileOpen);
+    void showPrice(int item, int count);
+    void showAction(const std::string &words);
+    void showWaiting(const std::string &words);
+    void showDone(const std::string &words);
+
+    Ref<Text> heading, note, action, waiting, done;
+    Ref<CellList> wares;
+    Ref<Cost> price;
+    Ref<Pages> foot;
+    Ref<Object> shine;
+    FIELDS(heading, note, action, waiting, done, wares, price, foot, shine)
+
+private:
+    enum Foot { Waiting, Action, Price, Done };
+    void showFoot(Foot which);
+};
+
+// A disc with a sector for each cell of its list, against the clock from the top.
+class PrizeWheel final : public Graphic {
+public:
+    void arrange(); // after the list was filled
+    void mark(int cell); // -1: none
+    void turnNeedle(float degrees, float seconds, std::function<void()> stopped);
+    void hidden() override; // stops the needle without a word
+    void paint(Painter &painter) const override;
+
+    Ref<CellList> cells;
+    Ref<Object> needle;
+    float reach = 0.68f; // of the cells, as a part of the radius
+    FIELDS(cells, needle, reach)
+
+private:
+    Tween turning;
+};
+
+// Points up.
+class WheelNeedle final : public Graphic {
+public:
+    void paint(Painter &painter) const override;
+};

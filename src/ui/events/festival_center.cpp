@@ -1,0 +1,92 @@
+#include "ui/events/festival_center.h"
+#include "data/tables/table_text.h"
+#include "engine/core/resources.h"
+#include "engine/steps/steps.h"
+#include "engine/ui/ambience.h"
+#include "features/events/festival.h"
+#include "inventory/support_offer.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(FestivalActivity_CenterManager, FestivalCenter_Window)
+
+using events::Festivals;
+
+const events::FestivalLook &events::festivalLook()
+{
+    static constexpr FestivalLook looks[] = {
+        {"festival_name_0", "guild", "🐉"}, {"festival_name_1", "shop", "🍉"},     {"festival_name_2", "library", "🎆"},
+        {"festival_name_3", "tower", "🎄"}, {"festival_name_4", "festival", "🧧"}, {"festival_name_5", "town", "🌷"},
+    };
+    const size_t festival = size_t(Festivals::CurActivity);
+    return looks[festival < std::size(looks) ? festival : size_t(EnumFestival::国庆)];
+}
+
+void FestivalActivity_CenterManager::openAt(int page)
+{
+    if (!Festivals::HaveActivity())
+        return toast("vmpr_65");
+    DefaltIndex = page;
+    UIManagerBase::Instances->OpenPanel(PanelName::FestivalCenter_Window);
+}
+
+void FestivalActivity_CenterManager::_OnEnable()
+{
+    whileShown(events::changed, [this] { SetRedPoint(); });
+    parseField(events::festivalLook().place, get<Ambience>()->place);
+    festivalName->set(text(events::festivalLook().name));
+    remainTime->runUntil(Festivals::endTime);
+    RefreshButtonName();
+    Select(DefaltIndex);
+    SetRedPoint();
+}
+
+void FestivalActivity_CenterManager::_OnDisable()
+{
+    SupportOffer::endVisit();
+    events::changed();
+}
+
+void FestivalActivity_CenterManager::RefreshButtonName()
+{
+    const auto pages = Festivals::CurrentActivityList();
+    for (int tab = 0; tab < giftButton->object().childCount(); ++tab) {
+        giftButton->setOffered(tab, size_t(tab) < pages.size());
+        if (size_t(tab) < pages.size())
+            giftButton->tab(tab).getBelow<Text>(true)->set(tableText(pages[size_t(tab)]->BtnName));
+    }
+}
+
+void FestivalActivity_CenterManager::SetRedPoint()
+{
+    const auto pages = Festivals::CurrentActivityList();
+    for (int tab = 0; tab < std::min(int(pages.size()), giftButton->object().childCount()); ++tab)
+        giftButton->setDot(tab, Festivals::CheckActivityRedPoint(EnumFestivalActivity(pages[size_t(tab)]->ID)));
+}
+
+// A page is made once, also when the next festival has it at another place.
+void FestivalActivity_CenterManager::Select(int tab)
+{
+    const auto pages = Festivals::CurrentActivityList();
+    if (!isPlaying && !pages.empty()) {
+        chosen = size_t(tab) < pages.size() ? tab : 0;
+        std::vector<std::string> &known = panelParent->templates;
+        const std::string path = tableText(pages[size_t(chosen)]->PanelName);
+        if (std::ranges::count(known, path) == 0)
+            known.push_back(path);
+        panelParent->show(int(std::ranges::find(known, path) - known.begin()));
+    }
+    giftButton->choose(chosen);
+}
+
+void FestivalActivity_CenterManager::HideSelf()
+{
+    isPlaying ? toast("kqe_318") : HidePanelSelf();
+}
+
+// For the pages that no festival of the demo has.
+static const StepWord festivalPageWord("festival-page", "TEMPLATE", [](const StepWords &given) {
+    Pages &pages = *FestivalActivity_CenterManager::Instance()->panelParent;
+    pages.templates.push_back(given[0]);
+    pages.show(int(pages.templates.size()) - 1);
+});

@@ -1,0 +1,275 @@
+// The pages on which a festival gives or sells something for certain. Only their templates name them.
+#include "data/tables/data_manager.h"
+#include "features/events/event_offers.h"
+#include "features/events/festival_gifts.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
+#include "ui/events/event_kit.h"
+#include "ui/events/festival_center.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+#include "windows/page_jumps.h"
+
+using events::Festivals;
+
+class FestivalActivity_Charge final : public EventPage, public ChargeRebate {
+public:
+    Ref<CellList> cards;
+    Ref<ProgressBar> slider;
+    Ref<OfferBanner> banner;
+    FIELDS(cards, slider, banner)
+
+    void BtnOfGetAward(int id) { claim(id); }
+    OPERATIONS(BtnOfGetAward)
+
+    void shown() override
+    {
+        EventPage::shown();
+        banner->Picture->setSprite(events::festivalLook().sign);
+        SendPageJumpManager::SendPageJump(festivalCNName);
+    }
+
+private:
+    void refresh() override
+    {
+        int next = 0; // the first target that is not reached, or the last
+        cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
+            const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
+            card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
+            card.showClaim(isDue(tier), isGotAward(tier), toText(TotalPay()) + " / " + toText(row.Taget));
+            next = next <= TotalPay() ? row.Taget : next;
+        });
+        slider->show(TotalPay(), next);
+    }
+};
+COMPONENT(FestivalActivity_Charge)
+
+class FestivalActivity_ConCharge final : public EventPage, public PayingDays {
+public:
+    Ref<CellList> cards;
+    Ref<Text> rechargedTimeTip;
+    FIELDS(cards, rechargedTimeTip)
+
+    void BtnOfGetAward(int id) { claim(id); }
+    OPERATIONS(BtnOfGetAward)
+
+    void shown() override
+    {
+        EventPage::shown();
+        SendPageJumpManager::SendPageJump("连续充值");
+    }
+
+private:
+    void refresh() override
+    {
+        rechargedTimeTip->set(text("plcq_15") + toText(days()));
+        cards->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
+            const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
+            card.show(text("events_day", row.Taget), {{row.Award, row.Number}}, GoodsLook::of(row.Award).name);
+            card.showClaim(days() >= row.Taget, isGetAward(tier), text("qy_welfare_19"));
+        });
+    }
+};
+COMPONENT(FestivalActivity_ConCharge)
+
+class SevenDayLoginPanel final : public EventPage, public SevenDayLoginManager {
+public:
+    Ref<CellList> normal, high;
+    Ref<Cost> BuyButton;
+    Ref<Object> offer;
+    FIELDS(normal, high, BuyButton, offer)
+
+    void OnNomaleBtnClick(int index) { ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::普通签到)); }
+    void OnhighBtnClick(int index) { ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::高级签到)); }
+    void OnBuyClick() { BuyHigh(); }
+    void TestClearButton() { mayTest() ? ClearData() : void(); }
+    void AddDay() { mayTest() ? Addday() : void(); }
+    OPERATIONS(OnNomaleBtnClick, OnhighBtnClick, OnBuyClick, TestClearButton, AddDay)
+
+private:
+    void refresh() override
+    {
+        showTrack(*normal, SevenDayType::普通签到);
+        showTrack(*high, SevenDayType::高级签到);
+        offer->setActive(!IsBuyHighLogin());
+        BuyButton->showWords(EventOffers::secondRow().price());
+    }
+
+    static void showTrack(CellList &cards, SevenDayType track)
+    {
+        const bool isLocked = track == SevenDayType::高级签到 && !IsBuyHighLogin();
+        cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
+            const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
+            card.show(text("events_day", row.Day), {{row.Item, row.Number}});
+            card.showClaim(IsCanReveive(row), IsReceive(row), text(isLocked ? "events_locked" : "qy_welfare_19"));
+        });
+    }
+};
+COMPONENT(SevenDayLoginPanel)
+
+class FestivalActivity_Login final : public EventPage, public LoginGifts {
+public:
+    Ref<CellList> dayLogins;
+    FIELDS(dayLogins)
+
+    void OnClick(int index) { ReceivedDay(*DataManager::AnniversaryChecks[size_t(index)]); }
+    OPERATIONS(OnClick)
+
+private:
+    void refresh() override
+    {
+        dayLogins->fill<EventCard>(DataManager::AnniversaryChecks, [](EventCard &card, const auto &row) {
+            card.show(text("events_day", row->Day), {{row->Item.at(0), row->Item.at(1)}});
+            card.showClaim(IsCanReceived(*row), IsReceived(*row), text("qy_welfare_19"));
+        });
+    }
+};
+COMPONENT(FestivalActivity_Login)
+
+class FestivalActivity_Cake final : public EventPage, public FestivalCake {
+public:
+    Ref<CellList> cards;
+    Ref<ProgressBar> eaten;
+    FIELDS(cards, eaten)
+
+    void OnClick(int step) { OnReceivedCakes(*DataManager::AnniversaryCakes[size_t(step)]); }
+    void TestButtonClick() { mayTest() ? Festivals::CheckPower(100) : void(); }
+    OPERATIONS(OnClick, TestButtonClick)
+
+private:
+    void refresh() override
+    {
+        const int spent = Festivals::ReadData().CakeNumber;
+        int whole = 0;
+        cards->fill<EventCard>(DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
+            card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
+            card.showClaim(IsCanReceived(*step), IsReceivd(*step), text("events_to_go", step->Target - spent));
+            whole = step->Target;
+        });
+        eaten->show(spent, whole);
+    }
+};
+COMPONENT(FestivalActivity_Cake)
+
+// It shows the tier of the wish that is chosen, until that has come true.
+class FestivalActivity_Wish final : public EventPage, public FestivalWishes {
+public:
+    Ref<Tabs> tiers;
+    Ref<CellList> wishReceiveds;
+    Ref<Cost> Needzuanshi;
+    Ref<Object> RestBtn;
+    Ref<Countdown> TimeText;
+    FIELDS(tiers, wishReceiveds, Needzuanshi, RestBtn, TimeText)
+
+    void shown() override
+    {
+        wishType = chosen() ? WishType(chosen()->Type) : WishType::青铜;
+        RandomWish(wishType, true);
+        EventPage::shown();
+    }
+
+    void WishOnClick(int tier)
+    {
+        if (const WishType wanted = WishType(tier + 1); mayOpen(wanted))
+            RandomWish(wishType = wanted, true);
+        else
+            toast("vmpr_217");
+        refresh();
+    }
+
+    void ResetClcik() { ResetWish(wishType); }
+
+    void Choose(int place)
+    {
+        const Wish wish = offered(wishType).at(size_t(place));
+        if (chosen())
+            return OnWishReceived(*wish);
+        TipsWindow::Instance().CreatPopWindow(text("events_wish_for", GoodsLook::of(wish->Item).name),
+                                              [wish] { OnWishSelect(*wish); });
+    }
+    OPERATIONS(WishOnClick, ResetClcik, Choose)
+
+private:
+    void refresh() override
+    {
+        tiers->choose(int(wishType) - 1);
+        wishReceiveds->fill<EventCard>(offered(wishType), [](EventCard &card, const Wish &wish) {
+            card.show(GoodsLook::of(wish->Item).name, {{wish->Item, wish->Num}});
+            if (!chosen())
+                card.showAction(text("events_wish"));
+            else if (wish != chosen())
+                card.showWaiting("");
+            else
+                ShowWishRedPoint() ? card.showAction(text("kit_collect")) : card.showDone(text("events_wished"));
+        });
+        RestBtn->setActive(!chosen());
+        Festivals::ReadData().WishRest ? Needzuanshi->show(Currencies::Diamond, reshufflePrice)
+                                       : Needzuanshi->showWords(text("events_free"));
+        TimeText->object().setActive(chosen() && !ShowWishRedPoint());
+        TimeText->runUntil(events::now().date().addDays(1));
+    }
+
+    WishType wishType = WishType::青铜;
+};
+COMPONENT(FestivalActivity_Wish)
+
+class FestivalActivity_Gift final : public EventPage, public FestivalPacks {
+public:
+    Ref<CellList> boxs;
+    FIELDS(boxs)
+
+    void Buy(int pack) { BuyClick(pack); }
+    OPERATIONS(Buy)
+
+private:
+    void refresh() override
+    {
+        boxs->fill<OfferCard>(DataManager::AnniversaryPacks, [](OfferCard &card, const auto &row, int pack) {
+            constexpr const char *pictures[] = {"🛍", "🎁", "👑"};
+            card.show(EventOffers::pack(*row));
+            card.Picture->setSprite(pictures[size_t(pack) % std::size(pictures)]);
+            card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) + ")");
+            card.setSold(isSoldOut(pack));
+        });
+    }
+};
+COMPONENT(FestivalActivity_Gift)
+
+// The bundle below the packs.
+class FestivalEquip final : public EventPage {
+public:
+    Ref<CellList> bundle;
+    Ref<Text> bundlePrice;
+    FIELDS(bundle, bundlePrice)
+
+    void BuyButtonClick() { sellOffer(EventOffers::bundle()); }
+    OPERATIONS(BuyButtonClick)
+
+private:
+    void refresh() override
+    {
+        bundle->showGoods(EventOffers::bundle().goods);
+        bundlePrice->set(EventOffers::bundle().price());
+    }
+};
+COMPONENT(FestivalEquip)
+
+class TamsivarBox final : public EventPage, public HeroBoxSale {
+public:
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+    void Buy() { BtnOfBuyBox(); }
+    void BtnOfShowProbability() { showOdds(6); }
+    OPERATIONS(Buy, BtnOfShowProbability)
+
+private:
+    void refresh() override
+    {
+        constexpr int tamsivar = 5036;
+        card->show(EventOffers::heroBox());
+        card->showHeroes({tamsivar});
+        card->setSold(yetBuy());
+    }
+};
+COMPONENT(TamsivarBox)

@@ -1,0 +1,187 @@
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "features/events/event_offers.h"
+#include "features/events/hero_event.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/daily/jumps.h"
+#include "ui/daily/task_row.h"
+#include "ui/events/event_kit.h"
+#include "ui/events/hero_event_window.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+
+WINDOW(HeroActivityPanel, HeroActivityPanel)
+
+// "2024/05/01"
+static std::string yearFirst(DateTime day)
+{
+    return toText(day.year()) + "/" + day.shortText().substr(0, 5);
+}
+
+void HeroActivityPanel::_OnEnable()
+{
+    whileShown(events::changed, [this] { RefreshRedpoint(); });
+    const events::Period &period = HeroKavroManager::period;
+    RemainTime->set(yearFirst(period.BeginTime) + "-" + yearFirst(period.EndTime.addDays(-1)));
+    ChoiceXn(GetInXnIndex);
+}
+
+void HeroActivityPanel::ChoiceXn(int index)
+{
+    allXnButtons->choose(GetInXnIndex = index);
+    RefreshRedpoint();
+}
+
+void HeroActivityPanel::RefreshRedpoint()
+{
+    allXnButtons->setDot(Targets, GetInXnIndex != Targets && HeroKavroManager::IsHaveCanReceiveTarget());
+    allXnButtons->setDot(Tasks, GetInXnIndex != Tasks && HeroKavroManager::isHaveCanReceiveTaskData());
+}
+
+// --- Its pages
+
+// The hero in his finest coat, turning until the player stops him.
+class XnDisplay final : public EventPage {
+public:
+    Ref<ModelStand> stand;
+    Ref<Image> Stopobj;
+    FIELDS(stand, Stopobj)
+
+    void hidden() override
+    {
+        turning.kill();
+        EventPage::hidden();
+    }
+    void StopButtonClick()
+    {
+        isStop = !isStop;
+        refresh();
+    }
+    OPERATIONS(StopButtonClick)
+
+private:
+    void refresh() override
+    {
+        const int grandest = DataManager::HeroTargetLists.all().back()->HeroID;
+        if (!stand->model())
+            stand->show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(grandest)->RoleModel));
+        Stopobj->setSprite(isStop ? "play" : "pause");
+        turning.kill();
+        if (!isStop)
+            turning = Tween::rotateTo(*stand->holder, {0, 360, 0}, 14, RotateMode::LocalAxisAdd).ease(Ease::Linear).loops(-1);
+    }
+
+    Tween turning;
+    bool isStop = false;
+};
+COMPONENT(XnDisplay)
+
+template<Offer (*gift)(), void (*buy)()> class ArmorPage : public EventPage {
+public:
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+    void OnBuyBtnClick() { buy(); }
+    OPERATIONS(OnBuyBtnClick)
+
+private:
+    void refresh() override
+    {
+        card->show(gift());
+        card->showHeroes({HeroKavroManager::hero});
+    }
+};
+class ActivateArmor final : public ArmorPage<EventOffers::gift648, HeroKavroManager::Buy648Gift> {};
+class HybridArmor final : public ArmorPage<EventOffers::gift328, HeroKavroManager::Buy328Gift> {};
+COMPONENT(ActivateArmor)
+COMPONENT(HybridArmor)
+
+class HerotargetPanel final : public EventPage, public HeroKavroManager {
+public:
+    Ref<CellList> herotargetItems;
+    Ref<TaskRow> grandTarget;
+    FIELDS(herotargetItems, grandTarget)
+
+    void BtnOnReceiveBtnClick(int row) { ReceiveItems(*GetSortList().at(size_t(row))); }
+    void BtnOnGotoBtnClick(int row) { goTo(*GetSortList().at(size_t(row))); }
+    void ReceiveGrand() { ReceiveItems(grand()); }
+    void GotoGrand() { goTo(grand()); }
+    OPERATIONS(BtnOnReceiveBtnClick, BtnOnGotoBtnClick, ReceiveGrand, GotoGrand)
+
+private:
+    static const HerotargetData &grand() { return *DataManager::HeroTargetLists.all().back(); }
+
+    static void show(TaskRow &row, const HerotargetData &target)
+    {
+        row.show(target.LDescribe(), "", daily::goodsOf(target.Item, target.Number));
+        row.showState({}, IsComplete(target), IsReceive(target));
+    }
+    void refresh() override
+    {
+        herotargetItems->fill<TaskRow>(GetSortList(), [](TaskRow &row, const Target &target) { show(row, *target); });
+        show(*grandTarget, grand());
+    }
+    static void goTo(const HerotargetData &target)
+    {
+        const auto wanted = RoleDataManager::Instance().FindRoleInRolelist(target.HeroID);
+        const bool isToRaise = target.Type != 1 && wanted->isOwn;
+        if (isToRaise)
+            HerosPanelArgs::role = wanted;
+        daily::jump(*HeroActivityPanel::Instance(), isToRaise ? PanelName::HerosPanel : PanelName::TeamPanel);
+    }
+};
+COMPONENT(HerotargetPanel)
+
+class HerotargetTask final : public EventPage, public HeroKavroManager {
+public:
+    Ref<CellList> herotargetTaskItems;
+    Ref<ProgressBar> PointSlider;
+    Ref<Text> CurPoints;
+    FIELDS(herotargetTaskItems, PointSlider, CurPoints)
+
+    void ReceiveBtnClick(int row) { ReceiveData(*GetSortTaskList().at(size_t(row))); }
+    void GotoBtnOnClick(int row)
+    {
+        using enum PanelName;
+        constexpr PanelName windows[] = {TollgatePanel,      WPrisonPanel,   BossSelectPanel, WPolicePanel,
+                                         WPyrelleTowerPanel, PvpSelectPanel, PvpSelectPanel,  UniverseChaseOrdersPanel};
+        if (const int kind = GetSortTaskList().at(size_t(row))->ID - 1; kind >= 0 && kind <= int(HerotaskType::Chase))
+            daily::jump(*HeroActivityPanel::Instance(), windows[kind / 2]);
+    }
+    void BtnClick(int mark)
+    {
+        const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
+        isDue(reward) ? ReceiveRewardData(reward) : PointSlider->marks->cell<ItemCell>(mark).TellName();
+    }
+    void TestBtn(int row)
+    {
+        if (const Task task = GetSortTaskList().at(size_t(row)); mayTest())
+            CompleteHeroTask(HerotaskType(task->ID - 1), {}, (task->Time + 4) / 5, true);
+    }
+    OPERATIONS(ReceiveBtnClick, GotoBtnOnClick, BtnClick, TestBtn)
+
+private:
+    void refresh() override
+    {
+        herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
+            row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
+            row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
+        });
+        CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
+
+        std::vector<int> thresholds;
+        for (const auto &reward : DataManager::HeroTaskRewardDatas)
+            thresholds.push_back(reward->PointNeed);
+        PointSlider->show(CompletePoint(), AllPoint());
+        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
+            const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
+            cell.show(reward.Item, reward.Number);
+            cell.setTag(toText(reward.PointNeed));
+            cell.setDot(isDue(reward));
+            cell.setTicked(IsReceive(reward));
+        });
+    }
+};
+COMPONENT(HerotargetTask)

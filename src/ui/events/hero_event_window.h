@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// The event around one hero. Opened by the main menu while it runs; it returns to the tab that was seen last.
+class HeroActivityPanel final : public BasePanel<HeroActivityPanel> {
+public:
+    enum Tab { Display, DeluxePack, Pack, Targets, Tasks };
+    static inline int GetInXnIndex = Display;
+
+    void _OnEnable() override;
+    void ChoiceXn(int index);
+    OPERATIONS(ChoiceXn)
+
+    Ref<Tabs> allXnButtons;
+    Ref<Text> RemainTime;
+    FIELDS(allXnButtons, RemainTime)
+
+private:
+    void RefreshRedpoint();
+};

@@ -1,0 +1,246 @@
+// The pages that are named after a holiday, and those of the welfare centre that reward time.
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "features/events/event_offers.h"
+#include "features/events/holidays.h"
+#include "features/events/timed_gifts.h"
+#include "inventory/goods_look.h"
+#include "ui/events/event_kit.h"
+#include "ui/kit/kit.h"
+#include "windows/page_jumps.h"
+
+// The exchange of wish tokens.
+class TokenPage : public EventPage, public WishTokens {
+public:
+    Ref<CellList> cards;
+    Ref<Cost> totalCoins;
+    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, totalCoins)
+
+protected:
+    void refresh() override
+    {
+        totalCoins->showOwned(token);
+        cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
+            card.show("", {{id, awardNum.at(size_t(row))}}, GoodsLook::of(id).name);
+            card.showPrice(token, consumeNum.at(size_t(row)));
+        });
+    }
+};
+
+class NewYearWishManager final : public TokenPage {
+public:
+    Ref<Object> wishButton;
+    Ref<Countdown> remainTtimeText;
+    FIELDS(wishButton, remainTtimeText)
+
+    void shown() override
+    {
+        EventPage::shown();
+        SendPageJumpManager::SendPageJump(pageName);
+    }
+    void BtnOfWish()
+    {
+        if (wish())
+            SendPageJumpManager::SendButtonLog(pageName, "许愿按钮");
+    }
+    void BtnOfExchange(int row)
+    {
+        if (exchange(row))
+            SendPageJumpManager::SendButtonLog(pageName, "领取许愿奖励按钮" + toText(row + 1));
+    }
+    void RefreshUI() { events::changed(); }
+    void BtnOfAddSock() { mayTest() ? events::grant({{token, 10}}, OUTPUTTYPE::不发送) : void(); }
+    void TestOpenWish() { mayTest() ? setLastWish(events::now() - pause) : void(); }
+    OPERATIONS(BtnOfWish, BtnOfExchange, RefreshUI, BtnOfAddSock, TestOpenWish)
+
+private:
+    static constexpr const char *pageName = "节日许愿";
+
+    void refresh() override
+    {
+        TokenPage::refresh();
+        wishButton->setActive(CanShowRedpoint());
+        remainTtimeText->object().setActive(!CanShowRedpoint());
+        remainTtimeText->runUntil(nextWish());
+    }
+};
+COMPONENT(NewYearWishManager)
+
+// Its time for wishing is over for good: it only takes the tokens that are left.
+class ChristmasActivity final : public TokenPage {
+public:
+    void BtnOfExchange(int row) { exchange(row); }
+    OPERATIONS(BtnOfExchange)
+};
+COMPONENT(ChristmasActivity)
+
+class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn {
+public:
+    Ref<CellList> cards;
+    Ref<Text> RewardTxt, ReciveStatusTxt;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt)
+
+    void BtnOfGetReward() { claim(); }
+    OPERATIONS(BtnOfGetReward)
+
+private:
+    void refresh() override
+    {
+        cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
+            card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
+            card.wares->cell<ItemCell>(0).setGrey(day >= loginDays());
+            card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : text("qy_welfare_19"));
+        });
+        RewardTxt->set(text("events_comes_back", total()));
+        ReciveStatusTxt->set(text(!isDue() ? "events_too_early" : isClaimed() ? "events_claimed" : "events_claimable"));
+    }
+};
+COMPONENT(NewYearDiamondReturnManager)
+
+class NewYearLuckyBagManager final : public EventPage, public LuckyBags {
+public:
+    Ref<Cost> CurrentTxt, tokenPrice;
+    Ref<EventCard> normalBag, specialBag;
+    FIELDS(CurrentTxt, tokenPrice, normalBag, specialBag)
+
+    void BtnOfNormalOpen() { open(normal); }
+    void BtnOfSpecialOpen() { open(special); }
+    void BtnGetExtralBless() { sellOffer(EventOffers::blessTokens()); }
+    void BtnOfShowProbability() { showOdds(15); }
+    void BtnOfAddBless() { mayTest() ? events::grant({{token, 100}}, OUTPUTTYPE::不发送) : void(); }
+    void BtnOfClearData() { mayTest() ? (MPlayerPrefs::DeleteKey(First_Open_Special), ClearData()) : void(); }
+    OPERATIONS(BtnOfNormalOpen, BtnOfSpecialOpen, BtnGetExtralBless, BtnOfShowProbability, BtnOfAddBless, BtnOfClearData)
+
+private:
+    void refresh() override
+    {
+        showBag(*normalBag, normal);
+        showBag(*specialBag, special);
+        CurrentTxt->showOwned(token);
+        tokenPrice->showWords(EventOffers::blessTokens().price());
+    }
+    static void showBag(EventCard &card, const Kind &kind)
+    {
+        card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}}, text("vmpr_164") + toText(leftToday(kind)));
+        card.showPrice(token, kind.price);
+    }
+};
+COMPONENT(NewYearLuckyBagManager)
+
+class SummerActivity_HalfSkinPurchase final : public EventPage, public HalfPriceSkins {
+public:
+    Ref<CellList> SkinUI;
+    FIELDS(SkinUI)
+
+    void shown() override
+    {
+        EventPage::shown();
+        SendPageJumpManager::SendPageJump("皮肤半价");
+    }
+    void Buy(int place) { BuySkin(place); }
+    OPERATIONS(Buy)
+
+private:
+    void refresh() override
+    {
+        SkinUI->fill<EventCard>(DiscountSkinID, [](EventCard &card, int skin, int place) {
+            card.show(GoodsLook::of(skin).name, {{skin, 0}});
+            if (HasSkinIsBuy(skin) || isOwned(skin))
+                card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));
+            else
+                card.showPrice(Currencies::Diamond, SkinPrice[place]);
+        });
+    }
+};
+COMPONENT(SummerActivity_HalfSkinPurchase)
+
+class NewYearActivity final : public EventPage, public SpendingReturn {
+public:
+    Ref<EventCard> refund;
+    FIELDS(refund)
+
+    void Collect() { BtnOfGet(); }
+    OPERATIONS(Collect)
+
+private:
+    void refresh() override
+    {
+        const std::string total = toText(ConsumeDiamond());
+        refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total, {{Currencies::Diamond, 0}});
+        refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));
+    }
+};
+COMPONENT(NewYearActivity)
+
+// --- In the welfare centre
+
+class NewOnlineAwardManager final : public EventPage, public OnlineAward {
+public:
+    Ref<CellList> AllAward;
+    Ref<Object> OverTip;
+    FIELDS(GoodsID, GoodsNum, AllAward, OverTip)
+
+    void shown() override
+    {
+        EventPage::shown();
+        SendPageJumpManager::SendPageJump("在线有礼");
+    }
+    void frame() override
+    {
+        if (const int left = CanShowRedpoint() ? -1 : int(secondsLeft()); std::exchange(shownLeft, left) != left)
+            left < 0 ? events::changed() : refresh();
+    }
+    void BtnOfGetAward(int ID) { claim(ID); }
+    OPERATIONS(BtnOfGetAward)
+
+private:
+    static std::string CountDown(int time) { return TimeDataManager::CountDown(time).substr(3); } // "10:00"
+
+    void refresh() override
+    {
+        AllAward->fill<EventCard>(GoodsTime, [this](EventCard &card, int minutes, int tier) {
+            card.show(text("events_minutes", minutes), {giftOf(tier)}, GoodsLook::of(giftOf(tier).Type).name);
+            card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
+                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft()))) : text("qy_welfare_19"));
+        });
+        OverTip->setActive(nextTier() == tiers);
+    }
+
+    int shownLeft = 0;
+};
+COMPONENT(NewOnlineAwardManager)
+
+class DayWelfareManager final : public EventPage, public DayWelfare {
+public:
+    Ref<EventCard> noonCard, nightCard;
+    FIELDS(noonCard, nightCard)
+
+    void shown() override
+    {
+        EventPage::shown();
+        SendPageJumpManager::SendPageJump("每日福利");
+    }
+    void Collect(bool noon)
+    {
+        BtnOfGetWelfare(noon);
+        refresh();
+    }
+    OPERATIONS(Collect)
+
+private:
+    void refresh() override
+    {
+        for (const bool noon : {true, false}) {
+            EventCard &card = noon ? *noonCard : *nightCard;
+            const Meal meal = mealOf(noon);
+            card.show(toText(meal.from) + ":00 – " + toText(meal.until) + ":00", {meal.gift});
+            if (isClaimed(noon))
+                card.showDone(text("qy_welfare_28"));
+            else if (isDue(noon))
+                card.showAction(text("qy_welfare_25"));
+            else
+                card.showWaiting(text(IsRightTime(noon) == 活动已结束 ? "qy_welfare_26" : "qy_welfare_27"));
+        }
+    }
+};
+COMPONENT(DayWelfareManager)

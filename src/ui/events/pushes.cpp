@@ -1,0 +1,170 @@
+// The pop-ups that invite the player to something.
+#include "economy/offers/offers.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
+#include "features/events/festival.h"
+#include "features/events/hero_event.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/menu/start_pop_ups.h"
+#include "ui/daily/jumps.h"
+#include "ui/daily/welfare_center_window.h"
+#include "ui/events/festival_center.h"
+#include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
+
+// One of those that greet the player at the start. Following it ends their row.
+template<class T, PanelName name> class EventPush : public BasePanel<T>, public StartPopUp<name> {
+public:
+    Ref<OfferBanner> banner;
+    FIELDS(banner)
+
+    void BtnOfOpenSevenDay()
+    {
+        this->HidePanelSelf();
+        leadOn();
+    }
+    void Close()
+    {
+        this->HidePanelSelf();
+        this->passOn();
+    }
+    OPERATIONS(BtnOfOpenSevenDay, Close)
+
+private:
+    virtual void leadOn() = 0;
+};
+
+class Orinth_Window final : public EventPush<Orinth_Window, PanelName::Orinth_Window> {
+    void _OnEnable() override
+    {
+        banner->show(text(events::festivalLook().name), text("events_push_festival"), events::festivalLook().sign);
+    }
+    void leadOn() override { FestivalActivity_CenterManager::openAt(3); }
+};
+WINDOW(Orinth_Window, Orinth_Window)
+
+class Velmir2_Window final : public EventPush<Velmir2_Window, PanelName::Velmir2_Window> {
+    void leadOn() override
+    {
+        HeroKavroManager::IsOpenActivity() ? UIManagerBase::Instances->OpenPanel(PanelName::HeroActivityPanel)
+                                           : toast("vmpr_65");
+    }
+};
+WINDOW(Velmir2_Window, Velmir2_Window)
+
+class Brakkon_Window final : public EventPush<Brakkon_Window, PanelName::Brakkon_Window> {
+    void leadOn() override
+    {
+        WelfareCenterWindow::OnShow(WelfareCenterWindow::medalTab());
+        UIManagerBase::Instances->OpenPanel(PanelName::WelfareCenter_Window);
+    }
+};
+WINDOW(Brakkon_Window, Brakkon_Window)
+
+// An older push, which no window name stands for.
+class FestivalPushWindow final : public Component {
+public:
+    void Goto()
+    {
+        if (!events::Festivals::HaveActivity())
+            return toast("events_not_open");
+        BtnExit();
+        UIManagerBase::Instances->OpenPanel(PanelName::FestivalCenter_Window);
+    }
+    void BtnExit() { object().setActive(false); }
+    OPERATIONS(Goto, BtnExit)
+};
+COMPONENT(FestivalPushWindow)
+
+// --- Kavro comes to those who have the first VIP level
+
+static constexpr int diamondsForVip = 96, kavroHero = 5025;
+
+static void showKavrosOffer(OfferCard &card)
+{
+    card.show(Offers::of(Currencies::Diamond, diamondsForVip));
+    card.showHeroes({kavroHero});
+}
+
+static void showFirstVipLevel(Panel &from)
+{
+    from.HidePanelSelf();
+    VipPrivilegePage::OnShow(1);
+    UIManagerBase::Instances->OpenPanel(PanelName::VipPrivilegeShow_Window);
+}
+
+class GetKVWindow final : public BasePanel<GetKVWindow>, public StartPopUp<PanelName::ActivityKavro_Window> {
+public:
+    Ref<OfferCard> card;
+    Ref<Object> GetKAvButton;
+    FIELDS(card, GetKAvButton)
+
+    void _OnEnable() override
+    {
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { JudgeKAvButtonShow(); });
+        showKavrosOffer(*card);
+        JudgeKAvButtonShow();
+    }
+    void JudgeKAvButtonShow()
+    {
+        const bool isVip = VipTowerSys::VipLevel() > 0;
+        GetKAvButton->setActive(isVip);
+        card->Till->object().setActive(!isVip);
+        card->Wares->object().setActive(!isVip);
+    }
+    void BtnOfJoinActivity()
+    {
+        daily::jump(*this, PanelName::KavRoMainPanel);
+        MDebug::Log("参加活动");
+    }
+    void BtnOfNextPage()
+    {
+        HidePanelSelf();
+        passOn();
+    }
+    void BtnOfBuyDiamondForVIP() { sellOffer(Offers::of(Currencies::Diamond, diamondsForVip)); }
+    void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }
+    OPERATIONS(BtnOfJoinActivity, BtnOfNextPage, BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege)
+};
+WINDOW(GetKVWindow, ActivityKavro_Window)
+
+class NoKVWindow final : public BasePanel<NoKVWindow> {
+public:
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+    void _OnEnable() override { showKavrosOffer(*card); }
+    void BtnOfBuyDiamondForVIP(int buyNum)
+    {
+        sellOffer(Offers::of(Currencies::Diamond, buyNum ? buyNum : diamondsForVip),
+                  answer([this](const Receipt &) { HidePanelSelf(); }));
+    }
+    void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }
+    OPERATIONS(BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege)
+};
+WINDOW(NoKVWindow, NoKavro_Window)
+
+// Diamonds for a visit to the players' group, once on a device.
+class FaceBookGroup final : public BasePanel<FaceBookGroup>, public FaceBookGroupPage {
+public:
+    void OnButtonClickShare()
+    {
+        constexpr const char *visited = "FaceBookGroupAttentionNum";
+        constexpr int diamonds = 100;
+        TVXSDK::jumpToFBPage(faceBookUrl);
+        if (preferences().getInt(visited) < 1) {
+            preferences().setInt(visited, 1);
+            events::grant({{Currencies::Diamond, diamonds}}, OUTPUTTYPE::不发送);
+            TipsWindow::Instance().CreatTips(text("events_got", GoodsLook::of(Currencies::Diamond).name, diamonds));
+        }
+        HidePanelSelf();
+        if (UpdateFaceBookBtn)
+            UpdateFaceBookBtn();
+    }
+    void OnButtonClickClose() { HidePanelSelf(); }
+    OPERATIONS(OnButtonClickShare, OnButtonClickClose)
+};
+WINDOW(FaceBookGroup, FaceBookGroup_Window)
