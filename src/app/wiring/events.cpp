@@ -5,6 +5,7 @@
 #include "features/daily/welfare/welfare.h"
 #include "features/events/activity_system.h"
 #include "features/events/daily_tasks.h"
+#include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
 #include "features/events/festival_gifts.h"
@@ -114,9 +115,13 @@ static void fillMenu()
 static void askModes()
 {
     using Tower = FCTDataManager;
-    DailyTasks::modes[DailyMode::Tower] = {Tower::GetUnPassedLevel, [] { return Tower::GetOpenLevel() * DailyTasks::towerFactor(); }, Tower::CanShowRedpoint};
-    DailyTasks::modes[DailyMode::Guard] = {Guard::GetRemainTimes, DailyTasks::guardAllowance, Guard::CanShowRedpoint};
-    DailyTasks::modes[DailyMode::Chase] = {Chase::GetTodayRemainCount, Chase::GetAllNums, Chase::CanShowRedpoint};
+    DailyTasks::modes[DailyMode::Tower] = {Tower::GetUnPassedLevel,
+                                           [] { return Tower::GetOpenLevel() * DailyTasks::towerFactor(); },
+                                           Tower::CanShowRedpoint};
+    DailyTasks::modes[DailyMode::Guard] = {Guard::GetRemainTimes, DailyTasks::guardAllowance,
+                                           Guard::CanShowRedpoint};
+    DailyTasks::modes[DailyMode::Chase] = {Chase::GetTodayRemainCount, Chase::GetAllNums,
+                                           Chase::CanShowRedpoint};
 
     ActivitySystem::towerFloor = Tower::GetMaxScene;
     ActivitySystem::guardRuns = Guard::todayPolice;
@@ -141,6 +146,9 @@ static const Wiring wiring(Feature::Events, [] {
     enterDots();
     fillMenu();
     askModes();
+    OddsTable::owners[EventOdds::LuckyDraw] = EventOdds::ofLuckyDraw;
+    OddsTable::owners[EventOdds::DailyWishBoard] = EventOdds::ofDailyWish;
+    OddsTable::owners[EventOdds::Bags] = EventOdds::ofLuckyBags;
     enterSources();
 });
 

@@ -25,8 +25,14 @@ std::optional<ActivityClass> ActivityClass::Prase(const Json &jsonObject)
         if (!jsonObject.contains(key))
             return std::nullopt;
     const auto words = [&](const char *key) { return textOf(jsonObject[key]); };
-    return ActivityClass{words("image"),   words("id"),  optInt(jsonObject, "type", 0), optInt(jsonObject, "small_type", 0),
-                         words("content"), words("url"), words("reward"),               words("site")};
+    return ActivityClass{words("image"),
+                         words("id"),
+                         optInt(jsonObject, "type", 0),
+                         optInt(jsonObject, "small_type", 0),
+                         words("content"),
+                         words("url"),
+                         words("reward"),
+                         words("site")};
 }
 
 void ActivitySystem::GetGetActivityList()
@@ -94,7 +100,9 @@ std::string ActivitySystem::GetWebViewUrl(int index, int width, int height)
     MDebug::Log("活动链接：" + webViewUrl, "vip level:" + toText(VipTowerSys::VipLevel()));
 
     std::string address = webViewUrl + "uid=" + sdk.UID();
-    const auto add = [&](const std::string &key, const std::string &value) { address += "&" + key + "=" + value; };
+    const auto add = [&](const std::string &key, const std::string &value) {
+        address += "&" + key + "=" + value;
+    };
     add("channel_id", sdk.getChannelID());
     add("id", activityList.at(size_t(index)).id);
     add("data", sdk.DesEncrypt(progress()));
@@ -114,11 +122,13 @@ std::string ActivitySystem::GetWebViewUrl(int index, int width, int height)
 }
 
 // The address comes from the server, so only the web is asked.
-void ActivitySystem::GetUrlTexture2D(const std::string &url, std::function<void(std::shared_ptr<const Picture>)> action)
+void ActivitySystem::GetUrlTexture2D(const std::string &url,
+                                     std::function<void(std::shared_ptr<const Picture>)> action)
 {
     if (!url.starts_with("https://") && !url.starts_with("http://"))
         return;
-    const std::string file = Places::dataFolder() + "/activity_" + VOZAInterfaceUtils::GenerateChecksum(url) + ".png";
+    const std::string file =
+        Places::dataFolder() + "/activity_" + VOZAInterfaceUtils::GenerateChecksum(url) + ".png";
     Http::get(url, [=](const Http::Answer &answer) {
         if (answer.isGood() && replaceFile(file, answer.body))
             action(Picture::load(file));

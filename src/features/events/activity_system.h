@@ -26,7 +26,8 @@ struct ActivitySystem {
 
     // It holds the player's token: neither for logs nor for the screen.
     static std::string GetWebViewUrl(int index, int width, int height);
-    static void GetUrlTexture2D(const std::string &url, std::function<void(std::shared_ptr<const Picture>)> action);
+    static void GetUrlTexture2D(const std::string &url,
+                                std::function<void(std::shared_ptr<const Picture>)> action);
 
     // What the pages are told of the modes; each enters its own.
     static inline int (*towerFloor)() = nullptr, (*guardRuns)() = nullptr, (*prisonRuns)() = nullptr,

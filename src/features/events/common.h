@@ -21,12 +21,13 @@ struct Period {
 };
 
 DateTime now();
-DateTime dateOf(const std::string &text);                                  // unset when it is none
+DateTime dateOf(const std::string &text);                                   // unset when it is none
 std::vector<int> numbersOf(const std::string &text, const char *separator); // 0 for what is none
 
 // Grants the goods and shows them.
 void reward(const Goods &goods, OUTPUTTYPE source = OUTPUTTYPE::游戏内活动);
-void grant(const Goods &goods, OUTPUTTYPE source = OUTPUTTYPE::游戏内活动); // for a wheel that shows them later
+void grant(const Goods &goods,
+           OUTPUTTYPE source = OUTPUTTYPE::游戏内活动); // for a wheel that shows them later
 int held(int item);
 
 inline bool holds(const std::vector<int> &ids, int id)

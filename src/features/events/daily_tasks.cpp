@@ -28,7 +28,8 @@ bool DailyTasks::mayJoin(DailyMode mode)
 
 bool DailyTasks::hasDot(DailyMode mode)
 {
-    return TimeDataManager::isServerTime && hasTries(mode) && modes.at(mode).hasDot && modes.at(mode).hasDot();
+    return TimeDataManager::isServerTime && hasTries(mode) && modes.at(mode).hasDot &&
+           modes.at(mode).hasDot();
 }
 
 bool DailyTasks::CanShowRedpoint()

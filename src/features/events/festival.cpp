@@ -32,7 +32,8 @@ void FestivalActivityDataManager::GetActivityTime()
         beginTime = period.BeginTime;
         endTime = period.EndTime;
         periodText = plain(period.TimeString, ",");
-        MDebug::Log("festival " + toText(CurActivity) + ": " + period.TimeString + " at " + events::now().text());
+        MDebug::Log("festival " + toText(CurActivity) + ": " + period.TimeString + " at " +
+                    events::now().text());
         ReadData();
         return;
     }

@@ -79,8 +79,8 @@ void RedPackets::ClearData()
 
 std::string DailyWishRecord::ToString() const
 {
-    return join(std::vector{join(rewardsID, "_"), join(isGetRewards, "_"), toText(remainingDays), toText(festival),
-                            toText(isFirstDraw)},
+    return join(std::vector{join(rewardsID, "_"), join(isGetRewards, "_"), toText(remainingDays),
+                            toText(festival), toText(isFirstDraw)},
                 ",");
 }
 
@@ -187,12 +187,15 @@ int DailyWish::pickSlot()
     for (size_t slot = 0; slot < board().rewardsID.size(); ++slot)
         if (!board().isGetRewards[slot])
             open.push_back(int(slot));
-    const auto isHeldBack = [](int slot) { return board().isFirstDraw && prizeAt(size_t(slot)).Item == neverFree; };
+    const auto isHeldBack = [](int slot) {
+        return board().isFirstDraw && prizeAt(size_t(slot)).Item == neverFree;
+    };
     if (!std::ranges::all_of(open, isHeldBack))
         std::erase_if(open, isHeldBack);
 
     const auto weight = [](int slot) { return prizeAt(size_t(slot)).Prob2; };
-    return open.at(size_t(events::firstReaching(Draws::below(0, events::totalWeight(open, weight)), open, weight)));
+    return open.at(
+        size_t(events::firstReaching(Draws::below(0, events::totalWeight(open, weight)), open, weight)));
 }
 
 std::optional<Spin> DailyWish::spin()
@@ -220,7 +223,8 @@ events::Goods TicketPrizes::LotteryRateControl(int openNum, int &tenTimes) const
         const bool isEarly = tenTimes < firstOpenings;
         tenTimes += isEarly;
         const int place = events::pickByWeight(isEarly ? prizesTen : prizes, weight);
-        const PrizeTest &prize = prizes.at(size_t(place) < prizes.size() ? size_t(place) : 0); // it is paid for
+        const PrizeTest &prize =
+            prizes.at(size_t(place) < prizes.size() ? size_t(place) : 0); // it is paid for
         won.emplace_back(prize.PrizeID, prize.PrizeNum, 1);
     }
     events::grant(won);

@@ -105,7 +105,8 @@ bool PayingDays::CanShowRedpoint()
 
 std::string FestivalSevenLoginRecord::ToString() const
 {
-    return join(std::vector{LoginTime.text(), toText(LoginDay), join(ReceiveDayIDs, "_"), toText(BuyHighLogin)}, "-");
+    return join(
+        std::vector{LoginTime.text(), toText(LoginDay), join(ReceiveDayIDs, "_"), toText(BuyHighLogin)}, "-");
 }
 
 std::optional<FestivalSevenLoginRecord> FestivalSevenLoginRecord::Parse(const std::string &text)
@@ -170,7 +171,8 @@ void SevenDayLoginManager::BuyHigh()
         sellOffer(EventOffers::secondRow());
 }
 
-std::shared_ptr<const FestivalSevenData> SevenDayLoginManager::GetFestivalSevenData(int Day, SevenDayType sevenDayType)
+std::shared_ptr<const FestivalSevenData> SevenDayLoginManager::GetFestivalSevenData(int Day,
+                                                                                    SevenDayType sevenDayType)
 {
     for (const auto &row : DataManager::FestivalSevenDatas)
         if (row->Day == Day && row->Type == int(sevenDayType))
@@ -195,7 +197,8 @@ void SevenDayLoginManager::ReceiveInitData(const FestivalSevenData &row)
 
 bool SevenDayLoginManager::IsHaveReceive()
 {
-    return std::ranges::any_of(DataManager::FestivalSevenDatas, [](const auto &row) { return IsCanReveive(*row); });
+    return std::ranges::any_of(DataManager::FestivalSevenDatas,
+                               [](const auto &row) { return IsCanReveive(*row); });
 }
 
 // --- Login gifts
@@ -243,7 +246,8 @@ void FestivalCake::OnReceivedCakes(const AnniversaryCake &step)
 
 bool FestivalCake::ShowCakeRedPoint()
 {
-    return std::ranges::any_of(DataManager::AnniversaryCakes, [](const auto &step) { return IsCanReceived(*step); });
+    return std::ranges::any_of(DataManager::AnniversaryCakes,
+                               [](const auto &step) { return IsCanReceived(*step); });
 }
 
 // --- Wishes

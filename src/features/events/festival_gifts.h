@@ -1,5 +1,5 @@
-// What a festival gives for paying, for coming, for fighting and for wishing. The pages inherit these. A claim
-// that is not due does nothing.
+// What a festival gives for paying, for coming, for fighting and for wishing. The pages inherit these. A
+// claim that is not due does nothing.
 #pragma once
 #include "data/tables/rows/events.h"
 #include "features/events/festival.h"
@@ -20,7 +20,10 @@ struct ChargeRebate {
 // For the days on which something was paid. They need not follow one another.
 struct PayingDays {
     static void SaveChargeDayCount();
-    static int days() { return std::max(0, daily::addCapped(events::Festivals::ReadData().conCharge_chargeCount, 1)); }
+    static int days()
+    {
+        return std::max(0, daily::addCapped(events::Festivals::ReadData().conCharge_chargeCount, 1));
+    }
     static int tierCount();
     static bool isGetAward(int tier);
     static void claim(int tier);
@@ -51,7 +54,10 @@ struct SevenDayLoginManager {
     static void BuyHigh();
 
     static std::shared_ptr<const FestivalSevenData> GetFestivalSevenData(int Day, SevenDayType sevenDayType);
-    static bool IsReceive(const FestivalSevenData &row) { return events::holds(ReadData().ReceiveDayIDs, row.ID); }
+    static bool IsReceive(const FestivalSevenData &row)
+    {
+        return events::holds(ReadData().ReceiveDayIDs, row.ID);
+    }
     static bool IsCanReveive(const FestivalSevenData &row);
     static void ReceiveInitData(const FestivalSevenData &row);
     static bool IsHaveReceive();
@@ -60,7 +66,10 @@ struct SevenDayLoginManager {
 // One gift for each day of the festival on which the game was started.
 struct LoginGifts {
     static bool IsReceived(const AnniversaryCheck &row);
-    static bool IsCanReceived(const AnniversaryCheck &row) { return events::Festivals::ReadData().Day >= row.Day; }
+    static bool IsCanReceived(const AnniversaryCheck &row)
+    {
+        return events::Festivals::ReadData().Day >= row.Day;
+    }
     static void ReceivedDay(const AnniversaryCheck &row);
     static bool ShowDayLoginRedPoint();
 };

@@ -7,13 +7,16 @@ using events::numbersOf;
 std::string FestivalSaveRecord::ToString() const
 {
     const std::vector login{loginTime.text(), toText(Day), join(ReceivedList, "-")};
-    const std::vector wish{toText(WishRest),      toText(WishReceived),  toText(WishSelectd),  WishTime.text(),
-                           join(Wishids[0], "-"), join(Wishids[1], "-"), join(Wishids[2], "-")};
-    const std::string cake = toText(CakeNumber) + (CakeReceiveds.empty() ? "" : "_" + join(CakeReceiveds, "-"));
+    const std::vector wish{toText(WishRest),     toText(WishReceived),  toText(WishSelectd),
+                           WishTime.text(),      join(Wishids[0], "-"), join(Wishids[1], "-"),
+                           join(Wishids[2], "-")};
+    const std::string cake =
+        toText(CakeNumber) + (CakeReceiveds.empty() ? "" : "_" + join(CakeReceiveds, "-"));
     return join(std::vector{lastActivityDateString, join(charge_isGotAward, "_"), toText(charge_totalPay),
                             toText(conCharge_chargeCount), conCharge_chargeDate.text(),
                             join(conCharge_isGet, "_"), toText(diamondRotary_rotaryCount),
-                            toText(openBox_tenTime), join(login, "_"), join(wish, "_"), cake, join(buyTime, "_")},
+                            toText(openBox_tenTime), join(login, "_"), join(wish, "_"), cake,
+                            join(buyTime, "_")},
                 ",");
 }
 

@@ -100,8 +100,8 @@ bool HeroKavroManager::IsComplete(const HerotargetData &target)
     const auto wanted = isSkin ? roster.FindSkin(target.HeroID) : roster.FindRoleInRolelist(target.HeroID);
     if (!wanted || !wanted->isOwn)
         return false;
-    return target.Type == owning ||
-           (isSkin ? SkinDataManager::Instance().getSkinLevel(target.HeroID) : int(wanted->Level)) >= target.Level;
+    return target.Type == owning || (isSkin ? SkinDataManager::Instance().getSkinLevel(target.HeroID)
+                                            : int(wanted->Level)) >= target.Level;
 }
 
 bool HeroKavroManager::IsReceive(const HerotargetData &target)
@@ -140,8 +140,9 @@ HeroKavroManager::Task HeroKavroManager::GetHeroTaskDataByID(int id)
     return DataManager::HeroTaskDatas.find(&HeroTaskData::ID, id);
 }
 
-void HeroKavroManager::CompleteHeroTask(HerotaskType kind, const std::vector<std::shared_ptr<HeroData>> &heroes,
-                                        int count, bool isTest)
+void HeroKavroManager::CompleteHeroTask(HerotaskType kind,
+                                        const std::vector<std::shared_ptr<HeroData>> &heroes, int count,
+                                        bool isTest)
 {
     const Task task = GetHeroTaskDataByID(int(kind) + 1);
     if (!task || !IsOpenActivity())
@@ -171,7 +172,8 @@ bool HeroKavroManager::IsReceive(const HeroTaskData &task)
 
 std::vector<HeroKavroManager::Task> HeroKavroManager::GetSortTaskList()
 {
-    return inOrderOfUrgency(std::vector<Task>(DataManager::HeroTaskDatas.begin(), DataManager::HeroTaskDatas.end()));
+    return inOrderOfUrgency(
+        std::vector<Task>(DataManager::HeroTaskDatas.begin(), DataManager::HeroTaskDatas.end()));
 }
 
 void HeroKavroManager::ReceiveData(const HeroTaskData &task)

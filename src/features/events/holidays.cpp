@@ -18,7 +18,8 @@ using events::Festivals;
 // True once on each day of the festival.
 static bool stampFestivalDay(const char *key)
 {
-    if (!DiamondReturn::IsInSpringFestival() || TimeDataManager::IsSameDay(events::dateOf(MPlayerPrefs::GetString(key))))
+    if (!DiamondReturn::IsInSpringFestival() ||
+        TimeDataManager::IsSameDay(events::dateOf(MPlayerPrefs::GetString(key))))
         return false;
     MPlayerPrefs::SetString(key, events::now().text());
     return true;
@@ -100,14 +101,16 @@ void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
 
 void DiamondReturn::ClearData()
 {
-    for (const char *key : {Seven_Day_Diamond_Num, Login_Num_In_Activity, Last_Login_Date, Get_New_Year_Diamond_Return})
+    for (const char *key :
+         {Seven_Day_Diamond_Num, Login_Num_In_Activity, Last_Login_Date, Get_New_Year_Diamond_Return})
         MPlayerPrefs::DeleteKey(key);
 }
 
 int DiamondReturn::total()
 {
     const std::vector<int> spent = ReadData();
-    return shareOf(std::clamp<int64_t>(std::accumulate(spent.begin(), spent.end(), int64_t(0)), 0, INT32_MAX));
+    return shareOf(
+        std::clamp<int64_t>(std::accumulate(spent.begin(), spent.end(), int64_t(0)), 0, INT32_MAX));
 }
 
 bool DiamondReturn::isClaimed()

@@ -59,7 +59,10 @@ struct HalfPriceSkins {
     static constexpr int most = 2;
 
     static int buyCount() { return events::Festivals::summerSkins().buySkinCount; }
-    static bool HasSkinIsBuy(int skinID) { return events::holds(events::Festivals::summerSkins().buySkinArray, skinID); }
+    static bool HasSkinIsBuy(int skinID)
+    {
+        return events::holds(events::Festivals::summerSkins().buySkinArray, skinID);
+    }
     static bool isOwned(int skinID);
     static void BuySkin(int place);
 };

@@ -86,7 +86,8 @@ events::Goods LuckyDrawActivityDataManager::prizesOf(const std::vector<int> &row
 {
     events::Goods prizes;
     for (const int row : rows)
-        prizes.emplace_back(EventTables::DrawDatas[size_t(row)]->Item, EventTables::DrawDatas[size_t(row)]->ItemNum, 1);
+        prizes.emplace_back(EventTables::DrawDatas[size_t(row)]->Item,
+                            EventTables::DrawDatas[size_t(row)]->ItemNum, 1);
     return prizes;
 }
 
@@ -195,7 +196,8 @@ void StarShop::Exchange(int id)
     if (!pay({{currency, ware->row->Price}}, {}, [] { toast("vmpr_4"); }))
         return;
     DrawShopRecord &today = *savedStarShop;
-    today.exchange[size_t(std::ranges::find(today.dataId, id) - today.dataId.begin())] = daily::addCapped(ware->bought, 1);
+    today.exchange[size_t(std::ranges::find(today.dataId, id) - today.dataId.begin())] =
+        daily::addCapped(ware->bought, 1);
     savedStarShop.save();
     events::reward({ware->goods}, OUTPUTTYPE::货币兑换);
     events::changed();
@@ -205,12 +207,14 @@ void StarShop::Exchange(int id)
 
 static constexpr const char *SAVE_LOTTERY_TODAY_DATE = "lotteryTodayDate",
                             *SAVE_LOTTERY_REMAIN_TIMES = "lotteryRemainTimes",
-                            *SAVE_LAST_SELECT_POS = "lotteryLastSelectPos", *SAVE_REMAIN_CD = "remainLotteryCD";
+                            *SAVE_LAST_SELECT_POS = "lotteryLastSelectPos",
+                            *SAVE_REMAIN_CD = "remainLotteryCD";
 
 int RotaryLottery::remainLotteryTimes()
 {
     const bool isToday = preferences().getString(SAVE_LOTTERY_TODAY_DATE) == deviceTime().shortText();
-    return isToday ? std::clamp(preferences().getInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM) : MAX_LOTTERY_NUM;
+    return isToday ? std::clamp(preferences().getInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM)
+                   : MAX_LOTTERY_NUM;
 }
 
 void RotaryLottery::SaveRemainTimes(int times)
@@ -260,7 +264,9 @@ void RotaryLottery::SelectAward()
 std::optional<int> RotaryLottery::draw()
 {
     constexpr int drawInLogs = 100009;
-    if (const char *refusal = GetRemianCD() > 0 ? "kqe_319" : remainLotteryTimes() == 0 ? "kqe_320" : nullptr) {
+    if (const char *refusal = GetRemianCD() > 0           ? "kqe_319"
+                              : remainLotteryTimes() == 0 ? "kqe_320"
+                                                          : nullptr) {
         toast(refusal);
         return std::nullopt;
     }

@@ -24,8 +24,14 @@ struct LuckyDrawActivityDataManager {
     static std::vector<int> DoLuckydraw(int times); // grants them, and tells their rows; the caller has paid
     static events::Goods prizesOf(const std::vector<int> &rows);
 
-    static bool Received(const DrawWeek &milestone) { return events::holds(ReadData().received, milestone.ID); }
-    static bool isDue(const DrawWeek &milestone) { return luckyDrawNum() >= milestone.Target && !Received(milestone); }
+    static bool Received(const DrawWeek &milestone)
+    {
+        return events::holds(ReadData().received, milestone.ID);
+    }
+    static bool isDue(const DrawWeek &milestone)
+    {
+        return luckyDrawNum() >= milestone.Target && !Received(milestone);
+    }
     static void GetTargetReward(int milestone);
     static bool ShowRedDot();
     static void ClearData();

@@ -32,7 +32,9 @@ DayWelfare::TIME_STATE DayWelfare::IsRightTime(bool noon)
 {
     const TimeSpan time = events::now().timeOfDay();
     const Meal meal = mealOf(noon);
-    return time < TimeSpan(0, meal.from, 0, 0) ? 尚未开始活动 : time > TimeSpan(0, meal.until, 0, 0) ? 活动已结束 : 可以领取;
+    return time < TimeSpan(0, meal.from, 0, 0)    ? 尚未开始活动
+           : time > TimeSpan(0, meal.until, 0, 0) ? 活动已结束
+                                                  : 可以领取;
 }
 
 bool DayWelfare::isClaimed(bool noon)

@@ -1,10 +1,10 @@
 #include "shell/menu/start_pop_ups.h"
 #include "data/clock/time_data_manager.h"
 #include "engine/text/numbers.h"
-#include "sdk/common/server_params.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
+#include "sdk/common/server_params.h"
 #include "shell/menu/menu_gates.h"
 #include "shell/menu/menu_rows.h"
 #include "windows/ui_manager_base.h"
@@ -29,7 +29,8 @@ static bool isInvitedTo(int invitation)
 static constexpr StartPopUps::Entry startOffers[] = {
     offer<PanelName::Orinth_Window>([] { return isInvitedTo(1) && MenuRows::holds(MenuFact::FestivalRuns); }),
     offer<PanelName::Brakkon_Window>([] { return isInvitedTo(2); }),
-    offer<PanelName::Velmir2_Window>([] { return isInvitedTo(3) && MenuRows::holds(MenuFact::HeroEventRuns); }),
+    offer<PanelName::Velmir2_Window>(
+        [] { return isInvitedTo(3) && MenuRows::holds(MenuFact::HeroEventRuns); }),
     offer<PanelName::SubscribeGiftBanner_Window>(),
     offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
     offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),

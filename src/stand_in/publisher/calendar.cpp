@@ -8,7 +8,8 @@
 static std::string periodOfDays(DateTime first, int days)
 {
     const auto written = [](DateTime time) {
-        return toText(time.year()) + "-" + toText(time.month()) + "-" + toText(time.day()) + time.text().substr(10);
+        return toText(time.year()) + "-" + toText(time.month()) + "-" + toText(time.day()) +
+               time.text().substr(10);
     };
     return written(first) + "/" + written(first.addDays(days));
 }
@@ -31,7 +32,9 @@ void addEventPeriods(Json &parameters, DateTime now)
 std::string Servers::activities(const JavaArguments &)
 {
     static constexpr std::pair<const char *, const char *> titles[] = {
-        {"The Harbour Gazette", "港湾小报"}, {"Lantern painting contest", "彩绘灯笼大赛"}, {"Ask the keeper", "守灯人答疑"}};
+        {"The Harbour Gazette", "港湾小报"},
+        {"Lantern painting contest", "彩绘灯笼大赛"},
+        {"Ask the keeper", "守灯人答疑"}};
     Json list = Json::array();
     for (const auto &[english, chinese] : titles)
         list.push_back({{"image", ""},

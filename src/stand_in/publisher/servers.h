@@ -21,7 +21,7 @@ public:
     std::string screenInfo(const JavaArguments &);
     std::string deviceId(const JavaArguments &);
     std::string webParams(const JavaArguments &);
-    std::string activities(const JavaArguments &); // on the web
+    std::string activities(const JavaArguments &);  // on the web
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
     // Mail and gift codes. The game lends its texts, so that mail comes in the player's language.

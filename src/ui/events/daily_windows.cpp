@@ -53,9 +53,12 @@ private:
         PanelName window;
     };
     static constexpr Way ways[count] = {
-        {"events_mode_prison", "⛓", PanelName::WPrisonPanel},     {"events_mode_tower", "🗼", PanelName::WPyrelleTowerPanel},
-        {"events_mode_guard", "🛡", PanelName::WPolicePanel},      {"events_mode_airport", "🎈", PanelName::AirportPanel},
-        {"events_mode_trial", "⚔", PanelName::KavRoLevelSelect}, {"events_mode_chase", "🌠", PanelName::UniverseChaseOrdersPanel},
+        {"events_mode_prison", "⛓", PanelName::WPrisonPanel},
+        {"events_mode_tower", "🗼", PanelName::WPyrelleTowerPanel},
+        {"events_mode_guard", "🛡", PanelName::WPolicePanel},
+        {"events_mode_airport", "🎈", PanelName::AirportPanel},
+        {"events_mode_trial", "⚔", PanelName::KavRoLevelSelect},
+        {"events_mode_chase", "🌠", PanelName::UniverseChaseOrdersPanel},
     };
 
     static std::string whyNot(DailyMode mode)
@@ -147,9 +150,11 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(webView->keyPressed, [this](WebView &, int keyCode) { webView_OnReceivedKeyCode(keyCode); });
+        whileShown(webView->keyPressed,
+                   [this](WebView &, int keyCode) { webView_OnReceivedKeyCode(keyCode); });
         whileShown(webView->loaded, [](WebView &view, bool, const std::string &) { view.show(); });
-        uiList->fill<ActivityCellUIInfo>(activityList, [](ActivityCellUIInfo &cell, const ActivityClass &activity) {
+        uiList->fill<ActivityCellUIInfo>(activityList, [](ActivityCellUIInfo &cell,
+                                                          const ActivityClass &activity) {
             cell.title->setRich(false);
             cell.title->set(activity.content);
             cell.BG->object().setActive(cell.BG->texture() != nullptr);
@@ -205,7 +210,9 @@ private:
                                std::max(leastInset, int(low.y)), screenWidth - int(high.x)};
 
         const LPhoneScreenInfo phone = LQorvane::Instance()->getPhoneScreenInfo();
-        const auto inPoints = [&](int length) { return int(float(length) / (phone.density > 0 ? phone.density : 1)); };
+        const auto inPoints = [&](int length) {
+            return int(float(length) / (phone.density > 0 ? phone.density : 1));
+        };
         const std::string address = GetWebViewUrl(index, inPoints(screenWidth - insets.left - insets.right),
                                                   inPoints(screenHeight - insets.top - insets.bottom));
         insets.right += std::max(0, phone.width - screenWidth); // the notch

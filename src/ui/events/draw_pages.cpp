@@ -7,6 +7,7 @@
 #include "engine/store/preferences.h"
 #include "engine/ui/toggle.h"
 #include "features/daily/welfare/welfare.h"
+#include "features/events/event_odds.h"
 #include "features/events/festival_draws.h"
 #include "features/events/lucky_draw.h"
 #include "framework/notice/tips_window.h"
@@ -57,7 +58,8 @@ protected:
     {
         if (isPlaying)
             return toast("kqe_318");
-        TipsWindow::Instance().CreatPopWindow(question, text(yes), text("events_cancel"), std::move(sure), nullptr);
+        TipsWindow::Instance().CreatPopWindow(question, text(yes), text("events_cancel"), std::move(sure),
+                                              nullptr);
     }
 };
 
@@ -86,7 +88,8 @@ private:
         if (isPlaying)
             return;
         wheel->cells->fill<ItemCell>(multiples, [](ItemCell &cell, float multiple) {
-            ItemCell::Look look{GoodsLook::of(Currencies::Diamond).icon, GoodsLook::of(Currencies::Diamond).name};
+            ItemCell::Look look{GoodsLook::of(Currencies::Diamond).icon,
+                                GoodsLook::of(Currencies::Diamond).name};
             look.quality = multiple > 5 ? 5 : multiple > 3 ? 4 : multiple > 1.5f ? 3 : 2;
             look.count = "×" + generalText(multiple);
             cell.show(look);
@@ -117,8 +120,11 @@ public:
             return ask(text("vmpr_69"), "events_new_board", buyBoard);
         ask(text(board().isFirstDraw ? "vmpr_53" : "vmpr_70"), "events_spin", [this] { play(spin, 11, 5); });
     }
-    void OnResetRewards() { ask(text("vmpr_71") + (isAllGet() ? "" : text("vmpr_80")), "events_new_board", buyBoard); }
-    void BtnOfShowProbability() { showOdds(14); }
+    void OnResetRewards()
+    {
+        ask(text("vmpr_71") + (isAllGet() ? "" : text("vmpr_80")), "events_new_board", buyBoard);
+    }
+    void BtnOfShowProbability() { showOdds(EventOdds::DailyWishBoard); }
     OPERATIONS(OnBuyClicked, OnResetRewards, BtnOfShowProbability)
 
 private:
@@ -131,7 +137,8 @@ private:
             cell.setTicked(board().isGetRewards[size_t(slot)]);
         });
         wheel->arrange();
-        board().isFirstDraw ? price->showWords(text("events_free")) : price->show(Currencies::Diamond, spinPrice);
+        board().isFirstDraw ? price->showWords(text("events_free"))
+                            : price->show(Currencies::Diamond, spinPrice);
     }
 };
 COMPONENT(FestivalActivity_DailyWish)
@@ -162,7 +169,8 @@ private:
             else if (mayOpen(packet))
                 card.showAction(text("events_open"));
             else
-                card.showWaiting(CanShowRedpoint() ? text("events_from_vip", vipLevel) : text("events_tomorrow"));
+                card.showWaiting(CanShowRedpoint() ? text("events_from_vip", vipLevel)
+                                                   : text("events_tomorrow"));
         });
     }
 };
@@ -182,7 +190,9 @@ public:
     }
     void ButtonOfLottery(int openNum)
     {
-        const auto isShort = [=, this] { TicketArgs::open(PanelName::NoEnoughXJD_Window, ticket(), openNum); };
+        const auto isShort = [=, this] {
+            TicketArgs::open(PanelName::NoEnoughXJD_Window, ticket(), openNum);
+        };
         if (!pay({{ticket(), openNum}}, {LPayReason::购买物品, 100040, openNum}, isShort))
             return;
         int counted = tenTimes();
@@ -272,7 +282,7 @@ public:
     void LuckyDrawTenTimes() { LuckyDraw(10); }
     void Skip(bool on) { on ? ShowLuckyDrawBonus() : void(); }
     void AddKey() { UIManagerBase::Instances->OpenPanel(PanelName::BuyStarKey_Window); }
-    void ShowRate() { showOdds(9); }
+    void ShowRate() { showOdds(EventOdds::LuckyDraw); }
     void Collect(int milestone) { GetTargetReward(milestone); }
     void JumpToShop()
     {
@@ -284,14 +294,15 @@ public:
     }
     void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }
-    OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, Collect, JumpToShop, TestClearData,
-               TestLuckydrawFree)
+    OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, Collect, JumpToShop,
+               TestClearData, TestLuckydrawFree)
 
 private:
     void refresh() override
     {
-        wheel->cells->fill<ItemCell>(EventTables::DrawDatas,
-                                     [](ItemCell &cell, const auto &row) { cell.show(row->Item, row->ItemNum); });
+        wheel->cells->fill<ItemCell>(EventTables::DrawDatas, [](ItemCell &cell, const auto &row) {
+            cell.show(row->Item, row->ItemNum);
+        });
         wheel->arrange();
         targetRewardBtns->fill<EventCard>(EventTables::DrawWeekDatas, [](EventCard &card, const auto &row) {
             card.show(text("events_draws", row->Target), daily::goodsOf(row->Item, row->ItemNum));
@@ -307,7 +318,8 @@ private:
     void LuckyDraw(int times)
     {
         const auto isShort = [this] {
-            TipsWindow::Instance().CreatPopWindow(GoodsLook::of(UsedItem).name + text("vmpr_83"), [this] { AddKey(); });
+            TipsWindow::Instance().CreatPopWindow(GoodsLook::of(UsedItem).name + text("vmpr_83"),
+                                                  [this] { AddKey(); });
         };
         if (!bonusData.empty())
             toast("kqe_318");
@@ -390,7 +402,8 @@ private:
             ware.isSoldOut() ? card.showWaiting(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);
-        const int views = VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石, VideoPosEnumAndroid::免费体力);
+        const int views = VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石,
+                                                                     VideoPosEnumAndroid::免费体力);
         Videobtn->setActive(views >= 1 && SpecialAdDataManager::ADLevel() == 2);
     }
 };

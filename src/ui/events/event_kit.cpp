@@ -57,7 +57,9 @@ void EventCard::showFoot(Foot which)
 
 void EventCard::showClaim(bool isReached, bool isClaimed, const std::string &whileOpen)
 {
-    isClaimed ? showDone(text("events_done")) : isReached ? showAction(text("kit_collect")) : showWaiting(whileOpen);
+    isClaimed   ? showDone(text("events_done"))
+    : isReached ? showAction(text("kit_collect"))
+                : showWaiting(whileOpen);
 }
 
 void EventCard::showPrice(int item, int count)
@@ -134,7 +136,8 @@ void PrizeWheel::paint(Painter &painter) const
     for (int sector = 0; sector < sectors; sector += 2) {
         std::vector<Vec2> outline{{}};
         for (int corner = 0; corner <= corners; ++corner)
-            outline.push_back(onWheel((float(sector) + float(corner) / corners) / float(sectors), radius - 16));
+            outline.push_back(
+                onWheel((float(sector) + float(corner) / corners) / float(sectors), radius - 16));
         painter.polygon(outline, Ambience::around(object()).accent);
     }
     for (int lamp = 0; lamp < lamps; ++lamp)
@@ -147,5 +150,6 @@ void WheelNeedle::paint(Painter &painter) const
 {
     const float tip = rect().size().y / 2;
     painter.polygon(std::array{Vec2{0, tip}, Vec2{-22, 0}, Vec2{0, -24}, Vec2{22, 0}}, Color::hex(0x5A3208));
-    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}, Vec2{17, 0}}, Color::hex(0xFFE27A));
+    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}, Vec2{17, 0}},
+                    Color::hex(0xFFE27A));
 }

@@ -13,7 +13,7 @@ public:
 
 protected:
     virtual void refresh() = 0;
-    static bool mayTest();       // developers' operations act only then
+    static bool mayTest();        // developers' operations act only then
     static void showOdds(int id); // see RateShowWindow
 };
 
@@ -42,7 +42,7 @@ private:
 // A disc with a sector for each cell of its list, against the clock from the top.
 class PrizeWheel final : public Graphic {
 public:
-    void arrange(); // after the list was filled
+    void arrange();      // after the list was filled
     void mark(int cell); // -1: none
     void turnNeedle(float degrees, float seconds, std::function<void()> stopped);
     void hidden() override; // stops the needle without a word

@@ -15,8 +15,9 @@ using events::Festivals;
 const events::FestivalLook &events::festivalLook()
 {
     static constexpr FestivalLook looks[] = {
-        {"festival_name_0", "guild", "🐉"}, {"festival_name_1", "shop", "🍉"},     {"festival_name_2", "library", "🎆"},
-        {"festival_name_3", "tower", "🎄"}, {"festival_name_4", "festival", "🧧"}, {"festival_name_5", "town", "🌷"},
+        {"festival_name_0", "guild", "🐉"},       {"festival_name_1", "shop", "🍉"},
+        {"festival_name_2", "library", "🎆"},     {"festival_name_3", "tower", "🎄"},
+        {"festival_name_4", "festival", "🧧"}, {"festival_name_5", "town", "🌷"},
     };
     const size_t festival = size_t(Festivals::CurActivity);
     return looks[festival < std::size(looks) ? festival : size_t(EnumFestival::国庆)];
@@ -61,7 +62,8 @@ void FestivalActivity_CenterManager::SetRedPoint()
 {
     const auto pages = Festivals::CurrentActivityList();
     for (int tab = 0; tab < std::min(int(pages.size()), giftButton->object().childCount()); ++tab)
-        giftButton->setDot(tab, Festivals::CheckActivityRedPoint(EnumFestivalActivity(pages[size_t(tab)]->ID)));
+        giftButton->setDot(tab,
+                           Festivals::CheckActivityRedPoint(EnumFestivalActivity(pages[size_t(tab)]->ID)));
 }
 
 // A page is made once, also when the next festival has it at another place.

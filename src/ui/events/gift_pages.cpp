@@ -65,7 +65,8 @@ private:
         rechargedTimeTip->set(text("plcq_15") + toText(days()));
         cards->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
             const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
-            card.show(text("events_day", row.Taget), {{row.Award, row.Number}}, GoodsLook::of(row.Award).name);
+            card.show(text("events_day", row.Taget), {{row.Award, row.Number}},
+                      GoodsLook::of(row.Award).name);
             card.showClaim(days() >= row.Taget, isGetAward(tier), text("qy_welfare_19"));
         });
     }
@@ -79,8 +80,14 @@ public:
     Ref<Object> offer;
     FIELDS(normal, high, BuyButton, offer)
 
-    void OnNomaleBtnClick(int index) { ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::普通签到)); }
-    void OnhighBtnClick(int index) { ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::高级签到)); }
+    void OnNomaleBtnClick(int index)
+    {
+        ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::普通签到));
+    }
+    void OnhighBtnClick(int index)
+    {
+        ReceiveInitData(*GetFestivalSevenData(index + 1, SevenDayType::高级签到));
+    }
     void OnBuyClick() { BuyHigh(); }
     void TestClearButton() { mayTest() ? ClearData() : void(); }
     void AddDay() { mayTest() ? Addday() : void(); }
@@ -101,7 +108,8 @@ private:
         cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
             card.show(text("events_day", row.Day), {{row.Item, row.Number}});
-            card.showClaim(IsCanReveive(row), IsReceive(row), text(isLocked ? "events_locked" : "qy_welfare_19"));
+            card.showClaim(IsCanReveive(row), IsReceive(row),
+                           text(isLocked ? "events_locked" : "qy_welfare_19"));
         });
     }
 };
@@ -143,7 +151,8 @@ private:
         int whole = 0;
         cards->fill<EventCard>(DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
             card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
-            card.showClaim(IsCanReceived(*step), IsReceivd(*step), text("events_to_go", step->Target - spent));
+            card.showClaim(IsCanReceived(*step), IsReceivd(*step),
+                           text("events_to_go", step->Target - spent));
             whole = step->Target;
         });
         eaten->show(spent, whole);
@@ -200,7 +209,8 @@ private:
             else if (wish != chosen())
                 card.showWaiting("");
             else
-                ShowWishRedPoint() ? card.showAction(text("kit_collect")) : card.showDone(text("events_wished"));
+                ShowWishRedPoint() ? card.showAction(text("kit_collect"))
+                                   : card.showDone(text("events_wished"));
         });
         RestBtn->setActive(!chosen());
         Festivals::ReadData().WishRest ? Needzuanshi->show(Currencies::Diamond, reshufflePrice)
@@ -228,7 +238,8 @@ private:
             constexpr const char *pictures[] = {"🛍", "🎁", "👑"};
             card.show(EventOffers::pack(*row));
             card.Picture->setSprite(pictures[size_t(pack) % std::size(pictures)]);
-            card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) + ")");
+            card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) +
+                            ")");
             card.setSold(isSoldOut(pack));
         });
     }

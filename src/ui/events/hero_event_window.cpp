@@ -1,3 +1,4 @@
+#include "ui/events/hero_event_window.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/events/event_offers.h"
@@ -7,7 +8,6 @@
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
-#include "ui/events/hero_event_window.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
@@ -70,7 +70,9 @@ private:
         Stopobj->setSprite(isStop ? "play" : "pause");
         turning.kill();
         if (!isStop)
-            turning = Tween::rotateTo(*stand->holder, {0, 360, 0}, 14, RotateMode::LocalAxisAdd).ease(Ease::Linear).loops(-1);
+            turning = Tween::rotateTo(*stand->holder, {0, 360, 0}, 14, RotateMode::LocalAxisAdd)
+                          .ease(Ease::Linear)
+                          .loops(-1);
     }
 
     Tween turning;
@@ -120,7 +122,8 @@ private:
     }
     void refresh() override
     {
-        herotargetItems->fill<TaskRow>(GetSortList(), [](TaskRow &row, const Target &target) { show(row, *target); });
+        herotargetItems->fill<TaskRow>(GetSortList(),
+                                       [](TaskRow &row, const Target &target) { show(row, *target); });
         show(*grandTarget, grand());
     }
     static void goTo(const HerotargetData &target)
@@ -145,9 +148,11 @@ public:
     void GotoBtnOnClick(int row)
     {
         using enum PanelName;
-        constexpr PanelName windows[] = {TollgatePanel,      WPrisonPanel,   BossSelectPanel, WPolicePanel,
-                                         WPyrelleTowerPanel, PvpSelectPanel, PvpSelectPanel,  UniverseChaseOrdersPanel};
-        if (const int kind = GetSortTaskList().at(size_t(row))->ID - 1; kind >= 0 && kind <= int(HerotaskType::Chase))
+        constexpr PanelName windows[] = {
+            TollgatePanel,      WPrisonPanel,   BossSelectPanel, WPolicePanel,
+            WPyrelleTowerPanel, PvpSelectPanel, PvpSelectPanel,  UniverseChaseOrdersPanel};
+        if (const int kind = GetSortTaskList().at(size_t(row))->ID - 1;
+            kind >= 0 && kind <= int(HerotaskType::Chase))
             daily::jump(*HeroActivityPanel::Instance(), windows[kind / 2]);
     }
     void BtnClick(int mark)

@@ -1,6 +1,7 @@
 // The pages that are named after a holiday, and those of the welfare centre that reward time.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
 #include "features/events/timed_gifts.h"
@@ -92,7 +93,9 @@ private:
             card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : text("qy_welfare_19"));
         });
         RewardTxt->set(text("events_comes_back", total()));
-        ReciveStatusTxt->set(text(!isDue() ? "events_too_early" : isClaimed() ? "events_claimed" : "events_claimable"));
+        ReciveStatusTxt->set(text(!isDue()      ? "events_too_early"
+                                  : isClaimed() ? "events_claimed"
+                                                : "events_claimable"));
     }
 };
 COMPONENT(NewYearDiamondReturnManager)
@@ -106,10 +109,11 @@ public:
     void BtnOfNormalOpen() { open(normal); }
     void BtnOfSpecialOpen() { open(special); }
     void BtnGetExtralBless() { sellOffer(EventOffers::blessTokens()); }
-    void BtnOfShowProbability() { showOdds(15); }
+    void BtnOfShowProbability() { showOdds(EventOdds::Bags); }
     void BtnOfAddBless() { mayTest() ? events::grant({{token, 100}}, OUTPUTTYPE::不发送) : void(); }
     void BtnOfClearData() { mayTest() ? (MPlayerPrefs::DeleteKey(First_Open_Special), ClearData()) : void(); }
-    OPERATIONS(BtnOfNormalOpen, BtnOfSpecialOpen, BtnGetExtralBless, BtnOfShowProbability, BtnOfAddBless, BtnOfClearData)
+    OPERATIONS(BtnOfNormalOpen, BtnOfSpecialOpen, BtnGetExtralBless, BtnOfShowProbability, BtnOfAddBless,
+               BtnOfClearData)
 
 private:
     void refresh() override
@@ -121,7 +125,8 @@ private:
     }
     static void showBag(EventCard &card, const Kind &kind)
     {
-        card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}}, text("vmpr_164") + toText(leftToday(kind)));
+        card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}},
+                  text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
     }
 };
@@ -166,7 +171,8 @@ private:
     void refresh() override
     {
         const std::string total = toText(ConsumeDiamond());
-        refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total, {{Currencies::Diamond, 0}});
+        refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total,
+                     {{Currencies::Diamond, 0}});
         refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));
     }
 };
@@ -187,7 +193,8 @@ public:
     }
     void frame() override
     {
-        if (const int left = CanShowRedpoint() ? -1 : int(secondsLeft()); std::exchange(shownLeft, left) != left)
+        if (const int left = CanShowRedpoint() ? -1 : int(secondsLeft());
+            std::exchange(shownLeft, left) != left)
             left < 0 ? events::changed() : refresh();
     }
     void BtnOfGetAward(int ID) { claim(ID); }
@@ -201,7 +208,8 @@ private:
         AllAward->fill<EventCard>(GoodsTime, [this](EventCard &card, int minutes, int tier) {
             card.show(text("events_minutes", minutes), {giftOf(tier)}, GoodsLook::of(giftOf(tier).Type).name);
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
-                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft()))) : text("qy_welfare_19"));
+                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
+                                              : text("qy_welfare_19"));
         });
         OverTip->setActive(nextTier() == tiers);
     }

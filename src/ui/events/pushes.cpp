@@ -40,7 +40,8 @@ private:
 class Orinth_Window final : public EventPush<Orinth_Window, PanelName::Orinth_Window> {
     void _OnEnable() override
     {
-        banner->show(text(events::festivalLook().name), text("events_push_festival"), events::festivalLook().sign);
+        banner->show(text(events::festivalLook().name), text("events_push_festival"),
+                     events::festivalLook().sign);
     }
     void leadOn() override { FestivalActivity_CenterManager::openAt(3); }
 };
@@ -158,7 +159,8 @@ public:
         if (preferences().getInt(visited) < 1) {
             preferences().setInt(visited, 1);
             events::grant({{Currencies::Diamond, diamonds}}, OUTPUTTYPE::不发送);
-            TipsWindow::Instance().CreatTips(text("events_got", GoodsLook::of(Currencies::Diamond).name, diamonds));
+            TipsWindow::Instance().CreatTips(
+                text("events_got", GoodsLook::of(Currencies::Diamond).name, diamonds));
         }
         HidePanelSelf();
         if (UpdateFaceBookBtn)

@@ -1,0 +1,88 @@
+#include "app/wiring/wiring.h"
+#include "data/save/m_player_prefs.h"
+#include "economy/purchases/charge_goods.h"
+#include "features/events/event_offers.h"
+#include "features/events/festival_draws.h"
+#include "features/events/lucky_draw.h"
+#include "shell/hub_run.h"
+#include <gtest/gtest.h>
+
+struct Events : testing::Test {
+    const bool isWired = (Wiring::wireAll(), true);
+    HubRun hub;
+};
+
+TEST(EventPeriods, OnlyTwoDatesInTheirOrderOpenAnEvent)
+{
+    EXPECT_EQ(events::Period::parse("2024-1-1 00:00:00/2024-1-15 00:00:00").EndTime, DateTime(2024, 1, 15));
+    for (const char *text :
+         {"", "/", "2024-1-1 00:00:00", "soon/2024-1-15 00:00:00", "2024-1-15 00:00:00/2024-1-1 00:00:00"})
+        EXPECT_FALSE(events::Period::parse(text).EndTime.isSet()) << text;
+}
+
+TEST(FestivalRecord, ReadsBackAndKeepsWhatIsSoundOfADamagedOne)
+{
+    const std::string whole =
+        "a/b,0_1_0_0_0,98,1,01/05/2024 08:00:00,1_0_0_0_0,2,11,01/05/2024 08:00:00_3_1-2,"
+        "1_0_4_01/05/2024 09:00:00_4-5-6__,150_1,0_2_1";
+    EXPECT_EQ(FestivalSaveRecord::Parse(whole)->ToString(), whole);
+    EXPECT_EQ(FestivalSaveRecord::Parse("a/b,1,98,torn,torn,,2,0")->charge_totalPay, 98);
+    EXPECT_FALSE(FestivalSaveRecord::Parse("a/b,1"));
+}
+
+TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
+{
+    events::grant({{1, 10'000}});
+    const struct {
+        float draw;
+        int sector, diamonds;
+    } spins[] = {{17, 1, 105}, {14, 0, 1728}, {1000, 7, 1176}, {1, 1, 1545}, {0, 0, 17328}};
+    for (const auto &[draw, sector, diamonds] : spins) {
+        const int afterPaying = events::held(1) - DiamondWheel::nextPrice();
+        Draws::script({draw});
+        EXPECT_EQ(DiamondWheel::spin().value().sector, sector);
+        EXPECT_EQ(events::held(1) - afterPaying, diamonds);
+    }
+    EXPECT_FALSE(DiamondWheel::spin());
+}
+
+TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
+{
+    events::grant({{1, 10'000}});
+    DailyWish::ReadData();
+    for (int slot = 0; slot < 8; ++slot) {
+        Draws::script({0});
+        EXPECT_EQ(DailyWish::spin().value().sector, slot);
+    }
+    const int left = events::held(1);
+    EXPECT_FALSE(DailyWish::spin());
+    EXPECT_EQ(events::held(1), left);
+}
+
+TEST_F(Events, TheFirstElevenOpeningsHaveWeightsOfTheirOwn)
+{
+    const TicketPrizes box{{{18, 1, 5}, {19, 1, 0}}, {{0, 0, 0}, {0, 0, 5}}};
+    int counted = 5;
+    box.LotteryRateControl(10, counted);
+    EXPECT_EQ(events::held(19), 6);
+    EXPECT_EQ(events::held(18), 4);
+}
+
+TEST_F(Events, TheLuckyDrawCountsByTheMonth)
+{
+    Draws::script({0, 1, 1.5f, 1000});
+    EXPECT_EQ(LuckyDrawActivityDataManager::DoLuckydraw(4), std::vector({0, 0, 1, 9}));
+    EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4);
+    TimeDataManager::setNowTime({2024, 2, 1});
+    EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 0);
+}
+
+TEST_F(Events, LostOrdersBringTheirGoods)
+{
+    ChargeGoods::Tally tally;
+    for (const int charge : {51, 64, 70})
+        ChargeGoods::give(charge, tally);
+    EXPECT_TRUE(HeroBoxSale::yetBuy());
+    EXPECT_EQ(events::held(88), 15);
+    EXPECT_EQ(events::held(22), 5);
+}
