@@ -4,12 +4,19 @@
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
 #include "features/events/lucky_draw.h"
+#include "inventory/items_manager.h"
 #include "shell/hub_run.h"
 #include <gtest/gtest.h>
 
 struct Events : testing::Test {
     const bool isWired = (Wiring::wireAll(), true);
     HubRun hub;
+    float drawAfterPaying = 0; // the log of a payment makes draws of its own
+
+    Events()
+    {
+        ItemsManager::paid.listen([this](const auto &) { Draws::script({drawAfterPaying}); });
+    }
 };
 
 TEST(EventPeriods, OnlyTwoDatesInTheirOrderOpenAnEvent)
@@ -39,7 +46,7 @@ TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
     } spins[] = {{17, 1, 105}, {14, 0, 1728}, {1000, 7, 1176}, {1, 1, 1545}, {0, 0, 17328}};
     for (const auto &[draw, sector, diamonds] : spins) {
         const int afterPaying = events::held(1) - DiamondWheel::nextPrice();
-        Draws::script({draw});
+        drawAfterPaying = draw;
         EXPECT_EQ(DiamondWheel::spin().value().sector, sector);
         EXPECT_EQ(events::held(1) - afterPaying, diamonds);
     }
@@ -51,7 +58,7 @@ TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
     events::grant({{1, 10'000}});
     DailyWish::ReadData();
     for (int slot = 0; slot < 8; ++slot) {
-        Draws::script({0});
+        Draws::script({0}); // for the free one
         EXPECT_EQ(DailyWish::spin().value().sector, slot);
     }
     const int left = events::held(1);

@@ -15,6 +15,7 @@
 #include "features/events/timed_gifts.h"
 #include "features/modes/chase/chase.h"
 #include "features/modes/guard/guard.h"
+#include "features/modes/kavro/kavro.h"
 #include "features/modes/prison/prison.h"
 #include "features/modes/tower/tower.h"
 #include "features/modes/world_boss/world_boss.h"
@@ -120,6 +121,8 @@ static void askModes()
                                            Tower::CanShowRedpoint};
     DailyTasks::modes[DailyMode::Guard] = {Guard::GetRemainTimes, DailyTasks::guardAllowance,
                                            Guard::CanShowRedpoint};
+    DailyTasks::modes[DailyMode::HeroTrial] = {KavRoTries::GetAllRemainTimes, DailyTasks::trialAllowance,
+                                               KavRoTries::CanShowRedpoint};
     DailyTasks::modes[DailyMode::Chase] = {Chase::GetTodayRemainCount, Chase::GetAllNums,
                                            Chase::CanShowRedpoint};
 
