@@ -1,3 +1,4 @@
+#include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
@@ -96,6 +97,11 @@ TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
 
     progress = 4;
+    StartPopUps::OpenFirstActivity();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null); // the stand-in spares a player's first days
+
+    MPlayerPrefs::SetInt("TotalGameDay", 4);
+    StartPopUps::yetOpenActivity = false;
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);

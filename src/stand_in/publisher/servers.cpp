@@ -437,7 +437,7 @@ std::string Servers::paidTotal(const JavaArguments &arguments)
 // --- Ads
 
 // A video here takes three seconds, so that only these limits keep it from paying better than playing does.
-static constexpr int adsADay = 50;
+static constexpr int adsADay = 60;
 static Json videoLimits()
 {
     static const std::pair<int, std::vector<int>> positionsByPlays[] = {
