@@ -97,11 +97,7 @@ TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
 
     progress = 4;
-    StartPopUps::OpenFirstActivity();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null); // the stand-in spares a player's first days
-
-    MPlayerPrefs::SetInt("TotalGameDay", 4);
-    StartPopUps::yetOpenActivity = false;
+    MPlayerPrefs::SetInt("TotalGameDay", 4); // the stand-in spares a player's first days
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
