@@ -1,0 +1,147 @@
+#include "features/hometown/hometown_data_manager.h"
+#include "data/save/save_data_manager.h"
+#include "engine/core/time.h"
+#include "framework/core/m_debug.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+
+#include <algorithm>
+
+std::optional<HomeSaveData> HometownDataManager::parse(const std::string &written)
+{
+    MDebug::Log("读取数据：" + written);
+    bool isSound = true;
+    HomeSaveData record = HomeDataToString::StringToData(written, &isSound);
+    if (!isSound)
+        SaveDataManager::putAside(HOME_DATA, written);
+    record.hasData = true;
+    return record;
+}
+
+HomeSaveData &HometownDataManager::home()
+{
+    if (saved.readIfDue())
+        LoadGame();
+    return *saved;
+}
+
+// Gives every list the length that the rules count on.
+void HometownDataManager::LoadGame()
+{
+    using namespace hometown;
+    HomeSaveData &record = *saved;
+    if (!record.hasData)
+        MDebug::Log("数据为空，重新加载新数据...");
+    record.buildLevel.resize(buildingCount);
+    record.buildBreak.resize(buildingCount);
+    buildDatas.clear();
+    for (size_t i = 0; i < buildingCount; ++i)
+        buildDatas.emplace_back(Type(i + 1), record.buildLevel[i], record.buildBreak[i]);
+
+    record.totalFuel = std::max(0, record.totalFuel);
+    record.fuel.value = std::clamp(record.fuel.value, 0.f, 1e9f);
+    if (!record.fuel.time)
+        record.fuel.time = TimeUtility::TimeStamp();
+    for (TaskReward *run : {&record.ccReward, &record.sfReward}) {
+        run->count = rewardSlots;
+        run->itemId.resize(rewardSlots);
+        run->itemNum.resize(rewardSlots);
+    }
+    record.rcReward.resize(coreSlots);
+    for (TaskReward &slot : record.rcReward)
+        slot.count = rewardSlots;
+    releaseStrandedHeroes();
+}
+
+void HometownDataManager::SaveGame()
+{
+    HomeSaveData &record = home();
+    for (size_t i = 0; i < buildDatas.size(); ++i) {
+        record.buildLevel[i] = buildDatas[i].level;
+        record.buildBreak[i] = buildDatas[i].changeLv;
+    }
+    record.hasData = true;
+    saved.save();
+    MDebug::Log("保存数据");
+}
+
+void HometownDataManager::StartHomeTeach()
+{
+    MDebug::Log("开启航空港教程！");
+    SaveGame();
+}
+
+void HometownDataManager::frame()
+{
+    const bool isNewSecond = time >= 1;
+    time += isNewSecond ? -1 : Time::delta;
+    if (openTimer) {
+        if (isNewSecond) {
+            catchUp();
+            delayTimer();
+        }
+        timer();
+    }
+    if (std::exchange(NeedRefresh, false) && !refreshInterface.empty()) {
+        MDebug::Log("家园系统界面刷新！");
+        refreshInterface();
+    }
+}
+
+// A hometown that was never seen rests: a save of its own would cost the player the tutorial.
+void HometownDataManager::catchUp()
+{
+    if (homeTeach())
+        return;
+    HomeCCTimer_FuelCycle();
+    HomeCCTimer_RewardCycle();
+    HomeSFTimer_Cycle();
+    HomeRCTime_Cycle();
+}
+
+const HomeBuildingData &HometownDataManager::GetHomeBuildingData(Type type)
+{
+    home();
+    if (int(type) < 1 || int(type) > hometown::buildingCount)
+        MDebug::LogError(formatted("不存在的建筑id:{0}", {type}));
+    return buildDatas.at(size_t(type) - 1);
+}
+
+bool HometownDataManager::isLocked(Type type)
+{
+    return type != Type::指挥塔 && GetHomeBuildingData(Type::指挥塔).level < GetHomeBuildingData(type).tarLv;
+}
+
+bool HometownDataManager::isWorking(Type type)
+{
+    const auto runs = [](const hometown::Timed &work) { return work.isStarted() && !work.isDue(); };
+    if (type == Type::指挥塔)
+        return !CheckCCRewardFilled();
+    if (type == Type::火花熔炉)
+        return runs(home().sfReward);
+    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, runs) : std::ranges::any_of(GetAirPortTasks(type), runs);
+}
+
+bool HometownDataManager::GetIconState(Type type)
+{
+    if (type == Type::指挥塔)
+        return home().ccReward.hasItems();
+    if (type == Type::火花熔炉)
+        return home().sfReward.isFull;
+    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, &TaskReward::hasItems) : std::ranges::any_of(GetAirPortTasks(type), &AirPortTask::isDue);
+}
+
+// Saves too, so the caller empties its record first.
+void HometownDataManager::grant(const std::vector<int> &ids, const std::vector<int> &counts)
+{
+    std::vector<int> given, amounts;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        if (ids[i] > 0 && counts[i] > 0) {
+            Grants::AddAllData(ids[i], counts[i]);
+            given.push_back(ids[i]);
+            amounts.push_back(counts[i]);
+        }
+    SaveGame();
+    if (!given.empty())
+        Gains::SetGetWindowUI(given, amounts);
+}

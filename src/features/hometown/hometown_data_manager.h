@@ -1,0 +1,117 @@
+#pragma once
+#include "data/save/saved.h"
+#include "engine/core/event.h"
+#include "features/hometown/home_building_data.h"
+#include "features/hometown/text_format_util.h"
+#include "features/hometown/weighted_draws.h"
+#include "framework/core/single_mono.h"
+#include <set>
+
+// The player's hometown. All work is a stamp and a duration, so time away is made up by the next look at the
+// clock. Each change saves the whole.
+class HometownDataManager final : public SingleMono<HometownDataManager>, public hometown::Tables, public hometown::WeightedDraws {
+public:
+    using Type = HomeBuildingType;
+    static constexpr const char *HOME_DATA = "39";
+    static constexpr int fuelGrant = 100050, redrawDiamonds = 30, COUNT_SELECTEDROLE = 3;
+
+    static inline Event<> timer, delayTimer; // each frame, each second
+    static inline Event<> refreshInterface;
+    static inline Event<Type> createItemEvent, changeBuildingEvent;
+    static inline Event<int> startAirPortTask;
+
+    Type curHomeBuilding = Type::指挥塔;
+    int curTask = 0; // the quest for which heroes are chosen
+    bool openTimer = true;
+    std::set<Type> needBuildTips; // opened, and the player was not told yet
+
+    void frame() override;
+    void appPaused(bool paused) override { NeedRefresh = NeedRefresh || !paused; }
+    void catchUp(); // with the clock
+    void SaveGame();
+    bool homeTeach() { return !home().hasData; }
+    void StartHomeTeach(); // notes that it was begun
+
+    // --- Buildings
+    const HomeBuildingData &GetHomeBuildingData(Type type);
+    const HomeBuildingData &GetCurHomeBuildingData() { return GetHomeBuildingData(curHomeBuilding); }
+    bool isLocked(Type type);
+    bool isWorking(Type type);
+    bool GetIconState(Type type); // something waits to be collected
+
+    // --- Advancing
+    AdvanceTask &GetAdvanceTaskForType(Type type);
+    bool HaveAdvanceTask(Type type);
+    const AdvanceTask *HaveAdvanceTaskWithReturn(Type type); // completes one whose time is up
+    bool AddAdvanceTask(Type type, HomeTaskType taskType);
+    void ClearAdvanceTask(Type type);
+    static int TransferTimeToSeconds(int mins, float reduce = 0) { return int((1 - reduce) * float(mins * 60)); }
+    static std::vector<int> GetSpeendList(HomeSpeedType speedType);
+    hometown::Timed *workToSpeedUp(Type type, HomeSpeedType speedType, int taskId); // none unless it runs
+    bool UsingSpeedUp(Type type, HomeSpeedType speedType, int taskId, int speedItemId, int count);
+
+    // --- Production
+    const FuelPot &FuelPool() { return home().fuel; }
+    int TotalFuel() { return home().totalFuel; }
+    void SetTotalFuel(int num); // adds
+    bool CollectFuel();
+    bool UsingFuel(int num);
+
+    const TaskReward &GetBuildCCReward() { return home().ccReward; }
+    bool CheckCCRewardFilled();
+    int secondsToNextCrate();
+    void ClearCCReward();
+
+    static int GetSFUseFuel(int level) { return level * 20 + 200; }
+    const TaskReward &GetBuildSFReward() { return home().sfReward; }
+    bool StartSFTimer(); // for fuel
+    void ClearSFReward();
+
+    const TaskReward &GetBuildRCRewardForId(int rcId) { return coreSlot(rcId); }
+    bool isCoreOpen(int rcId);
+    int coreSeconds(const BuildCore &core);
+    void StartRC(int rcId); // for fuel
+    void ClearRCReward(int rcId);
+
+    // --- Airports
+    std::vector<AirPortTask> &GetAirPortTasks(Type airport);
+    AirPortTask *GetAirPortTask(Type airport, int taskId);
+    const std::vector<AirPortTask> &todaysQuests(Type airport); // drawn when that is due, and sorted
+    bool IsNeedRefresh(Type airport);
+    bool buyNewQuests(Type airport);
+    bool hasFreeBalloon(Type airport);
+    std::vector<int> GetUnselectRoles();
+    static float successProb(const BuildQuest &quest, const std::vector<int> &heroes);
+    bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
+    enum class QuestEnd { NotDue, Failed, Rewarded };
+    QuestEnd EndAirPortTask(int taskId);
+
+private:
+    HomeSaveData &home();
+    void LoadGame();
+    void releaseStrandedHeroes();
+    void grant(const std::vector<int> &ids, const std::vector<int> &counts);
+
+    bool UsingAdvanceTask(const BuildAdvance &cost);
+    void BuildingLevelUp(Type type);
+    void BuildingRemake(Type type);
+
+    void HomeCCTimer_FuelCycle();
+    void HomeCCTimer_RewardCycle();
+    void HomeSFTimer_Cycle();
+    void HomeRCTime_Cycle();
+    int crateSeconds();
+    void fillSlot(TaskReward &record, Type maker);
+    TaskReward &coreSlot(int rcId) { return home().rcReward.at(size_t(rcId - 1)); }
+    void CreateRCItem(int rcId);
+
+    RefreshTime &GetAirPortRefreshTime(Type airport);
+    void drawQuests(Type airport);
+    std::vector<int> GetIdsForRandom(Type airport, int level);
+
+    static std::optional<HomeSaveData> parse(const std::string &written);
+    Saved<HomeSaveData> saved{HOME_DATA, parse, HomeDataToString::DataToString};
+    std::vector<HomeBuildingData> buildDatas;
+    float time = 1;
+    bool NeedRefresh = false;
+};

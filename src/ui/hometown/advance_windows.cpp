@@ -1,0 +1,173 @@
+#include "ui/hometown/advance_windows.h"
+#include "data/tables/rows/items.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "features/hometown/hometown_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "ui/hometown/island.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(HomeCameraNearPanel, HomeCameraNearPanel)
+WINDOW(HomeAdvance_Window, HomeAdvance_Window)
+WINDOW(HomeSpeedUp_Window, HomeSpeedUp_Window)
+
+using hometown::home;
+
+void hometown::showEffects(CellList &facts, const HomeBuildingData &building)
+{
+    facts.fill<Fact>(size_t(building.GetPorpCount()), [&](Fact &fact, int slot) {
+        const auto [name, value] = building.GetPropetyInShow(building.type(), slot);
+        fact.show(name, value);
+    });
+}
+
+// --- The close-up
+
+void HomeCameraNearPanel::_OnEnable()
+{
+    Refresh();
+    whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
+    whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+}
+
+void HomeCameraNearPanel::Refresh()
+{
+    const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    const bool isLocked = home().isLocked(building.type());
+    topName->set(building.langueageName());
+    buildDesc->set(building.langueageDesc());
+    buildGrade->set(isLocked ? text("home_18") : text("home_level", building.level, building.maxLv));
+    unOpened->setActive(isLocked);
+    norParent->setActive(!isLocked);
+    targetBuildingLv->set(text("home_opens", building.tarLv));
+
+    hometown::showEffects(*properties, building);
+    if (const BuildBreak *row = home().GetBuildingBreak(building.id, building.changeLv))
+        items->fill<ItemCell>(row->ItemShow, [](ItemCell &cell, int id) { cell.show(id); });
+    levelup->setActive(!task && building.nextStep() == HomeTaskType::升级);
+    remake->setActive(!task && building.nextStep() == HomeTaskType::改造);
+    speedUp->setActive(task);
+    workProcess->setActive(task);
+    if (task) {
+        workingTips->set(task->I18N_taskType() + "...");
+        slider->showPart(std::max(0.04f, task->part()), TextFormatUtil::SetTimeText(task->secondsLeft()));
+    }
+}
+
+void HomeCameraNearPanel::BtnOfSpeedUp()
+{
+    HomeSpeedUp_Window::open(HomeSpeedType::建筑加速);
+}
+
+void HomeCameraNearPanel::BtnOfAccess()
+{
+    ShowPanel(PanelName::HomeBuildingPanel);
+    UIManagerBase::Instances->DeletePanel(PanelName::HomeCameraNearPanel);
+}
+
+void HomeCameraNearPanel::ReturnUpperPanel()
+{
+    if (HomeDisplayManager::Instance)
+        HomeDisplayManager::Instance->CameraFarAway(PanelName::HomeCameraNearPanel);
+}
+
+// --- The next step
+
+void HomeAdvance_Window::_OnEnable()
+{
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    const bool isRemake = building.nextStep() == HomeTaskType::改造;
+    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
+    if (!cost)
+        return;
+    isRemake ? SetBuildingBreakProp(building) : SetBuildingLevelProp(building);
+    materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) { cell.showNeed(id, cost->ItemNum.at(size_t(index))); });
+    price->show(cost->PriceType, cost->Price);
+    spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
+    VIP->object().setActive(cost->VipLv > 0);
+    VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
+}
+
+void HomeAdvance_Window::SetBuildingLevelProp(const HomeBuildingData &building)
+{
+    const HomeBuildingData next(building.type(), building.level + 1);
+    remakeText->set(text("home_to_level", building.langueageName(), next.level));
+    changes->fill<Fact>(size_t(building.GetPorpCount()), [&](Fact &fact, int slot) {
+        const auto [name, value] = building.GetPropetyInShow(building.type(), slot);
+        fact.show(name, value);
+        if (const std::string then = next.GetPropetyInShow(building.type(), slot).second; then != value)
+            fact.set(value, then);
+    });
+}
+
+void HomeAdvance_Window::SetBuildingBreakProp(const HomeBuildingData &building)
+{
+    const HomeBuildingData next(building.type(), building.level, building.changeLv + 1);
+    remakeText->set(building.langueageName() + " >> " + next.langueageName());
+    changes->fill<Fact>(size_t(1), [&](Fact &fact, int) {
+        fact.show(text("home_72"), building.maxLv);
+        fact.set(building.maxLv, next.maxLv);
+    });
+}
+
+void HomeAdvance_Window::BtnOfOpenProcess()
+{
+    HidePanelSelf();
+    if (home().AddAdvanceTask(home().curHomeBuilding, home().GetCurHomeBuildingData().nextStep()))
+        HometownDataManager::refreshInterface();
+}
+
+// --- Speeding up
+
+static int speedItemsOwned(int id)
+{
+    return ItemDataManager::Instance().getItemAmount(id);
+}
+
+void HomeSpeedUp_Window::open(HomeSpeedType speedType, int quest)
+{
+    sType = speedType;
+    taskId = quest;
+    UIManagerBase::Instances->OpenPanel(PanelName::HomeSpeedUp_Window);
+}
+
+void HomeSpeedUp_Window::_OnEnable()
+{
+    const std::vector<int> offered = home().GetSpeendList(sType);
+    const auto owned = std::ranges::find_if(offered, speedItemsOwned);
+    OnClickItem(owned == offered.end() ? 0 : int(owned - offered.begin()));
+    whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
+}
+
+void HomeSpeedUp_Window::OnClickItem(int place)
+{
+    selectedItemId = home().GetSpeendList(sType).at(size_t(place));
+    amount->setRange(1, 1);
+    Refresh();
+}
+
+void HomeSpeedUp_Window::Refresh()
+{
+    speedItems->fill<ItemCell>(home().GetSpeendList(sType), [this](ItemCell &cell, int id) {
+        cell.show(id, speedItemsOwned(id));
+        cell.setGrey(speedItemsOwned(id) == 0);
+        cell.setChosen(id == selectedItemId);
+    });
+    const hometown::Timed *work = home().workToSpeedUp(home().curHomeBuilding, sType, taskId);
+    const auto item = ItemDataManager::getItemInfo(selectedItemId);
+    const int left = work ? work->secondsLeft() : 0, each = item ? std::max(1, item->Value * 60) : 1;
+    const int useful = std::min(speedItemsOwned(selectedItemId), (left + each - 1) / each);
+    amount->setRange(std::min(1, useful), useful);
+    speedTime->set(TextFormatUtil::SetTimeText(amount->value() * each));
+    lastTime->set(TextFormatUtil::SetTimeText(std::max(0, left - amount->value() * each)));
+    btnOk->setInteractable(amount->value() > 0);
+}
+
+void HomeSpeedUp_Window::BtnOfOk()
+{
+    if (!home().UsingSpeedUp(home().curHomeBuilding, sType, taskId, selectedItemId, amount->value()))
+        return;
+    HidePanelSelf();
+    HometownDataManager::refreshInterface();
+}

@@ -1,0 +1,70 @@
+// A building from near by, its next step, and the hastening of work.
+#pragma once
+#include "features/hometown/home_save_data.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class Button;
+struct HomeBuildingData;
+
+namespace hometown {
+void showEffects(CellList &facts, const HomeBuildingData &building);
+}
+
+class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
+public:
+    Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
+    Ref<Object> norParent, unOpened, workProcess, levelup, remake, speedUp;
+    Ref<CellList> properties, items;
+    Ref<ProgressBar> slider;
+    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess, levelup, remake, speedUp, properties, items, slider)
+
+    void _OnEnable() override;
+    void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }
+    void BtnOfSpeedUp();
+    void BtnOfAccess();
+    void ReturnUpperPanel();
+    OPERATIONS(BtnOfLevelUp, BtnOfSpeedUp, BtnOfAccess, ReturnUpperPanel)
+
+private:
+    void Refresh();
+};
+
+// The upgrade or the remake, whichever comes next.
+class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
+public:
+    Ref<Text> remakeText;
+    Ref<CellList> changes, materials;
+    Ref<Fact> spendTime, VIP;
+    Ref<Cost> price;
+    FIELDS(remakeText, changes, materials, spendTime, VIP, price)
+
+    void _OnEnable() override;
+    void BtnOfOpenProcess();
+    OPERATIONS(BtnOfOpenProcess)
+
+private:
+    void SetBuildingLevelProp(const HomeBuildingData &building);
+    void SetBuildingBreakProp(const HomeBuildingData &building);
+};
+
+class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
+public:
+    Ref<CellList> speedItems;
+    Ref<AmountPicker> amount;
+    Ref<Fact> speedTime, lastTime;
+    Ref<Button> btnOk;
+    FIELDS(speedItems, amount, speedTime, lastTime, btnOk)
+
+    static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
+    void _OnEnable() override;
+    void OnClickItem(int place);
+    void Refresh();
+    void BtnOfOk();
+    OPERATIONS(OnClickItem, Refresh, BtnOfOk)
+
+private:
+    static inline HomeSpeedType sType = HomeSpeedType::建筑加速;
+    static inline int taskId = 0;
+    int selectedItemId = 0;
+};

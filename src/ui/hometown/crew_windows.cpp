@@ -1,0 +1,172 @@
+#include "ui/hometown/crew_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "features/hometown/hometown_data_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/hometown/island.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(AirportMissionItem)
+WINDOW(HomeSelected_Window, HomeSelected_Window)
+WINDOW(HomeTaskFail_Window, HomeTaskFail_Window)
+WINDOW(AirportPanelManager, AirportPanel)
+WINDOW(AirportMissionComplete, AirportMissionComplete_Window)
+
+using hometown::home;
+
+template<class Member> static void toggleInCrew(std::vector<Member> &crew, const Member &member)
+{
+    if (std::erase(crew, member) == 0 && crew.size() < HometownDataManager::COUNT_SELECTEDROLE)
+        crew.push_back(member);
+}
+
+// --- A quest
+
+// A hero who has changed skins since is still away.
+static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
+{
+    return std::ranges::any_of(home().GetUnselectRoles(), [&](int id) { return id == hero->RoleID || std::ranges::count(hero->skins, id) > 0; });
+}
+
+void HomeSelected_Window::_OnEnable()
+{
+    heros = RoleDataManager::Instance().roleList;
+    std::erase_if(heros, [](const auto &hero) { return !hero->isOwn; });
+    std::ranges::stable_sort(heros, std::greater(), [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
+    selectedRoles.clear();
+    Refresh();
+}
+
+void HomeSelected_Window::Refresh()
+{
+    const BuildQuest *quest = home().GetBuildingQuestForID(home().curTask);
+    if (!quest)
+        return;
+    roles->fill<ItemCell>(heros, [this](ItemCell &cell, const auto &hero) {
+        cell.show(*hero);
+        cell.setGrey(isOnQuest(hero));
+        cell.setTicked(std::ranges::count(selectedRoles, hero->RoleID) > 0);
+    });
+    rewards->fill<ItemCell>(quest->RewardPreview, [](ItemCell &cell, int id) { cell.show(id); });
+    level->set(quest->Level);
+    chance->set(TextFormatUtil::SetPercentText(home().successProb(*quest, selectedRoles)));
+    const float cut = home().GetCurHomeBuildingData().effect(hometown::QuestCut);
+    duration->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
+    startBtn->setInteractable(!selectedRoles.empty());
+}
+
+void HomeSelected_Window::BtnOfSelectedRole(int place)
+{
+    if (const auto &hero = heros.at(size_t(place)); !isOnQuest(hero))
+        toggleInCrew(selectedRoles, hero->RoleID);
+    Refresh();
+}
+
+void HomeSelected_Window::BtnOfStartTask()
+{
+    if (!home().StartAirPortTask(home().curTask, selectedRoles))
+        toast("home_73");
+    HidePanelSelf();
+}
+
+// --- The missions
+
+struct MissionWords {
+    const char *status, *button;
+};
+static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"}, {"mission_running", "mission_running"}, {"mission_over", "mission_collect"}, {"mission_cleared", "mission_cleared"}};
+
+void AirportPanelManager::_OnEnable()
+{
+    constexpr int activityPage = 6;
+    UIGameManager::IsOpenActivityWindow(activityPage);
+    crew.clear();
+    refresh();
+    whileShown(HometownDataManager::delayTimer, [this] { refresh(); });
+    home(); // whose seconds tick here too
+}
+
+void AirportPanelManager::refresh()
+{
+    const Records records = missions();
+    missionList->fill<AirportMissionItem>(records, [this](AirportMissionItem &item, const AirportMissionData &record, int k) {
+        const AirportData &row = *DataManager::Airport[size_t(k)];
+        const char *status = missionWords[int(record.state)].status;
+        item.mName->set(row.LName());
+        item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
+        item.mStatus->set(status ? text(status) : "");
+        item.selectBox->setActive(size_t(k) == beselectMissionID);
+    });
+    details->setActive(beselectMissionID < records.size());
+    if (beselectMissionID < records.size())
+        showMission(records[beselectMissionID]);
+}
+
+void AirportPanelManager::showMission(const AirportMissionData &record)
+{
+    using enum MISSION_STATE_ENUM;
+    const AirportData &row = *DataManager::Airport[beselectMissionID];
+    const bool isOpen = record.state == 未开始0;
+    const DateTime now = TimeUtility::TimeNow();
+    const DateTime end = isOpen ? now.addSeconds(row.Time * 60) : record.state == 通过3 ? now.date().addDays(1) : endOf(record, beselectMissionID);
+    banner->show(row.LName(), row.LDescribe(), "balloon_" + toText(beselectMissionID % 8));
+    chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
+    timeLeft->set(TextFormatUtil::SetTimeText(std::max<int64_t>(0, (end - now).total)));
+    experience->set(row.AwardExp);
+    currentStatusTxt->set(text(missionWords[int(record.state)].button));
+    beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
+        if (size_t(place) < crew.size())
+            cell.show(crew[size_t(place)]);
+        else
+            cell.show(id && !isOpen ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
+    });
+    heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
+        cell.show(*hero);
+        cell.setGrey(!isOpen);
+        cell.setTicked(std::ranges::count(crew, hero) > 0);
+    });
+}
+
+void AirportPanelManager::BtnOfSelectMission(int missionID)
+{
+    if (std::exchange(beselectMissionID, size_t(missionID)) != size_t(missionID))
+        crew.clear();
+    refresh();
+}
+
+void AirportPanelManager::BtnOfSelectHero(int heroPos)
+{
+    if (missions().at(beselectMissionID).state == MISSION_STATE_ENUM::未开始0)
+        toggleInCrew(crew, freeHeroes().at(size_t(heroPos)));
+    refresh();
+}
+
+void AirportPanelManager::BtnOfStartMission()
+{
+    if (missions().at(beselectMissionID).state == MISSION_STATE_ENUM::未开始0) {
+        if (!send(beselectMissionID, std::exchange(crew, {})))
+            toast("kqe_269");
+    } else if (const auto outcome = collect(beselectMissionID)) {
+        AirportMissionComplete::outcome = *outcome;
+        ShowPanel(PanelName::AirportMissionComplete_Window);
+    } else {
+        toast("kqe_270");
+    }
+    refresh();
+}
+
+void AirportMissionComplete::_OnEnable()
+{
+    static constexpr const char *grades[] = {"mission_failed", "mission_common", "mission_excellent", "mission_perfect"};
+    grade->show(int(outcome.completeState), 3);
+    grade->flyIn();
+    result->set(text(grades[int(outcome.completeState)]));
+    heroInfoItem->fill<ItemCell>(outcome.heroDataList, [](ItemCell &cell, const auto &hero) {
+        cell.show(*hero);
+        cell.setTag(outcome.exp ? "+" + toText(outcome.exp) : "");
+    });
+    debrisIcon->fill<ItemCell>(outcome.debrisData, [](ItemCell &cell, int id) { cell.show(id, 1); });
+    debrisIcon->flyIn();
+}

@@ -1,0 +1,68 @@
+// Heroes are sent out, and come back.
+#pragma once
+#include "features/hometown/airport_missions.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class Button;
+
+// Who goes on a quest of one of the hometown's airports.
+class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
+public:
+    Ref<CellList> roles, rewards;
+    Ref<Fact> level, chance, duration;
+    Ref<Button> startBtn;
+    FIELDS(roles, rewards, level, chance, duration, startBtn)
+
+    void _OnEnable() override;
+    void BtnOfSelectedRole(int place);
+    void BtnOfStartTask();
+    OPERATIONS(BtnOfSelectedRole, BtnOfStartTask)
+
+private:
+    void Refresh();
+    AirportMissions::Heroes heros;
+    std::vector<int> selectedRoles;
+};
+
+class HomeTaskFail_Window final : public BasePanel<HomeTaskFail_Window> {};
+
+class AirportMissionItem final : public Component {
+public:
+    Ref<Text> mName, mLevel, mStatus;
+    Ref<Object> selectBox;
+    FIELDS(mName, mLevel, mStatus, selectBox)
+};
+
+class AirportPanelManager final : public BasePanel<AirportPanelManager>, public AirportMissions {
+public:
+    Ref<CellList> missionList, heroList, beSelectHeroIcon;
+    Ref<OfferBanner> banner;
+    Ref<Fact> chance, timeLeft, experience;
+    Ref<Text> currentStatusTxt;
+    Ref<Object> details;
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, timeLeft, experience, currentStatusTxt, details)
+
+    void _OnEnable() override;
+    void BtnOfSelectMission(int missionID);
+    void BtnOfSelectHero(int heroPos);
+    void BtnOfStartMission();
+    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, BtnOfStartMission)
+
+private:
+    void refresh();
+    void showMission(const AirportMissionData &record);
+    size_t beselectMissionID = 0;
+    Heroes crew;
+};
+
+class AirportMissionComplete final : public BasePanel<AirportMissionComplete> {
+public:
+    static inline AirportMissions::Outcome outcome;
+    Ref<Stars> grade;
+    Ref<Text> result;
+    Ref<CellList> heroInfoItem, debrisIcon;
+    FIELDS(grade, result, heroInfoItem, debrisIcon)
+
+    void _OnEnable() override;
+};

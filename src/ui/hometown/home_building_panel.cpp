@@ -1,0 +1,227 @@
+#include "ui/hometown/home_building_panel.h"
+#include "framework/notice/tips_window.h"
+#include "features/hometown/hometown_data_manager.h"
+#include "ui/hometown/advance_windows.h"
+#include "ui/hometown/island.h"
+#include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(HomeCCUnit)
+COMPONENT(HomeSFUnit)
+COMPONENT(BoxUnit)
+COMPONENT(HomeRCUnit)
+COMPONENT(TaskUnit)
+COMPONENT(HomeAPUnit)
+WINDOW(HomeBuildingPanel, HomeBuildingPanel)
+WINDOW(HomeReward_Window, HomeReward_Window)
+
+using hometown::home;
+
+static void redrawHometown()
+{
+    HometownDataManager::refreshInterface();
+}
+
+static void showMadeGoods(CellList &cells, const TaskReward &made)
+{
+    cells.fill<ItemCell>(made.itemId, [&](ItemCell &cell, int id, int slot) { id ? cell.show(id, made.itemNum.at(size_t(slot))) : cell.showEmpty(); });
+}
+
+static void showWork(ProgressBar &bar, const hometown::Timed &work)
+{
+    bar.showPart(std::max(0.04f, work.part()), TextFormatUtil::SetTimeText(work.secondsLeft()));
+}
+
+void HomeBuildingPanel::_OnEnable()
+{
+    Refresh();
+    whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
+    whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+    whileShown(HometownDataManager::startAirPortTask, [this](int) { Refresh(); });
+}
+
+void HomeBuildingPanel::Refresh()
+{
+    home().catchUp();
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    topName->set(building.langueageName());
+    buildingGrade->set(text("home_level", building.level, building.maxLv));
+    fuel->set(home().TotalFuel());
+    hometown::showEffects(*properties, building);
+    const auto offer = [](auto &unit, bool isShown) {
+        unit->object().setActive(isShown);
+        if (isShown)
+            unit->Refresh();
+    };
+    offer(tower, building.type() == HomeBuildingType::指挥塔);
+    offer(furnace, building.type() == HomeBuildingType::火花熔炉);
+    offer(cabin, building.type() == HomeBuildingType::核心舱);
+    offer(airport, hometown::isAirport(building.type()));
+}
+
+void HomeBuildingPanel::BtnOfExitUpper()
+{
+    ShowPanel(PanelName::HomeCameraNearPanel);
+    UIManagerBase::Instances->DeletePanel(PanelName::HomeBuildingPanel);
+}
+
+void HomeBuildingPanel::ReturnUpperPanel()
+{
+    if (HomeDisplayManager::Instance)
+        HomeDisplayManager::Instance->CameraFarAway(PanelName::HomeBuildingPanel);
+}
+
+// --- The command tower
+
+void HomeCCUnit::Refresh()
+{
+    pot->show(int(home().FuelPool().value), int(home().GetCurHomeBuildingData().effect(hometown::PotCapacity)));
+    showMadeGoods(*crates, home().GetBuildCCReward());
+    nextCrate->set(TextFormatUtil::SetTimeText(home().secondsToNextCrate()));
+}
+
+void HomeCCUnit::BtnOfCollectFuel()
+{
+    const int before = home().TotalFuel();
+    if (home().CollectFuel())
+        TipsWindow::Instance().CreatTips(text("home_fuel_gained", home().TotalFuel() - before));
+    redrawHometown();
+}
+
+void HomeCCUnit::BtnOfGetReward()
+{
+    home().ClearCCReward();
+    redrawHometown();
+}
+
+// --- The spark furnace
+
+void HomeSFUnit::Refresh()
+{
+    const TaskReward &record = home().GetBuildSFReward();
+    const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
+    showMadeGoods(*results, record);
+    if (record.isStarted())
+        showWork(*run, record);
+    else
+        run->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
+    powerText->set(TextFormatUtil::SetLikeGoldText(home().TotalFuel(), home().GetSFUseFuel(furnace.level)));
+    btnStart->setInteractable(!record.isStarted());
+    btnStart->object().setActive(!record.isFull);
+    btnReward->object().setActive(record.isFull);
+}
+
+void HomeSFUnit::BtnOfStartPower()
+{
+    if (home().StartSFTimer())
+        TipsWindow::Instance().CreatTips(text("home_75") + "\n" + text("home_76"));
+    redrawHometown();
+}
+
+void HomeSFUnit::BtnOfGetReward()
+{
+    home().ClearSFReward();
+    redrawHometown();
+}
+
+// --- The core cabin
+
+void BoxUnit::show(const BuildCore &core)
+{
+    static constexpr std::array boxNames = {"home_58", "home_59", "home_60", "home_61", "home_62", "home_63"};
+    const TaskReward &slot = home().GetBuildRCRewardForId(core.Id);
+    const bool isOpen = home().isCoreOpen(core.Id);
+    boxName->set(text(boxNames.at(size_t(core.Id - 1))));
+    boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
+    boxImg->setLocked(!isOpen);
+    terms->set(isOpen ? text("home_core_terms", core.Power, TextFormatUtil::SetTimeText(home().coreSeconds(core))) : text("home_core_opens", core.Lv));
+    startBtn->setActive(isOpen && !slot.isStarted());
+    endBtn->setActive(slot.hasItems());
+    slider->object().setActive(slot.isStarted() && !slot.hasItems());
+    showWork(*slider, slot);
+}
+
+void HomeRCUnit::Refresh()
+{
+    boxes->fill<BoxUnit>(home().GetBuildCores(), [](BoxUnit &box, const BuildCore *core) { box.show(*core); });
+}
+
+void HomeRCUnit::StartRC(int index)
+{
+    home().StartRC(index + 1);
+    redrawHometown();
+}
+
+void HomeRCUnit::EndRC(int index)
+{
+    home().ClearRCReward(index + 1);
+    redrawHometown();
+}
+
+void HomeRCUnit::DisplayReward(int index)
+{
+    HomeReward_Window::ItemIds = home().GetBuildCores().at(size_t(index))->ItemId;
+    UIManagerBase::Instances->OpenPanel(PanelName::HomeReward_Window);
+}
+
+void HomeReward_Window::_OnEnable()
+{
+    std::vector<int> mainList;
+    for (size_t i = 0; i < std::min<size_t>(12, ItemIds.size()); ++i)
+        if (!std::ranges::count(mainList, ItemIds[i]))
+            mainList.push_back(ItemIds[i]);
+    boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) { cell.show(id); });
+}
+
+// --- The airports
+
+void TaskUnit::show(const AirPortTask &task)
+{
+    const BuildQuest &quest = *home().GetBuildingQuestForID(task.id);
+    const bool isAway = task.isGoing() && !task.isDue();
+    ID = task.id;
+    questName->set(formatted("[{0}] {1}", {hometown::questQualityName(quest.Quality), quest.I18N_QName()}));
+    terms->set(text("home_quest_terms", quest.Level, TextFormatUtil::SetTimeText(task.durationTime)));
+    picture->show(ItemCell::Look{.icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
+    quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
+    terms->object().setActive(!isAway);
+    slider->object().setActive(isAway);
+    showWork(*slider, task);
+    startBtn->object().setActive(!task.isStarted() && !task.done);
+    startBtn->setInteractable(home().hasFreeBalloon(home().curHomeBuilding));
+    speedBtn->setActive(isAway);
+    endBtn->setActive(task.isDue());
+    done->setActive(task.done);
+}
+
+void HomeAPUnit::Refresh()
+{
+    quests->fill<TaskUnit>(home().todaysQuests(home().curHomeBuilding), [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
+    refreshTime->set(text("home_new_quests_in", TextFormatUtil::SetTimeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
+    redraw->show(Currencies::Diamond, HometownDataManager::redrawDiamonds);
+}
+
+void HomeAPUnit::StartBtn(int index)
+{
+    home().curTask = quests->cell<TaskUnit>(index).ID;
+    UIManagerBase::Instances->OpenPanel(PanelName::HomeSelected_Window);
+}
+
+void HomeAPUnit::SpeedBtn(int index)
+{
+    HomeSpeedUp_Window::open(HomeSpeedType::远征加速, quests->cell<TaskUnit>(index).ID);
+}
+
+void HomeAPUnit::EndBtn(int index)
+{
+    if (home().EndAirPortTask(quests->cell<TaskUnit>(index).ID) == HometownDataManager::QuestEnd::Failed)
+        UIManagerBase::Instances->OpenPanel(PanelName::HomeTaskFail_Window);
+    Refresh();
+}
+
+void HomeAPUnit::BtnOfReset()
+{
+    if (home().buyNewQuests(home().curHomeBuilding))
+        toast("home_73");
+    Refresh();
+}

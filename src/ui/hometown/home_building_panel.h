@@ -1,0 +1,117 @@
+// Inside a building: a page for each kind.
+#pragma once
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class Button;
+struct AirPortTask;
+struct BuildCore;
+
+class HomeCCUnit final : public Component {
+public:
+    Ref<ProgressBar> pot;
+    Ref<CellList> crates;
+    Ref<Fact> nextCrate;
+    FIELDS(pot, crates, nextCrate)
+
+    void Refresh();
+    void BtnOfCollectFuel();
+    void BtnOfGetReward();
+    OPERATIONS(BtnOfCollectFuel, BtnOfGetReward)
+};
+
+class HomeSFUnit final : public Component {
+public:
+    Ref<ProgressBar> run;
+    Ref<CellList> results;
+    Ref<Fact> powerText;
+    Ref<Button> btnStart, btnReward;
+    FIELDS(run, results, powerText, btnStart, btnReward)
+
+    void Refresh();
+    void BtnOfStartPower();
+    void BtnOfGetReward();
+    OPERATIONS(BtnOfStartPower, BtnOfGetReward)
+};
+
+// A slot of the core cabin.
+class BoxUnit final : public Component {
+public:
+    Ref<Text> boxName, terms;
+    Ref<ItemCell> boxImg;
+    Ref<ProgressBar> slider;
+    Ref<Object> startBtn, endBtn;
+    FIELDS(boxName, terms, boxImg, slider, startBtn, endBtn)
+
+    void show(const BuildCore &core);
+};
+
+class HomeRCUnit final : public Component {
+public:
+    Ref<CellList> boxes;
+    FIELDS(boxes)
+
+    void Refresh();
+    void StartRC(int index);
+    void EndRC(int index);
+    void DisplayReward(int index);
+    OPERATIONS(StartRC, EndRC, DisplayReward)
+};
+
+// A quest of an airport.
+class TaskUnit final : public Component {
+public:
+    Ref<Text> questName, terms;
+    Ref<ItemCell> picture, prize;
+    Ref<ProgressBar> slider;
+    Ref<Button> startBtn;
+    Ref<Object> speedBtn, endBtn, done;
+    FIELDS(questName, terms, picture, prize, slider, startBtn, speedBtn, endBtn, done)
+
+    int ID = 0;
+    void show(const AirPortTask &task);
+};
+
+class HomeAPUnit final : public Component {
+public:
+    Ref<CellList> quests;
+    Ref<Text> refreshTime;
+    Ref<Cost> redraw;
+    FIELDS(quests, refreshTime, redraw)
+
+    void Refresh();
+    void StartBtn(int index);
+    void SpeedBtn(int index);
+    void EndBtn(int index);
+    void BtnOfReset();
+    OPERATIONS(StartBtn, SpeedBtn, EndBtn, BtnOfReset)
+};
+
+class HomeBuildingPanel final : public BasePanel<HomeBuildingPanel> {
+public:
+    Ref<Text> topName, buildingGrade, fuel;
+    Ref<CellList> properties;
+    Ref<HomeCCUnit> tower;
+    Ref<HomeSFUnit> furnace;
+    Ref<HomeRCUnit> cabin;
+    Ref<HomeAPUnit> airport;
+    FIELDS(topName, buildingGrade, fuel, properties, tower, furnace, cabin, airport)
+
+    void _OnEnable() override;
+    void BtnOfExitUpper();   // to the close-up
+    void ReturnUpperPanel(); // to the overview
+    OPERATIONS(BtnOfExitUpper, ReturnUpperPanel)
+
+private:
+    void Refresh();
+};
+
+// What a core slot can yield.
+class HomeReward_Window final : public BasePanel<HomeReward_Window> {
+public:
+    static inline std::vector<int> ItemIds;
+    Ref<CellList> boxes;
+    FIELDS(boxes)
+
+    void _OnEnable() override;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "features/hometown/home_save_data.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// Lies over a building, takes its taps and bears its sign.
+class HomeUIUnit final : public Component {
+public:
+    Ref<Text> buildName, buildLv;
+    Ref<ProgressBar> process;
+    Ref<Object> locked, showIcon;
+    FIELDS(buildName, buildLv, process, locked, showIcon)
+
+    void show(HomeBuildingType type);
+    void lateFrame() override { MoveWithCamera(); }
+
+private:
+    void MoveWithCamera();
+    HomeBuildingType homeType = HomeBuildingType::指挥塔;
+};
+
+// The overview of the island.
+class HomeInfoPanel final : public BasePanel<HomeInfoPanel> {
+public:
+    Ref<CellList> labels;
+    Ref<Text> fuel;
+    FIELDS(labels, fuel)
+
+    void _OnEnable() override;
+    void Visit(int index);
+    void BtnOfBackToMain();
+    OPERATIONS(Visit, BtnOfBackToMain)
+
+private:
+    void Refresh();
+    Routine UnlockTips();
+};

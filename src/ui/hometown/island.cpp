@@ -1,0 +1,73 @@
+#include "ui/hometown/island.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/world/camera.h"
+#include "features/hometown/hometown_data_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(HomeBuilding)
+COMPONENT(HomeDisplayManager)
+
+HometownDataManager &hometown::home()
+{
+    return HometownDataManager::Instance();
+}
+
+void HomeBuilding::shown()
+{
+    HometownDataManager::delayTimer.listen(*this, [this] { Refresh(); });
+    Refresh();
+}
+
+void HomeBuilding::hidden()
+{
+    HometownDataManager::delayTimer.forget(*this);
+}
+
+void HomeBuilding::Refresh()
+{
+    const auto type = HomeBuildingType(homeType);
+    HometownDataManager &town = hometown::home();
+    working->setActive(town.isWorking(type));
+    showIcon->setActive(town.GetIconState(type));
+    scaffold->setActive(town.HaveAdvanceTask(type));
+}
+
+void HomeDisplayManager::created()
+{
+    Instance = this;
+    overview = mainCam->object().world();
+    if (Canvas::screenSize().x / Canvas::screenSize().y < 1.4f)
+        mainCam->fieldOfView = 40;
+}
+
+void HomeDisplayManager::CameraNear(HomeBuildingType type)
+{
+    MDebug::Log("镜头拉近");
+    hometown::home().curHomeBuilding = type;
+    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel, PanelName::HomeCameraNearPanel);
+}
+
+void HomeDisplayManager::CameraFarAway(PanelName panelName)
+{
+    MDebug::Log("镜头远离");
+    TweenMoveCamera(overview, panelName, PanelName::HomeDisplayPanel);
+}
+
+// No window is up during the flight, and the back key waits.
+void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, PanelName to)
+{
+    constexpr float flight = 0.5f;
+    UIManagerBase::Instances->HidePanel(from);
+    UIManagerBase::Instances->DeletePanel(from);
+    UIManagerBase::IsInCoroutine = true;
+    HubState::ConsumeAndSetting->setActive(false);
+    Tween::rotateTo(mainCam->object(), pose.rotation.euler(), flight);
+    Tween::moveToWorld(mainCam->object(), pose.position, flight).onEnd([to] {
+        UIManagerBase::IsInCoroutine = false;
+        HubState::ConsumeAndSetting->setActive(true);
+        UIManagerBase::Instances->OpenPanel(to);
+    });
+}

@@ -1,0 +1,41 @@
+// The scene of the hometown.
+#pragma once
+#include "engine/core/object.h"
+#include "features/hometown/home_save_data.h"
+#include "windows/base_panel.h"
+
+class Camera;
+class HometownDataManager;
+
+namespace hometown {
+HometownDataManager &home();
+}
+
+// A building shows what goes on in it.
+class HomeBuilding final : public Component {
+public:
+    int homeType = 1;
+    Ref<Object> working, showIcon, scaffold, cameraPoint;
+    FIELDS(homeType, working, showIcon, scaffold, cameraPoint)
+
+    void shown() override;
+    void hidden() override;
+    void Refresh();
+};
+
+// Flies the camera between the overview and the buildings.
+class HomeDisplayManager final : public Component {
+public:
+    static inline Ref<HomeDisplayManager> Instance;
+    std::vector<Ref<HomeBuilding>> homeModels; // in the order of their ids
+    Ref<Camera> mainCam;
+    FIELDS(homeModels, mainCam)
+
+    void created() override;
+    void CameraNear(HomeBuildingType type);
+    void CameraFarAway(PanelName panelName);
+
+private:
+    void TweenMoveCamera(const Place &pose, PanelName from, PanelName to);
+    Place overview;
+};
