@@ -4,6 +4,10 @@
 #include "inventory/grants/grants.h"
 
 static const Wiring hometownWiring(Feature::Hometown, [] {
-    Grants::owners[HometownDataManager::fuelGrant] = [](int fuel) { HometownDataManager::Instance().SetTotalFuel(fuel); };
-    SevenDayDataManager::commandTowerLevel = [] { return HometownDataManager::Instance().GetHomeBuildingData(HomeBuildingType::指挥塔).level; };
+    Grants::owners[HometownDataManager::fuelGrant] = [](int fuel) {
+        HometownDataManager::Instance().SetTotalFuel(fuel);
+    };
+    SevenDayDataManager::commandTowerLevel = [] {
+        return HometownDataManager::Instance().GetHomeBuildingData(HomeBuildingType::指挥塔).level;
+    };
 });

@@ -1,11 +1,11 @@
 // Upgrades, remakes and speeding up.
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "framework/notice/tips_window.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
+#include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/pay.h"
@@ -76,7 +76,11 @@ void HometownDataManager::ClearAdvanceTask(Type type)
 
 void HometownDataManager::BuildingLevelUp(Type type)
 {
-    static const std::map<int, Type> openedByTower = {{2, Type::第一空港}, {3, Type::火花熔炉}, {4, Type::第二空港}, {5, Type::核心舱}, {7, Type::第三空港}};
+    static const std::map<int, Type> openedByTower = {{2, Type::第一空港},
+                                                      {3, Type::火花熔炉},
+                                                      {4, Type::第二空港},
+                                                      {5, Type::核心舱},
+                                                      {7, Type::第三空港}};
     HomeBuildingData &building = buildDatas.at(size_t(type) - 1);
     building = {type, std::min(building.level + 1, HomeBuildingData::highestLevel), building.changeLv};
     if (hometown::isAirport(type))
@@ -109,7 +113,8 @@ hometown::Timed *HometownDataManager::workToSpeedUp(Type type, HomeSpeedType spe
     return work && work->isStarted() && !work->isDue() ? work : nullptr;
 }
 
-bool HometownDataManager::UsingSpeedUp(Type type, HomeSpeedType speedType, int taskId, int speedItemId, int count)
+bool HometownDataManager::UsingSpeedUp(Type type, HomeSpeedType speedType, int taskId, int speedItemId,
+                                       int count)
 {
     const auto item = ItemDataManager::getItemInfo(speedItemId);
     hometown::Timed *work = workToSpeedUp(type, speedType, taskId);

@@ -22,13 +22,18 @@ std::optional<AirportMissionData> AirportMissionData::Parse(const std::string &t
 {
     RecordReader pieces(text, "_");
     const int state = pieces.number();
-    const AirportMissionData record{MISSION_STATE_ENUM(state), pieces.number(), {pieces.number(), pieces.number(), pieces.number()}, pieces.date()};
-    return pieces.sound() && !pieces.left() && state >= 0 && state <= 3 ? std::optional(record) : std::nullopt;
+    const AirportMissionData record{MISSION_STATE_ENUM(state),
+                                    pieces.number(),
+                                    {pieces.number(), pieces.number(), pieces.number()},
+                                    pieces.date()};
+    return pieces.sound() && !pieces.left() && state >= 0 && state <= 3 ? std::optional(record)
+                                                                        : std::nullopt;
 }
 
 std::string AirportMissionData::ToString() const
 {
-    return formatted("{0}_{1}_{2}_{3}_{4}_{5}", {state, prob, heroID[0], heroID[1], heroID[2], beginTime.text()});
+    return formatted("{0}_{1}_{2}_{3}_{4}_{5}",
+                     {state, prob, heroID[0], heroID[1], heroID[2], beginTime.text()});
 }
 
 int AirportMissions::GetAllTimes()
@@ -54,13 +59,11 @@ struct OldAirportMission {
 static AirportMissions::Records takeOldMissions()
 {
     AirportMissions::Records records;
-    if (SaveDataManager::HasGameArchiveKey(SaveKey::RECORD_MISSION_STATE)) {
-        for (const std::string &piece : split(SaveDataManager::GetGameArchiveDic(SaveKey::RECORD_MISSION_STATE), ",")) {
-            const auto record = AirportMissionData::Parse(piece);
-            if (!record)
-                return {};
-            records.push_back(*record);
-        }
+    const auto pieces = split(SaveDataManager::GetGameArchiveDic(SaveKey::RECORD_MISSION_STATE), ",");
+    if (std::ranges::all_of(pieces,
+                            [](const auto &piece) { return AirportMissionData::Parse(piece).has_value(); })) {
+        for (const std::string &piece : pieces)
+            records.push_back(*AirportMissionData::Parse(piece));
         return records;
     }
     for (int slot = 0; slot < AirportMissions::GetAllTimes(); ++slot) {
@@ -125,7 +128,8 @@ int AirportMissions::GetUnStartNums()
         return 0;
     const Records records = missions();
     const int withoutRow = std::max(0, GetAllTimes() - int(records.size()));
-    return withoutRow + int(std::ranges::count(records, MISSION_STATE_ENUM::未开始0, &AirportMissionData::state));
+    return withoutRow +
+           int(std::ranges::count(records, MISSION_STATE_ENUM::未开始0, &AirportMissionData::state));
 }
 
 bool AirportMissions::CanShowRedpoint()
@@ -138,7 +142,9 @@ AirportMissions::Heroes AirportMissions::freeHeroes()
     Heroes heroes = RoleDataManager::Instance().roleList;
     const Records records = missions();
     std::erase_if(heroes, [&](const auto &hero) {
-        return !hero->isOwn || std::ranges::any_of(records, [&](const AirportMissionData &record) { return std::ranges::count(record.heroID, baseIdOf(*hero)) > 0; });
+        return !hero->isOwn || std::ranges::any_of(records, [&](const AirportMissionData &record) {
+            return std::ranges::count(record.heroID, baseIdOf(*hero)) > 0;
+        });
     });
     std::ranges::stable_sort(heroes, std::greater(), &HeroData::Level);
     return heroes;
@@ -149,7 +155,8 @@ int AirportMissions::CalculateProb(const Heroes &crew, size_t mission)
     int levels = 0;
     for (const auto &hero : crew)
         levels += hero->Level;
-    return std::min(100, int(float(levels) / 3 / float(std::max(1, DataManager::Airport[mission]->NeedLevel)) * 100));
+    return std::min(
+        100, int(float(levels) / 3 / float(std::max(1, DataManager::Airport[mission]->NeedLevel)) * 100));
 }
 
 bool AirportMissions::send(size_t mission, const Heroes &crew)
@@ -157,8 +164,10 @@ bool AirportMissions::send(size_t mission, const Heroes &crew)
     Records records = missions();
     if (crew.empty() || crew.size() > 3 || records.at(mission).state != MISSION_STATE_ENUM::未开始0)
         return false;
-    records[mission] = {MISSION_STATE_ENUM::进行中1, CalculateProb(crew, mission), {}, TimeDataManager::NowTime()};
-    std::ranges::transform(crew, records[mission].heroID.begin(), [](const auto &hero) { return baseIdOf(*hero); });
+    records[mission] = {
+        MISSION_STATE_ENUM::进行中1, CalculateProb(crew, mission), {}, TimeDataManager::NowTime()};
+    std::ranges::transform(crew, records[mission].heroID.begin(),
+                           [](const auto &hero) { return baseIdOf(*hero); });
     SaveMissionStateData(records);
     return true;
 }
@@ -166,8 +175,12 @@ bool AirportMissions::send(size_t mission, const Heroes &crew)
 static AirportMissions::Outcome settleMission(const AirportMissionData &record, const AirportData &row)
 {
     const int luckyNum = Draws::below(0, 100), successNum = Draws::below(0, 100);
-    const int grade = successNum >= record.prob ? 0 : luckyNum < row.Common ? 1 : luckyNum < row.Excellent ? 2 : 3;
-    AirportMissions::Outcome outcome{COMPLETE_STATE_ENUM(grade), {}, {}, successNum <= record.prob ? row.AwardExp : 0};
+    const int grade = successNum >= record.prob  ? 0
+                      : luckyNum < row.Common    ? 1
+                      : luckyNum < row.Excellent ? 2
+                                                 : 3;
+    AirportMissions::Outcome outcome{
+        COMPLETE_STATE_ENUM(grade), {}, {}, successNum <= record.prob ? row.AwardExp : 0};
     for (int i = 0; i < grade; ++i)
         if (const auto fragment = ItemDataManager::RandomCreateDebrise()) {
             outcome.debrisData.push_back(fragment->ItemID);

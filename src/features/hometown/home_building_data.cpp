@@ -10,7 +10,8 @@
 
 namespace hometown {
 
-template<class Row> static const Row *rowAt(const Table<const Row> &table, int Row::*idColumn, int id, int Row::*levelColumn, int level)
+template<class Row> static const Row *rowAt(const Table<const Row> &table, int Row::*idColumn, int id,
+                                            int Row::*levelColumn, int level)
 {
     for (const auto &row : table)
         if ((*row).*idColumn == id && (*row).*levelColumn == level)
@@ -67,7 +68,8 @@ std::vector<const BuildQuest *> Tables::GetBuildingQuestForBuildID(int id, int l
 
 std::string questQualityName(int quality)
 {
-    static constexpr const char *TaskLevels[] = {"home_64", "home_65", "home_66", "home_67", "home_68", "home_69"};
+    static constexpr const char *TaskLevels[] = {"home_64", "home_65", "home_66",
+                                                 "home_67", "home_68", "home_69"};
     return text(TaskLevels[std::clamp(quality, 0, 5)]);
 }
 
@@ -98,7 +100,11 @@ static const std::vector<EffectLook> &effectLooks(HomeBuildingType type)
         {{"home_44", asNumber}, {"home_45", asNumber}, {"home_46", asDuration}},
         {{"home_47", asDuration}, {"home_48", asNumber}, {"home_49", asPercent}, {"home_50", asNumber}},
         {{"home_51", asNumber}, {"home_52", asPercent}},
-        {{"home_53", asPercent}, {"home_54", asNumber}, {"home_55", asQuality}, {"home_56", asPercent}, {"home_57", asNumber}}};
+        {{"home_53", asPercent},
+         {"home_54", asNumber},
+         {"home_55", asQuality},
+         {"home_56", asPercent},
+         {"home_57", asNumber}}};
     return looks[std::clamp(int(type), 1, 4) - 1];
 }
 
@@ -139,7 +145,8 @@ HomeTaskType HomeBuildingData::nextStep() const
 
 std::string HomeBuildingData::ToString() const
 {
-    return formatted("id:{0},name:{1},level:{2},changeLv:{3},maxLv:{4},tarLv{5}", {id, langueageName(), level, changeLv, maxLv, tarLv});
+    return formatted("id:{0},name:{1},level:{2},changeLv:{3},maxLv:{4},tarLv{5}",
+                     {id, langueageName(), level, changeLv, maxLv, tarLv});
 }
 
 std::optional<BuildAdvance> BuildAdvance::of(const HomeBuildingData &building, HomeTaskType step)

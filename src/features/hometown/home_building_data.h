@@ -38,7 +38,8 @@ struct BuildPro {
 
     int GetPorpCount() const { return int(proValue.size()); }
     float effect(int slot) const { return size_t(slot) < proValue.size() ? proValue[size_t(slot)] : 0; }
-    std::pair<std::string, std::string> GetPropetyInShow(HomeBuildingType type, int slot) const; // name, value
+    std::pair<std::string, std::string> GetPropetyInShow(HomeBuildingType type,
+                                                         int slot) const; // name, value
 };
 
 struct HomeBuildingData : BuildPro {

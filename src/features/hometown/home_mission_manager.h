@@ -32,7 +32,9 @@ public:
     bool StartMission(MissionUnit unit) { return AddMission(std::move(unit)), true; }
     void RemoveMission(const MissionUnit &unit)
     {
-        std::erase_if(units, [id = unit.missionId, type = unit.type](const MissionUnit &each) { return each.missionId == id && each.type == type; });
+        std::erase_if(units, [id = unit.missionId, type = unit.type](const MissionUnit &each) {
+            return each.missionId == id && each.type == type;
+        });
     }
     bool EndMission(const MissionUnit &unit) { return RemoveMission(unit), true; }
     void ClearMission() { units.clear(); }

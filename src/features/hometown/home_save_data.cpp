@@ -43,17 +43,28 @@ namespace {
 template<class Record> constexpr auto layout = nullptr;
 template<> constexpr auto layout<FuelPot> = std::pair(1, std::tuple(&FuelPot::value, &FuelPot::time));
 template<>
-constexpr auto layout<AdvanceTask> = std::pair(2, std::tuple(&AdvanceTask::id, &AdvanceTask::taskType, &Timed::startTime, &Timed::durationTime));
+constexpr auto layout<AdvanceTask> = std::pair(2, std::tuple(&AdvanceTask::id, &AdvanceTask::taskType,
+                                                             &Timed::startTime, &Timed::durationTime));
+template<> constexpr auto layout<AirPortTask> = std::pair(
+    3, std::tuple(&AirPortTask::id, &AirPortTask::done, &AirPortTask::level, &AirPortTask::quality,
+                  &Timed::startTime, &Timed::durationTime, &AirPortTask::bigReward, &AirPortTask::constantIds,
+                  &AirPortTask::constantNums, &AirPortTask::norItemIds, &AirPortTask::norItemNums,
+                  &AirPortTask::rareItemIds, &AirPortTask::rareItemNums));
+template<> constexpr auto layout<RefreshTime> = std::pair(4, std::tuple(&RefreshTime::id, &RefreshTime::done,
+                                                                        &RefreshTime::lastTime));
 template<>
-constexpr auto layout<AirPortTask> = std::pair(3, std::tuple(&AirPortTask::id, &AirPortTask::done, &AirPortTask::level, &AirPortTask::quality, &Timed::startTime, &Timed::durationTime, &AirPortTask::bigReward, &AirPortTask::constantIds, &AirPortTask::constantNums, &AirPortTask::norItemIds, &AirPortTask::norItemNums, &AirPortTask::rareItemIds, &AirPortTask::rareItemNums));
-template<>
-constexpr auto layout<RefreshTime> = std::pair(4, std::tuple(&RefreshTime::id, &RefreshTime::done, &RefreshTime::lastTime));
-template<>
-constexpr auto layout<TaskRole> = std::pair(5, std::tuple(&TaskRole::taskId, &TaskRole::successProb, &TaskRole::durationTime, &TaskRole::roles));
-template<>
-constexpr auto layout<TaskReward> = std::pair(6, std::tuple(&TaskReward::id, &TaskReward::count, &TaskReward::isFull, &Timed::startTime, &Timed::durationTime, &TaskReward::extra, &TaskReward::itemId, &TaskReward::itemNum));
+constexpr auto layout<TaskRole> = std::pair(5, std::tuple(&TaskRole::taskId, &TaskRole::successProb,
+                                                          &TaskRole::durationTime, &TaskRole::roles));
+template<> constexpr auto layout<TaskReward> = std::pair(
+    6, std::tuple(&TaskReward::id, &TaskReward::count, &TaskReward::isFull, &Timed::startTime,
+                  &Timed::durationTime, &TaskReward::extra, &TaskReward::itemId, &TaskReward::itemNum));
 
-constexpr std::tuple wholeSave(&HomeSaveData::hasData, &HomeSaveData::fuel, &HomeSaveData::totalFuel, &HomeSaveData::buildLevel, &HomeSaveData::buildBreak, &HomeSaveData::tasks, &HomeSaveData::ccReward, &HomeSaveData::sfReward, &HomeSaveData::rcReward, &HomeSaveData::firstPort, &HomeSaveData::secondPort, &HomeSaveData::thirdPort, &HomeSaveData::refreshTime, &HomeSaveData::selectedRoleList, &HomeSaveData::taskRoles);
+constexpr std::tuple wholeSave(&HomeSaveData::hasData, &HomeSaveData::fuel, &HomeSaveData::totalFuel,
+                               &HomeSaveData::buildLevel, &HomeSaveData::buildBreak, &HomeSaveData::tasks,
+                               &HomeSaveData::ccReward, &HomeSaveData::sfReward, &HomeSaveData::rcReward,
+                               &HomeSaveData::firstPort, &HomeSaveData::secondPort, &HomeSaveData::thirdPort,
+                               &HomeSaveData::refreshTime, &HomeSaveData::selectedRoleList,
+                               &HomeSaveData::taskRoles);
 
 template<class T> constexpr const char *listSeparator = std::is_same_v<T, int> ? "+" : ";";
 
@@ -76,7 +87,11 @@ struct HomeWriter {
     }
     static std::string fields(const auto &record, const auto &members, const char *separator)
     {
-        return std::apply([&](auto... member) { return join(std::vector<std::string>{write(record.*member)...}, separator); }, members);
+        return std::apply(
+            [&](auto... member) {
+                return join(std::vector<std::string>{write(record.*member)...}, separator);
+            },
+            members);
     }
 };
 

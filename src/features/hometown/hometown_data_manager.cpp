@@ -119,7 +119,8 @@ bool HometownDataManager::isWorking(Type type)
         return !CheckCCRewardFilled();
     if (type == Type::火花熔炉)
         return runs(home().sfReward);
-    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, runs) : std::ranges::any_of(GetAirPortTasks(type), runs);
+    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, runs)
+                                : std::ranges::any_of(GetAirPortTasks(type), runs);
 }
 
 bool HometownDataManager::GetIconState(Type type)
@@ -128,7 +129,8 @@ bool HometownDataManager::GetIconState(Type type)
         return home().ccReward.hasItems();
     if (type == Type::火花熔炉)
         return home().sfReward.isFull;
-    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, &TaskReward::hasItems) : std::ranges::any_of(GetAirPortTasks(type), &AirPortTask::isDue);
+    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, &TaskReward::hasItems)
+                                : std::ranges::any_of(GetAirPortTasks(type), &AirPortTask::isDue);
 }
 
 // Saves too, so the caller empties its record first.

@@ -9,7 +9,9 @@
 
 // The player's hometown. All work is a stamp and a duration, so time away is made up by the next look at the
 // clock. Each change saves the whole.
-class HometownDataManager final : public SingleMono<HometownDataManager>, public hometown::Tables, public hometown::WeightedDraws {
+class HometownDataManager final : public SingleMono<HometownDataManager>,
+                                  public hometown::Tables,
+                                  public hometown::WeightedDraws {
 public:
     using Type = HomeBuildingType;
     static constexpr const char *HOME_DATA = "39";
@@ -45,7 +47,10 @@ public:
     const AdvanceTask *HaveAdvanceTaskWithReturn(Type type); // completes one whose time is up
     bool AddAdvanceTask(Type type, HomeTaskType taskType);
     void ClearAdvanceTask(Type type);
-    static int TransferTimeToSeconds(int mins, float reduce = 0) { return int((1 - reduce) * float(mins * 60)); }
+    static int TransferTimeToSeconds(int mins, float reduce = 0)
+    {
+        return int((1 - reduce) * float(mins * 60));
+    }
     static std::vector<int> GetSpeendList(HomeSpeedType speedType);
     hometown::Timed *workToSpeedUp(Type type, HomeSpeedType speedType, int taskId); // none unless it runs
     bool UsingSpeedUp(Type type, HomeSpeedType speedType, int taskId, int speedItemId, int count);

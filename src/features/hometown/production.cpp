@@ -12,7 +12,8 @@
 void HometownDataManager::HomeCCTimer_FuelCycle()
 {
     const HomeBuildingData &tower = GetHomeBuildingData(Type::指挥塔);
-    const float fuelForSecond = tower.effect(hometown::FuelAnHour) / 3600, fuelCount = tower.effect(hometown::PotCapacity);
+    const float fuelForSecond = tower.effect(hometown::FuelAnHour) / 3600,
+                fuelCount = tower.effect(hometown::PotCapacity);
     FuelPot &pot = home().fuel;
     const int64_t elapsed = TimeUtility::TimePassUntilNow(pot.time);
     if (pot.value < fuelCount && elapsed > 0)
@@ -85,7 +86,8 @@ void HometownDataManager::HomeCCTimer_RewardCycle()
         crates.startTime = TimeUtility::TimeStamp();
         return SaveGame();
     }
-    const int64_t intervals = crates.durationTime > 0 ? TimeUtility::TimePassUntilNow(crates.startTime) / crates.durationTime : 0;
+    const int64_t intervals =
+        crates.durationTime > 0 ? TimeUtility::TimePassUntilNow(crates.startTime) / crates.durationTime : 0;
     if (intervals < 1)
         return;
     for (int64_t i = 0; i < std::min<int64_t>(intervals, crates.count); ++i)
@@ -117,7 +119,8 @@ bool HometownDataManager::StartSFTimer()
     run.startTime = TimeUtility::TimeStamp();
     run.durationTime = int(furnace.effect(hometown::RunMinutes) * 60);
     SaveGame();
-    MDebug::Log(formatted("火花炉开始工作时间：{0}持续时间：{1}剩余时间：{1}", {TimeUtility::TimeNow().text(), run.durationTime}));
+    MDebug::Log(formatted("火花炉开始工作时间：{0}持续时间：{1}剩余时间：{1}",
+                          {TimeUtility::TimeNow().text(), run.durationTime}));
     return true;
 }
 
@@ -129,7 +132,8 @@ void HometownDataManager::HomeSFTimer_Cycle()
     const HomeBuildingData &furnace = GetHomeBuildingData(Type::火花熔炉);
     run.extra = IsLucky(furnace.effect(hometown::FlareChance));
     run.itemId[0] = Currencies::Diamond;
-    run.itemNum[0] = int(furnace.effect(hometown::RunDiamonds) * (run.extra ? furnace.effect(hometown::FlareFactor) : 1));
+    run.itemNum[0] =
+        int(furnace.effect(hometown::RunDiamonds) * (run.extra ? furnace.effect(hometown::FlareFactor) : 1));
     for (int slot = 1; slot < run.count; ++slot)
         fillSlot(run, Type::火花熔炉);
     run.isFull = true;

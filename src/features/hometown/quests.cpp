@@ -10,7 +10,9 @@
 std::vector<AirPortTask> &HometownDataManager::GetAirPortTasks(Type airport)
 {
     HomeSaveData &record = home();
-    return airport == Type::第一空港 ? record.firstPort : airport == Type::第二空港 ? record.secondPort : record.thirdPort;
+    return airport == Type::第一空港   ? record.firstPort
+           : airport == Type::第二空港 ? record.secondPort
+                                       : record.thirdPort;
 }
 
 AirPortTask *HometownDataManager::GetAirPortTask(Type airport, int taskId)
@@ -45,7 +47,8 @@ std::vector<int> HometownDataManager::GetIdsForRandom(Type airport, int level)
     std::vector<int> ids;
     for (int draw = 0; !rows.empty() && (draw < 4 || (ids.size() < 2 && draw < 104)); ++draw) {
         const BuildQuest &row = *rows[size_t(Draws::below(0, int(rows.size())))];
-        if (IsLucky(row.QProb) && float(row.Quality) <= best && !std::ranges::count(ids, row.Id) && !GetAirPortTask(airport, row.Id))
+        if (IsLucky(row.QProb) && float(row.Quality) <= best && !std::ranges::count(ids, row.Id) &&
+            !GetAirPortTask(airport, row.Id))
             ids.push_back(row.Id);
     }
     return ids;
@@ -76,7 +79,9 @@ const std::vector<AirPortTask> &HometownDataManager::todaysQuests(Type airport)
     for (AirPortTask &task : tasks)
         if (!task.isGoing())
             task.durationTime = TransferTimeToSeconds(GetBuildingQuestForID(task.id)->Qtime, cut);
-    std::ranges::stable_sort(tasks, std::greater(), [](const AirPortTask &task) { return std::tuple(task.isGoing(), !task.done, task.quality, task.level); });
+    std::ranges::stable_sort(tasks, std::greater(), [](const AirPortTask &task) {
+        return std::tuple(task.isGoing(), !task.done, task.quality, task.level);
+    });
     return tasks;
 }
 
@@ -128,7 +133,8 @@ float HometownDataManager::successProb(const BuildQuest &quest, const std::vecto
 
 bool HometownDataManager::hasFreeBalloon(Type airport)
 {
-    return float(std::ranges::count_if(GetAirPortTasks(airport), &AirPortTask::isGoing)) < GetHomeBuildingData(airport).effect(hometown::QuestsAtOnce);
+    return float(std::ranges::count_if(GetAirPortTasks(airport), &AirPortTask::isGoing)) <
+           GetHomeBuildingData(airport).effect(hometown::QuestsAtOnce);
 }
 
 static void rollQuestRewards(AirPortTask &task, const BuildQuest &quest)
@@ -138,7 +144,8 @@ static void rollQuestRewards(AirPortTask &task, const BuildQuest &quest)
         const std::vector<int> picks = Pool::RandomWithProbablity(1, count, weights);
         return std::pair(Pool::GetItemWithArraySub(ids, picks), Pool::GetItemWithArraySub(counts, picks));
     };
-    std::tie(task.constantIds, task.constantNums) = roll(1, quest.Constant, quest.ConstantNum, quest.ConstantProb);
+    std::tie(task.constantIds, task.constantNums) =
+        roll(1, quest.Constant, quest.ConstantNum, quest.ConstantProb);
     std::tie(task.norItemIds, task.norItemNums) = roll(2, quest.ItemId, quest.ItemNum, quest.ItemProb);
     task.bigReward = Pool::IsLucky(quest.BigProb);
     if (task.bigReward)
@@ -173,7 +180,12 @@ HometownDataManager::QuestEnd HometownDataManager::EndAirPortTask(int taskId)
     if (!task || !task->isDue())
         return QuestEnd::NotDue;
     std::vector<int> ids, counts;
-    for (const auto &[from, to] : {std::pair(&task->constantIds, &ids), {&task->norItemIds, &ids}, {&task->rareItemIds, &ids}, {&task->constantNums, &counts}, {&task->norItemNums, &counts}, {&task->rareItemNums, &counts}}) {
+    for (const auto &[from, to] : {std::pair(&task->constantIds, &ids),
+                                   {&task->norItemIds, &ids},
+                                   {&task->rareItemIds, &ids},
+                                   {&task->constantNums, &counts},
+                                   {&task->norItemNums, &counts},
+                                   {&task->rareItemNums, &counts}}) {
         to->insert(to->end(), from->begin(), from->end());
         from->clear();
     }

@@ -14,10 +14,12 @@ bool WeightedDraws::IsLucky(float prob)
 int WeightedDraws::BlackFaceRandom(const Numbers &weights, int tot)
 {
     int left = Draws::below(1, tot ? tot : std::accumulate(weights.begin(), weights.end(), 0));
-    return int(std::ranges::find_if(weights, [&](int weight) { return (left -= weight) <= 0; }) - weights.begin());
+    return int(std::ranges::find_if(weights, [&](int weight) { return (left -= weight) <= 0; }) -
+               weights.begin());
 }
 
-static std::vector<int> drawPlaces(float prob, int count, int tries, const std::vector<int> &weights, std::vector<int> barred, bool mayRepeat)
+static std::vector<int> drawPlaces(float prob, int count, int tries, const std::vector<int> &weights,
+                                   std::vector<int> barred, bool mayRepeat)
 {
     std::vector<int> found;
     for (; tries > 0 && int(found.size()) < count; --tries) {
@@ -41,7 +43,8 @@ std::vector<int> WeightedDraws::RandomWithSameProbablity(float prob, int count, 
     return drawPlaces(prob, count, 1000, weights, {}, true);
 }
 
-std::vector<int> WeightedDraws::RandomWithProbablityExceptSome(float prob, int count, const Numbers &weights, const Numbers &except)
+std::vector<int> WeightedDraws::RandomWithProbablityExceptSome(float prob, int count, const Numbers &weights,
+                                                               const Numbers &except)
 {
     return drawPlaces(prob, count, count, weights, except, true);
 }

@@ -12,7 +12,8 @@ struct WeightedDraws {
     static int BlackFaceRandom(const Numbers &weights, int tot = 0);
     static Numbers RandomWithProbablity(float prob, int count, const Numbers &weights); // all different
     static Numbers RandomWithSameProbablity(float prob, int count, const Numbers &weights);
-    static Numbers RandomWithProbablityExceptSome(float prob, int count, const Numbers &weights, const Numbers &except);
+    static Numbers RandomWithProbablityExceptSome(float prob, int count, const Numbers &weights,
+                                                  const Numbers &except);
     static Numbers GetItemWithArraySub(const Numbers &values, const Numbers &indexes); // those that are there
 };
 

@@ -82,7 +82,9 @@ void HomeAdvance_Window::_OnEnable()
     if (!cost)
         return;
     isRemake ? SetBuildingBreakProp(building) : SetBuildingLevelProp(building);
-    materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) { cell.showNeed(id, cost->ItemNum.at(size_t(index))); });
+    materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
+        cell.showNeed(id, cost->ItemNum.at(size_t(index)));
+    });
     price->show(cost->PriceType, cost->Price);
     spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
     VIP->object().setActive(cost->VipLv > 0);

@@ -17,7 +17,8 @@ public:
     Ref<Object> norParent, unOpened, workProcess, levelup, remake, speedUp;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
-    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess, levelup, remake, speedUp, properties, items, slider)
+    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
+           levelup, remake, speedUp, properties, items, slider)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }

@@ -27,14 +27,17 @@ template<class Member> static void toggleInCrew(std::vector<Member> &crew, const
 // A hero who has changed skins since is still away.
 static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
 {
-    return std::ranges::any_of(home().GetUnselectRoles(), [&](int id) { return id == hero->RoleID || std::ranges::count(hero->skins, id) > 0; });
+    return std::ranges::any_of(home().GetUnselectRoles(), [&](int id) {
+        return id == hero->RoleID || std::ranges::count(hero->skins, id) > 0;
+    });
 }
 
 void HomeSelected_Window::_OnEnable()
 {
     heros = RoleDataManager::Instance().roleList;
     std::erase_if(heros, [](const auto &hero) { return !hero->isOwn; });
-    std::ranges::stable_sort(heros, std::greater(), [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
+    std::ranges::stable_sort(heros, std::greater(),
+                             [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
     selectedRoles.clear();
     Refresh();
 }
@@ -76,7 +79,10 @@ void HomeSelected_Window::BtnOfStartTask()
 struct MissionWords {
     const char *status, *button;
 };
-static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"}, {"mission_running", "mission_running"}, {"mission_over", "mission_collect"}, {"mission_cleared", "mission_cleared"}};
+static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
+                                                {"mission_running", "mission_running"},
+                                                {"mission_over", "mission_collect"},
+                                                {"mission_cleared", "mission_cleared"}};
 
 void AirportPanelManager::_OnEnable()
 {
@@ -91,14 +97,15 @@ void AirportPanelManager::_OnEnable()
 void AirportPanelManager::refresh()
 {
     const Records records = missions();
-    missionList->fill<AirportMissionItem>(records, [this](AirportMissionItem &item, const AirportMissionData &record, int k) {
-        const AirportData &row = *DataManager::Airport[size_t(k)];
-        const char *status = missionWords[int(record.state)].status;
-        item.mName->set(row.LName());
-        item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
-        item.mStatus->set(status ? text(status) : "");
-        item.selectBox->setActive(size_t(k) == beselectMissionID);
-    });
+    missionList->fill<AirportMissionItem>(
+        records, [this](AirportMissionItem &item, const AirportMissionData &record, int k) {
+            const AirportData &row = *DataManager::Airport[size_t(k)];
+            const char *status = missionWords[int(record.state)].status;
+            item.mName->set(row.LName());
+            item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
+            item.mStatus->set(status ? text(status) : "");
+            item.selectBox->setActive(size_t(k) == beselectMissionID);
+        });
     details->setActive(beselectMissionID < records.size());
     if (beselectMissionID < records.size())
         showMission(records[beselectMissionID]);
@@ -110,7 +117,9 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     const AirportData &row = *DataManager::Airport[beselectMissionID];
     const bool isOpen = record.state == 未开始0;
     const DateTime now = TimeUtility::TimeNow();
-    const DateTime end = isOpen ? now.addSeconds(row.Time * 60) : record.state == 通过3 ? now.date().addDays(1) : endOf(record, beselectMissionID);
+    const DateTime end = isOpen                  ? now.addSeconds(row.Time * 60)
+                         : record.state == 通过3 ? now.date().addDays(1)
+                                                 : endOf(record, beselectMissionID);
     banner->show(row.LName(), row.LDescribe(), "balloon_" + toText(beselectMissionID % 8));
     chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
     timeLeft->set(TextFormatUtil::SetTimeText(std::max<int64_t>(0, (end - now).total)));
@@ -159,7 +168,8 @@ void AirportPanelManager::BtnOfStartMission()
 
 void AirportMissionComplete::_OnEnable()
 {
-    static constexpr const char *grades[] = {"mission_failed", "mission_common", "mission_excellent", "mission_perfect"};
+    static constexpr const char *grades[] = {"mission_failed", "mission_common", "mission_excellent",
+                                             "mission_perfect"};
     grade->show(int(outcome.completeState), 3);
     grade->flyIn();
     result->set(text(grades[int(outcome.completeState)]));

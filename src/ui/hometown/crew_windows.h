@@ -41,7 +41,8 @@ public:
     Ref<Fact> chance, timeLeft, experience;
     Ref<Text> currentStatusTxt;
     Ref<Object> details;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, timeLeft, experience, currentStatusTxt, details)
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, timeLeft, experience, currentStatusTxt,
+           details)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);

@@ -1,6 +1,6 @@
 #include "ui/hometown/home_building_panel.h"
-#include "framework/notice/tips_window.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/notice/tips_window.h"
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -24,7 +24,9 @@ static void redrawHometown()
 
 static void showMadeGoods(CellList &cells, const TaskReward &made)
 {
-    cells.fill<ItemCell>(made.itemId, [&](ItemCell &cell, int id, int slot) { id ? cell.show(id, made.itemNum.at(size_t(slot))) : cell.showEmpty(); });
+    cells.fill<ItemCell>(made.itemId, [&](ItemCell &cell, int id, int slot) {
+        id ? cell.show(id, made.itemNum.at(size_t(slot))) : cell.showEmpty();
+    });
 }
 
 static void showWork(ProgressBar &bar, const hometown::Timed &work)
@@ -75,7 +77,8 @@ void HomeBuildingPanel::ReturnUpperPanel()
 
 void HomeCCUnit::Refresh()
 {
-    pot->show(int(home().FuelPool().value), int(home().GetCurHomeBuildingData().effect(hometown::PotCapacity)));
+    pot->show(int(home().FuelPool().value),
+              int(home().GetCurHomeBuildingData().effect(hometown::PotCapacity)));
     showMadeGoods(*crates, home().GetBuildCCReward());
     nextCrate->set(TextFormatUtil::SetTimeText(home().secondsToNextCrate()));
 }
@@ -134,7 +137,9 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     boxImg->setLocked(!isOpen);
-    terms->set(isOpen ? text("home_core_terms", core.Power, TextFormatUtil::SetTimeText(home().coreSeconds(core))) : text("home_core_opens", core.Lv));
+    terms->set(
+        isOpen ? text("home_core_terms", core.Power, TextFormatUtil::SetTimeText(home().coreSeconds(core)))
+               : text("home_core_opens", core.Lv));
     startBtn->setActive(isOpen && !slot.isStarted());
     endBtn->setActive(slot.hasItems());
     slider->object().setActive(slot.isStarted() && !slot.hasItems());
@@ -143,7 +148,8 @@ void BoxUnit::show(const BuildCore &core)
 
 void HomeRCUnit::Refresh()
 {
-    boxes->fill<BoxUnit>(home().GetBuildCores(), [](BoxUnit &box, const BuildCore *core) { box.show(*core); });
+    boxes->fill<BoxUnit>(home().GetBuildCores(),
+                         [](BoxUnit &box, const BuildCore *core) { box.show(*core); });
 }
 
 void HomeRCUnit::StartRC(int index)
@@ -182,7 +188,8 @@ void TaskUnit::show(const AirPortTask &task)
     ID = task.id;
     questName->set(formatted("[{0}] {1}", {hometown::questQualityName(quest.Quality), quest.I18N_QName()}));
     terms->set(text("home_quest_terms", quest.Level, TextFormatUtil::SetTimeText(task.durationTime)));
-    picture->show(ItemCell::Look{.icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
+    picture->show(ItemCell::Look{
+        .icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
     quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
     terms->object().setActive(!isAway);
     slider->object().setActive(isAway);
@@ -196,8 +203,11 @@ void TaskUnit::show(const AirPortTask &task)
 
 void HomeAPUnit::Refresh()
 {
-    quests->fill<TaskUnit>(home().todaysQuests(home().curHomeBuilding), [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
-    refreshTime->set(text("home_new_quests_in", TextFormatUtil::SetTimeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
+    quests->fill<TaskUnit>(home().todaysQuests(home().curHomeBuilding),
+                           [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
+    refreshTime->set(
+        text("home_new_quests_in",
+             TextFormatUtil::SetTimeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
     redraw->show(Currencies::Diamond, HometownDataManager::redrawDiamonds);
 }
 

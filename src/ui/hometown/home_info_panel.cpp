@@ -3,8 +3,8 @@
 #include "economy/adverts/special_ad_data_manager.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
-#include "framework/notice/tips_window.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/notice/tips_window.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -24,7 +24,9 @@ void HomeUIUnit::show(HomeBuildingType type)
     const HomeBuildingData &building = home().GetHomeBuildingData(type);
     const bool isLocked = home().isLocked(type);
     buildName->set(building.langueageName());
-    buildLv->set(isLocked ? text("home_opens", building.tarLv) : task ? task->I18N_taskType() + "..." : text("home_34") + " " + toText(building.level));
+    buildLv->set(isLocked ? text("home_opens", building.tarLv)
+                 : task   ? task->I18N_taskType() + "..."
+                          : text("home_34") + " " + toText(building.level));
     locked->setActive(isLocked);
     showIcon->setActive(home().GetIconState(type));
     process->object().setActive(task);
@@ -38,7 +40,8 @@ void HomeUIUnit::MoveWithCamera()
     const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance;
     if (!island)
         return;
-    const Vec2 seen = island->mainCam->toViewport(island->homeModels.at(size_t(homeType) - 1)->object().position() + Vec3{0, 3, 0});
+    const Vec2 seen = island->mainCam->toViewport(
+        island->homeModels.at(size_t(homeType) - 1)->object().position() + Vec3{0, 3, 0});
     const Vec2 screen = Canvas::screenSize();
     object().setLocalPosition({(seen.x - 0.5f) * screen.x, (seen.y - 0.5f) * screen.y, 0});
 }
@@ -66,7 +69,8 @@ void HomeInfoPanel::_OnEnable()
 
 void HomeInfoPanel::Refresh()
 {
-    labels->fill<HomeUIUnit>(size_t(hometown::buildingCount), [](HomeUIUnit &label, int index) { label.show(HomeBuildingType(index + 1)); });
+    labels->fill<HomeUIUnit>(size_t(hometown::buildingCount),
+                             [](HomeUIUnit &label, int index) { label.show(HomeBuildingType(index + 1)); });
     fuel->set(home().TotalFuel());
 }
 
@@ -74,7 +78,8 @@ Routine HomeInfoPanel::UnlockTips()
 {
     while (!home().needBuildTips.empty()) {
         const HomeBuildingType opened = home().needBuildTips.extract(home().needBuildTips.begin()).value();
-        TipsWindow::Instance().CreatTips(home().GetHomeBuildingData(opened).langueageName() + text("home_43") + "！");
+        TipsWindow::Instance().CreatTips(home().GetHomeBuildingData(opened).langueageName() +
+                                         text("home_43") + "！");
         co_await seconds(2);
     }
 }

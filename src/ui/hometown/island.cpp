@@ -47,7 +47,8 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
 {
     MDebug::Log("镜头拉近");
     hometown::home().curHomeBuilding = type;
-    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel, PanelName::HomeCameraNearPanel);
+    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel,
+                    PanelName::HomeCameraNearPanel);
 }
 
 void HomeDisplayManager::CameraFarAway(PanelName panelName)

@@ -1,0 +1,59 @@
+#include "data/clock/time_data_manager.h"
+#include "data/save/save_data_manager.h"
+#include "features/hometown/hometown_data_manager.h"
+#include <gtest/gtest.h>
+
+static HometownDataManager &hometownFrom(const std::string &save)
+{
+    TimeDataManager::setNowTime(DateTime(2030, 1, 5, 8));
+    SaveDataManager::SaveData(HometownDataManager::HOME_DATA, save);
+    SavedEntry::forgetAll();
+    HometownDataManager::Instance().catchUp();
+    return HometownDataManager::Instance();
+}
+
+static const std::string bareHometown = "True|0|0|1|0|0|0|0|0|0|0|0|0|0|0";
+
+TEST(Hometown, aSaveComesBackAsItWas)
+{
+    const std::string slots = "6_0_4_False_0_0_False_0+0+0+0_0+0+0+0";
+    const std::string save =
+        "True|1_37.5_900|7|2+1|0+1|2_1_1_900_600|" + slots + "|" + slots + "|" + slots +
+        "|3_12_False_2_3_0_540_False_0_0_0_0_0_0|0|0|4_4_True_900|0|5_12_0.85_540_5012+5020";
+    EXPECT_EQ(HomeDataToString::StringToData(save).ToString(), save);
+}
+
+TEST(Hometown, aDamagedSaveKeepsWhatIsSoundAndStrandsNoHero)
+{
+    auto &home = hometownFrom("True|1_12,5_0|120|5+x+99|7|9_1|6_0|0|0|0|0|0|0|0|5_1_1_60_5012");
+    EXPECT_EQ(home.FuelPool().value, 12.5f);
+    EXPECT_EQ(home.TotalFuel(), 120);
+    EXPECT_EQ(home.GetHomeBuildingData(HomeBuildingType::指挥塔).level, 5);
+    EXPECT_EQ(home.GetHomeBuildingData(HomeBuildingType::核心舱).level, 1);
+    EXPECT_TRUE(home.GetUnselectRoles().empty());
+}
+
+TEST(Hometown, timeAwayGivesWhatTheTablesSay)
+{
+    struct Case {
+        int hours, fuel, crates;
+    };
+    for (const Case &away : {Case{-5, 0, 0}, {1, 240, 1}, {2, 480, 2}, {24, 600, 4}, {365 * 24, 600, 4}}) {
+        auto &home = hometownFrom(bareHometown);
+        TimeDataManager::setNowTime(DateTime(2030, 1, 5, 8).addSeconds(away.hours * 3600));
+        home.catchUp();
+        EXPECT_NEAR(home.FuelPool().value, away.fuel, 0.2) << away.hours;
+        EXPECT_EQ(4 - std::ranges::count(home.GetBuildCCReward().itemId, 0), away.crates) << away.hours;
+    }
+}
+
+TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
+{
+    auto &home = hometownFrom(bareHometown);
+    for (const int hour : {9, 8, 9}) {
+        TimeDataManager::setNowTime(DateTime(2030, 1, 5, hour));
+        home.catchUp();
+        home.CollectFuel();
+    }
+    EXPECT_EQ(home.TotalFuel(), 240);
+}
