@@ -61,7 +61,8 @@ Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int le
     const auto [forth, forthEnd] = follow(1);
     const Ints nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
     const Ints stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
-    const Ints part = 128 - toInts(toFloats(256 * nearer - 128) / toFloats(back + forth));
+    const Ints length = isEdge ? back + forth : Ints{} + 1;
+    const Ints part = 128 - toInts(toFloats(256 * nearer - 128) / toFloats(length));
     return mix(own, edges.across<Pixels>(pixels), stepsHither ? part : Ints{});
 }
 
