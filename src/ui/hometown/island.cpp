@@ -9,6 +9,8 @@
 
 COMPONENT(HomeBuilding)
 COMPONENT(HomeDisplayManager)
+COMPONENT(Rotation)
+COMPONENT(ThreeDUIFollow)
 
 HometownDataManager &hometown::home()
 {
@@ -71,4 +73,10 @@ void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, Pane
         HubState::ConsumeAndSetting->setActive(true);
         UIManagerBase::Instances->OpenPanel(to);
     });
+}
+
+void ThreeDUIFollow::frame()
+{
+    if (const auto camera = Camera::main())
+        object().setRotation(camera->object().rotation());
 }

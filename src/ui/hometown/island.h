@@ -39,3 +39,15 @@ private:
     void TweenMoveCamera(const Place &pose, PanelName from, PanelName to);
     Place overview;
 };
+
+// Spins its object by a degree in each frame.
+class Rotation final : public Component {
+public:
+    void frame() override { object().setLocalRotation(object().localRotation() * Quat::euler({0, 1, 0})); }
+};
+
+// Keeps its object turned to the camera.
+class ThreeDUIFollow final : public Component {
+public:
+    void frame() override;
+};
