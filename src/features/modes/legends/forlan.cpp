@@ -75,10 +75,13 @@ std::vector<GoodsInfo> ForlanCalls::callOne(const std::function<void()> &onShort
 
 std::vector<GoodsInfo> ForlanCalls::callTen(const std::function<void()> &onShort)
 {
+    return forlan_calls::mayCall(10, onShort) ? CallTenSuccess() : std::vector<GoodsInfo>();
+}
+
+std::vector<GoodsInfo> ForlanCalls::CallTenSuccess()
+{
     using namespace forlan_calls;
     const GiftData &gift = *DataManager::GiftBags.at(tenCalls);
-    if (!mayCall(10, onShort))
-        return {};
     std::vector<GoodsInfo> won;
     draw(won, gift.GoodID_1, gift.GoodLv_1, gift.GoodNum_1);
     draw(won, gift.GoodID_2, gift.GoodLv_2, gift.GoodNum_2);

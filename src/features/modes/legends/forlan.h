@@ -19,6 +19,9 @@ struct ForlanCalls {
     // They pay, draw and grant. Nothing comes when the call is refused.
     static std::vector<GoodsInfo> callOne(const std::function<void()> &onShort);
     static std::vector<GoodsInfo> callTen(const std::function<void()> &onShort);
+
+protected:
+    static std::vector<GoodsInfo> CallTenSuccess(); // once it is paid for
 };
 
 struct ForlanStages {

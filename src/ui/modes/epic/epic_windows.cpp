@@ -111,8 +111,10 @@ void EpicMissionWindow::BtnOfSelectMission(int id)
 void EpicMissionWindow::BtnOfBeginMission()
 {
     const EpicMissionInfo &mission = chain.current();
+    const bool isGated = mission.Type == int(EPIC_MISSION_TYPE::收集卡牌) ||
+                         (mission.Type == int(EPIC_MISSION_TYPE::通关) && !opensFightsEarly);
     if (const PanelName place = placeOfMission(mission); place != PanelName::Null)
-        return InterfaceJump(place);
+        return isGated ? InterfaceJump(place) : ShowPanel(place);
     if (mission.Type == int(EPIC_MISSION_TYPE::使用光之石))
         return openShop(0);
     if (mission.Type != int(EPIC_MISSION_TYPE::消耗))

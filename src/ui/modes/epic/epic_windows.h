@@ -36,7 +36,8 @@ public:
     } view;
     int shopTab = 0;          // where the goods to hand in are sold
     bool canLookBack = false; // at missions that are done
-    FIELDS(view, shopTab, canLookBack)
+    bool opensFightsEarly = false; // before the story has led to them
+    FIELDS(view, shopTab, canLookBack, opensFightsEarly)
 
 protected:
     explicit EpicMissionWindow(const MissionChain &chain) : chain(chain) {}

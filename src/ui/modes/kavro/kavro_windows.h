@@ -70,7 +70,8 @@ public:
 
     void BtnOfSelect(int level);
     void BtnOfEnter() { BtnOfSelect(selectId); }
-    OPERATIONS(BtnOfSelect, BtnOfEnter)
+    void BtnOfReduceReaminNum() { OnSuccess(), refresh(); }
+    OPERATIONS(BtnOfSelect, BtnOfEnter, BtnOfReduceReaminNum)
 
     Ref<CellList> levelInfo;
     FIELDS(levelInfo)

@@ -77,6 +77,12 @@ void ForlanCallManager::BtnOfCallTen()
     showWon(callTen(CallFail));
 }
 
+void ForlanCallManager::TestAdd()
+{
+    if (HubState::AllowTestButton)
+        showWon(CallTenSuccess());
+}
+
 void ForlanCallManager::showWon(const std::vector<GoodsInfo> &won)
 {
     if (!won.empty())

@@ -35,7 +35,8 @@ public:
     void BtnOfMap() { ShowPanel(PanelName::ForlanCapsuleMapPanel); }
     void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
     void BtnOfShowProbability();
-    OPERATIONS(RefreshUI, BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability)
+    void TestAdd();
+    OPERATIONS(RefreshUI, BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability, TestAdd)
 
     Ref<CellList> showcase;
     Ref<Text> remainNumText;

@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "features/modes/legends/forlan.h"
+#include "features/stages/team_rules.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/hero_views/hero_views.h"
 #include "ui/modes/mode_fight.h"
@@ -66,6 +67,8 @@ void LegendReadyWindow::BtnOfFight()
 {
     if (stages.GetRemainNum() < 1)
         return toast(stages.noTries);
+    if (TeamRules::isEmpty(LineUp::ToPlayRole))
+        return toast("pyt_54");
     enterModeFight(stages.levelType, stages.chosenMap(), LineUp::ToPlayRole);
 }
 
