@@ -42,8 +42,9 @@ void EpicMissionWindow::ToCurrentMission()
 {
     selected = chain.progress().position;
     refresh();
-    if (!chain.allComplete())
+    DelayAction(0, [this] { // at its first showing the list cannot scroll before the next frame
         view.missionList->reveal(std::min(selected + 2, view.missionList->count() - 1));
+    });
 }
 
 void EpicMissionWindow::refresh()

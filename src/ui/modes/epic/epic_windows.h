@@ -34,8 +34,8 @@ public:
         FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, bar,
                awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
     } view;
-    int shopTab = 0;          // where the goods to hand in are sold
-    bool canLookBack = false; // at missions that are done
+    int shopTab = 0;               // where the goods to hand in are sold
+    bool canLookBack = false;      // at missions that are done
     bool opensFightsEarly = false; // before the story has led to them
     FIELDS(view, shopTab, canLookBack, opensFightsEarly)
 
