@@ -1,0 +1,184 @@
+#include "net/chat/chat_manager.h"
+#include "engine/store/files.h"
+#include "engine/store/places.h"
+#include "engine/text/dates.h"
+#include "engine/text/delimited.h"
+#include "net/chat/chat_settings.h"
+#include "net/chat/network_manager.h"
+#include "net/chat/requests.h"
+#include "net/chat/socket_manager.h"
+
+#include <filesystem>
+
+// --- World and union
+
+static void appendLine(std::vector<ChatMsg> &cache, ChatMsg line, size_t most)
+{
+    if (line.type == ChatMsg::Notice && line.srcUserId != 0) // no player speaks for the system
+        line.type = ChatMsg::Ordinary;
+    if (cache.size() >= most)
+        cache.erase(cache.begin());
+    cache.push_back(std::move(line));
+}
+
+void ChatManager::AddWorldChat(const ChatMsg &cm, bool local, bool cacheMsg)
+{
+    if (!local)
+        return;
+    appendLine(WorldMsgDatas, cm, MAX_WORLD_CHAT_COUNT);
+    GetWorldMsgCall(cacheMsg);
+    GetWorldMsgEvent();
+}
+
+void ChatManager::AddFamilyChat(const ChatMsg &cm, bool local, bool cacheMsg)
+{
+    appendLine(FamilyMsgDatas, cm, MAX_FAMILY_CHAT_COUNT);
+    if (!local)
+        return;
+    placeNotices();
+    GetWorldMsgCall(cacheMsg);
+    GetWorldMsgEvent();
+}
+
+void ChatManager::AddEventInfo(const UnionNotice &notice)
+{
+    if (!EventMsgs.insert(notice.id).second)
+        return;
+    ChatMsg line;
+    line.type = ChatMsg::Notice;
+    line.msg = notice.realmsg;
+    line.date = notice.time;
+    AddFamilyChat(line, false, false);
+}
+
+// Players and the union's service write their dates differently, so the texts can't be compared.
+void ChatManager::placeNotices()
+{
+    for (const UnionNotice &notice : eventInfoList)
+        AddEventInfo(notice);
+    std::ranges::stable_sort(FamilyMsgDatas, {}, [](const ChatMsg &line) { return DateTime::parse(line.date).value_or(DateTime()); });
+}
+
+void ChatManager::restartFamilyChat()
+{
+    EventMsgs.clear();
+    FamilyMsgDatas.clear();
+    placeNotices();
+}
+
+// --- Private conversations
+
+constexpr size_t historyHead = 7, historyLine = 5; // fields
+
+std::string ChatMsgData::format() const
+{
+    std::vector fields{toText(otherId), name, icon, toText(level), toText(unreadNum), toText(face), toText(vip)};
+    for (const ChatMsgContent &line : msgs)
+        fields.insert(fields.end(), {toText(line.srcUserId), toText(line.type), line.time, line.content, toText(line.redPacketOpen)});
+    for (std::string &field : fields)
+        field = plain(field, ChatMsg::SPLIT_CH);
+    return join(fields, ChatMsg::SPLIT_CH);
+}
+
+std::optional<ChatMsgData> ChatMsgData::parse(std::string_view text)
+{
+    const auto fields = split(text, ChatMsg::SPLIT_CH);
+    if (fields.size() < historyHead)
+        return {};
+    const auto id = toUserId(fields[0]);
+    const auto level = toInt(fields[3]), unread = toInt(fields[4]), face = toInt(fields[5]), vip = toInt(fields[6]);
+    if (!id || !level || !unread || !face || !vip)
+        return {};
+    ChatMsgData talk{*id, fields[1], fields[2], *level, *unread, *face, *vip, {}};
+    for (size_t at = historyHead; at + historyLine <= fields.size(); at += historyLine) {
+        const auto sender = toUserId(fields[at]);
+        const auto type = toInt(fields[at + 1]), opened = toInt(fields[at + 4]);
+        if (sender && type && opened)
+            talk.msgs.push_back({*sender, *type, fields[at + 2], fields[at + 3], *opened});
+    }
+    return talk;
+}
+
+static std::string dirPath()
+{
+    const std::string folder = Places::dataFolder() + "/chat/";
+    std::error_code toldByTheWriter;
+    std::filesystem::create_directories(folder, toldByTheWriter);
+    return folder;
+}
+
+void ChatManager::SaveChat(const ChatMsgData &cmd) { replaceFileSoon(dirPath() + toText(cmd.otherId), cmd.format()); }
+
+std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid)
+{
+    const std::string path = dirPath() + toText(uid), text = readKeptFile(path).value_or("");
+    if (!text.empty() && split(text, ChatMsg::SPLIT_CH).size() < historyHead)
+        std::remove(path.c_str());
+    return ChatMsgData::parse(text);
+}
+
+void ChatManager::LoadAll()
+{
+    for (const auto &file : std::filesystem::directory_iterator(dirPath()))
+        if (auto talk = LoadFromFile(toUserId(file.path().filename().string()).value_or(0))) {
+            talk->ZeroUnReadNum();
+            ChatMsgDatas.try_emplace(talk->otherId, *talk);
+        }
+}
+
+ChatMsgData *ChatManager::GetMsgData(uint64_t uid)
+{
+    const auto found = ChatMsgDatas.find(uid);
+    return found == ChatMsgDatas.end() ? nullptr : &found->second;
+}
+
+int ChatManager::UnReadNum() const
+{
+    int sum = 0;
+    for (const auto &[partner, talk] : ChatMsgDatas)
+        sum += talk.unreadNum;
+    return sum;
+}
+
+void ChatManager::AddChat(const ChatMsg &chat)
+{
+    const uint64_t own = ChatSettings::userId().value_or(0);
+    const bool isOwn = chat.srcUserId == own;
+    if (!isOwn && chat.dstUserId != own)
+        return;
+    const uint64_t partner = isOwn ? chat.dstUserId : chat.srcUserId;
+    if (!GetMsgData(partner)) // goes on with what an earlier run has written
+        ChatMsgDatas[partner] = LoadFromFile(partner).value_or(ChatMsgData{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}});
+
+    ChatMsgData &talk = ChatMsgDatas[partner];
+    const bool isFace = chat.msg.find("[表情]") != std::string::npos && !chat.srcIcon.empty();
+    talk.msgs.push_back({chat.srcUserId, chat.type == 1 ? CHAT_TYPE_RED_PACKET : CHAT_TYPE_NORMAL, "", isFace ? "[表情]#" + chat.srcIcon : chat.msg, 0});
+    talk.face = chat.srcFace;
+    talk.vip = chat.vip;
+    talk.unreadNum += !isOwn;
+    SaveChat(talk);
+    AddMsgCall(talk);
+}
+
+void ChatManager::SendPrivateChat(const ChatMsg &cm)
+{
+    SocketManager::Instance().TrySendOnRegist([cm](const std::string &excuse) {
+        if (excuse.empty() && WYGame::NetworkManager::send(WYGame::ChatRequest(cm)))
+            Instance().AddChat(cm);
+    });
+}
+
+void ChatManager::SendWorld(const ChatMsg &cm)
+{
+    SocketManager::Instance().TrySendOnRegist([cm](const std::string &excuse) {
+        if (excuse.empty())
+            WYGame::NetworkManager::send(WYGame::ChatBroardcastRequest(Instance().groupId, cm));
+    });
+}
+
+void ChatManager::setGroupId(std::string id)
+{
+    groupId = std::move(id);
+    if (!groupId.empty())
+        GetGroupIdCall();
+}

@@ -1,0 +1,24 @@
+#include "net/chat/chat_settings.h"
+#include "data/save/m_player_prefs.h"
+#include "engine/device/device.h"
+#include "engine/store/preferences.h"
+#include "engine/text/numbers.h"
+#include "net/chat/chat_msg.h"
+#include "sdk/domestic/l_qorvane.h"
+
+std::string ChatSettings::gateway()
+{
+    const bool iOSAboard = Server != Tarnwick_Online && Device::platform == Device::IPhone && preferences().getString("isAborad") == "true";
+    const std::string &address = (isGoogle || iOSAboard) && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
+    return address.empty() && localGateway ? localGateway() : address;
+}
+
+std::optional<uint64_t> ChatSettings::userId() { return toUserId(LQorvane::Instance().UID()); }
+
+int ChatSettings::channelId() { return toInt(LQorvane::Instance().getChannelID()).value_or(0); }
+
+int ChatSettings::serverId() { return MPlayerPrefs::GetInt("ServerId"); }
+
+int ChatSettings::unionId() { return preferences().getInt("unionID"); }
+
+std::string ChatSettings::unionName() { return preferences().getString("unionname"); }

@@ -1,0 +1,142 @@
+#include "net/chat/socket_manager.h"
+#include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/wy_log.h"
+#include "net/chat/chat_settings.h"
+#include "net/chat/network_manager.h"
+#include "net/chat/requests.h"
+#include "sdk/domestic/l_qorvane.h"
+
+static RAZid::SocketConnector &connector() { return *WYGame::NetworkManager::Instance().Connector; }
+
+SocketManager::State SocketManager::socketState() const
+{
+    return _connectResult == CON_SUCCESS_LOGIN ? SOCKET_ONLINE : _connectResult == CON_CONNECTING ? SOCKET_CONNECTING : SOCKET_OFFLINE;
+}
+
+bool SocketManager::IsOnline()
+{
+    if (socketState() == SOCKET_ONLINE && !connector().IsConnected()) {
+        WyLog::Info("net", "socket connection is broken");
+        Disconnect();
+    }
+    return socketState() == SOCKET_ONLINE;
+}
+
+void SocketManager::SocketCollect()
+{
+    if (std::exchange(isCollect, true))
+        return;
+    WyLog::Info("SocketManager -> Start First Connect ");
+    TrySendOnRegist();
+}
+
+void SocketManager::Connect()
+{
+    if (_connectResult != CON_FREE)
+        return;
+    WyLog::Info("net", "SocketManager To Connect");
+    _connectResult = CON_CONNECTING;
+    timeOut = start(LoginTimeOut());
+
+    const auto address = split(ChatSettings::gateway(), ":");
+    connector().BindSocket(std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
+    connector().UnRegisterAllConnectCallback();
+    connector().Connect([this](const std::string &failure) {
+        SetConnectResult(CON_FAIL_GATE);
+        WyLog::Info("net", "Connection failed: " + failure);
+    });
+}
+
+// Ends an attempt at whichever step it hangs.
+Routine SocketManager::LoginTimeOut()
+{
+    co_await unscaledSeconds(loginTime);
+    WyLog::Info("net", "login redirect server timeout");
+    SetConnectResult(CON_FAIL_LOGIN);
+}
+
+void SocketManager::SetConnectResult(Result result)
+{
+    if (_connectResult == CON_FREE) // of an attempt that was given up
+        return connector().Disconnect();
+    timeOut.stop();
+    if (result == CON_SUCCESS_LOGIN) {
+        MDebug::Log("SocketManager.SOCKET_ONLINE");
+        _connectResult = result;
+        return;
+    }
+    WyLog::Info("net", "socket connect to game logic server failed, result=" + std::to_string(result));
+    Disconnect();
+}
+
+void SocketManager::takeModule(uint32_t modId)
+{
+    using RAZid::RequestStless;
+    if (modId == RequestStless::sModId)
+        return SetConnectResult(CON_SUCCESS_LOGIN);
+    RequestStless::isChangeId = true;
+    RequestStless::sModId = modId;
+    Disconnect();
+    reconnecting = start(FirstReConnect());
+}
+
+Routine SocketManager::FirstReConnect()
+{
+    co_await seconds(2);
+    TrySendOnRegist();
+}
+
+void SocketManager::Disconnect()
+{
+    MDebug::Log("disconnect");
+    EnterChatServer = false;
+    _connectResult = CON_FREE;
+    heartBeatCount = 0;
+    timeOut.stop();
+    connector().Disconnect();
+    OnDisconnect();
+}
+
+void SocketManager::TrySendOnRegist(Ready call)
+{
+    if (socketState() == SOCKET_CONNECTING)
+        return call("正在连接服务器，请稍等");
+    trying.stop();
+    trying = start(TryConnect(std::move(call)));
+}
+
+Routine SocketManager::TryConnect(Ready call)
+{
+    if (!LQorvane::Instance().IsHaveInternet()) {
+        call("请打开网络后重试");
+        co_return;
+    }
+    if (!IsOnline() && ChatSettings::userId())
+        Connect();
+    while (socketState() == SOCKET_CONNECTING)
+        co_await nextFrame();
+    call(IsOnline() ? "" : "连接服务器失败，请稍后重试");
+}
+
+void SocketManager::keepAlive(float seconds)
+{
+    if (IsOnline()) {
+        if ((heartBeatTime -= seconds) <= 0)
+            beat();
+    } else if (!reconnecting && (trysendTime -= seconds) < 0) {
+        trysendTime = 0.5f;
+        TrySendOnRegist();
+    }
+}
+
+void SocketManager::beat()
+{
+    heartBeatTime = HEART_BEAT_TIME;
+    WYGame::FmRequest::Send(NetProtocols::C_HEART_BEAT);
+    MDebug::Log("HeartBeat");
+    if (++heartBeatCount > 3) {
+        Disconnect();
+        TrySendOnRegist();
+    }
+}
