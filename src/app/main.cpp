@@ -16,6 +16,7 @@
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "net/chat/chat_settings.h"
 #include "shell/save_notice.h"
 #include "stand_in/device/android.h"
 
@@ -46,6 +47,9 @@ static std::optional<Options> readOptions(int count, char **arguments)
             options.display = false;
         } else if (option == "--windows") {
             options.listWindows = true;
+        } else if (option == "--chat" && *value) {
+            ChatSettings::ESB_SERVER_ADDR = ChatSettings::ESB_SERVER_ADDR_ABROAD = value;
+            ++i;
         } else if (const auto path = paths.find(option); path != paths.end() && *value) {
             *path->second = std::filesystem::absolute(value);
             ++i;

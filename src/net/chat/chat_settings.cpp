@@ -13,12 +13,14 @@ std::string ChatSettings::gateway()
     return address.empty() && localGateway ? localGateway() : address;
 }
 
-std::optional<uint64_t> ChatSettings::userId() { return toUserId(LQorvane::Instance().UID()); }
+std::optional<uint64_t> ChatSettings::userId() { const auto sdk = LQorvane::Instance(); return sdk ? toUserId(sdk->UID()) : std::nullopt; }
 
-int ChatSettings::channelId() { return toInt(LQorvane::Instance().getChannelID()).value_or(0); }
+int ChatSettings::channelId() { const auto sdk = LQorvane::Instance(); return sdk ? toInt(sdk->getChannelID()).value_or(0) : 0; }
 
 int ChatSettings::serverId() { return MPlayerPrefs::GetInt("ServerId"); }
 
 int ChatSettings::unionId() { return preferences().getInt("unionID"); }
 
 std::string ChatSettings::unionName() { return preferences().getString("unionname"); }
+
+std::string ChatSettings::languageName() { return Device::language() == "zh" ? "Chinese" : "English"; }

@@ -16,6 +16,7 @@ struct ChatSettings {
 
     static std::optional<uint64_t> userId(); // none while the SDK knows no player
     static int channelId();
+    static std::string languageName();
     static int serverId();
     static int unionId(); // below 1: the player is in none
     static std::string unionName();

@@ -3,7 +3,7 @@
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 
-void FilterSensitiveWords::Initialize() { load(Resources::text("chat/disallow.txt").value_or("")); }
+void FilterSensitiveWords::Initialize() { load(Resources::text("chat/disallow").value_or("")); }
 
 void FilterSensitiveWords::load(std::string_view list)
 {

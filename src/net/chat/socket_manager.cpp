@@ -5,7 +5,7 @@
 #include "net/chat/chat_settings.h"
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
-#include "sdk/domestic/l_qorvane.h"
+#include "sdk/common/sdk_host.h"
 
 static RAZid::SocketConnector &connector() { return *WYGame::NetworkManager::Instance().Connector; }
 
@@ -108,7 +108,7 @@ void SocketManager::TrySendOnRegist(Ready call)
 
 Routine SocketManager::TryConnect(Ready call)
 {
-    if (!LQorvane::Instance().IsHaveInternet()) {
+    if (!SdkHost::isOnline()) {
         call("请打开网络后重试");
         co_return;
     }

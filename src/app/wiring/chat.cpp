@@ -1,0 +1,16 @@
+#include "app/wiring/wiring.h"
+#include "framework/battle/game_manager.h"
+#include "net/chat/chat_settings.h"
+#include "net/chat/filter_sensitive_words.h"
+#include "net/chat/requests.h"
+#include "shell/menu/menu_rows.h"
+#include "stand_in/chat/small_talk.h"
+
+static void leaveChat() { WYGame::FmRequest::Send(NetProtocols::C_EXIT_SERVER); }
+
+static const Wiring chatWiring(Feature::Chat, [] {
+    ChatSettings::localGateway = SmallTalk::gateway;
+    FilterSensitiveWords::Initialize();
+    MenuRows::leaveChat = leaveChat;
+    GameManager::quitting.listen(leaveChat);
+});

@@ -1,0 +1,43 @@
+#pragma once
+#include "net/chat/chat_msg.h"
+#include "net/socket/net_socket.h"
+
+#include <deque>
+#include <list>
+
+// A gateway and a game server on two loopback ports that the system chooses. Its owner calls step().
+class ChatServer {
+public:
+    ChatServer() = default;
+    ChatServer(const ChatServer &) = delete;
+
+    std::string address() const; // of the gateway
+    void step();
+    void sayToWorld(const ChatMsg &line);
+    bool hasListeners() const;
+
+private:
+    struct Door {
+        Door();
+        ~Door();
+        int accept() const; // below 0: nobody knocks
+        int handle, port = 0;
+    };
+    struct Guest {
+        explicit Guest(int accepted) : socket(accepted) {}
+        RAZid::NetSocket socket;
+        RAZid::DataHolder received;
+        uint64_t id = 0; // 0 before the login
+        int unionId = 0;
+        bool isInWorld = false;
+    };
+
+    void serve(Guest &guest);
+    void hear(Guest &guest, RAZid::DataStream request);
+    void hearLogic(Guest &guest, RAZid::DataStream &request);
+    void sayToUnion(int unionId, const ChatMsg &line);
+
+    Door gateway, game;
+    std::list<Guest> guests;
+    std::map<int, std::deque<ChatMsg>> unionLines;
+};

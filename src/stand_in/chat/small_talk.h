@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/component.h"
+#include "stand_in/chat/chat_server.h"
+
+// Runs a chat server inside the game, and lets the islanders say a line there now and then.
+class SmallTalk final : public Component {
+public:
+    static std::string gateway(); // starts it when first asked
+
+    void created() override { start(talk()); }
+    void frame() override { server.step(); }
+
+private:
+    Routine talk();
+
+    ChatServer server;
+};

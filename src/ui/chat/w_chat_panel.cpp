@@ -1,0 +1,198 @@
+#include "ui/chat/w_chat_panel.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
+#include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
+#include "engine/text/utf8.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "inventory/pay.h"
+#include "net/chat/chat_manager.h"
+#include "net/chat/chat_settings.h"
+#include "net/chat/filter_sensitive_words.h"
+#include "net/chat/network_manager.h"
+#include "net/chat/requests.h"
+#include "net/chat/socket_manager.h"
+#include "ui/chat/new_emoji_text.h"
+#include "ui/kit/kit.h"
+#include "ui/pvp/player_views.h"
+
+namespace WCP {
+using namespace NetProtocols;
+using WYGame::FmRequest;
+
+COMPONENT(ChatElement)
+WINDOW(WChatPanel, Chat_Window)
+
+// What others send is shown on one paragraph, and no longer than our own input allows.
+static std::string clipped(std::string_view words, size_t most)
+{
+    return plain(toUtf8(toCodePoints(words.substr(0, 4 * most)).substr(0, most)), "");
+}
+
+void ChatElement::ScrollCellContent(const ChatMsg &record)
+{
+    const bool isNotice = record.type == ChatMsg::Notice, isOwn = record.srcUserId == ChatSettings::userId();
+    object().find("theirs")->setActive(!isNotice && !isOwn);
+    object().find("mine")->setActive(!isNotice && isOwn);
+    notice->object().setActive(isNotice);
+    if (isNotice)
+        return notice->set(text("chat_notice") + clipped(record.msg, 200));
+
+    const Side &side = isOwn ? mine : theirs;
+    side.photo->show(record.srcIcon, record.allyLevel);
+    side.speaker->set(clipped(record.allyName.empty() ? record.srcName : record.allyName + " " + record.srcName, 40));
+    side.words->Parse(clipped(record.msg, 120));
+}
+
+static bool isConnected() { return SocketManager::Instance().ConnectResult() == SocketManager::CON_SUCCESS_LOGIN; }
+
+void WChatPanel::_Awake()
+{
+    faces->fill<Object>(EmojiText::NewEmojiText::faces, [](Object &cell, char32_t face) {
+        cell.find("Icon")->get<Image>()->setSprite(toUtf8({&face, 1}));
+    });
+}
+
+void WChatPanel::_OnEnable()
+{
+    whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { hasNews = true; });
+    whileShown(SocketManager::OnDisconnect, [this] { chatType = ChatType::Nono; });
+    ChatManager::noticesWanted();
+    chatType = ChatType::Nono;
+    coolDown = 0;
+    HideEmoji();
+    CloseLaba();
+    SocketManager::Instance().SocketCollect();
+    SocketManager::Instance().TrySendOnRegist();
+    refresh();
+}
+
+// However the window is left, the room is left too.
+void WChatPanel::_OnDisable()
+{
+    if (WYGame::NetworkManager::send(FmRequest(C_EXIT_SERVER)))
+        SocketManager::Instance().Disconnect();
+}
+
+void WChatPanel::frame()
+{
+    SocketManager &connection = SocketManager::Instance();
+    connection.keepAlive(Time::delta);
+    if (chatType == ChatType::Nono)
+        EnterServer();
+    const bool isInRoom = isConnected() && connection.EnterChatServer;
+    tips->setActive(!isInRoom);
+    InputBox->setInteractable(isInRoom);
+
+    coolDown -= Time::delta;
+    Cdshow->set(coolDown > 0 ? "(" + toText(int(coolDown + 1)) + " )" : "");
+
+    if (std::exchange(followsNews, false)) // the new lines have their heights by now
+        lines->get<ScrollView>()->setPosition({0, 0});
+    if (hasNews && Time::sinceStart > drawnAt + 0.1) // a flood is drawn ten times a second
+        refresh();
+}
+
+void WChatPanel::refresh()
+{
+    static const std::vector<ChatMsg> none;
+    const ChatManager &store = ChatManager::Instance();
+    channels->choose(chatType == ChatType::Nono ? 0 : int(chatType));
+    lines->fill<ChatElement>(chatType == ChatType::System ? none : chatType == ChatType::Family ? store.FamilyMsgDatas : store.WorldMsgDatas,
+                             [](ChatElement &cell, const ChatMsg &line) { cell.ScrollCellContent(line); });
+    worldmsgcountTex->set(preferences().getInt("WorldMsgCount"));
+    hasNews = false;
+    followsNews = true;
+    drawnAt = Time::sinceStart;
+}
+
+void WChatPanel::ChooseChannel(int tab)
+{
+    const ChatType wanted = ChatType(tab);
+    wanted == ChatType::World ? EnterServer() : wanted == ChatType::Family ? EnterFamily() : EnterSystem();
+    refresh(); // takes back a choice that was refused
+}
+
+bool WChatPanel::enter(ChatType channel)
+{
+    if (!isConnected() || chatType == channel)
+        return false;
+    chatType = channel;
+    hasNews = true;
+    return true;
+}
+
+void WChatPanel::EnterServer()
+{
+    if (enter(ChatType::World))
+        FmRequest::Send(C_UI_ENTER_SERVER, "wii", {ChatSettings::languageName(), ChatSettings::serverId(), ChatSettings::channelId()});
+}
+
+void WChatPanel::EnterFamily()
+{
+    if (isConnected() && ChatSettings::unionId() < 1)
+        return toast("kqe_361");
+    if (!enter(ChatType::Family))
+        return;
+    ChatManager::Instance().restartFamilyChat();
+    FmRequest::Send(C_UI_ALLY_CHAT_OPEN, "ii", {ChatSettings::serverId(), ChatSettings::unionId()});
+}
+
+void WChatPanel::EnterSystem() { enter(ChatType::System); }
+
+void WChatPanel::send(const std::string &words, uint32_t code) const
+{
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    ChatMsg line;
+    line.type = isHorn;
+    line.srcUserId = ChatSettings::userId().value_or(0);
+    line.srcName = player.PlayerName;
+    line.srcIcon = player.icon;
+    line.srcLevel = player.Level;
+    line.allyName = ChatSettings::unionName();
+    line.allyLevel = VipTowerSys::VipLevel();
+    line.msg = words;
+    line.date = TimeDataManager::NowTime().text();
+    WYGame::NetworkManager::send(WYGame::FmChatRequest(line, code));
+}
+
+void WChatPanel::SendMsg()
+{
+    if (!isConnected())
+        return;
+    if (coolDown > 0)
+        return toast("kqe_359");
+    const std::string words = FilterSensitiveWords::CheckSensitiveWords(InputBox->text());
+    if (words.empty())
+        return toast("kqe_360");
+    if (chatType == ChatType::World || chatType == ChatType::Family)
+        send(words, chatType == ChatType::World ? C_UI_CHAT : C_UI_ALLY_CHAT);
+    InputBox->set("");
+    HideEmoji();
+    coolDown = cd;
+}
+
+void WChatPanel::InoutEmoji(int cell) { InputBox->set(InputBox->text() + "<t=1," + toText(cell + 1) + ">"); }
+
+void WChatPanel::LabaSendMsg()
+{
+    const std::string words = FilterSensitiveWords::CheckSensitiveWords(labaInput->text());
+    if (!words.empty())
+        send(words, C_UI_CHAT);
+    CloseLaba();
+    labaInput->set("");
+    ChatManager::hornBlown(PlayerDataManager::Instance().Player.PlayerName, words);
+}
+
+void WChatPanel::BuyWdmsg()
+{
+    if (!pay({{Currencies::Diamond, 100}}, {}, [] { toast("kqe_358"); }))
+        return;
+    preferences().setInt("WorldMsgCount", preferences().getInt("WorldMsgCount") + 1);
+    preferences().save();
+    refresh();
+}
+} // namespace WCP

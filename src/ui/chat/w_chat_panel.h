@@ -1,0 +1,72 @@
+#pragma once
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class PlayerHead;
+struct ChatMsg;
+namespace EmojiText {
+class NewEmojiText;
+}
+
+namespace WCP {
+enum class ChatType { World, Family, System, Nono };
+
+// A line of the chat: a bubble at the left or, for the player's own, at the right; or a notice.
+class ChatElement final : public Component {
+public:
+    struct Side {
+        Ref<PlayerHead> photo;
+        Ref<Text> speaker;
+        Ref<EmojiText::NewEmojiText> words;
+        FIELDS(photo, speaker, words)
+    };
+    Side theirs, mine;
+    Ref<Text> notice;
+    FIELDS(theirs, mine, notice)
+
+    void ScrollCellContent(const ChatMsg &record);
+};
+
+// Where the player reads and writes the lines of the world and of the union. Opened by the main menu.
+class WChatPanel final : public BasePanel<WChatPanel> {
+public:
+    float cd = 3; // seconds between two lines
+    int isHorn = 0;
+    Ref<Tabs> channels;
+    Ref<CellList> lines, faces;
+    Ref<Object> tips, EmojiUI, labaUI;
+    Ref<InputField> InputBox, labaInput;
+    Ref<Text> Cdshow, worldmsgcountTex;
+    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, InputBox, labaInput, Cdshow, worldmsgcountTex)
+
+    void _Awake() override;
+    void _OnEnable() override;
+    void _OnDisable() override;
+    void frame() override;
+
+    void ChooseChannel(int tab);
+    void EnterServer();
+    void EnterFamily();
+    void EnterSystem();
+    void SendMsg();
+    void ShowEmoji() { EmojiUI->setActive(!EmojiUI->isActive()); }
+    void HideEmoji() { EmojiUI->setActive(false); }
+    void InoutEmoji(int cell);
+    void ShowLaba() { labaUI->setActive(true); }
+    void CloseLaba() { labaUI->setActive(false); }
+    void LabaSendMsg();
+    void BuyWdmsg();
+    void ExitChat() { HidePanelSelf(); }
+    OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji, InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat)
+
+private:
+    bool enter(ChatType channel); // false when there is no connection, or the player is there already
+    void send(const std::string &words, uint32_t code) const;
+    void refresh();
+
+    ChatType chatType = ChatType::Nono;
+    float coolDown = 0;
+    double drawnAt = 0;
+    bool hasNews = false, followsNews = false;
+};
+} // namespace WCP
