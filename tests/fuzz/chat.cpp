@@ -9,10 +9,12 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
     RAZid::DataHolder holder;
     holder.PushData(RAZid::framed(bytes));
     holder.PushData(bytes);
-    while (holder.PopMessage()) {}
+    while (holder.PopMessage()) {
+    }
 
     ChatMsg::Parse(bytes);
-    if (const auto talk = ChatMsgData::parse(bytes); talk && ChatMsgData::parse(talk->format())->msgs.size() != talk->msgs.size())
+    if (const auto talk = ChatMsgData::parse(bytes);
+        talk && ChatMsgData::parse(talk->format())->msgs.size() != talk->msgs.size())
         __builtin_trap();
     return 0;
 }

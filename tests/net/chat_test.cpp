@@ -22,8 +22,10 @@ static Bytes frameOf(const IData &request)
 
 TEST(Wire, ARequestIsExactToTheByte)
 {
-    EXPECT_EQ(frameOf(FmRequest(C_HEART_BEAT)), "\0\0\0\x1D\3\0\0\x31\0\0\0\4\x57"s + Bytes(16, 0) + "\x10\5\0\x14"s);
-    EXPECT_EQ(frameOf(FmRequest(1, "bhfsw", {-1, 0x1234, 1.f, "é", "ab"})).substr(33), "\xFF\x12\x34\x3F\x80\0\0\2\xC3\xA9\0\2ab"s);
+    EXPECT_EQ(frameOf(FmRequest(C_HEART_BEAT)),
+              "\0\0\0\x1D\3\0\0\x31\0\0\0\4\x57"s + Bytes(16, 0) + "\x10\5\0\x14"s);
+    EXPECT_EQ(frameOf(FmRequest(1, "bhfsw", {-1, 0x1234, 1.f, "é", "ab"})).substr(33),
+              "\xFF\x12\x34\x3F\x80\0\0\2\xC3\xA9\0\2ab"s);
 }
 
 TEST(Wire, FramesAreFoundWhereverTheyWereCut)
@@ -45,7 +47,8 @@ TEST(Wire, FramesAreFoundWhereverTheyWereCut)
 
 TEST(Chat, SeparatorsInTextsShiftNoHistory)
 {
-    const auto read = ChatMsgData::parse(ChatMsgData{7, "a|b", "", 3, 0, 0, 0, {{7, 0, "", "x|y", 1}}}.format());
+    const auto read =
+        ChatMsgData::parse(ChatMsgData{7, "a|b", "", 3, 0, 0, 0, {{7, 0, "", "x|y", 1}}}.format());
     ASSERT_TRUE(read && read->msgs.size() == 1);
     EXPECT_EQ(read->level, 3);
     EXPECT_EQ(read->msgs[0].content, "x｜y");
@@ -84,7 +87,10 @@ TEST_F(Connection, AnAttemptThatHangsEnds)
 TEST_F(Connection, TwoClientsReadEachOtherAndNoneSpeaksForTheSystem)
 {
     client.Connect();
-    ASSERT_TRUE(comes([&] { return NetworkManager::Connector->IsConnected() && "127.0.0.1:" + std::to_string(NetworkManager::Connector->Socket()->Port()) != server.address(); }));
+    ASSERT_TRUE(comes([&] {
+        return NetworkManager::Connector->IsConnected() &&
+               "127.0.0.1:" + std::to_string(NetworkManager::Connector->Socket()->Port()) != server.address();
+    }));
     NetworkManager::send(LoginRequest(1, "token1", 100)); // no SDK names a player here
     FmRequest::Send(C_CONNECT_SERVER, "i", {0});
     FmRequest::Send(C_UI_ENTER_SERVER);
@@ -96,7 +102,8 @@ TEST_F(Connection, TwoClientsReadEachOtherAndNoneSpeaksForTheSystem)
     ChatMsg line;
     line.type = ChatMsg::Notice;
     line.msg = "ahoy";
-    other.Send(frameOf(LoginRequest(2, "token2", 100)) + frameOf(FmRequest(C_UI_ENTER_SERVER)) + frameOf(FmChatRequest(line, C_UI_CHAT)));
+    other.Send(frameOf(LoginRequest(2, "token2", 100)) + frameOf(FmRequest(C_UI_ENTER_SERVER)) +
+               frameOf(FmChatRequest(line, C_UI_CHAT)));
     const auto &world = ChatManager::Instance().WorldMsgDatas;
     ASSERT_TRUE(comes([&] { return !world.empty(); }));
     EXPECT_EQ(world[0].msg, "ahoy");

@@ -4,9 +4,12 @@
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/requests.h"
 #include "shell/menu/menu_rows.h"
-#include "stand_in/chat/small_talk.h"
+#include "stand_in/islanders/small_talk.h"
 
-static void leaveChat() { WYGame::FmRequest::Send(NetProtocols::C_EXIT_SERVER); }
+static void leaveChat()
+{
+    WYGame::FmRequest::Send(NetProtocols::C_EXIT_SERVER);
+}
 
 static const Wiring chatWiring(Feature::Chat, [] {
     ChatSettings::localGateway = SmallTalk::gateway;

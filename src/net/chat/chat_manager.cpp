@@ -56,7 +56,9 @@ void ChatManager::placeNotices()
 {
     for (const UnionNotice &notice : eventInfoList)
         AddEventInfo(notice);
-    std::ranges::stable_sort(FamilyMsgDatas, {}, [](const ChatMsg &line) { return DateTime::parse(line.date).value_or(DateTime()); });
+    std::ranges::stable_sort(FamilyMsgDatas, {}, [](const ChatMsg &line) {
+        return DateTime::parse(line.date).value_or(DateTime());
+    });
 }
 
 void ChatManager::restartFamilyChat()
@@ -72,9 +74,11 @@ constexpr size_t historyHead = 7, historyLine = 5; // fields
 
 std::string ChatMsgData::format() const
 {
-    std::vector fields{toText(otherId), name, icon, toText(level), toText(unreadNum), toText(face), toText(vip)};
+    std::vector fields{toText(otherId),   name,         icon,       toText(level),
+                       toText(unreadNum), toText(face), toText(vip)};
     for (const ChatMsgContent &line : msgs)
-        fields.insert(fields.end(), {toText(line.srcUserId), toText(line.type), line.time, line.content, toText(line.redPacketOpen)});
+        fields.insert(fields.end(), {toText(line.srcUserId), toText(line.type), line.time, line.content,
+                                     toText(line.redPacketOpen)});
     for (std::string &field : fields)
         field = plain(field, ChatMsg::SPLIT_CH);
     return join(fields, ChatMsg::SPLIT_CH);
@@ -86,7 +90,8 @@ std::optional<ChatMsgData> ChatMsgData::parse(std::string_view text)
     if (fields.size() < historyHead)
         return {};
     const auto id = toUserId(fields[0]);
-    const auto level = toInt(fields[3]), unread = toInt(fields[4]), face = toInt(fields[5]), vip = toInt(fields[6]);
+    const auto level = toInt(fields[3]), unread = toInt(fields[4]), face = toInt(fields[5]),
+               vip = toInt(fields[6]);
     if (!id || !level || !unread || !face || !vip)
         return {};
     ChatMsgData talk{*id, fields[1], fields[2], *level, *unread, *face, *vip, {}};
@@ -107,7 +112,10 @@ static std::string dirPath()
     return folder;
 }
 
-void ChatManager::SaveChat(const ChatMsgData &cmd) { replaceFileSoon(dirPath() + toText(cmd.otherId), cmd.format()); }
+void ChatManager::SaveChat(const ChatMsgData &cmd)
+{
+    replaceFileSoon(dirPath() + toText(cmd.otherId), cmd.format());
+}
 
 std::optional<ChatMsgData> ChatManager::LoadFromFile(uint64_t uid)
 {
@@ -148,11 +156,13 @@ void ChatManager::AddChat(const ChatMsg &chat)
         return;
     const uint64_t partner = isOwn ? chat.dstUserId : chat.srcUserId;
     if (!GetMsgData(partner)) // goes on with what an earlier run has written
-        ChatMsgDatas[partner] = LoadFromFile(partner).value_or(ChatMsgData{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}});
+        ChatMsgDatas[partner] = LoadFromFile(partner).value_or(
+            ChatMsgData{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}});
 
     ChatMsgData &talk = ChatMsgDatas[partner];
     const bool isFace = chat.msg.find("[表情]") != std::string::npos && !chat.srcIcon.empty();
-    talk.msgs.push_back({chat.srcUserId, chat.type == 1 ? CHAT_TYPE_RED_PACKET : CHAT_TYPE_NORMAL, "", isFace ? "[表情]#" + chat.srcIcon : chat.msg, 0});
+    talk.msgs.push_back({chat.srcUserId, chat.type == 1 ? CHAT_TYPE_RED_PACKET : CHAT_TYPE_NORMAL, "",
+                         isFace ? "[表情]#" + chat.srcIcon : chat.msg, 0});
     talk.face = chat.srcFace;
     talk.vip = chat.vip;
     talk.unreadNum += !isOwn;

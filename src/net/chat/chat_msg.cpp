@@ -40,7 +40,10 @@ void ChatMsg::read(RAZid::DataStream &reader, bool withUnion)
 
 std::string ChatMsg::ToString() const
 {
-    std::vector fields{toText(type), toText(srcUserId), toText(dstUserId), toText(srcLevel), toText(srcFace), srcIcon, srcName, msg, toText(vip), allyName, toText(allyLevel), birthday, toText(charmValue), constellation, signature, city};
+    std::vector fields{toText(type),       toText(srcUserId), toText(dstUserId), toText(srcLevel),
+                       toText(srcFace),    srcIcon,           srcName,           msg,
+                       toText(vip),        allyName,          toText(allyLevel), birthday,
+                       toText(charmValue), constellation,     signature,         city};
     for (std::string &field : fields)
         field = plain(field, SPLIT_CH);
     return join(fields, SPLIT_CH);

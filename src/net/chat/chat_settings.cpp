@@ -8,19 +8,41 @@
 
 std::string ChatSettings::gateway()
 {
-    const bool iOSAboard = Server != Tarnwick_Online && Device::platform == Device::IPhone && preferences().getString("isAborad") == "true";
-    const std::string &address = (isGoogle || iOSAboard) && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
+    const bool iOSAboard = Server != Tarnwick_Online && Device::platform == Device::IPhone &&
+                           preferences().getString("isAborad") == "true";
+    const std::string &address =
+        (isGoogle || iOSAboard) && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
     return address.empty() && localGateway ? localGateway() : address;
 }
 
-std::optional<uint64_t> ChatSettings::userId() { const auto sdk = LQorvane::Instance(); return sdk ? toUserId(sdk->UID()) : std::nullopt; }
+std::optional<uint64_t> ChatSettings::userId()
+{
+    const auto sdk = LQorvane::Instance();
+    return sdk ? toUserId(sdk->UID()) : std::nullopt;
+}
 
-int ChatSettings::channelId() { const auto sdk = LQorvane::Instance(); return sdk ? toInt(sdk->getChannelID()).value_or(0) : 0; }
+int ChatSettings::channelId()
+{
+    const auto sdk = LQorvane::Instance();
+    return sdk ? toInt(sdk->getChannelID()).value_or(0) : 0;
+}
 
-int ChatSettings::serverId() { return MPlayerPrefs::GetInt("ServerId"); }
+int ChatSettings::serverId()
+{
+    return MPlayerPrefs::GetInt("ServerId");
+}
 
-int ChatSettings::unionId() { return preferences().getInt("unionID"); }
+int ChatSettings::unionId()
+{
+    return preferences().getInt("unionID");
+}
 
-std::string ChatSettings::unionName() { return preferences().getString("unionname"); }
+std::string ChatSettings::unionName()
+{
+    return preferences().getString("unionname");
+}
 
-std::string ChatSettings::languageName() { return Device::language() == "zh" ? "Chinese" : "English"; }
+std::string ChatSettings::languageName()
+{
+    return Device::language() == "zh" ? "Chinese" : "English";
+}

@@ -3,7 +3,10 @@
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 
-void FilterSensitiveWords::Initialize() { load(Resources::text("chat/disallow").value_or("")); }
+void FilterSensitiveWords::Initialize()
+{
+    load(Resources::text("chat/disallow").value_or(""));
+}
 
 void FilterSensitiveWords::load(std::string_view list)
 {

@@ -14,6 +14,6 @@ struct FilterSensitiveWords {
     static bool isSensitiveWords(const std::string &text);
 
 private:
-    static size_t wordAt(std::u32string_view rest); // its length; 0 for none
+    static size_t wordAt(std::u32string_view rest);                        // its length; 0 for none
     static inline std::map<char32_t, std::vector<std::u32string>> keyDict; // by their first character
 };

@@ -43,7 +43,8 @@ void NetworkManager::OnMessageReceived(const Message &message)
 
 void NetworkManager::follow(const ServerRedirResponse &redirect)
 {
-    WyLog::Info("net", "Redirected Connection. Host: " + redirect.mRedirHost + " Port: " + std::to_string(redirect.mRedirPort));
+    WyLog::Info("net", "Redirected Connection. Host: " + redirect.mRedirHost +
+                           " Port: " + std::to_string(redirect.mRedirPort));
     Connector->BindSocket(std::make_unique<NetSocket>(redirect.mRedirHost, redirect.mRedirPort));
     Connector->UnRegisterAllConnectCallback();
     Connector->RegisterConnectCallback([this](SocketConnector &) { logIn(); });

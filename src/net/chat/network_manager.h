@@ -12,14 +12,21 @@ struct ServerRedirResponse;
 class NetworkManager final : public SingleMono<NetworkManager> {
 public:
     static inline Ref<RAZid::SocketConnector> Connector; // none before the chat was first opened
-    static bool send(const RAZid::IMessageData &request) { return Connector && Connector->SendNetMessage(request); }
+    static bool send(const RAZid::IMessageData &request)
+    {
+        return Connector && Connector->SendNetMessage(request);
+    }
 
     template<class T> void RegisterHandler(const Referable &owner, std::function<void(const T &)> handler)
     {
-        mHandlerList[typeid(T)].listen(owner, [handler](const RAZid::IMessageData &reply) { handler(static_cast<const T &>(reply)); });
+        mHandlerList[typeid(T)].listen(
+            owner, [handler](const RAZid::IMessageData &reply) { handler(static_cast<const T &>(reply)); });
     }
     template<class T> void UnregisterHandler() { mHandlerList[typeid(T)].clear(); }
-    template<class T> void UnregisterHandler(const Referable &owner) { mHandlerList[typeid(T)].forget(owner); }
+    template<class T> void UnregisterHandler(const Referable &owner)
+    {
+        mHandlerList[typeid(T)].forget(owner);
+    }
 
     static void RegisterAll();
     void created() override;

@@ -43,14 +43,16 @@ void LiteResponse::readUiBlock(DataStream &reader) const
     const uint16_t mode = reader.ReadUInt16();
     MDebug::Log("UI Data Modecode:" + std::to_string(mode));
     switch (mode) {
-    case UI_TYPE_CHANGESCENE: return MDebug::Log(reader.ReadString16());
+    case UI_TYPE_CHANGESCENE:
+        return MDebug::Log(reader.ReadString16());
     case UI_TYPE_CHANNELINFO:
         for (int left = reader.ReadByte(); left > 0; --left) {
             const std::string level = std::to_string(reader.ReadByte());
             MDebug::Log(level + ":" + reader.ReadString16());
         }
         return;
-    case UI_TYPE_CONNECT_SERVER: return readConnectResult(reader);
+    case UI_TYPE_CONNECT_SERVER:
+        return readConnectResult(reader);
     case UI_TYPE_CHAT:
         MDebug::Log("AddWorldChat");
         return ChatManager::Instance().AddWorldChat(readLine(reader), true, false);
@@ -84,7 +86,8 @@ void LiteResponse::handle(uint32_t code) const
             MDebug::Log("send..");
         }
         return;
-    case C_UI_ALLY_DISSOLVE: return FmRequest::Send(C_UI_ALLY_INFORMATION_VIEW);
+    case C_UI_ALLY_DISSOLVE:
+        return FmRequest::Send(C_UI_ALLY_INFORMATION_VIEW);
     case C_UI_ENTER_SERVER:
         MDebug::Log("C_UI_ENTER_SERVER");
         connection.EnterChatServer = true;

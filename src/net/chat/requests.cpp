@@ -14,14 +14,21 @@ template<class Number> static Number numberIn(const ModuleMessage::Value &value)
 static void writeValue(DataStream &writer, char letter, const ModuleMessage::Value &value)
 {
     switch (letter) {
-    case 'b': return writer.WriteByte(uint8_t(numberIn<int>(value)));
-    case 'h': return writer.WriteInt16(numberIn<int16_t>(value));
-    case 'i': return writer.WriteInt32(numberIn<int32_t>(value));
+    case 'b':
+        return writer.WriteByte(uint8_t(numberIn<int>(value)));
+    case 'h':
+        return writer.WriteInt16(numberIn<int16_t>(value));
+    case 'i':
+        return writer.WriteInt32(numberIn<int32_t>(value));
     case 'l':
-    case 'u': return writer.WriteInt64(numberIn<int64_t>(value));
-    case 'f': return writer.WriteFloat(numberIn<float>(value));
-    case 's': return writer.WriteString8(std::get<std::string>(value));
-    case 'w': return writer.WriteString16(std::get<std::string>(value));
+    case 'u':
+        return writer.WriteInt64(numberIn<int64_t>(value));
+    case 'f':
+        return writer.WriteFloat(numberIn<float>(value));
+    case 's':
+        return writer.WriteString8(std::get<std::string>(value));
+    case 'w':
+        return writer.WriteString16(std::get<std::string>(value));
     }
 }
 

@@ -22,7 +22,9 @@ struct ModuleMessage {
 
 struct FmRequest : RAZid::RequestStless, ModuleMessage {
     explicit FmRequest(uint32_t msgID, std::string letters = "", Values given = {})
-        : RequestStless(sModId, NetProtocols::GAME_NETLOGIC_REQ), ModuleMessage{msgID, letters, given} {}
+        : RequestStless(sModId, NetProtocols::GAME_NETLOGIC_REQ), ModuleMessage{msgID, letters, given}
+    {
+    }
     void Serialize(RAZid::DataStream &writer) const override;
     static void Send(uint32_t msgID, std::string letters = "", Values given = {});
 };
@@ -30,7 +32,9 @@ struct FmRequest : RAZid::RequestStless, ModuleMessage {
 // The same, routed to a server instance.
 struct LiteRequest : RAZid::Request, ModuleMessage {
     LiteRequest(uint32_t serverInstance, uint32_t msgID, std::string letters = "", Values given = {})
-        : Request(serverInstance, NetProtocols::GAME_NETLOGIC_REQ), ModuleMessage{msgID, letters, given} {}
+        : Request(serverInstance, NetProtocols::GAME_NETLOGIC_REQ), ModuleMessage{msgID, letters, given}
+    {
+    }
     void Serialize(RAZid::DataStream &writer) const override;
 };
 
@@ -45,7 +49,9 @@ struct LoginRequest : RAZid::Request {
     uint64_t mUserId, mChannelId;
     std::string mToken;
     LoginRequest(uint64_t id, std::string token, uint64_t channel)
-        : Request(0xFFFF, NetProtocols::LOGIN_GAME_REQ), mUserId(id), mChannelId(channel), mToken(token) {}
+        : Request(0xFFFF, NetProtocols::LOGIN_GAME_REQ), mUserId(id), mChannelId(channel), mToken(token)
+    {
+    }
     void Serialize(RAZid::DataStream &writer) const override;
 };
 
@@ -53,7 +59,9 @@ struct FmLoginRequest : RAZid::RequestStless {
     uint64_t mUserId;
     std::string mToken;
     FmLoginRequest(uint64_t id, std::string token)
-        : RequestStless(sModId, NetProtocols::LOGIN_GAME_REQ), mUserId(id), mToken(token) {}
+        : RequestStless(sModId, NetProtocols::LOGIN_GAME_REQ), mUserId(id), mToken(token)
+    {
+    }
     void Serialize(RAZid::DataStream &writer) const override;
 };
 
@@ -70,7 +78,9 @@ struct ChatBroardcastRequest : RAZid::RequestStless {
     std::string groupId;
     ChatMsg content;
     ChatBroardcastRequest(std::string group, ChatMsg cm)
-        : RequestStless(chatModule, NetProtocols::CHAT_BROARDCAST_REQUEST), groupId(group), content(cm) {}
+        : RequestStless(chatModule, NetProtocols::CHAT_BROARDCAST_REQUEST), groupId(group), content(cm)
+    {
+    }
     void Serialize(RAZid::DataStream &writer) const override;
 };
 } // namespace WYGame

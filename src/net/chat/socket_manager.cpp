@@ -7,11 +7,16 @@
 #include "net/chat/requests.h"
 #include "sdk/common/sdk_host.h"
 
-static RAZid::SocketConnector &connector() { return *WYGame::NetworkManager::Instance().Connector; }
+static RAZid::SocketConnector &connector()
+{
+    return *WYGame::NetworkManager::Instance().Connector;
+}
 
 SocketManager::State SocketManager::socketState() const
 {
-    return _connectResult == CON_SUCCESS_LOGIN ? SOCKET_ONLINE : _connectResult == CON_CONNECTING ? SOCKET_CONNECTING : SOCKET_OFFLINE;
+    return _connectResult == CON_SUCCESS_LOGIN ? SOCKET_ONLINE
+           : _connectResult == CON_CONNECTING  ? SOCKET_CONNECTING
+                                               : SOCKET_OFFLINE;
 }
 
 bool SocketManager::IsOnline()
@@ -40,7 +45,8 @@ void SocketManager::Connect()
     timeOut = start(LoginTimeOut());
 
     const auto address = split(ChatSettings::gateway(), ":");
-    connector().BindSocket(std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
+    connector().BindSocket(
+        std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
     connector().UnRegisterAllConnectCallback();
     connector().Connect([this](const std::string &failure) {
         SetConnectResult(CON_FAIL_GATE);

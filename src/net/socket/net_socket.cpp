@@ -31,14 +31,21 @@ struct NetSocket::Lookup {
     }
 };
 
-static bool wouldWait() { return errno == EAGAIN || errno == EINTR; }
+static bool wouldWait()
+{
+    return errno == EAGAIN || errno == EINTR;
+}
 
-NetSocket::NetSocket(int accepted) : handle(accepted), state(Open) { ApplySetting({}); }
+NetSocket::NetSocket(int accepted) : handle(accepted), state(Open)
+{
+    ApplySetting({});
+}
 
 void NetSocket::Connect()
 {
     if (state != Closed)
-        throw SocketConnectionException(Connected() ? SocketConnectionException::ALREADY_CONNECTED : SocketConnectionException::CONNECTING);
+        throw SocketConnectionException(Connected() ? SocketConnectionException::ALREADY_CONNECTED
+                                                    : SocketConnectionException::CONNECTING);
     if (mPort < 1 || mPort > 65535)
         return fail("no such port");
     why.clear();
@@ -65,8 +72,12 @@ void NetSocket::call()
 
 void NetSocket::ApplySetting(const NetSocketSetting &setting) const
 {
-    const auto set = [&](int level, int option, auto value) { setsockopt(handle, level, option, &value, sizeof value); };
-    const auto span = [](int milliseconds) { return timeval{milliseconds / 1000, milliseconds % 1000 * 1000}; };
+    const auto set = [&](int level, int option, auto value) {
+        setsockopt(handle, level, option, &value, sizeof value);
+    };
+    const auto span = [](int milliseconds) {
+        return timeval{milliseconds / 1000, milliseconds % 1000 * 1000};
+    };
     set(IPPROTO_TCP, TCP_NODELAY, int(setting.mIsNoDelay));
     set(SOL_SOCKET, SO_RCVTIMEO, span(setting.mRecvTimeOut));
     set(SOL_SOCKET, SO_SNDTIMEO, span(setting.mSendTimeOut));

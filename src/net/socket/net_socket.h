@@ -21,7 +21,9 @@ struct SocketConnectionException : std::runtime_error {
 class NetSocket {
 public:
     NetSocket(std::string host, int port, std::optional<NetSocketSetting> setting = {})
-        : mHost(std::move(host)), mPort(port), mSetting(setting) {}
+        : mHost(std::move(host)), mPort(port), mSetting(setting)
+    {
+    }
     explicit NetSocket(int accepted); // a server's end
     NetSocket(const NetSocket &) = delete;
     ~NetSocket() { Disconnect(); }

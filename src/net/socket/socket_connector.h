@@ -18,7 +18,10 @@ public:
     bool SendNetMessage(const IMessageData &message);
     const NetSocket *Socket() const { return mSocket.get(); }
 
-    void RegisterConnectCallback(ConnectCallback callback) { mConnCallbackList.push_back(std::move(callback)); }
+    void RegisterConnectCallback(ConnectCallback callback)
+    {
+        mConnCallbackList.push_back(std::move(callback));
+    }
     void UnRegisterAllConnectCallback() { mConnCallbackList.clear(); }
     void SetLoopingMode(LoopingMode mode) { mLoopingMode = mode; }
     void SetLoopingInterval(float seconds) { mLoopingInterval = seconds; }

@@ -32,9 +32,15 @@ uint64_t DataStream::readInteger(size_t width)
     return value;
 }
 
-void DataStream::WriteFloat(float value) { WriteUInt32(std::bit_cast<uint32_t>(value)); }
+void DataStream::WriteFloat(float value)
+{
+    WriteUInt32(std::bit_cast<uint32_t>(value));
+}
 
-float DataStream::ReadFloat() { return std::bit_cast<float>(ReadUInt32()); }
+float DataStream::ReadFloat()
+{
+    return std::bit_cast<float>(ReadUInt32());
+}
 
 void DataStream::writeText(std::string_view text, size_t countWidth)
 {

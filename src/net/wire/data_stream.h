@@ -19,9 +19,13 @@ public:
 
     explicit DataStream(bool isBigEndian) : mBEMode(isBigEndian) {} // grows as it is written
     DataStream(std::string_view buffer, bool isBigEndian)
-        : mMemStream(buffer), mBEMode(isBigEndian), isFixed(true) {}
+        : mMemStream(buffer), mBEMode(isBigEndian), isFixed(true)
+    {
+    }
     DataStream(std::string_view buffer, size_t index, size_t count, bool isBigEndian)
-        : DataStream(buffer.substr(index, count), isBigEndian) {}
+        : DataStream(buffer.substr(index, count), isBigEndian)
+    {
+    }
 
     void WriteByte(uint8_t value) { WriteInteger(value, 1); }
     void WriteSByte(int8_t value) { WriteInteger(uint64_t(value), 1); }

@@ -30,7 +30,8 @@ void Message::Deserialize(uint8_t protocol, uint32_t messageId, DataStream &read
         MessageDispatcher::Dispatch(*this);
 }
 
-std::shared_ptr<IMessageData> ProtoManager::TryDeserialize(uint8_t protocol, uint32_t messageId, DataStream &stream)
+std::shared_ptr<IMessageData> ProtoManager::TryDeserialize(uint8_t protocol, uint32_t messageId,
+                                                           DataStream &stream)
 {
     const auto maker = mProtocolMapping.find(GenKey(protocol, messageId));
     if (maker == mProtocolMapping.end() || messageId >> 24) // such an id would pass for another protocol
@@ -96,9 +97,15 @@ Bytes framed(std::string_view body)
     return frame.ToByteArray();
 }
 
-bool DataHolder::isBroken() const { return Count() >= 4 && (length() < 1 || length() > longestFrame); }
+bool DataHolder::isBroken() const
+{
+    return Count() >= 4 && (length() < 1 || length() > longestFrame);
+}
 
-bool DataHolder::hasFrame() const { return Count() >= 4 && !isBroken() && Count() - 4 >= size_t(length()); }
+bool DataHolder::hasFrame() const
+{
+    return Count() >= 4 && !isBroken() && Count() - 4 >= size_t(length());
+}
 
 std::optional<Bytes> DataHolder::popFrame()
 {

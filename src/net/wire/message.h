@@ -35,7 +35,10 @@ private:
 
 struct MessageDispatcher {
     using MessageHandler = Event<const Message &>::Handler;
-    static void RegisterHandler(const Referable &owner, MessageHandler handler) { mHandler.listen(owner, handler); }
+    static void RegisterHandler(const Referable &owner, MessageHandler handler)
+    {
+        mHandler.listen(owner, handler);
+    }
     static void UnregisterHandler(const Referable &owner) { mHandler.forget(owner); }
     static void Dispatch(const Message &message) { mHandler(message); }
 
@@ -47,10 +50,16 @@ private:
 struct ProtoManager {
     template<class T> static void AddProtocol(uint8_t protocol, uint32_t messageId)
     {
-        mProtocolMapping[GenKey(protocol, messageId)] = []() -> std::shared_ptr<IMessageData> { return std::make_shared<T>(); };
+        mProtocolMapping[GenKey(protocol, messageId)] = []() -> std::shared_ptr<IMessageData> {
+            return std::make_shared<T>();
+        };
     }
-    static std::shared_ptr<IMessageData> TryDeserialize(uint8_t protocol, uint32_t messageId, DataStream &stream);
-    static int32_t GenKey(uint8_t protocol, uint32_t messageId) { return int32_t(messageId | uint32_t(protocol) << 24); }
+    static std::shared_ptr<IMessageData> TryDeserialize(uint8_t protocol, uint32_t messageId,
+                                                        DataStream &stream);
+    static int32_t GenKey(uint8_t protocol, uint32_t messageId)
+    {
+        return int32_t(messageId | uint32_t(protocol) << 24);
+    }
 
 private:
     static inline std::map<int32_t, std::shared_ptr<IMessageData> (*)()> mProtocolMapping;

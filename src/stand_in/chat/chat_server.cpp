@@ -62,13 +62,25 @@ ChatServer::Door::Door() : handle(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | 
         port = ntohs(place.sin_port);
 }
 
-ChatServer::Door::~Door() { close(handle); }
+ChatServer::Door::~Door()
+{
+    close(handle);
+}
 
-int ChatServer::Door::accept() const { return accept4(handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); }
+int ChatServer::Door::accept() const
+{
+    return accept4(handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+}
 
-std::string ChatServer::address() const { return "127.0.0.1:" + std::to_string(gateway.port); }
+std::string ChatServer::address() const
+{
+    return "127.0.0.1:" + std::to_string(gateway.port);
+}
 
-bool ChatServer::hasListeners() const { return std::ranges::any_of(guests, &Guest::isInWorld); }
+bool ChatServer::hasListeners() const
+{
+    return std::ranges::any_of(guests, &Guest::isInWorld);
+}
 
 void ChatServer::step()
 {

@@ -11,7 +11,8 @@ static std::optional<char32_t> faceOf(std::string_view parameters)
 {
     const auto pieces = split(parameters, ",");
     const size_t id = size_t(toInt(pieces.back()).value_or(0));
-    if (pieces.size() != 2 || (pieces[0] != "1" && pieces[0] != "2") || id < 1 || id > NewEmojiText::faces.size())
+    if (pieces.size() != 2 || (pieces[0] != "1" && pieces[0] != "2") || id < 1 ||
+        id > NewEmojiText::faces.size())
         return {};
     return NewEmojiText::faces[id - 1];
 }
@@ -21,7 +22,8 @@ void NewEmojiText::Parse(std::string_view source)
     constexpr float ICON_SCALE = 1.5f;
     tags.clear();
     std::string words;
-    for (size_t open, close; (close = source.find('>', open = source.find("<t="))) != source.npos; source.remove_prefix(close + 1)) {
+    for (size_t open, close; (close = source.find('>', open = source.find("<t="))) != source.npos;
+         source.remove_prefix(close + 1)) {
         const auto face = faceOf(source.substr(open + 3, close - open - 3));
         words += withoutMarkup(source.substr(0, face ? open : close + 1));
         if (face) {

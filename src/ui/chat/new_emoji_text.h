@@ -5,7 +5,8 @@ namespace EmojiText {
 // A text with faces in it: "<t=1,3>" and "<t=2,3>" show the third one. All else stands as it was typed.
 class NewEmojiText final : public Text {
 public:
-    static constexpr std::u32string_view faces = U"😀😂😊😍😎🤔😴😭😡😱👍👏🙏💪🎉🔥💎🏮";
+    static constexpr std::u32string_view faces =
+        U"😀😂😊😍😎🤔😴😭😡😱👍👏🙏💪🎉🔥💎🏮";
     float longestLine = 680;
     FIELDS(longestLine)
 

@@ -42,12 +42,16 @@ void ChatElement::ScrollCellContent(const ChatMsg &record)
         return notice->set(text("chat_notice") + clipped(record.msg, 200));
 
     const Side &side = isOwn ? mine : theirs;
-    side.photo->show(record.srcIcon, record.allyLevel);
-    side.speaker->set(clipped(record.allyName.empty() ? record.srcName : record.allyName + " " + record.srcName, 40));
+    side.photo->show(record.srcIcon, std::min(record.allyLevel, int(VipTowerSys::VipList().size())));
+    side.speaker->set(
+        clipped(record.allyName.empty() ? record.srcName : record.allyName + " " + record.srcName, 40));
     side.words->Parse(clipped(record.msg, 120));
 }
 
-static bool isConnected() { return SocketManager::Instance().ConnectResult() == SocketManager::CON_SUCCESS_LOGIN; }
+static bool isConnected()
+{
+    return SocketManager::Instance().ConnectResult() == SocketManager::CON_SUCCESS_LOGIN;
+}
 
 void WChatPanel::_Awake()
 {
@@ -101,7 +105,9 @@ void WChatPanel::refresh()
     static const std::vector<ChatMsg> none;
     const ChatManager &store = ChatManager::Instance();
     channels->choose(chatType == ChatType::Nono ? 0 : int(chatType));
-    lines->fill<ChatElement>(chatType == ChatType::System ? none : chatType == ChatType::Family ? store.FamilyMsgDatas : store.WorldMsgDatas,
+    lines->fill<ChatElement>(chatType == ChatType::System   ? none
+                             : chatType == ChatType::Family ? store.FamilyMsgDatas
+                                                            : store.WorldMsgDatas,
                              [](ChatElement &cell, const ChatMsg &line) { cell.ScrollCellContent(line); });
     worldmsgcountTex->set(preferences().getInt("WorldMsgCount"));
     hasNews = false;
@@ -128,7 +134,8 @@ bool WChatPanel::enter(ChatType channel)
 void WChatPanel::EnterServer()
 {
     if (enter(ChatType::World))
-        FmRequest::Send(C_UI_ENTER_SERVER, "wii", {ChatSettings::languageName(), ChatSettings::serverId(), ChatSettings::channelId()});
+        FmRequest::Send(C_UI_ENTER_SERVER, "wii",
+                        {ChatSettings::languageName(), ChatSettings::serverId(), ChatSettings::channelId()});
 }
 
 void WChatPanel::EnterFamily()
@@ -141,7 +148,10 @@ void WChatPanel::EnterFamily()
     FmRequest::Send(C_UI_ALLY_CHAT_OPEN, "ii", {ChatSettings::serverId(), ChatSettings::unionId()});
 }
 
-void WChatPanel::EnterSystem() { enter(ChatType::System); }
+void WChatPanel::EnterSystem()
+{
+    enter(ChatType::System);
+}
 
 void WChatPanel::send(const std::string &words, uint32_t code) const
 {
@@ -175,7 +185,10 @@ void WChatPanel::SendMsg()
     coolDown = cd;
 }
 
-void WChatPanel::InoutEmoji(int cell) { InputBox->set(InputBox->text() + "<t=1," + toText(cell + 1) + ">"); }
+void WChatPanel::InoutEmoji(int cell)
+{
+    InputBox->set(InputBox->text() + "<t=1," + toText(cell + 1) + ">");
+}
 
 void WChatPanel::LabaSendMsg()
 {

@@ -37,7 +37,8 @@ public:
     Ref<Object> tips, EmojiUI, labaUI;
     Ref<InputField> InputBox, labaInput;
     Ref<Text> Cdshow, worldmsgcountTex;
-    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, InputBox, labaInput, Cdshow, worldmsgcountTex)
+    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, InputBox, labaInput, Cdshow,
+           worldmsgcountTex)
 
     void _Awake() override;
     void _OnEnable() override;
@@ -57,7 +58,8 @@ public:
     void LabaSendMsg();
     void BuyWdmsg();
     void ExitChat() { HidePanelSelf(); }
-    OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji, InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat)
+    OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji,
+               InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat)
 
 private:
     bool enter(ChatType channel); // false when there is no connection, or the player is there already

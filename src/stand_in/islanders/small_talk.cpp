@@ -1,4 +1,4 @@
-#include "stand_in/chat/small_talk.h"
+#include "stand_in/islanders/small_talk.h"
 #include "engine/core/time.h"
 #include "engine/text/dates.h"
 #include "framework/core/single_mono.h"
