@@ -1,10 +1,17 @@
 #include "app/wiring/wiring.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/saved.h"
+#include "data/tables/data_manager.h"
 #include "economy/purchases/charge_goods.h"
+#include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
+#include "features/events/hero_event.h"
 #include "features/events/lucky_draw.h"
+#include "features/events/timed_gifts.h"
+#include "framework/core/m_debug.h"
 #include "inventory/items_manager.h"
+#include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
 #include <gtest/gtest.h>
 
@@ -82,6 +89,84 @@ TEST_F(Events, TheLuckyDrawCountsByTheMonth)
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4);
     TimeDataManager::setNowTime({2024, 2, 1});
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 0);
+}
+
+TEST_F(Events, TheRotaryLotteryGivesAPrizeForEachPaymentAndRestsAnHour)
+{
+    events::grant({{1, 1000}});
+    RotaryLottery lottery{30, std::vector<LotteryItemInfo>(14, {18, 1, 5, 1})};
+    int hour = 8;
+    for (const auto &[draw, box] : {std::pair{0.f, 0}, {5, 1}, {69, 13}}) {
+        drawAfterPaying = draw;
+        EXPECT_EQ(lottery.draw(), box);
+        EXPECT_FALSE(lottery.draw());
+        TimeDataManager::setNowTime({2024, 1, 5, hour += 2, 0, 0});
+    }
+    EXPECT_FALSE(lottery.draw()); // a fourth
+    EXPECT_EQ(events::held(18), 3);
+    EXPECT_EQ(events::held(1), 910);
+}
+
+TEST_F(Events, EachOnlineAwardCountsFromTheClaimBeforeIt)
+{
+    const OnlineAward award{{18, 18, 18, 18, 18}, {1, 10, 100, 1000, 10'000}};
+    const struct {
+        float played;
+        int tier, held;
+    } claims[] = {{600, 0, 0}, {700, 0, 1}, {700, 0, 1}, {1900, 1, 1}, {1901, 2, 1}, {1901, 1, 11}};
+    for (const auto &[played, tier, held] : claims) {
+        TimeDataManager::Instance().TodayTotalGameTime = played;
+        award.claim(tier);
+        EXPECT_EQ(events::held(18), held) << played;
+    }
+}
+
+TEST_F(Events, AHeroEventWithANonsensePeriodIsShutAndKeepsItsProgress)
+{
+    const char *const january = "2024-1-1 00:00:00/2024-1-15 00:00:00";
+    const auto fight = [](const char *period) {
+        LBaseData::serverDynamicData["Xendrel"] = period;
+        HeroKavroManager::CompleteHeroTask(HerotaskType::Arena);
+        SavedEntry::forgetAll();
+        return HeroKavroManager::CompleteTime(*HeroKavroManager::GetHeroTaskDataByID(11));
+    };
+    EXPECT_EQ(fight(january), 1);
+    EXPECT_EQ(fight("2024-1-15 00:00:00/2024-1-1 00:00:00"), 1);
+    EXPECT_EQ(fight("soon"), 1);
+    EXPECT_EQ(fight(january), 2);
+}
+
+TEST_F(Events, TheEarlierHeroEventGivesATargetOnce)
+{
+    MPlayerPrefs::SetString("HEROTARGETNORECIVE", "2");
+    for (const size_t target : {0u, 0u, 1u})
+        HeroTargetManager::ReceiveItems(*DataManager::HeroTargetLists[target]);
+    EXPECT_EQ(events::held(2032), 200);
+    EXPECT_EQ(MPlayerPrefs::GetString("HEROTARGETNORECIVE"), "2_1");
+}
+
+static const std::string oneActivity =
+    R"([{"image":"","id":7,"type":1,"small_type":1,"content":"Your status","url":"","reward":"","site":""}])";
+
+TEST_F(Events, OnlyAWholeListOfActivitiesReplacesTheLastOne)
+{
+    ActivitySystem::AnalyActivityJson(oneActivity);
+    for (const char *reply :
+         {R"({"status":0,"data":[1]})", R"({"status":1,"data":5})", R"([{"id":1}])", "[3]", "[", "?"}) {
+        ActivitySystem::AnalyActivityJson(reply);
+        ASSERT_EQ(ActivitySystem::activityList.size(), 1u) << reply;
+        EXPECT_EQ(ActivitySystem::activityList[0].id, "7");
+    }
+}
+
+TEST_F(Events, ThePagesTokenReachesNoLog)
+{
+    MDebug::AllowLog = MDebug::AllowLogWarning = MDebug::AllowLogError = true;
+    ASSERT_TRUE(hub.android.script(R"(answer getBasicWebParams {"token":"s3cret","country":"NZ"})"));
+    ActivitySystem::AnalyActivityJson(oneActivity);
+    EXPECT_TRUE(ActivitySystem::GetWebViewUrl(0, 720, 1280).ends_with("&country=NZ&token=s3cret"));
+    EXPECT_NE(hub.log.text.find("&width=720&height=1280&appid="), std::string::npos);
+    EXPECT_EQ(hub.log.text.find("s3cret"), std::string::npos);
 }
 
 TEST_F(Events, LostOrdersBringTheirGoods)

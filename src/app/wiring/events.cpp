@@ -13,6 +13,7 @@
 #include "features/events/holidays.h"
 #include "features/events/lucky_draw.h"
 #include "features/events/timed_gifts.h"
+#include "features/hometown/airport_missions.h"
 #include "features/modes/chase/chase.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/kavro/kavro.h"
@@ -125,6 +126,11 @@ static void askModes()
                                                KavRoTries::CanShowRedpoint};
     DailyTasks::modes[DailyMode::Chase] = {Chase::GetTodayRemainCount, Chase::GetAllNums,
                                            Chase::CanShowRedpoint};
+    DailyTasks::olderModes = {
+        {DailyMode::Tower, {Tower::GetUnPassedLevel, Tower::GetOpenLevel, {}}},
+        {DailyMode::Guard, {Guard::GetRemainTimes, [] { return 1; }, {}}},
+        {DailyMode::Airport, {AirportMissions::GetUnStartNums, AirportMissions::GetAllTimes, {}}},
+    };
 
     ActivitySystem::towerFloor = Tower::GetMaxScene;
     ActivitySystem::guardRuns = Guard::todayPolice;

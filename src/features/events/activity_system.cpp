@@ -49,7 +49,7 @@ void ActivitySystem::AnalyActivityJson(const std::string &json)
         activityList.clear();
         return listed();
     }
-    const bool isBare = json.find("status") == json.npos;
+    const bool isBare = json.find_first_of("[{") == json.find('['); // the list alone
     const Json reply = ParseToJson(isBare ? R"({"status":1,"data":)" + json + "}" : json);
     const Json &entries = optArray(reply, "data");
     if (optString(reply, "status", "") == "0" || entries.empty())
@@ -112,6 +112,9 @@ std::string ActivitySystem::GetWebViewUrl(int index, int width, int height)
     add("app_id", appId);
 
     const Json basics = ParseToJson(sdk.getBasicWebParams());
+    Json withoutToken = basics.is_object() ? basics : Json::object();
+    withoutToken.erase("token");
+    MDebug::Log(textOf(withoutToken));
     for (const char *key : {"language", "country", "versionCode"})
         if (basics.contains(key))
             add(key, textOf(basics[key]));

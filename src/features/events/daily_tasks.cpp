@@ -3,10 +3,11 @@
 #include "data/save/profile.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/text/delimited.h"
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 
-std::map<DailyMode, DailyTasks::Tries> DailyTasks::modes;
+std::map<DailyMode, DailyTasks::Tries> DailyTasks::modes, DailyTasks::olderModes;
 
 int DailyTasks::firstStage(DailyMode mode)
 {
@@ -21,15 +22,27 @@ bool DailyTasks::isOpen(DailyMode mode)
     return PlayerDataManager::Instance().Player.Scene >= firstStage(mode);
 }
 
-bool DailyTasks::mayJoin(DailyMode mode)
+static DailyTasks::Row rowAmong(const std::map<DailyMode, DailyTasks::Tries> &counted, DailyMode mode)
 {
-    return isOpen(mode) && (!hasTries(mode) || modes.at(mode).left() > 0);
+    if (!DailyTasks::isOpen(mode) || !counted.contains(mode))
+        return {"", DailyTasks::isOpen(mode)};
+    const DailyTasks::Tries &tries = counted.at(mode);
+    return {toText(tries.left()) + "/" + toText(tries.allowance()), tries.left() > 0};
+}
+
+DailyTasks::Row DailyTasks::rowOf(DailyMode mode)
+{
+    return rowAmong(modes, mode);
+}
+
+DailyTasks::Row DailyTasks::olderRowOf(DailyMode mode)
+{
+    return rowAmong(olderModes.contains(mode) ? olderModes : modes, mode);
 }
 
 bool DailyTasks::hasDot(DailyMode mode)
 {
-    return TimeDataManager::isServerTime && hasTries(mode) && modes.at(mode).hasDot &&
-           modes.at(mode).hasDot();
+    return TimeDataManager::isServerTime && modes.contains(mode) && modes.at(mode).hasDot();
 }
 
 bool DailyTasks::CanShowRedpoint()

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <string>
 
 enum class DailyMode { Prison, Tower, Guard, Airport, HeroTrial, Chase };
 
@@ -15,10 +16,17 @@ struct DailyTasks {
     };
     static std::map<DailyMode, Tries> modes;
 
+    // The older list of tasks counts some modes in another way.
+    static std::map<DailyMode, Tries> olderModes;
+
+    struct Row {
+        std::string progress; // "2/3", of an open mode with tries
+        bool mayJoin;
+    };
+    static Row rowOf(DailyMode mode), olderRowOf(DailyMode mode);
+
     static int firstStage(DailyMode mode); // of the story, from which it is open
     static bool isOpen(DailyMode mode);
-    static bool hasTries(DailyMode mode) { return modes.contains(mode); }
-    static bool mayJoin(DailyMode mode);
     static bool hasDot(DailyMode mode);
     static bool CanShowRedpoint();
 

@@ -3,10 +3,12 @@
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "features/events/event_offers.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
+#include "inventory/gear/equipment_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/window_pages.h"
@@ -90,7 +92,23 @@ static bool mayClaimOnline()
     return isOnline;
 }
 
+// Equipment is shown in the quality of its row.
+static events::Goods inTheirQuality(events::Goods goods)
+{
+    constexpr int firstEquipment = 6001, lastEquipment = 6500;
+    for (GoodsInfo &each : goods)
+        if (each.Type >= firstEquipment && each.Type <= lastEquipment)
+            if (const auto row = EquipmentDataManager::getEquipmentData(each.Type))
+                each.Quality = row->Quality;
+    return goods;
+}
+
 // --- Targets
+
+events::Goods HeroKavroManager::GetGoodsInfos(const HerotargetData &target)
+{
+    return inTheirQuality(daily::goodsOf(target.Item, target.Number));
+}
 
 bool HeroKavroManager::IsComplete(const HerotargetData &target)
 {
@@ -124,7 +142,7 @@ void HeroKavroManager::ReceiveItems(const HerotargetData &target)
     if (IsReceive(target))
         return MDebug::LogError("数据错误ID为" + toText(target.ID) + "改任务奖励已被领取");
     heroEvent().heroTargetIds.push_back(target.ID);
-    events::reward(daily::goodsOf(target.Item, target.Number), OUTPUTTYPE::不发送);
+    events::reward(GetGoodsInfos(target), OUTPUTTYPE::不发送);
     saveHeroEvent();
 }
 
@@ -207,7 +225,7 @@ void HeroKavroManager::ReceiveRewardData(const HeroTaskRewardData &reward)
     if (IsReceive(reward))
         return MDebug::LogError("次id为" + toText(reward.ID) + "的奖励已被领取过");
     heroEvent().NoReceiveIds.push_back(reward.ID);
-    events::reward({{reward.Item, reward.Number, 1}}, OUTPUTTYPE::不发送);
+    events::reward(inTheirQuality({{reward.Item, reward.Number, 1}}), OUTPUTTYPE::不发送);
     saveHeroEvent();
 }
 
@@ -256,4 +274,23 @@ bool HeroKavroManager::IsBuyKavroGift648()
 bool HeroKavroManager::IsBuyKavroGift328()
 {
     return heroEvent().KavroGift_328 == 1;
+}
+
+// --- The earlier layout
+
+static constexpr const char *HEROTARGET_NORECIVE = "HEROTARGETNORECIVE";
+
+std::vector<int> HeroTargetManager::NoReceiveIds()
+{
+    return events::numbersOf(MPlayerPrefs::GetString(HEROTARGET_NORECIVE), "_");
+}
+
+void HeroTargetManager::ReceiveItems(const HerotargetData &target)
+{
+    std::vector<int> claimed = NoReceiveIds();
+    if (events::holds(claimed, target.ID))
+        return;
+    claimed.push_back(target.ID);
+    MPlayerPrefs::SetString(HEROTARGET_NORECIVE, join(claimed, "_"));
+    events::reward(HeroKavroManager::GetGoodsInfos(target), OUTPUTTYPE::不发送);
 }

@@ -50,6 +50,7 @@ struct HeroKavroManager {
     static bool IsComplete(const HerotargetData &target);
     static bool IsReceive(const HerotargetData &target);
     static std::vector<Target> GetSortList(); // without the last one, the grand target
+    static events::Goods GetGoodsInfos(const HerotargetData &target);
     static void ReceiveItems(const HerotargetData &target);
     static bool IsHaveCanReceiveTarget();
 
@@ -78,4 +79,10 @@ struct HeroKavroManager {
     static void Buy648Gift(), Buy328Gift();
     static void SetKavro648Gift(), SetKavro328Gift();
     static bool IsBuyKavroGift648(), IsBuyKavroGift328();
+};
+
+// An earlier layout of the event keeps a list of its own of the targets that were claimed.
+struct HeroTargetManager {
+    static std::vector<int> NoReceiveIds();
+    static void ReceiveItems(const HerotargetData &target);
 };

@@ -2,11 +2,15 @@
 #include "engine/device/device.h"
 #include "engine/media/web_view.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/toggle.h"
 #include "features/events/activity_system.h"
 #include "features/events/daily_tasks.h"
 #include "features/events/lucky_draw.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "sdk/common/phone_screen_info.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -16,43 +20,16 @@
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/base_panel.h"
 
-class DailyTask_Window final : public BasePanel<DailyTask_Window>, public DailyTasks {
-public:
-    Ref<CellList> rows;
-    FIELDS(rows)
+namespace {
 
-    void _OnEnable() override
-    {
-        rows->fill<EventCard>(ways, [](EventCard &card, const Way &way, int row) {
-            const DailyMode mode = DailyMode(row);
-            const bool counts = isOpen(mode) && hasTries(mode);
-            card.show(text(way.name), {},
-                      counts ? toText(modes.at(mode).left()) + "/" + toText(modes.at(mode).allowance()) : "");
-            card.object().find("Middle/Sign")->get<Image>()->setSprite(way.sign);
-            card.object().find("Middle/Sign")->get<Image>()->setMaterial(isOpen(mode) ? "" : "grey");
-            card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
-            mayJoin(mode) ? card.showAction(text("kit_go")) : card.showWaiting(whyNot(mode));
-        });
-    }
+struct DailyWay {
+    const char *name, *sign;
+    PanelName window;
+};
 
-    void ButtonOfClickJoin(int flag)
-    {
-        if (size_t(flag) >= std::size(ways) || !mayJoin(DailyMode(flag)))
-            return _OnEnable();
-        MDebug::Log("daily task: " + std::string(toText(ways[flag].window)));
-        if (DailyMode(flag) != DailyMode::Airport)
-            return daily::jump(*this, ways[flag].window);
-        HidePanelSelf();
-        MainPanelManager::Instance()->OpenHomeScene();
-    }
-    OPERATIONS(ButtonOfClickJoin)
-
-private:
-    struct Way {
-        const char *name, *sign;
-        PanelName window;
-    };
-    static constexpr Way ways[count] = {
+const DailyWay &wayTo(DailyMode mode)
+{
+    static constexpr DailyWay ways[DailyTasks::count] = {
         {"events_mode_prison", "⛓", PanelName::WPrisonPanel},
         {"events_mode_tower", "🗼", PanelName::WPyrelleTowerPanel},
         {"events_mode_guard", "🛡", PanelName::WPolicePanel},
@@ -60,17 +37,124 @@ private:
         {"events_mode_trial", "⚔", PanelName::KavRoLevelSelect},
         {"events_mode_chase", "🌠", PanelName::UniverseChaseOrdersPanel},
     };
+    return ways[int(mode)];
+}
 
-    static std::string whyNot(DailyMode mode)
+std::string whyNotToday(DailyMode mode)
+{
+    constexpr int stagesOfChapter = 9;
+    if (DailyTasks::isOpen(mode))
+        return text("events_tomorrow");
+    if (mode == DailyMode::HeroTrial)
+        return text("events_needs_kavro");
+    const int before = DailyTasks::firstStage(mode) - 2; // the stage that opens it, from 0
+    return text("events_opens_after", before / stagesOfChapter + 1, before % stagesOfChapter + 1);
+}
+
+void showDailyMode(EventCard &card, DailyMode mode, const DailyTasks::Row &row)
+{
+    card.show(text(wayTo(mode).name), {}, row.progress);
+    Image &sign = *card.object().find("Middle/Sign")->get<Image>();
+    sign.setSprite(wayTo(mode).sign);
+    sign.setMaterial(DailyTasks::isOpen(mode) ? "" : "grey");
+    row.mayJoin ? card.showAction(text("kit_go")) : card.showWaiting(whyNotToday(mode));
+}
+
+}
+
+class DailyTask_Window final : public BasePanel<DailyTask_Window>, public DailyTasks {
+public:
+    Ref<CellList> rows;
+    FIELDS(rows)
+
+    void _OnEnable() override
     {
-        constexpr int stagesOfChapter = 9;
-        if (isOpen(mode) || mode == DailyMode::HeroTrial)
-            return text(isOpen(mode) ? "events_tomorrow" : "events_needs_kavro");
-        const int before = firstStage(mode) - 2; // the stage that opens it, from 0
-        return text("events_opens_after", before / stagesOfChapter + 1, before % stagesOfChapter + 1);
+        rows->fill<EventCard>(size_t(count), [](EventCard &card, int row) {
+            const DailyMode mode = DailyMode(row);
+            showDailyMode(card, mode, rowOf(mode));
+            card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
+        });
     }
+
+    void ButtonOfClickJoin(int flag)
+    {
+        const DailyMode mode = DailyMode(flag);
+        if (flag < 0 || flag >= count || !rowOf(mode).mayJoin)
+            return _OnEnable();
+        MDebug::Log("daily task: " + std::string(toText(wayTo(mode).window)));
+        if (mode != DailyMode::Airport)
+            return daily::jump(*this, wayTo(mode).window);
+        HidePanelSelf();
+        MainPanelManager::Instance()->OpenHomeScene();
+    }
+    OPERATIONS(ButtonOfClickJoin)
 };
 WINDOW(DailyTask_Window, DailyTask_Window)
+
+// Its older form with five rows, which no window name stands for.
+class DailyTaskPanelManager final : public Component, public DailyTasks {
+public:
+    Ref<CellList> rows;
+    Ref<Text> infoText;
+    FIELDS(rows, infoText)
+
+    void shown() override
+    {
+        rows->fill<EventCard>(
+            five, [](EventCard &card, DailyMode mode) { showDailyMode(card, mode, olderRowOf(mode)); });
+        ShowTaskInfo();
+    }
+    void ButtonOfClickJoin(int flag)
+    {
+        if (size_t(flag) >= std::size(five) || !olderRowOf(five[flag]).mayJoin)
+            return shown();
+        MDebug::Log("daily task: " + std::string(toText(wayTo(five[flag]).window)));
+        Close();
+        UIManagerBase::Instances->OpenPanel(wayTo(five[flag]).window);
+    }
+    void Close() { object().setActive(false); }
+    void CheckIsRefreshInfo() { ShowTaskInfo(); }
+    OPERATIONS(ButtonOfClickJoin, Close, CheckIsRefreshInfo)
+
+private:
+    using enum DailyMode;
+    static constexpr DailyMode five[] = {Tower, Guard, Airport, Prison, HeroTrial};
+
+    void ShowTaskInfo()
+    {
+        for (int row = 0; row < rows->count(); ++row)
+            if (rows->cell<Object>(row).find("Middle/Info")->get<Toggle>()->isOn())
+                infoText->set(text(wayTo(five[row]).name));
+    }
+};
+COMPONENT(DailyTaskPanelManager)
+
+// The lottery's own box for a prize. Its draws tell theirs in the window that all rewards share.
+class GetLotteryAward final : public Component {
+public:
+    Ref<ItemCell> prize;
+    Ref<Text> awardDescrib;
+    FIELDS(prize, awardDescrib)
+
+    void OnShow(int itemId, int itemNum, std::function<void()> onClose)
+    {
+        m_onClose = std::move(onClose);
+        object().setActive(true);
+        prize->show(itemId, itemNum);
+        awardDescrib->set(text("events_rotary_won", GoodsLook::of(itemId).name, itemNum));
+    }
+    void hidden() override
+    {
+        if (const auto onClose = std::exchange(m_onClose, nullptr))
+            onClose();
+    }
+    void BtnGet() { object().setActive(false); }
+    OPERATIONS(BtnGet)
+
+private:
+    std::function<void()> m_onClose;
+};
+COMPONENT(GetLotteryAward)
 
 // Opened by the window of daily tasks.
 class RotaryLotteryPanel final : public BasePanel<RotaryLotteryPanel>, public RotaryLottery {
@@ -79,7 +163,8 @@ public:
     Ref<Cost> price;
     Ref<Text> remainTimesTxt;
     Ref<Countdown> cdShowTxt;
-    FIELDS(costMoney, wheel, price, remainTimesTxt, cdShowTxt)
+    Ref<GetLotteryAward> getAwardWindow;
+    FIELDS(costMoney, wheel, price, remainTimesTxt, cdShowTxt, getAwardWindow)
 
     void _OnEnable() override
     {
@@ -107,7 +192,13 @@ public:
         if (const auto box = draw())
             start(runTo(from, *box));
     }
-    void BtnExit() { isPlaying ? toast("kqe_318") : HidePanelSelf(); }
+    void BtnExit()
+    {
+        if (isPlaying)
+            return toast("kqe_318");
+        getAwardWindow->BtnGet();
+        HidePanelSelf();
+    }
     void ClearRemainCD() { isPlaying ? toast("kqe_318") : confirm("kqe_365"); }
     OPERATIONS(RefreshUI, BtnNormalDraw, BtnExit, ClearRemainCD)
 
@@ -136,8 +227,8 @@ class ActivityCellUIInfo final : public Component {
 public:
     Ref<RawImage> BG;
     Ref<Text> title;
-    Ref<Object> selectBox;
-    FIELDS(BG, title, selectBox)
+    Ref<Object> selectBox, mask;
+    FIELDS(BG, title, selectBox, mask)
 };
 COMPONENT(ActivityCellUIInfo)
 
@@ -145,11 +236,13 @@ COMPONENT(ActivityCellUIInfo)
 class DailyActivityManager final : public BasePanel<DailyActivityManager>, public ActivitySystem {
 public:
     Ref<CellList> uiList;
-    Ref<WebView> webView; // its object marks where the page stands
-    FIELDS(uiList, webView)
+    Ref<WebView> webView;  // its object marks where the page stands
+    Ref<InputField> input; // for developers: "top.bottom.left.right.width.height"
+    FIELDS(uiList, webView, input)
 
     void _OnEnable() override
     {
+        input->object().setActive(HubState::AllowTestButton);
         whileShown(webView->keyPressed,
                    [this](WebView &, int keyCode) { webView_OnReceivedKeyCode(keyCode); });
         whileShown(webView->loaded, [](WebView &view, bool, const std::string &) { view.show(); });
@@ -183,8 +276,10 @@ public:
 
     void BtnOfSelectActivityBox(int index)
     {
-        for (int cell = 0; cell < uiList->count(); ++cell)
+        for (int cell = 0; cell < uiList->count(); ++cell) {
             uiList->cell<ActivityCellUIInfo>(cell).selectBox->setActive(cell == index);
+            uiList->cell<ActivityCellUIInfo>(cell).mask->setActive(cell != index);
+        }
         if (size_t(index) < activityList.size())
             InitUniView(index);
     }
@@ -198,7 +293,18 @@ public:
 private:
     void webView_OnReceivedKeyCode(int keyCode) { keyCode == WebView::BackKey ? HidePanelSelf() : void(); }
 
-    void InitUniView(int index)
+    struct Geometry {
+        int top, bottom, left, right; // pixels to the edges of the screen
+        int width, height;
+
+        std::string told() const
+        {
+            return "top" + toText(top) + ",bottom" + toText(bottom) + ",left" + toText(left) + ",right" +
+                   toText(right) + "width" + toText(width) + "height" + toText(height);
+        }
+    };
+
+    Geometry onScreen() const
     {
         constexpr int leastInset = 10;
         const int screenWidth = Device::screenWidth(), screenHeight = Device::screenHeight();
@@ -206,18 +312,38 @@ private:
         const Rect area = webView->get<RectTransform>()->onCanvas();
         const Vec2 low = Canvas::toScreen({area.x, area.y}) * pixels;
         const Vec2 high = low + Vec2{area.w, area.h} * pixels;
-        WebView::Insets insets{std::max(leastInset, screenHeight - int(high.y)), int(low.x),
-                               std::max(leastInset, int(low.y)), screenWidth - int(high.x)};
+        const int top = std::max(leastInset, screenHeight - int(high.y)),
+                  bottom = std::max(leastInset, int(low.y));
+        const int left = int(low.x), right = screenWidth - int(high.x);
+        return {top,
+                bottom,
+                left,
+                right,
+                std::abs(screenWidth - left - right),
+                std::abs(screenHeight - top - bottom)};
+    }
 
+    // Beside the notch, and with its size in the device's points.
+    static Geometry onPhone(Geometry page)
+    {
         const LPhoneScreenInfo phone = LQorvane::Instance()->getPhoneScreenInfo();
-        const auto inPoints = [&](int length) {
-            return int(float(length) / (phone.density > 0 ? phone.density : 1));
-        };
-        const std::string address = GetWebViewUrl(index, inPoints(screenWidth - insets.left - insets.right),
-                                                  inPoints(screenHeight - insets.top - insets.bottom));
-        insets.right += std::max(0, phone.width - screenWidth); // the notch
+        page.right += std::max(0, phone.width - Device::screenWidth());
+        if (phone.density > 0)
+            for (int *length : {&page.width, &page.height})
+                *length = int(float(*length) / phone.density);
+        return page;
+    }
 
-        webView->setInsets(insets);
+    void InitUniView(int index)
+    {
+        MDebug::Log("原始:" + onScreen().told());
+        Geometry page = onPhone(onScreen());
+        if (const auto typed = events::numbersOf(input->text(), "."); typed.size() == 6)
+            page = {typed[0], typed[1], typed[2], typed[3], typed[4], typed[5]};
+        const std::string address = GetWebViewUrl(index, page.width, page.height);
+        MDebug::Log("sdk处理： " + page.told());
+
+        webView->setInsets({page.top, page.left, page.bottom, page.right});
         webView->showsWhenLoaded = false;
         webView->notice = activityList[size_t(index)].content + "\n\n" + text("events_no_browser");
         webView->load(address);

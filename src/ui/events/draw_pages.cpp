@@ -340,7 +340,8 @@ private:
     Routine runTo(std::vector<int> rows, int circleMaxTime)
     {
         const int slots = wheel->cells->count();
-        int curIndex = 0;
+        if (rows.size() == 1) // ten go on from where it rests
+            curIndex = 0;
         for (const int row : rows) {
             for (int circleTime = 0; circleTime < circleMaxTime; circleTime += curIndex == row) {
                 co_await unscaledSeconds(float(curIndex + circleTime * slots) * 0.0004f);
@@ -361,6 +362,7 @@ private:
     }
 
     events::Goods bonusData; // won, and not yet shown
+    int curIndex = 0;
 };
 COMPONENT(LuckyDrawActivity)
 

@@ -47,7 +47,8 @@ class XnDisplay final : public EventPage {
 public:
     Ref<ModelStand> stand;
     Ref<Image> Stopobj;
-    FIELDS(stand, Stopobj)
+    Ref<CellList> prizes;
+    FIELDS(stand, Stopobj, prizes)
 
     void hidden() override
     {
@@ -67,6 +68,9 @@ private:
         const int grandest = DataManager::HeroTargetLists.all().back()->HeroID;
         if (!stand->model())
             stand->show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(grandest)->RoleModel));
+        prizes->fill<ItemCell>(DataManager::HeroTaskRewardDatas, [](ItemCell &cell, const auto &reward) {
+            cell.show(reward->Item, reward->Number);
+        });
         Stopobj->setSprite(isStop ? "play" : "pause");
         turning.kill();
         if (!isStop)
@@ -117,7 +121,7 @@ private:
 
     static void show(TaskRow &row, const HerotargetData &target)
     {
-        row.show(target.LDescribe(), "", daily::goodsOf(target.Item, target.Number));
+        row.show(target.LDescribe(), "", GetGoodsInfos(target));
         row.showState({}, IsComplete(target), IsReceive(target));
     }
     void refresh() override
@@ -129,7 +133,7 @@ private:
     static void goTo(const HerotargetData &target)
     {
         const auto wanted = RoleDataManager::Instance().FindRoleInRolelist(target.HeroID);
-        const bool isToRaise = target.Type != 1 && wanted->isOwn;
+        const bool isToRaise = target.Type != 1 && wanted && wanted->isOwn;
         if (isToRaise)
             HerosPanelArgs::role = wanted;
         daily::jump(*HeroActivityPanel::Instance(), isToRaise ? PanelName::HerosPanel : PanelName::TeamPanel);

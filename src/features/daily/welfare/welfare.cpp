@@ -102,7 +102,7 @@ static void readEventDates(const std::string &parameter, DateTime &begin, DateTi
     RecordReader pieces(LBaseData::GetServerParamS(parameter, ""), "/");
     const auto from = DateTime::parse(pieces.text());
     const auto to = DateTime::parse(pieces.text());
-    if (from && to)
+    if (from && to && *from < *to)
         begin = *from, end = *to;
 }
 
