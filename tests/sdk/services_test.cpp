@@ -1,0 +1,40 @@
+#include "engine/device/device.h"
+#include "sdk/common/test_helper.h"
+#include "sdk/services/auction_api.h"
+#include "sdk/services/new_server_activity.h"
+#include "sdk/services/sensitivity_api.h"
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+TEST(Services, ADeviceHasNoAuction)
+{
+    int status = -1;
+    AuctionAPI::cancelAction("box", [&](const std::string &, int told, bool) { status = told; });
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(BoxItem::parse(Json(5)).rewardNum, 1);
+}
+
+TEST(Services, AMalformedReviewIsPassedOver)
+{
+    Device::platform = Device::Editor;
+    TestHelper::server = [](auto &, auto &, auto &, const TestHelper::Answer &answer) {
+        answer(
+            R"({"status":1,"data":[{"content":"a"},{"content":"b","msg":"","type":1,"is_sensitivity":0}]})");
+    };
+    std::string contents;
+    SensitivityAPI::getSensitivityResult([&](const auto &items) {
+        for (const auto &item : items)
+            contents += item.content;
+    });
+    EXPECT_EQ(contents, "b");
+}
+
+TEST(Services, AMalformedActivityDropsOutAlone)
+{
+    const auto config = LServerActivityConfig::Parse(R"({"data":{"activities":[5,
+        {"activity_type":1,"extra_params":["1|-1|[3]", "7", "6|30|[\" a \"]"]},
+        {"activity_type":7,"rank_type":1,"extra_params":["1|[2]|[3]", "2|x|[3]"]}]}})");
+    ASSERT_TRUE(config && config->TotalPayActivity && config->TotalPayActivity->Datas.size() == 1);
+    EXPECT_EQ(config->TotalPayActivity->Datas[0].rewards, std::vector<std::string>{"a"});
+    EXPECT_TRUE(config->RankActivities.empty());
+}
