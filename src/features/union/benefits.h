@@ -1,0 +1,63 @@
+// What a member gets from the union: tasks, its shop and red packets. Their windows inherit these.
+#pragma once
+#include "data/tables/rows/union.h"
+#include "engine/text/dates.h"
+#include "features/union/membership.h"
+#include "inventory/goods_info.h"
+
+struct UnionTasks {
+    enum Task { Visit, Story, Arena, Purchase, GoldGift, DiamondGift, Count };
+    static constexpr int tiers = 5, contributionItem = 501, fundsItem = 502;
+    static constexpr const char *FinishUnionTaskNum = "funiontasks", *GetUnionTaskReward = "getureward", *GetContribution = "getcon", *getProgressReward = "getprorew";
+
+    static void noteDeeds(); // the visit, and what was done elsewhere today
+    static bool isClaimable(int task);
+    static bool isExhausted(int task);
+    static void donate(int task);
+    static void claim(int task);
+    static int DonateDiamondNum();
+
+    static int contributionToday();
+    static bool isTierReached(int tier);
+    static bool isTierTaken(int tier);
+    static void takeTier(int tier);
+
+    static void ClearData();
+};
+
+// The save alone knows what is left to buy.
+struct UnionShop {
+    enum Type { WeeklyGift, Fixed, Drawn };
+    using Goods = std::vector<GroupShop>;
+    static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41", *RefreshBigGift = "refrgift";
+    static inline float GoodDiscount = 1;
+
+    static void beginVisit(); // Monday's first brings a new gift
+    static void takeDiscount(const UnionInof &info);
+    static Goods GetDailyGoodsData();
+    static GroupShop giftShop();
+    static std::vector<GoodsInfo> giftGoods();
+    static Goods GetSellShopDataList();
+    static Goods FindShopItemsByType(int type);
+    static std::optional<GroupShop> FindShopItemByID(int id);
+    static bool MaxBuyNum(const GroupShop &record);
+    static void RecordyetBuyNum(const GroupShop &record);
+    static void buyGift(guild::Done bought);
+
+    static void ClearData();
+    static void ResetTime();
+
+private:
+    static inline bool isBuyingGift = false;
+};
+
+struct UnionRedPackets {
+    static constexpr const char *REDPACKET_RECIVE = "redPacket", *THANK = "thank";
+
+    static std::vector<PackInfo> newestFirst(std::vector<PackInfo> packets);
+    static DateTime endOf(const PackInfo &packet);
+    static bool isRecivedRedPacket(const PackInfo &packet);
+    static bool isRecivedOrGrab(const PackInfo &packet);
+    static void grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened);
+    static void thank(const PackInfo &packet, guild::Done delivered);
+};

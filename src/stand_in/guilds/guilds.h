@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/text/dates.h"
+#include "sdk/alliance/l_alliance.h"
+#include "sdk/common/lenient_json.h"
+
+struct Islander;
+
+// The union service: five unions of the islanders, and the one that the player founds. It lives for one request;
+// all that lasts is in `kept`.
+class Guilds {
+public:
+    static std::string answer(Json &kept, const std::string &operation, const LAllianceInf::Arguments &arguments);
+
+private:
+    Guilds(Json &kept, const LAllianceInf::Arguments &arguments);
+
+    // Each gives the "data" of its answer, or throws a refusal.
+    Json create(), all(), byName(), byId(), ownId(), join(), leave();
+    Json members(), requests(), accept(), refuse(), changePost(), applyForPresidency(), applicant();
+    Json upgrade(), addAsset(), modify(), enter(), exit(), avatars();
+    Json news(), messages(), addMessage(), packets(), grab(), card(), like(), chatServer();
+
+    void settleIslanders();
+    void passDay(Json &guild);
+    void publishPacket(Json &guild, const Json &sender);
+    void decideApplications();
+    Json &found(const std::string &name, const std::string &icon, const std::string &founder);
+    void admit(Json &guild, const std::string &uid);
+    void handOver(Json &guild, Json &heir);
+    void note(Json &guild, const char *list, const std::string &message);
+
+    Json *guildOf(const std::string &uid);
+    Json &asked(); // by the first argument
+    Json &own(int lowestPost);
+    int number(size_t index) const;
+
+    Json &kept;
+    const LAllianceInf::Arguments &arguments;
+    const DateTime now;
+};
