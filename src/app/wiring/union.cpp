@@ -2,12 +2,32 @@
 #include "economy/shop/shelves.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/union/benefits.h"
+#include "net/chat/chat_manager.h"
+#include "net/chat/chat_settings.h"
 #include "shell/menu/menu_rows.h"
+
+static void fetchNoticesForChat()
+{
+    const auto pass = [](const EventInfoJson &reply) {
+        if (!reply.isGood())
+            return;
+        std::vector<UnionNotice> &notices = ChatManager::Instance().eventInfoList;
+        notices.clear();
+        for (const EventInfo &event : reply.SysInfos)
+            notices.push_back({event.id, event.realmsg, event.time});
+    };
+    if (ChatSettings::unionId() > 0)
+        UnionManager::GetSystemInfo(ChatSettings::unionId(), guild::as<EventInfoJson>(pass));
+}
 
 static const Wiring unionWiring(Feature::Union, [] {
     Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
     Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);
+    ChatManager::noticesWanted.listen(fetchNoticesForChat);
+    ChatManager::hornBlown.listen([](const std::string &nickname, const std::string &words) {
+        UnionManager::AddWorldMsg(0, 0, nickname, words, guild::logReply);
+    });
 
     MenuRows::askUnionId = UnionManager::GetUnionID;
     MenuRows::unionIdOf = [](const std::string &answer) {

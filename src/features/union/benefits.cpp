@@ -18,9 +18,15 @@
 
 // --- Tasks
 
-static int countOf(const char *prefix, int index) { return MPlayerPrefs::GetInt(prefix + toText(index)); }
+static int countOf(const char *prefix, int index)
+{
+    return MPlayerPrefs::GetInt(prefix + toText(index));
+}
 
-static void setCount(const char *prefix, int index, int count) { MPlayerPrefs::SetInt(prefix + toText(index), count); }
+static void setCount(const char *prefix, int index, int count)
+{
+    MPlayerPrefs::SetInt(prefix + toText(index), count);
+}
 
 void UnionTasks::noteDeeds()
 {
@@ -32,18 +38,28 @@ void UnionTasks::noteDeeds()
         setCount(FinishUnionTaskNum, Arena, 1);
 }
 
-bool UnionTasks::isExhausted(int task) { return countOf(GetUnionTaskReward, task) >= DataManager::GroupTask[size_t(task)]->day_time; }
+bool UnionTasks::isExhausted(int task)
+{
+    return countOf(GetUnionTaskReward, task) >= DataManager::GroupTask[size_t(task)]->day_time;
+}
 
-bool UnionTasks::isClaimable(int task) { return !isExhausted(task) && countOf(FinishUnionTaskNum, task) > countOf(GetUnionTaskReward, task); }
+bool UnionTasks::isClaimable(int task)
+{
+    return !isExhausted(task) && countOf(FinishUnionTaskNum, task) > countOf(GetUnionTaskReward, task);
+}
 
-int UnionTasks::DonateDiamondNum() { return countOf(FinishUnionTaskNum, DiamondGift); }
+int UnionTasks::DonateDiamondNum()
+{
+    return countOf(FinishUnionTaskNum, DiamondGift);
+}
 
 void UnionTasks::donate(int task)
 {
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
     std::vector<ItemAmount> price = {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
     std::erase_if(price, [](const ItemAmount &part) { return part.count <= 0; });
-    if (isExhausted(task) || isClaimable(task) || !pay(price, {}, SupportOffer::forCurrency(Currencies::Diamond)))
+    if (isExhausted(task) || isClaimable(task) ||
+        !pay(price, {}, SupportOffer::forCurrency(Currencies::Diamond)))
         return;
     setCount(FinishUnionTaskNum, task, countOf(FinishUnionTaskNum, task) + 1);
     toast("kqe_333");
@@ -59,14 +75,24 @@ void UnionTasks::claim(int task)
     const int id = UnionMembership::MyUnionID;
     UnionManager::UpdateUnionData(id, UnionAssetType::money, row.money, guild::logReply);
     UnionManager::UpdateUnionData(id, UnionAssetType::contribution, row.contribution, guild::logReply);
-    Gains::SetGetWindowUI(std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
+    Gains::SetGetWindowUI(
+        std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
 }
 
-int UnionTasks::contributionToday() { return MPlayerPrefs::GetInt(GetContribution); }
+int UnionTasks::contributionToday()
+{
+    return MPlayerPrefs::GetInt(GetContribution);
+}
 
-bool UnionTasks::isTierReached(int tier) { return contributionToday() >= DataManager::GroupTaskReward[size_t(tier)]->degree; }
+bool UnionTasks::isTierReached(int tier)
+{
+    return contributionToday() >= DataManager::GroupTaskReward[size_t(tier)]->degree;
+}
 
-bool UnionTasks::isTierTaken(int tier) { return countOf(getProgressReward, tier) != 0; }
+bool UnionTasks::isTierTaken(int tier)
+{
+    return countOf(getProgressReward, tier) != 0;
+}
 
 void UnionTasks::takeTier(int tier)
 {
@@ -105,7 +131,8 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
     if (const std::string saved = SaveDataManager::GetGameArchiveDic(entry); !saved.empty()) {
         for (const std::string &record : split(saved, ";"))
             offers.push_back(GroupShop::Parse(record));
-        if (std::erase_if(offers, [](const GroupShop &offer) { return offer.itemid <= 0 || offer.cost <= 0; })) {
+        if (std::erase_if(offers,
+                          [](const GroupShop &offer) { return offer.itemid <= 0 || offer.cost <= 0; })) {
             SaveDataManager::putAside(entry, saved);
             saveOffers(entry, offers);
         }
@@ -126,9 +153,15 @@ void UnionShop::beginVisit()
     }
 }
 
-void UnionShop::takeDiscount(const UnionInof &info) { GoodDiscount = float(100 - std::clamp(info.discount, 0, 99)) / 100; }
+void UnionShop::takeDiscount(const UnionInof &info)
+{
+    GoodDiscount = float(100 - std::clamp(info.discount, 0, 99)) / 100;
+}
 
-UnionShop::Goods UnionShop::GetDailyGoodsData() { return loadOffers(litmitPurchaseData, GetSellShopDataList); }
+UnionShop::Goods UnionShop::GetDailyGoodsData()
+{
+    return loadOffers(litmitPurchaseData, GetSellShopDataList);
+}
 
 GroupShop UnionShop::giftShop()
 {
@@ -212,7 +245,8 @@ void UnionShop::buyGift(guild::Done bought)
     const auto settle = [bought](const URLbackInfo &reply) {
         isBuyingGift = false;
         const GroupShop gift = giftShop();
-        if (!reply.isGood() || MaxBuyNum(gift) || !pay({{Currencies::Diamond, gift.cost}}, Purpose::buying(gift.itemid)))
+        if (!reply.isGood() || MaxBuyNum(gift) ||
+            !pay({{Currencies::Diamond, gift.cost}}, Purpose::buying(gift.itemid)))
             return;
         toast("kqe_284");
         if (GoodDiscount > 0.5f)
@@ -222,10 +256,14 @@ void UnionShop::buyGift(guild::Done bought)
         Gains::SetGetWindowUI(giftGoods());
         bought();
     };
-    UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111", guild::as<URLbackInfo>(settle));
+    UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111",
+                                  guild::as<URLbackInfo>(settle));
 }
 
-void UnionShop::ClearData() { SaveDataManager::SaveData(litmitPurchaseData, ""); }
+void UnionShop::ClearData()
+{
+    SaveDataManager::SaveData(litmitPurchaseData, "");
+}
 
 void UnionShop::ResetTime()
 {
@@ -235,23 +273,39 @@ void UnionShop::ResetTime()
 
 // --- Red packets
 
-static DateTime publishedAt(const PackInfo &packet) { return DateTime::parse(packet.time).value_or(DateTime()); }
+static DateTime publishedAt(const PackInfo &packet)
+{
+    return DateTime::parse(packet.time).value_or(DateTime());
+}
 
 // The time enters the save in our own form only.
-static std::string markOf(const char *prefix, const PackInfo &packet) { return prefix + publishedAt(packet).text(); }
+static std::string markOf(const char *prefix, const PackInfo &packet)
+{
+    return prefix + publishedAt(packet).text();
+}
 
 std::vector<PackInfo> UnionRedPackets::newestFirst(std::vector<PackInfo> packets)
 {
-    std::erase_if(packets, [](const PackInfo &packet) { return !publishedAt(packet).isSet() || packet.diamond < 1; });
+    std::erase_if(packets,
+                  [](const PackInfo &packet) { return !publishedAt(packet).isSet() || packet.diamond < 1; });
     std::ranges::stable_sort(packets, std::greater(), publishedAt);
     return packets;
 }
 
-DateTime UnionRedPackets::endOf(const PackInfo &packet) { return publishedAt(packet).addDays(packet.remainNum < 1 ? 1 : 5); }
+DateTime UnionRedPackets::endOf(const PackInfo &packet)
+{
+    return publishedAt(packet).addDays(packet.remainNum < 1 ? 1 : 5);
+}
 
-bool UnionRedPackets::isRecivedRedPacket(const PackInfo &packet) { return MPlayerPrefs::HasKey(markOf(REDPACKET_RECIVE, packet)); }
+bool UnionRedPackets::isRecivedRedPacket(const PackInfo &packet)
+{
+    return MPlayerPrefs::HasKey(markOf(REDPACKET_RECIVE, packet));
+}
 
-bool UnionRedPackets::isRecivedOrGrab(const PackInfo &packet) { return isRecivedRedPacket(packet) || packet.remainNum < 1; }
+bool UnionRedPackets::isRecivedOrGrab(const PackInfo &packet)
+{
+    return isRecivedRedPacket(packet) || packet.remainNum < 1;
+}
 
 void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened)
 {
@@ -264,7 +318,8 @@ void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetR
         if (reply.isGood() || reply.status == reply.NothingLeft || reply.status == reply.TakenBefore)
             opened(reply);
     };
-    UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time, guild::as<GetRedPackJson>(settle));
+    UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time,
+                               guild::as<GetRedPackJson>(settle));
 }
 
 void UnionRedPackets::thank(const PackInfo &packet, guild::Done delivered)
@@ -279,5 +334,6 @@ void UnionRedPackets::thank(const PackInfo &packet, guild::Done delivered)
         toast("kqe_328");
         delivered();
     };
-    UnionManager::AddSystemInfo(UnionMembership::MyUnionID, thanks, packet.name, packet.redPackName, guild::as<URLbackInfo>(tell));
+    UnionManager::AddSystemInfo(UnionMembership::MyUnionID, thanks, packet.name, packet.redPackName,
+                                guild::as<URLbackInfo>(tell));
 }

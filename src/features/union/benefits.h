@@ -8,7 +8,8 @@
 struct UnionTasks {
     enum Task { Visit, Story, Arena, Purchase, GoldGift, DiamondGift, Count };
     static constexpr int tiers = 5, contributionItem = 501, fundsItem = 502;
-    static constexpr const char *FinishUnionTaskNum = "funiontasks", *GetUnionTaskReward = "getureward", *GetContribution = "getcon", *getProgressReward = "getprorew";
+    static constexpr const char *FinishUnionTaskNum = "funiontasks", *GetUnionTaskReward = "getureward",
+                                *GetContribution = "getcon", *getProgressReward = "getprorew";
 
     static void noteDeeds(); // the visit, and what was done elsewhere today
     static bool isClaimable(int task);
@@ -29,7 +30,8 @@ struct UnionTasks {
 struct UnionShop {
     enum Type { WeeklyGift, Fixed, Drawn };
     using Goods = std::vector<GroupShop>;
-    static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41", *RefreshBigGift = "refrgift";
+    static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41",
+                                *RefreshBigGift = "refrgift";
     static inline float GoodDiscount = 1;
 
     static void beginVisit(); // Monday's first brings a new gift

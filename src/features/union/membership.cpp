@@ -11,6 +11,7 @@
 #include "framework/notice/notices.h"
 #include "framework/text/text.h"
 #include "inventory/pay.h"
+#include "net/chat/filter_sensitive_words.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
@@ -48,7 +49,8 @@ void UnionMembership::RefreshUnionUI()
         MembersList = reply.members;
         changed();
     };
-    UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID), guild::as<UnionJsonSingle>(takeUnion));
+    UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID),
+                               guild::as<UnionJsonSingle>(takeUnion));
     UnionManager::GetUnionMembers(MyUnionID, guild::as<UnionMembersJson>(takeMembers));
 }
 
@@ -56,9 +58,9 @@ void UnionMembership::fetchMessages()
 {
     MDebug::Log("MyUnionID:" + toText(MyUnionID));
     UnionManager::GetSystemInfo(MyUnionID, guild::as<EventInfoJson>([](const EventInfoJson &reply) {
-        if (reply.isGood())
-            eventInfoList = reply.SysInfos;
-    }));
+                                    if (reply.isGood())
+                                        eventInfoList = reply.SysInfos;
+                                }));
 }
 
 bool UnionMembership::isOfficer()
@@ -71,7 +73,8 @@ bool UnionMembership::mayApplyForPresidency()
 {
     const auto player = own();
     const auto presidents = FindUnionMemberByPos(guild::President, MembersList);
-    return player && (player->post == guild::VicePresident || player->post == guild::Elite) && !presidents.empty() && isChairmLeftSevenDays(presidents.front());
+    return player && (player->post == guild::VicePresident || player->post == guild::Elite) &&
+           !presidents.empty() && isChairmLeftSevenDays(presidents.front());
 }
 
 // --- Members
@@ -123,7 +126,8 @@ bool UnionMembership::isChairmLeftSevenDays(const UnionMemberInfo &president)
     return enter && exit && *exit >= *enter && enter->addDays(7) <= TimeDataManager::NowTime();
 }
 
-std::optional<UnionMemberInfo> UnionMembership::FindUnionMemberByID(const std::string &uid, const guild::Members &list)
+std::optional<UnionMemberInfo> UnionMembership::FindUnionMemberByID(const std::string &uid,
+                                                                    const guild::Members &list)
 {
     if (const auto found = std::ranges::find(list, uid, &UnionMemberInfo::uid); found != list.end())
         return *found;
@@ -140,7 +144,9 @@ guild::Members UnionMembership::FindUnionMemberByPos(int post, guild::Members li
 
 guild::Members UnionMembership::inListOrder(guild::Members list)
 {
-    std::ranges::stable_sort(list, {}, [player = guild::ownUid()](const UnionMemberInfo &member) { return std::pair(member.uid != player, member.post); });
+    std::ranges::stable_sort(list, {}, [player = guild::ownUid()](const UnionMemberInfo &member) {
+        return std::pair(member.uid != player, member.post);
+    });
     return list;
 }
 
@@ -154,14 +160,16 @@ void UnionMembership::LevelTest()
     for (int step = 0; step <= 5000; step += 1000)
         for (const int contribution : {step - 1, step, step + 1})
             if (step > 0 || contribution == 0)
-                MDebug::LogError(formatted("当前贡献:{0} 当前等级:{1}", {contribution, GetMyLevelByContribution(contribution)}));
+                MDebug::LogError(formatted("当前贡献:{0} 当前等级:{1}",
+                                           {contribution, GetMyLevelByContribution(contribution)}));
 }
 
 // --- Founding and finding
 
 static bool fitsUnionName(char32_t c)
 {
-    return (c >= U'一' && c <= U'龥') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == ',';
+    return (c >= U'一' && c <= U'龥') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+           (c >= '0' && c <= '9') || c == ',';
 }
 
 std::string UnionFounding::refusalOf(const std::string &name)
@@ -170,7 +178,7 @@ std::string UnionFounding::refusalOf(const std::string &name)
         return text("kqe_324");
     if (name.empty())
         return text("kqe_323");
-    if (guild::isSensitive(name))
+    if (FilterSensitiveWords::isSensitiveWords(name))
         return text("kqe_322");
     const std::u32string letters = toCodePoints(name);
     const auto bad = std::ranges::find_if_not(letters, fitsUnionName);

@@ -8,10 +8,10 @@ using Done = std::function<void()>;
 using Members = std::vector<UnionMemberInfo>;
 
 inline constexpr int iconCount = 10;
-inline std::string iconName(int index) { return "hz_0" + std::to_string(index); }
-
-// The chat's word filter.
-inline bool (*isSensitive)(const std::string &words) = [](const std::string &) { return false; };
+inline std::string iconName(int index)
+{
+    return "hz_0" + std::to_string(index);
+}
 
 std::string ownUid();
 } // namespace guild
@@ -41,7 +41,8 @@ struct UnionMembership {
     static std::string GetPrefixByLevel(int level, const std::vector<std::string> &titles); // or the nearest
     static std::string GetOnLineStatus(const std::string &enterTime, const std::string &exitTime);
     static bool isChairmLeftSevenDays(const UnionMemberInfo &president);
-    static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid, const guild::Members &list);
+    static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid,
+                                                              const guild::Members &list);
     static guild::Members FindUnionMemberByPos(int post, guild::Members list);
     static guild::Members inListOrder(guild::Members list); // the player, then by post
     static bool IsIconContain(const std::string &icon);

@@ -62,10 +62,14 @@ struct Value {
     }
 };
 
-bool onSuccess(int status) { return status == 1; }
+bool onSuccess(int status)
+{
+    return status == 1;
+}
 
 // The envelope, and for the statuses that have one the payload.
-template<class Model> Model parse(const std::string &reply, void (*read)(Value data, Model &), bool (*hasPayload)(int) = onSuccess)
+template<class Model>
+Model parse(const std::string &reply, void (*read)(Value data, Model &), bool (*hasPayload)(int) = onSuccess)
 {
     Model model;
     if (reply.empty())
@@ -96,7 +100,8 @@ template<class Model> Model parse(const std::string &reply, void (*read)(Value d
 
 void readUnion(Value from, UnionInof &to)
 {
-    from.required(KEY(id), KEY(create_time), KEY(current_count), KEY(total_count), KEY(ownerId), KEY(level), KEY(role_name), KEY(update_time));
+    from.required(KEY(id), KEY(create_time), KEY(current_count), KEY(total_count), KEY(ownerId), KEY(level),
+                  KEY(role_name), KEY(update_time));
     from.optional(KEY(icon), KEY(name), KEY(fighting_limit), KEY(need_approve));
     if (from.has("notice"))
         to.notice = showable(from["notice"].raw(), longestText);
@@ -105,7 +110,8 @@ void readUnion(Value from, UnionInof &to)
 void readWholeUnion(Value from, UnionInof &to)
 {
     readUnion(from, to);
-    from.required(KEY(name), KEY(money), KEY(update_contribution), KEY(update_money), KEY(daily_money), KEY(contribution));
+    from.required(KEY(name), KEY(money), KEY(update_contribution), KEY(update_money), KEY(daily_money),
+                  KEY(contribution));
     from.optional(KEY(post), KEY(discount));
 
     to.prefix = from["prefix"].raw();
@@ -123,7 +129,8 @@ void readWholeUnion(Value from, UnionInof &to)
 
 void readMember(Value from, UnionMemberInfo &to)
 {
-    from.required(KEY(uid), KEY(leave_time), KEY(exit_time), KEY(contribution), KEY(week_contribution), KEY(crystal), KEY(fighting), KEY(allianceId), KEY(post));
+    from.required(KEY(uid), KEY(leave_time), KEY(exit_time), KEY(contribution), KEY(week_contribution),
+                  KEY(crystal), KEY(fighting), KEY(allianceId), KEY(post));
     from.nullable(KEY(role_name));
     from.nullable(KEY(enter_time));
 }
@@ -149,13 +156,26 @@ void readEvent(Value from, EventInfo &to)
 
 void readPacket(Value from, PackInfo &to)
 {
-    from.required(KEY(uid), KEY(name), KEY(icon), KEY(redPackName), KEY(diamond), KEY(number), KEY(remainNum), KEY(time));
+    from.required(KEY(uid), KEY(name), KEY(icon), KEY(redPackName), KEY(diamond), KEY(number), KEY(remainNum),
+                  KEY(time));
 }
 
-void readSender(Value from, PackRank &to) { from.required(KEY(uid), KEY(name), KEY(count)); }
-void readGrabber(Value from, PackRank &to) { from.required(KEY(uid), KEY(name)); }
-void readAvatar(Value from, UnionModelInfo &to) { from.required(KEY(role_name), KEY(uid), KEY(role_id)); }
-void readNumber(Value from, int &to) { from.to(to); }
+void readSender(Value from, PackRank &to)
+{
+    from.required(KEY(uid), KEY(name), KEY(count));
+}
+void readGrabber(Value from, PackRank &to)
+{
+    from.required(KEY(uid), KEY(name));
+}
+void readAvatar(Value from, UnionModelInfo &to)
+{
+    from.required(KEY(role_name), KEY(uid), KEY(role_id));
+}
+void readNumber(Value from, int &to)
+{
+    from.to(to);
+}
 
 // "CODE-NAME-NAME" in the words of that code. Missing names are left empty.
 std::string inWords(const std::string &message, const char *keys, int lastCode)
@@ -163,7 +183,8 @@ std::string inWords(const std::string &message, const char *keys, int lastCode)
     auto parts = split(message, "-");
     parts.resize(3);
     const int code = toInt(parts[0]).value_or(0);
-    return code < 1 || code > lastCode ? "" : text(keys + toText(code), showable(parts[1]), showable(parts[2]));
+    return code < 1 || code > lastCode ? ""
+                                       : text(keys + toText(code), showable(parts[1]), showable(parts[2]));
 }
 
 } // namespace
@@ -179,91 +200,116 @@ bool Reply::isGoodOrTold() const
 
 using guild::Value;
 
-std::string Dynamicmsg::Parse(const std::string &message) { return guild::inWords(message, "union_news_", 9); }
+std::string Dynamicmsg::Parse(const std::string &message)
+{
+    return guild::inWords(message, "union_news_", 9);
+}
 
-std::string EventInfo::Parse(const std::string &message) { return guild::inWords(message, "union_event_", 6); }
+std::string EventInfo::Parse(const std::string &message)
+{
+    return guild::inWords(message, "union_event_", 6);
+}
 
 UnionJsonAll UnionJsonAll::Parse(Text reply)
 {
-return guild::parse<UnionJsonAll>(reply, [](Value data, auto &to) { data.each(to.infos, guild::readUnion); }, [](int status) { return status != 0 && (status < 4001 || status > 4006); });
+    return guild::parse<UnionJsonAll>(
+        reply, [](Value data, auto &to) { data.each(to.infos, guild::readUnion); },
+        [](int status) { return status != 0 && (status < 4001 || status > 4006); });
 }
 
 UnionJsonSingle UnionJsonSingle::Parse(Text reply)
 {
-return guild::parse<UnionJsonSingle>(reply, [](Value data, auto &to) { data.nullable(KEY(pre_exit_time));
-guild::readWholeUnion(data["alliance"], to.info);
-if (data.has("members") && data["members"].raw() != "false")
-guild::readMember(data["members"], to.members.emplace_back()); });
+    return guild::parse<UnionJsonSingle>(reply, [](Value data, auto &to) {
+        data.nullable(KEY(pre_exit_time));
+        guild::readWholeUnion(data["alliance"], to.info);
+        if (data.has("members") && data["members"].raw() != "false")
+            guild::readMember(data["members"], to.members.emplace_back());
+    });
 }
 
 UnionIDinfo UnionIDinfo::Parse(Text reply)
 {
-return guild::parse<UnionIDinfo>(reply, [](Value data, auto &to) { data.required(KEY(id)); });
+    return guild::parse<UnionIDinfo>(reply, [](Value data, auto &to) { data.required(KEY(id)); });
 }
 
 URLbackInfo URLbackInfo::Parse(Text reply)
 {
-return guild::parse<URLbackInfo>(reply, [](Value data, auto &to) { to.data = data.json.is_object(); });
+    return guild::parse<URLbackInfo>(reply, [](Value data, auto &to) { to.data = data.json.is_object(); });
 }
 
 UnionApplyInfoList UnionApplyInfoList::Parse(Text reply)
 {
-return guild::parse<UnionApplyInfoList>(reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readApplicant); }, [](int status) { return status != 0; });
+    return guild::parse<UnionApplyInfoList>(
+        reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readApplicant); },
+        [](int status) { return status != 0; });
 }
 
 UnionDynamicInfo UnionDynamicInfo::Parse(Text reply)
 {
-return guild::parse<UnionDynamicInfo>(reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readNews); }, [](int) { return true; });
+    return guild::parse<UnionDynamicInfo>(
+        reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readNews); },
+        [](int) { return true; });
 }
 
 UnionMembersJson UnionMembersJson::Parse(Text reply)
 {
-return guild::parse<UnionMembersJson>(reply, [](Value data, auto &to) { data.each(to.members, guild::readMember); });
+    return guild::parse<UnionMembersJson>(
+        reply, [](Value data, auto &to) { data.each(to.members, guild::readMember); });
 }
 
 UnionerApply UnionerApply::Parse(Text reply)
 {
-return guild::parse<UnionerApply>(reply, [](Value data, auto &to) { data.required(KEY(name), KEY(uid), KEY(contribution), KEY(time)); });
+    return guild::parse<UnionerApply>(reply, [](Value data, auto &to) {
+        data.required(KEY(name), KEY(uid), KEY(contribution), KEY(time));
+    });
 }
 
 ChatInfo ChatInfo::Parse(Text reply)
 {
-return guild::parse<ChatInfo>(reply, [](Value data, auto &to) { data.required(KEY(allianceName), KEY(uid), KEY(name), KEY(icon), KEY(fight), KEY(rank), KEY(likeNum));
-data.nullable(KEY(vipLevel));
-data["zor"]["sts"].each(to.sts, guild::readNumber);
-data["zor"]["tids"].each(to.tids, guild::readNumber);
-data["zor"]["lvs"].each(to.lvs, guild::readNumber); });
+    return guild::parse<ChatInfo>(reply, [](Value data, auto &to) {
+        data.required(KEY(allianceName), KEY(uid), KEY(name), KEY(icon), KEY(fight), KEY(rank), KEY(likeNum));
+        data.nullable(KEY(vipLevel));
+        data["zor"]["sts"].each(to.sts, guild::readNumber);
+        data["zor"]["tids"].each(to.tids, guild::readNumber);
+        data["zor"]["lvs"].each(to.lvs, guild::readNumber);
+    });
 }
 
 LikeInfo LikeInfo::Parse(Text reply)
 {
-return guild::parse<LikeInfo>(reply, [](Value data, auto &to) { data.required(KEY(num)); });
+    return guild::parse<LikeInfo>(reply, [](Value data, auto &to) { data.required(KEY(num)); });
 }
 
 ServerIdJson ServerIdJson::Parse(Text reply)
 {
-return guild::parse<ServerIdJson>(reply, [](Value data, auto &to) { data.required(KEY(serverId)); });
+    return guild::parse<ServerIdJson>(reply, [](Value data, auto &to) { data.required(KEY(serverId)); });
 }
 
 RedPackJson RedPackJson::Parse(Text reply)
 {
-return guild::parse<RedPackJson>(reply, [](Value data, auto &to) { data["redPacks"].each(to.packs, guild::readPacket);
-data["ranks"].each(to.ranks, guild::readSender); });
+    return guild::parse<RedPackJson>(reply, [](Value data, auto &to) {
+        data["redPacks"].each(to.packs, guild::readPacket);
+        data["ranks"].each(to.ranks, guild::readSender);
+    });
 }
 
 GetRedPackJson GetRedPackJson::Parse(Text reply)
 {
-return guild::parse<GetRedPackJson>(reply, [](Value data, auto &to) { data.each(to.ranks, guild::readGrabber); }, [](int status) { return status == 1 || status == NothingLeft || status == TakenBefore; });
+    return guild::parse<GetRedPackJson>(
+        reply, [](Value data, auto &to) { data.each(to.ranks, guild::readGrabber); },
+        [](int status) { return status == 1 || status == NothingLeft || status == TakenBefore; });
 }
 
 EventInfoJson EventInfoJson::Parse(Text reply)
 {
-return guild::parse<EventInfoJson>(reply, [](Value data, auto &to) { data.each(to.SysInfos, guild::readEvent); });
+    return guild::parse<EventInfoJson>(
+        reply, [](Value data, auto &to) { data.each(to.SysInfos, guild::readEvent); });
 }
 
 UnionModelJson UnionModelJson::Parse(Text reply)
 {
-return guild::parse<UnionModelJson>(reply, [](Value data, auto &to) { data.each(to.infos, guild::readAvatar); });
+    return guild::parse<UnionModelJson>(reply,
+                                        [](Value data, auto &to) { data.each(to.infos, guild::readAvatar); });
 }
 
 #undef KEY

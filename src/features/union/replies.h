@@ -28,7 +28,8 @@ struct UnionInof {
     std::string name, role_name, ownerId, create_time, update_time, icon, notice;
 
     // Not in lists of unions.
-    int contribution = 0, money = 0, daily_money = 0, update_money = 0, update_contribution = 0, post = 0, discount = 0;
+    int contribution = 0, money = 0, daily_money = 0, update_money = 0, update_contribution = 0, post = 0,
+        discount = 0;
     std::string prefix;
     std::vector<std::string> Levelprefix;
     std::vector<DiscountInfo> Discountinfo;
@@ -78,82 +79,82 @@ struct UnionModelInfo {
 };
 
 struct UnionJsonAll : guild::Reply {
-std::vector<UnionInof> infos;
-static UnionJsonAll Parse(Text reply);
+    std::vector<UnionInof> infos;
+    static UnionJsonAll Parse(Text reply);
 };
 
 struct UnionJsonSingle : guild::Reply {
-UnionInof info;
-std::vector<UnionMemberInfo> members;
-std::string pre_exit_time;
-static UnionJsonSingle Parse(Text reply);
+    UnionInof info;
+    std::vector<UnionMemberInfo> members;
+    std::string pre_exit_time;
+    static UnionJsonSingle Parse(Text reply);
 };
 
 struct UnionIDinfo : guild::Reply {
-int id = 0;
-static UnionIDinfo Parse(Text reply);
+    int id = 0;
+    static UnionIDinfo Parse(Text reply);
 };
 
 struct URLbackInfo : guild::Reply {
-int data = 0; // 1: the reply holds an object
-static URLbackInfo Parse(Text reply);
+    int data = 0; // 1: the reply holds an object
+    static URLbackInfo Parse(Text reply);
 };
 
 struct UnionApplyInfoList : guild::Reply {
-std::vector<ApplyInfo> applyInfos;
-static UnionApplyInfoList Parse(Text reply);
+    std::vector<ApplyInfo> applyInfos;
+    static UnionApplyInfoList Parse(Text reply);
 };
 
 struct UnionDynamicInfo : guild::Reply {
-std::vector<Dynamicmsg> applyInfos;
-static UnionDynamicInfo Parse(Text reply);
+    std::vector<Dynamicmsg> applyInfos;
+    static UnionDynamicInfo Parse(Text reply);
 };
 
 struct UnionMembersJson : guild::Reply {
-std::vector<UnionMemberInfo> members;
-static UnionMembersJson Parse(Text reply);
+    std::vector<UnionMemberInfo> members;
+    static UnionMembersJson Parse(Text reply);
 };
 
 struct UnionerApply : guild::Reply {
-std::string uid, name, time; // who wants to be president
-int contribution = 0;
-static UnionerApply Parse(Text reply);
+    std::string uid, name, time; // who wants to be president
+    int contribution = 0;
+    static UnionerApply Parse(Text reply);
 };
 
 struct ChatInfo : guild::Reply {
-std::string allianceName, uid, name, icon;
-int vipLevel = 0, fight = 0, rank = 0, likeNum = 0;
-std::vector<int> tids, lvs, sts; // the line-up: heroes, levels, stars
-static ChatInfo Parse(Text reply);
+    std::string allianceName, uid, name, icon;
+    int vipLevel = 0, fight = 0, rank = 0, likeNum = 0;
+    std::vector<int> tids, lvs, sts; // the line-up: heroes, levels, stars
+    static ChatInfo Parse(Text reply);
 };
 
 struct LikeInfo : guild::Reply {
-int num = 0;
-static LikeInfo Parse(Text reply);
+    int num = 0;
+    static LikeInfo Parse(Text reply);
 };
 
 struct ServerIdJson : guild::Reply {
-int serverId = 0;
-static ServerIdJson Parse(Text reply);
+    int serverId = 0;
+    static ServerIdJson Parse(Text reply);
 };
 
 struct RedPackJson : guild::Reply {
-std::vector<PackInfo> packs;
-std::vector<PackRank> ranks;
-static RedPackJson Parse(Text reply);
+    std::vector<PackInfo> packs;
+    std::vector<PackRank> ranks;
+    static RedPackJson Parse(Text reply);
 };
 
 struct GetRedPackJson : guild::Reply {
-std::vector<PackRank> ranks;
-static GetRedPackJson Parse(Text reply);
+    std::vector<PackRank> ranks;
+    static GetRedPackJson Parse(Text reply);
 };
 
 struct EventInfoJson : guild::Reply {
-std::vector<EventInfo> SysInfos;
-static EventInfoJson Parse(Text reply);
+    std::vector<EventInfo> SysInfos;
+    static EventInfoJson Parse(Text reply);
 };
 
 struct UnionModelJson : guild::Reply {
-std::vector<UnionModelInfo> infos;
-static UnionModelJson Parse(Text reply);
+    std::vector<UnionModelInfo> infos;
+    static UnionModelJson Parse(Text reply);
 };

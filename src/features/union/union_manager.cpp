@@ -7,9 +7,13 @@
 #include <nlohmann/json.hpp>
 
 static constexpr const char *assetNames[] = {"money", "crystal", "contribution", "fighting"};
-static constexpr const char *settingNames[] = {"need_approve", "fighting", "icon", "name", "notice", "prefix", "discount"};
+static constexpr const char *settingNames[] = {"need_approve", "fighting", "icon",    "name",
+                                               "notice",       "prefix",   "discount"};
 
-void guild::logReply(const std::string &reply) { MDebug::Log(reply); }
+void guild::logReply(const std::string &reply)
+{
+    MDebug::Log(reply);
+}
 
 void UnionManager::GetUnionInfo(Text type, Text arg, Action action)
 {
@@ -43,12 +47,14 @@ void UnionManager::ModifyUnionInfo(int id, UnionModifyType type, Text value, Act
 
 void UnionManager::ModifyUnionInfo(int id, UnionModifyType type, int index, Text value, Action action)
 {
-    api().modifyAllianceInfo(id, settingNames[int(type)], textOf({{"value", value}, {"index", index}}), action);
+    api().modifyAllianceInfo(id, settingNames[int(type)], textOf({{"value", value}, {"index", index}}),
+                             action);
 }
 
 void UnionManager::AddSystemInfo(int id, int type, Text name1, Text name2, Action action)
 {
-    api().addAllianceSystemMessage(id, toText(type) + '-' + plain(name1, "-") + '-' + plain(name2, "-"), "", action);
+    api().addAllianceSystemMessage(id, toText(type) + '-' + plain(name1, "-") + '-' + plain(name2, "-"), "",
+                                   action);
 }
 
 void UnionManager::AddWorldMsg(int, int, Text nickname, Text msg, Action action)

@@ -11,7 +11,14 @@ struct UnionManager {
     using Text = LAllianceInf::Text;
     using Action = LAllianceInf::Callback;
 
-    enum { STATE_CREAT_FAIL = 4001, STATE_CREAT_ALREADLY, STATE_CREAT_NAME_REPT, STATE_CREAT_UNION_NON, STATE_JOIN_UNION_ALREADY, STATE_EXIT_UNION_FAIL };
+    enum {
+        STATE_CREAT_FAIL = 4001,
+        STATE_CREAT_ALREADLY,
+        STATE_CREAT_NAME_REPT,
+        STATE_CREAT_UNION_NON,
+        STATE_JOIN_UNION_ALREADY,
+        STATE_EXIT_UNION_FAIL
+    };
     enum PostChange { Dismiss = -1, HandOver, Appoint };
     static constexpr const char *GET_UNION_ALL = "all", *GET_UNION_NAME = "name", *GET_UNION_ID = "id";
 
@@ -20,7 +27,10 @@ struct UnionManager {
     static void GetUnionInfo(Text type, Text arg, Action action);
     static void CreatUnion(Text UnionName, Text icon, Action action);
     static void ApplyJoinUnion(int id, int fightPower, Action action);
-    static void ExitUnionInfo(int id, Text tagetId, Action action) { api().leaveAlliance(id, tagetId, action); }
+    static void ExitUnionInfo(int id, Text tagetId, Action action)
+    {
+        api().leaveAlliance(id, tagetId, action);
+    }
 
     // The hall
     static void EnterUnion(int id, Action action) { api().uploadEnterGameStatus(id, action); }
@@ -30,9 +40,18 @@ struct UnionManager {
     // Members and their posts
     static void GetUnionMembers(int id, Action action) { api().getAllianceUsers(id, action); }
     static void GetUnionApplyInfo(int id, Action action) { api().getIntentJoinAllianceDatas(id, action); }
-    static void AgreeUnionApply(int id, Text joinId, int joinfight, Action action) { api().accessJoinAlliance(id, joinId, joinfight, action); }
-    static void RefuseUnionApply(int id, Text joinId, Action action) { api().refuseJoinAlliance(id, joinId, action); }
-    static void ChangeUnionPost(int id, Text targetID, int type, Action action) { api().changeAlliancePosition(id, type, targetID, action); }
+    static void AgreeUnionApply(int id, Text joinId, int joinfight, Action action)
+    {
+        api().accessJoinAlliance(id, joinId, joinfight, action);
+    }
+    static void RefuseUnionApply(int id, Text joinId, Action action)
+    {
+        api().refuseJoinAlliance(id, joinId, action);
+    }
+    static void ChangeUnionPost(int id, Text targetID, int type, Action action)
+    {
+        api().changeAlliancePosition(id, type, targetID, action);
+    }
     static void ApplyUnionPost(int id, Action action) { api().intentAlliancePresident(id, action); }
     static void GetApplyPerInfo(int id, Action action) { api().getIntentAlliancePresidentInfo(id, action); }
 
@@ -42,7 +61,10 @@ struct UnionManager {
     static void ModifyUnionInfo(int id, UnionModifyType type, Text value, Action action);
     static void ModifyUnionInfo(int id, UnionModifyType type, int index, Text value, Action action);
     static void GetRedPack(int id, Action action) { api().queryAllianceRedPackInfo(id, action); }
-    static void ClickRedPack(int id, Text targetId, Text time, Action action) { api().uploadOpenAllianceRedPack(id, targetId, time, action); }
+    static void ClickRedPack(int id, Text targetId, Text time, Action action)
+    {
+        api().uploadOpenAllianceRedPack(id, targetId, time, action);
+    }
 
     // News, messages and the chat
     static void GetDynamicInfo(int id, Action action) { api().getAllianceDynamicInfo(id, action); }

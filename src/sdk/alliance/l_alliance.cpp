@@ -18,7 +18,8 @@ void LAllianceDef::request(Text operation, const Arguments &, Callback callback)
         callback("");
 }
 
-void LAllianceInf::createAlliance(Text allianceName, Text allianceIconName, int allianceFightLimitMin, Callback callback)
+void LAllianceInf::createAlliance(Text allianceName, Text allianceIconName, int allianceFightLimitMin,
+                                  Callback callback)
 {
     request("createAlliance", {allianceName, allianceIconName, toText(allianceFightLimitMin)}, callback);
 }
@@ -78,9 +79,11 @@ void LAllianceInf::updateAllianceInfo(int allianceId, Text updateType, int updat
     request("updateAllianceInfo", {toText(allianceId), updateType, toText(updateNum)}, callback);
 }
 
-void LAllianceInf::updateAllianceInfoMulti(int allianceId, const std::map<std::string, std::string> &datas, Callback callback)
+void LAllianceInf::updateAllianceInfoMulti(int allianceId, const std::map<std::string, std::string> &datas,
+                                           Callback callback)
 {
-    request("updateAllianceInfoMulti", {toText(allianceId), Json(datas).dump(-1, ' ', false, Json::error_handler_t::replace)}, callback);
+    request("updateAllianceInfoMulti",
+            {toText(allianceId), Json(datas).dump(-1, ' ', false, Json::error_handler_t::replace)}, callback);
 }
 
 void LAllianceInf::modifyAllianceInfo(int allianceId, Text modifyType, Text modifyContent, Callback callback)
@@ -128,7 +131,8 @@ void LAllianceInf::queryAllianceRedPackInfo(int allianceId, Callback callback)
     request("queryAllianceRedPackInfo", {toText(allianceId)}, callback);
 }
 
-void LAllianceInf::uploadOpenAllianceRedPack(int allianceId, Text redPackOwnerUID, Text redPackPublishTime, Callback callback)
+void LAllianceInf::uploadOpenAllianceRedPack(int allianceId, Text redPackOwnerUID, Text redPackPublishTime,
+                                             Callback callback)
 {
     request("uploadOpenAllianceRedPack", {toText(allianceId), redPackOwnerUID, redPackPublishTime}, callback);
 }

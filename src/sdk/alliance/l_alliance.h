@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// The publisher's union service. Each operation answers with one JSON text, at once or later. An implementation
-// gets them all through request(), by name and with their arguments as texts.
+// The publisher's union service. Each operation answers with one JSON text, at once or later. An
+// implementation gets them all through request(), by name and with their arguments as texts.
 class LAllianceInf {
 public:
     using Text = const std::string &;
@@ -14,7 +14,8 @@ public:
     using Arguments = std::vector<std::string>;
     virtual ~LAllianceInf() = default;
 
-    void createAlliance(Text allianceName, Text allianceIconName, int allianceFightLimitMin, Callback callback);
+    void createAlliance(Text allianceName, Text allianceIconName, int allianceFightLimitMin,
+                        Callback callback);
     void getAllAlliance(Callback callback);
     void queryAllianceByName(Text allianceName, Callback callback);
     void queryAllianceById(int allianceId, Callback callback);
@@ -26,7 +27,8 @@ public:
     void leaveAlliance(int allianceId, Text accesserUid, Callback callback);
     void upgradeAlliance(int allianceId, int currentAllianceLevel, Callback callback);
     void updateAllianceInfo(int allianceId, Text updateType, int updateNum, Callback callback);
-    void updateAllianceInfoMulti(int allianceId, const std::map<std::string, std::string> &datas, Callback callback);
+    void updateAllianceInfoMulti(int allianceId, const std::map<std::string, std::string> &datas,
+                                 Callback callback);
     void modifyAllianceInfo(int allianceId, Text modifyType, Text modifyContent, Callback callback);
     void uploadEnterGameStatus(int allianceId, Callback callback);
     void uploadExitGameStaus(int allianceId, Callback callback);
@@ -36,7 +38,8 @@ public:
     void getIntentAlliancePresidentInfo(int allianceId, Callback callback);
     void queryUserAllianceId(Callback callback);
     void queryAllianceRedPackInfo(int allianceId, Callback callback);
-    void uploadOpenAllianceRedPack(int allianceId, Text redPackOwnerUID, Text redPackPublishTime, Callback callback);
+    void uploadOpenAllianceRedPack(int allianceId, Text redPackOwnerUID, Text redPackPublishTime,
+                                   Callback callback);
     void queryRoleInfo(Text roleId, Callback callback);
     void getAllianceOnlineInfo(int allianceId, Callback callback);
     void uploadLikeSomeoneEvent(Text targetUserId, Callback callback);

@@ -26,7 +26,10 @@ struct LAllianceBlessModule {
     using Callback = LAllianceInf::Callback;
     static inline LAllianceBlessEditor mImpl;
 
-    static void blessPublish(Text bless_content, Callback callback) { mImpl.blessPublish(bless_content, callback); }
+    static void blessPublish(Text bless_content, Callback callback)
+    {
+        mImpl.blessPublish(bless_content, callback);
+    }
     static void blessPray(Text bless_id, Callback callback) { mImpl.blessPray(bless_id, callback); }
     static void blessList(Callback callback) { mImpl.blessList(callback); }
     static void blessBeenWs(Callback callback) { mImpl.blessBeenWs(callback); }
@@ -58,8 +61,20 @@ struct LAllianceBattleModule {
     static inline LAllianceBattleEditor mImpl;
 
     static void getPlanetList(Callback callback) { mImpl.getPlanetList(callback); }
-    static void getPlanetWarRank(Text planet_id, Text alliance_id, Callback callback) { mImpl.getPlanetWarRank(planet_id, alliance_id, callback); }
-    static void getPlanetWarRivalInfo(Text planet_id, Text alliance_id, Callback callback) { mImpl.getPlanetWarRivalInfo(planet_id, alliance_id, callback); }
-    static void setPlanetWarResult(Text planet_id, Text max_count, Text is_win, Callback callback) { mImpl.setPlanetWarResult(planet_id, max_count, is_win, callback); }
-    static void fetchRankByType(Text type, Text planet_id, Text alliance_id, Callback callback) { mImpl.fetchRankByType(type, planet_id, alliance_id, callback); }
+    static void getPlanetWarRank(Text planet_id, Text alliance_id, Callback callback)
+    {
+        mImpl.getPlanetWarRank(planet_id, alliance_id, callback);
+    }
+    static void getPlanetWarRivalInfo(Text planet_id, Text alliance_id, Callback callback)
+    {
+        mImpl.getPlanetWarRivalInfo(planet_id, alliance_id, callback);
+    }
+    static void setPlanetWarResult(Text planet_id, Text max_count, Text is_win, Callback callback)
+    {
+        mImpl.setPlanetWarResult(planet_id, max_count, is_win, callback);
+    }
+    static void fetchRankByType(Text type, Text planet_id, Text alliance_id, Callback callback)
+    {
+        mImpl.fetchRankByType(type, planet_id, alliance_id, callback);
+    }
 };

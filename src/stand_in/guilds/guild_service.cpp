@@ -9,7 +9,8 @@
 // Keeps the guilds' file, and delivers their answers on a later frame.
 class GuildPost final : public SingleMono<GuildPost> {
 public:
-    void send(const std::string &operation, const LAllianceInf::Arguments &arguments, LAllianceInf::Callback callback)
+    void send(const std::string &operation, const LAllianceInf::Arguments &arguments,
+              LAllianceInf::Callback callback)
     {
         const std::string reply = Device::isOnline() ? answer(operation, arguments) : "";
         if (callback)

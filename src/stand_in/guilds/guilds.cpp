@@ -1,5 +1,6 @@
 #include "stand_in/guilds/guilds.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
@@ -47,21 +48,30 @@ Json &memberOf(Json &guild, const std::string &uid)
     return *member;
 }
 
-Json &presidentOf(Json &guild) { return memberOf(guild, guild["ownerId"]); }
+Json &presidentOf(Json &guild)
+{
+    return memberOf(guild, guild["ownerId"]);
+}
 
 void dropEntry(Json &list, const std::string &uid)
 {
     std::erase_if(list.get_ref<Json::array_t &>(), [&](const Json &entry) { return entry.at("uid") == uid; });
 }
 
-void raise(Json &record, const char *key, int more) { record[key] = optInt(record, key, 0) + more; }
+void raise(Json &record, const char *key, int more)
+{
+    record[key] = optInt(record, key, 0) + more;
+}
 
-DateTime timeIn(const Json &record, const char *key) { return DateTime::parse(optString(record, key, "")).value_or(DateTime()); }
+DateTime timeIn(const Json &record, const char *key)
+{
+    return DateTime::parse(optString(record, key, "")).value_or(DateTime());
+}
 
 std::string nameOf(const std::string &uid)
 {
     const Islander *islander = Islander::find(uid);
-    return plain(islander ? islander->name : PlayerDataManager::Instance().Player.Name, "-");
+    return plain(islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName, "-");
 }
 
 int powerOf(const std::string &uid)
@@ -79,47 +89,82 @@ void contribute(Json &guild, Json &member, int amount)
         member["post"] = Elite;
 }
 
-int seatsOf(const Json &guild) { return 8 + 2 * optInt(guild, "level", 1); }
+int seatsOf(const Json &guild)
+{
+    return 8 + 2 * optInt(guild, "level", 1);
+}
 
 // A union as the client reads it.
 Json described(const Json &guild)
 {
     const int level = guild.at("level");
-    Json info = {{"role_name", nameOf(guild.at("ownerId"))}, {"current_count", guild.at("members").size()}, {"total_count", seatsOf(guild)}, {"update_money", 200 * level * level}, {"update_contribution", 50 * level * level}, {"daily_money", 0}, {"update_time", guild.at("day")}};
-    for (const char *key : {"id", "name", "icon", "notice", "level", "ownerId", "create_time", "money", "contribution", "need_approve", "fighting_limit", "discount", "discount_info", "prefix"})
+    Json info = {{"role_name", nameOf(guild.at("ownerId"))},
+                 {"current_count", guild.at("members").size()},
+                 {"total_count", seatsOf(guild)},
+                 {"update_money", 200 * level * level},
+                 {"update_contribution", 50 * level * level},
+                 {"daily_money", 0},
+                 {"update_time", guild.at("day")}};
+    for (const char *key :
+         {"id", "name", "icon", "notice", "level", "ownerId", "create_time", "money", "contribution",
+          "need_approve", "fighting_limit", "discount", "discount_info", "prefix"})
         info[key] = guild.at(key);
     return info;
 }
 
-Json describedAlone(const Json &guild) { return {{"alliance", described(guild)}, {"pre_exit_time", nullptr}, {"members", false}}; }
+Json describedAlone(const Json &guild)
+{
+    return {{"alliance", described(guild)}, {"pre_exit_time", nullptr}, {"members", false}};
+}
 
 } // namespace
 
 std::string Guilds::answer(Json &kept, const std::string &operation, const LAllianceInf::Arguments &arguments)
 {
     static const std::map<std::string, Json (Guilds::*)()> operations = {
-        {"createAlliance", &Guilds::create}, {"getAllAlliance", &Guilds::all}, {"queryAllianceByName", &Guilds::byName},
-        {"queryAllianceById", &Guilds::byId}, {"queryUserAllianceId", &Guilds::ownId}, {"intentJoinAlliance", &Guilds::join},
-        {"leaveAlliance", &Guilds::leave}, {"getAllianceUsers", &Guilds::members}, {"getIntentJoinAllianceDatas", &Guilds::requests},
-        {"accessJoinAlliance", &Guilds::accept}, {"refuseJoinAlliance", &Guilds::refuse}, {"changeAlliancePosition", &Guilds::changePost},
-        {"intentAlliancePresident", &Guilds::applyForPresidency}, {"getIntentAlliancePresidentInfo", &Guilds::applicant},
-        {"upgradeAlliance", &Guilds::upgrade}, {"updateAllianceInfo", &Guilds::addAsset}, {"modifyAllianceInfo", &Guilds::modify},
-        {"uploadEnterGameStatus", &Guilds::enter}, {"uploadExitGameStaus", &Guilds::exit}, {"getAllianceOnlineInfo", &Guilds::avatars},
-        {"getAllianceDynamicInfo", &Guilds::news}, {"getAllianceSystemMessages", &Guilds::messages}, {"addAllianceSystemMessage", &Guilds::addMessage},
-        {"queryAllianceRedPackInfo", &Guilds::packets}, {"uploadOpenAllianceRedPack", &Guilds::grab}, {"queryRoleInfo", &Guilds::card},
-        {"uploadLikeSomeoneEvent", &Guilds::like}, {"queryChatServerId", &Guilds::chatServer},
+        {"createAlliance", &Guilds::create},
+        {"getAllAlliance", &Guilds::all},
+        {"queryAllianceByName", &Guilds::byName},
+        {"queryAllianceById", &Guilds::byId},
+        {"queryUserAllianceId", &Guilds::ownId},
+        {"intentJoinAlliance", &Guilds::join},
+        {"leaveAlliance", &Guilds::leave},
+        {"getAllianceUsers", &Guilds::members},
+        {"getIntentJoinAllianceDatas", &Guilds::requests},
+        {"accessJoinAlliance", &Guilds::accept},
+        {"refuseJoinAlliance", &Guilds::refuse},
+        {"changeAlliancePosition", &Guilds::changePost},
+        {"intentAlliancePresident", &Guilds::applyForPresidency},
+        {"getIntentAlliancePresidentInfo", &Guilds::applicant},
+        {"upgradeAlliance", &Guilds::upgrade},
+        {"updateAllianceInfo", &Guilds::addAsset},
+        {"modifyAllianceInfo", &Guilds::modify},
+        {"uploadEnterGameStatus", &Guilds::enter},
+        {"uploadExitGameStaus", &Guilds::exit},
+        {"getAllianceOnlineInfo", &Guilds::avatars},
+        {"getAllianceDynamicInfo", &Guilds::news},
+        {"getAllianceSystemMessages", &Guilds::messages},
+        {"addAllianceSystemMessage", &Guilds::addMessage},
+        {"queryAllianceRedPackInfo", &Guilds::packets},
+        {"uploadOpenAllianceRedPack", &Guilds::grab},
+        {"queryRoleInfo", &Guilds::card},
+        {"uploadLikeSomeoneEvent", &Guilds::like},
+        {"queryChatServerId", &Guilds::chatServer},
     };
     try {
         require(operations.contains(operation), "union_refused_right");
         return Servers::ok((Guilds(kept, arguments).*operations.at(operation))());
     } catch (const Refusal &refusal) {
-        return textOf({{"status", refusal.status}, {"msg", text(refusal.reason)}, {"data", refusal.data.is_null() ? Json::array() : refusal.data}});
+        return textOf({{"status", refusal.status},
+                       {"msg", text(refusal.reason)},
+                       {"data", refusal.data.is_null() ? Json::array() : refusal.data}});
     }
 }
 
 // --- What the islanders do
 
-Guilds::Guilds(Json &kept, const LAllianceInf::Arguments &arguments) : kept(kept), arguments(arguments), now(DateTime::fromUnix(Clock::seconds()))
+Guilds::Guilds(Json &kept, const LAllianceInf::Arguments &arguments)
+    : kept(kept), arguments(arguments), now(DateTime::fromUnix(Clock::seconds()))
 {
     if (!kept.contains("guilds"))
         settleIslanders();
@@ -131,13 +176,18 @@ Guilds::Guilds(Json &kept, const LAllianceInf::Arguments &arguments) : kept(kept
 
 void Guilds::settleIslanders()
 {
-    constexpr const char *names[] = {"Lamplighters", "TeaAndTides", "NightFerry", "SaltSparrows", "BellRingers"};
+    constexpr const char *names[] = {"Lamplighters", "TeaAndTides", "NightFerry", "SaltSparrows",
+                                     "BellRingers"};
     const auto &islanders = Islander::all();
     kept = {{"guilds", Json::array()}, {"lastId", 1000}, {"world", {{"messages", Json::array()}}}};
     for (int place = 0; place < int(std::size(names)); ++place) {
         size_t next = unattached + size_t(place);
         Json &guild = found(names[place], guild::iconName(place * 2), islanders.at(next).uid);
-        guild.update({{"level", 1 + place}, {"need_approve", place % 2}, {"fighting_limit", place / 2 * 2000}, {"discount", 5 * place}, {"notice", text("union_notice_" + toText(place))}});
+        guild.update({{"level", 1 + place},
+                      {"need_approve", place % 2},
+                      {"fighting_limit", place / 2 * 2000},
+                      {"discount", 5 * place},
+                      {"notice", text("union_notice_" + toText(place))}});
         while ((next += std::size(names)) < islanders.size())
             admit(guild, islanders[next].uid);
         guild["members"].back()["post"] = VicePresident;
@@ -165,7 +215,8 @@ void Guilds::passDay(Json &guild)
     if (isNewWeek && guild["ownerId"] == player)
         guild["discount"] = 0;
 
-    std::erase_if(guild["packets"].get_ref<Json::array_t &>(), [&](const Json &packet) { return timeIn(packet, "time").addDays(5) <= now; });
+    std::erase_if(guild["packets"].get_ref<Json::array_t &>(),
+                  [&](const Json &packet) { return timeIn(packet, "time").addDays(5) <= now; });
     const Json &sender = guild["members"][size_t(Draws::below(0, int(guild["members"].size())))];
     if (sender["uid"] != player)
         publishPacket(guild, sender);
@@ -174,13 +225,17 @@ void Guilds::passDay(Json &guild)
         return;
     for (size_t i = 0, knocked = 0; i < unattached && knocked < 3; ++i) {
         const Islander &islander = Islander::all().at(unattached - 1 - i);
-        if (guildOf(islander.uid) || islander.power() < guild["fighting_limit"] || entryWith(guild["requests"], "uid", islander.uid))
+        if (guildOf(islander.uid) || islander.power() < guild["fighting_limit"] ||
+            entryWith(guild["requests"], "uid", islander.uid))
             continue;
         ++knocked;
         if (guild["need_approve"] == 0 && int(guild["members"].size()) < seatsOf(guild))
             admit(guild, islander.uid);
         else
-            guild["requests"].push_back({{"uid", islander.uid}, {"name", islander.name}, {"level", islander.level}, {"fighting", islander.power()}});
+            guild["requests"].push_back({{"uid", islander.uid},
+                                         {"name", islander.name},
+                                         {"level", islander.level},
+                                         {"fighting", islander.power()}});
     }
 }
 
@@ -192,7 +247,15 @@ void Guilds::publishPacket(Json &guild, const Json &sender)
     for (const Json &member : guild["members"])
         if (member["uid"] != player && int(takers.size()) < row.number - 1 && Draws::upTo(0, 1))
             takers.push_back({{"uid", member["uid"]}, {"name", member["role_name"]}});
-    guild["packets"].push_back({{"uid", sender["uid"]}, {"name", sender["role_name"]}, {"icon", ""}, {"redPackName", row.name}, {"diamond", row.diamond}, {"number", row.number}, {"remainNum", row.number - int(takers.size())}, {"time", now.text()}, {"takers", takers}});
+    guild["packets"].push_back({{"uid", sender["uid"]},
+                                {"name", sender["role_name"]},
+                                {"icon", ""},
+                                {"redPackName", row.name},
+                                {"diamond", row.diamond},
+                                {"number", row.number},
+                                {"remainNum", row.number - int(takers.size())},
+                                {"time", now.text()},
+                                {"takers", takers}});
     note(guild, "messages", toText(kind + 1) + '-' + nameOf(sender["uid"]) + '-' + row.name);
 }
 
@@ -216,7 +279,15 @@ void Guilds::decideApplications()
 Json &Guilds::found(const std::string &name, const std::string &icon, const std::string &founder)
 {
     raise(kept, "lastId", 1);
-    Json guild = {{"id", kept["lastId"]}, {"name", name}, {"icon", icon}, {"notice", ""}, {"level", 1}, {"ownerId", founder}, {"create_time", now.text()}, {"day", ""}, {"need_approve", 1}};
+    Json guild = {{"id", kept["lastId"]},
+                  {"name", name},
+                  {"icon", icon},
+                  {"notice", ""},
+                  {"level", 1},
+                  {"ownerId", founder},
+                  {"create_time", now.text()},
+                  {"day", ""},
+                  {"need_approve", 1}};
     for (const char *count : {"money", "contribution", "fighting_limit", "discount"})
         guild[count] = 0;
     for (const char *list : {"members", "requests", "news", "messages", "packets", "discount_info"})
@@ -232,7 +303,17 @@ Json &Guilds::found(const std::string &name, const std::string &icon, const std:
 void Guilds::admit(Json &guild, const std::string &uid)
 {
     require(int(guild["members"].size()) < seatsOf(guild), "union_refused_full");
-    guild["members"].push_back({{"uid", uid}, {"role_name", nameOf(uid)}, {"fighting", powerOf(uid)}, {"allianceId", guild["id"]}, {"post", Ordinary}, {"contribution", 0}, {"week_contribution", 0}, {"crystal", 0}, {"leave_time", ""}, {"exit_time", ""}, {"enter_time", now.text()}});
+    guild["members"].push_back({{"uid", uid},
+                                {"role_name", nameOf(uid)},
+                                {"fighting", powerOf(uid)},
+                                {"allianceId", guild["id"]},
+                                {"post", Ordinary},
+                                {"contribution", 0},
+                                {"week_contribution", 0},
+                                {"crystal", 0},
+                                {"leave_time", ""},
+                                {"exit_time", ""},
+                                {"enter_time", now.text()}});
     dropEntry(guild["requests"], uid);
     note(guild, "news", "1-" + nameOf(uid));
     note(guild, "messages", "6-" + nameOf(uid) + '-' + optString(guild, "name", ""));
@@ -264,7 +345,10 @@ Json *Guilds::guildOf(const std::string &uid)
     return nullptr;
 }
 
-int Guilds::number(size_t index) const { return toInt(arguments.at(index)).value_or(0); }
+int Guilds::number(size_t index) const
+{
+    return toInt(arguments.at(index)).value_or(0);
+}
 
 Json &Guilds::asked()
 {
@@ -304,7 +388,10 @@ Json Guilds::byName()
     return describedAlone(*guild);
 }
 
-Json Guilds::byId() { return describedAlone(asked()); }
+Json Guilds::byId()
+{
+    return describedAlone(asked());
+}
 
 Json Guilds::ownId()
 {
@@ -341,19 +428,27 @@ Json Guilds::leave()
         guild.erase("applicant");
         kept["left"] = now.text();
     }
-    std::erase_if(kept["guilds"].get_ref<Json::array_t &>(), [](const Json &each) { return each.at("members").empty(); });
+    std::erase_if(kept["guilds"].get_ref<Json::array_t &>(),
+                  [](const Json &each) { return each.at("members").empty(); });
     return {};
 }
 
 // --- Members and their posts
 
-Json Guilds::members() { return asked()["members"]; }
+Json Guilds::members()
+{
+    return asked()["members"];
+}
 
-Json Guilds::requests() { return own(Ordinary)["requests"]; }
+Json Guilds::requests()
+{
+    return own(Ordinary)["requests"];
+}
 
 Json Guilds::accept()
 {
-    require(entryWith(own(VicePresident)["requests"], "uid", arguments[1]) && !guildOf(arguments[1]), "union_refused_gone");
+    require(entryWith(own(VicePresident)["requests"], "uid", arguments[1]) && !guildOf(arguments[1]),
+            "union_refused_gone");
     admit(asked(), arguments[1]);
     return {};
 }
@@ -383,9 +478,11 @@ Json Guilds::changePost()
 Json Guilds::applyForPresidency()
 {
     Json &guild = own(Elite);
-    require(!guild.contains("applicant") && timeIn(presidentOf(guild), "enter_time").addDays(7) <= now, "union_refused_right");
+    require(!guild.contains("applicant") && timeIn(presidentOf(guild), "enter_time").addDays(7) <= now,
+            "union_refused_right");
     const int contribution = memberOf(guild, player)["contribution"];
-    guild["applicant"] = {{"uid", player}, {"name", nameOf(player)}, {"contribution", contribution}, {"time", now.text()}};
+    guild["applicant"] = {
+        {"uid", player}, {"name", nameOf(player)}, {"contribution", contribution}, {"time", now.text()}};
     note(guild, "news", "8-" + nameOf(player));
     return {};
 }
@@ -402,7 +499,9 @@ Json Guilds::upgrade()
 {
     Json &guild = own(VicePresident);
     const Json info = described(guild);
-    require(guild["level"] == number(1) && guild["money"] >= info["update_money"] && guild["contribution"] >= info["update_contribution"], "union_refused_poor");
+    require(guild["level"] == number(1) && guild["money"] >= info["update_money"] &&
+                guild["contribution"] >= info["update_contribution"],
+            "union_refused_poor");
     raise(guild, "money", -info["update_money"].get<int>());
     raise(guild, "contribution", -info["update_contribution"].get<int>());
     raise(guild, "level", 1);
@@ -431,7 +530,8 @@ Json Guilds::modify()
             guild["discount_info"].push_back({{"uid", player}, {"name", nameOf(player)}});
         raise(*entryWith(guild["discount_info"], "uid", player), "times", 1);
     } else if (field == "prefix") {
-        guild["prefix"][toText(std::clamp(optInt(content, "index", 1), 1, int(guild["prefix"].size())))] = value;
+        guild["prefix"][toText(std::clamp(optInt(content, "index", 1), 1, int(guild["prefix"].size())))] =
+            value;
     } else if (field == "fighting" || field == "need_approve") {
         guild[field == "fighting" ? "fighting_limit" : field] = toInt(value).value_or(0);
     } else {
@@ -444,7 +544,11 @@ Json Guilds::modify()
 
 Json Guilds::enter()
 {
-    memberOf(asked(), player).update({{"enter_time", now.text()}, {"exit_time", ""}, {"role_name", nameOf(player)}, {"fighting", powerOf(player)}});
+    memberOf(asked(), player)
+        .update({{"enter_time", now.text()},
+                 {"exit_time", ""},
+                 {"role_name", nameOf(player)},
+                 {"fighting", powerOf(player)}});
     return {};
 }
 
@@ -459,15 +563,22 @@ Json Guilds::avatars()
     Json list = Json::array();
     for (const Json &member : asked()["members"])
         if (const Islander *islander = Islander::find(optString(member, "uid", "")))
-            list.push_back({{"uid", islander->uid}, {"role_name", islander->name}, {"role_id", islander->heroes.at(0)}});
+            list.push_back(
+                {{"uid", islander->uid}, {"role_name", islander->name}, {"role_id", islander->heroes.at(0)}});
     return list;
 }
 
 // --- News, messages, packets and cards
 
-Json Guilds::news() { return asked()["news"]; }
+Json Guilds::news()
+{
+    return asked()["news"];
+}
 
-Json Guilds::messages() { return (number(0) ? asked() : kept["world"])["messages"]; }
+Json Guilds::messages()
+{
+    return (number(0) ? asked() : kept["world"])["messages"];
+}
 
 Json Guilds::addMessage()
 {
@@ -481,9 +592,11 @@ Json Guilds::packets()
     for (const Json &packet : own(Ordinary)["packets"]) {
         if (!entryWith(ranks, "uid", packet["uid"]))
             ranks.push_back({{"uid", packet["uid"]}, {"name", packet["name"]}});
-        raise(*entryWith(ranks, "uid", packet["uid"]), "count", optInt(packet, "diamond", 0) * optInt(packet, "number", 0));
+        raise(*entryWith(ranks, "uid", packet["uid"]), "count",
+              optInt(packet, "diamond", 0) * optInt(packet, "number", 0));
     }
-    std::ranges::stable_sort(ranks.get_ref<Json::array_t &>(), std::greater(), [](const Json &rank) { return optInt(rank, "count", 0); });
+    std::ranges::stable_sort(ranks.get_ref<Json::array_t &>(), std::greater(),
+                             [](const Json &rank) { return optInt(rank, "count", 0); });
     return {{"redPacks", asked()["packets"]}, {"ranks", ranks}};
 }
 
@@ -506,7 +619,15 @@ Json Guilds::card()
     const Islander *islander = Islander::find(uid);
     require(islander || uid == player, "union_refused_gone");
     const Json *guild = guildOf(uid);
-    Json card = {{"uid", uid}, {"name", nameOf(uid)}, {"allianceName", guild ? optString(*guild, "name", "") : ""}, {"fight", powerOf(uid)}, {"likeNum", optInt(optJson(kept, "likes"), uid, 0)}, {"icon", ""}, {"vipLevel", nullptr}, {"rank", 0}, {"zor", {{"tids", Json::array()}, {"lvs", Json::array()}, {"sts", Json::array()}}}};
+    Json card = {{"uid", uid},
+                 {"name", nameOf(uid)},
+                 {"allianceName", guild ? optString(*guild, "name", "") : ""},
+                 {"fight", powerOf(uid)},
+                 {"likeNum", optInt(optJson(kept, "likes"), uid, 0)},
+                 {"icon", ""},
+                 {"vipLevel", nullptr},
+                 {"rank", 0},
+                 {"zor", {{"tids", Json::array()}, {"lvs", Json::array()}, {"sts", Json::array()}}}};
     const auto addHero = [&team = card["zor"]](int id, int level, int stars) {
         team["tids"].push_back(id);
         team["lvs"].push_back(level);
@@ -515,11 +636,13 @@ Json Guilds::card()
     if (islander) {
         for (const int hero : islander->heroes)
             addHero(hero, islander->heroLevel, islander->stars);
-        card.update({{"icon", islander->icon()}, {"vipLevel", islander->vip}, {"rank", std::min(islander->level / 15, 4)}});
+        card.update({{"icon", islander->icon()},
+                     {"vipLevel", islander->vip},
+                     {"rank", std::min(islander->level / 15, 4)}});
     } else {
         for (const auto &hero : RoleDataManager::Instance().fightRoleList)
             if (hero)
-                addHero(hero->ID, hero->Level, hero->Star);
+                addHero(hero->RoleID, hero->Level, hero->Quality);
     }
     return card;
 }
@@ -527,9 +650,13 @@ Json Guilds::card()
 // Once a day for each player.
 Json Guilds::like()
 {
-    require(std::exchange(kept["liked"][arguments[0]], now.shortText()) != now.shortText(), "union_refused_liked");
+    require(std::exchange(kept["liked"][arguments[0]], now.shortText()) != now.shortText(),
+            "union_refused_liked");
     raise(kept["likes"], arguments[0].c_str(), 1);
     return {{"num", kept["likes"][arguments[0]]}};
 }
 
-Json Guilds::chatServer() { return {{"serverId", 1}}; }
+Json Guilds::chatServer()
+{
+    return {{"serverId", 1}};
+}

@@ -5,11 +5,12 @@
 
 struct Islander;
 
-// The union service: five unions of the islanders, and the one that the player founds. It lives for one request;
-// all that lasts is in `kept`.
+// The union service: five unions of the islanders, and the one that the player founds. It lives for one
+// request; all that lasts is in `kept`.
 class Guilds {
 public:
-    static std::string answer(Json &kept, const std::string &operation, const LAllianceInf::Arguments &arguments);
+    static std::string answer(Json &kept, const std::string &operation,
+                              const LAllianceInf::Arguments &arguments);
 
 private:
     Guilds(Json &kept, const LAllianceInf::Arguments &arguments);

@@ -1,0 +1,329 @@
+// The union's tasks, its shop and its red packets.
+#include "data/clock/time_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "economy/shop/shelves.h"
+#include "features/union/benefits.h"
+#include "framework/notice/tips_window.h"
+#include "sdk/common/sdk_host.h"
+#include "shell/hub/displays.h"
+#include "ui/main_menu/main_panel_manager.h"
+#include "ui/shop/shop_args.h"
+#include "ui/union/union_window.h"
+#include <algorithm>
+
+// --- Tasks
+
+class DailyTaskInfoItem final : public Component {
+public:
+    Ref<Text> taskName, taskDescription;
+    Ref<CellList> gains;
+    Ref<Claim> claim;
+    FIELDS(taskName, taskDescription, gains, claim)
+};
+COMPONENT(DailyTaskInfoItem)
+
+// The day's tasks with the rewards for their contribution, and who has given most.
+class UnionDailyTaskManagerWindow final : public guild::Window<UnionDailyTaskManagerWindow>,
+                                          public UnionTasks {
+public:
+    Ref<Tabs> memberToggles;
+    Ref<CellList> DailyTaskItem, TaskRewardGo, board;
+    Ref<ProgressBar> progress;
+    Ref<Countdown> CutDownTime;
+    FIELDS(memberToggles, DailyTaskItem, TaskRewardGo, board, progress, CutDownTime)
+
+    void _OnEnable() override
+    {
+        memberToggles->choose(0);
+        SetDailyTaskRewardUI();
+    }
+
+    void SetDailyTaskRewardUI()
+    {
+        noteDeeds();
+        const auto &rewards = DataManager::GroupTaskReward;
+        CutDownTime->runUntil(TimeDataManager::TodayEndTime().addSeconds(2));
+        progress->show(contributionToday(), rewards[rewards.size() - 1]->degree);
+        TaskRewardGo->fill<ItemCell>(rewards.size(), [&](ItemCell &cell, int tier) {
+            const GrouptaskRewardData &row = *rewards[size_t(tier)];
+            cell.show(row.item, row.number);
+            cell.setTag(toText(row.degree));
+            cell.setDot(isTierReached(tier) && !isTierTaken(tier));
+            cell.setTicked(isTierTaken(tier));
+        });
+        DailyTaskItem->fill<DailyTaskInfoItem>(
+            DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell, int task) {
+                const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
+                cell.taskName->set(row.LName());
+                cell.taskDescription->set(row.LDescribe());
+                cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
+                cell.claim->show(isClaimable(task), isExhausted(task));
+            });
+    }
+
+    void ChangeToggle(int tab)
+    {
+        if (tab == 0)
+            return SetDailyTaskRewardUI();
+        UnionManager::GetUnionMembers(
+            MyUnionID, hear<UnionMembersJson>([this](UnionMembersJson reply) {
+                if (!reply.isGood())
+                    return;
+                std::ranges::stable_sort(reply.members, std::greater(), &UnionMemberInfo::contribution);
+                board->fill<UnionRankRow>(reply.members,
+                                          [](UnionRankRow &row, const UnionMemberInfo &member, int i) {
+                                              row.show(i, member.shownName(), member.week_contribution);
+                                          });
+            }));
+    }
+
+    void BtnOfDonate(int task)
+    {
+        if (!SdkHost::isOnline())
+            return toast("kqe_332");
+        if (task == Story) {
+            guild::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
+        } else if (task == Arena) {
+            guild::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
+        } else if (task == Purchase) {
+            OnClose();
+            ShowPanel(PanelName::UnionShop_Window);
+        } else if (task == GoldGift || task == DiamondGift) {
+            donate(task);
+        }
+        SetDailyTaskRewardUI();
+    }
+
+    void BtnOfGetDailyReward(int task)
+    {
+        claim(task);
+        SetDailyTaskRewardUI();
+    }
+
+    void BtnOfGetProgressReward(int tier)
+    {
+        if (!isTierReached(tier) || isTierTaken(tier))
+            return TaskRewardGo->cell<ItemCell>(tier).TellName();
+        takeTier(tier);
+        SetDailyTaskRewardUI();
+    }
+
+    void OnClose()
+    {
+        RefreshUnionUI();
+        HidePanelSelf();
+    }
+    void BtnOfTips() { guild::showHelp(*this, guild::TasksHelp); }
+    OPERATIONS(SetDailyTaskRewardUI, ChangeToggle, BtnOfDonate, BtnOfGetDailyReward, BtnOfGetProgressReward,
+               OnClose, BtnOfTips)
+};
+WINDOW(UnionDailyTaskManagerWindow, UnionDailyTaskManager_Window)
+
+// --- The shop
+
+class UnionShopItem final : public Component {
+public:
+    Ref<ItemCell> Treasure;
+    Ref<Text> Name, limit;
+    Ref<Cost> Purchase;
+    FIELDS(Treasure, Name, limit, Purchase)
+
+    void show(const GroupShop &offer, float discount)
+    {
+        Treasure->show(offer.itemid, offer.number);
+        Treasure->setGrey(offer.limit < 1);
+        if (discount < 1)
+            Treasure->setTag(toText(std::lround(discount * 100)) + '%');
+        Name->set(Displays::GetItmeName(offer.itemid));
+        limit->set(toText(offer.limit) + '/' +
+                   toText(UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
+        Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
+    }
+};
+COMPONENT(UnionShopItem)
+
+// Today's goods at the union's discount, and the weekly gift that raises it.
+class UnionShopWindow final : public guild::Window<UnionShopWindow>, public UnionShop {
+public:
+    Ref<CellList> LitmitGoodList, gift, buyers;
+    Ref<Cost> purchaseGo;
+    Ref<Fact> giftLimit;
+    Ref<Object> sellOutGo;
+    Ref<Countdown> cutDownTime;
+    FIELDS(LitmitGoodList, gift, buyers, purchaseGo, giftLimit, sellOutGo, cutDownTime)
+
+    void _OnEnable() override
+    {
+        beginVisit();
+        whileShown(UnionSale::bought, [this](const GroupShop &) { refresh(); });
+        refresh();
+        fetchUnion();
+    }
+
+    void BtnOfClickBuyGod(int index)
+    {
+        const GroupShop offer = offers.at(size_t(index));
+        if (MaxBuyNum(offer))
+            return toast("kqe_337");
+        PurchaseConfirmArgs::OnShow({}, offer);
+        PurchaseConfirmArgs::Discount = GoodDiscount;
+        ShowPanel(PanelName::PurchaseConfirm_Window);
+    }
+
+    void BtnOfPurchaseGift()
+    {
+        if (MaxBuyNum(giftShop()))
+            return toast("kqe_337");
+        TipsWindow::Instance().CreatPopWindow(text("union_gift_sure", giftShop().cost),
+                                              answer([this] { buyGift(answer([this] { refresh(); })); }));
+    }
+
+    void ChangeToggle(int) { fetchUnion(); }
+    void NewDay() { _OnEnable(); }
+    void BtnOfTips() { guild::showHelp(*this, guild::ShopHelp); }
+    OPERATIONS(BtnOfClickBuyGod, BtnOfPurchaseGift, ChangeToggle, NewDay, BtnOfTips)
+
+private:
+    void refresh()
+    {
+        offers = GetDailyGoodsData();
+        LitmitGoodList->fill<UnionShopItem>(
+            offers, [](UnionShopItem &cell, const GroupShop &offer) { cell.show(offer, GoodDiscount); });
+        const GroupShop weekly = giftShop();
+        gift->showGoods(giftGoods());
+        giftLimit->set(weekly.limit);
+        purchaseGo->show(Currencies::Diamond, weekly.cost);
+        purchaseGo->object().parent()->setActive(!MaxBuyNum(weekly));
+        sellOutGo->setActive(MaxBuyNum(weekly));
+        cutDownTime->runUntil(TimeDataManager::TodayEndTime().addSeconds(2));
+    }
+
+    void fetchUnion()
+    {
+        UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID),
+                                   hear<UnionJsonSingle>([this](const UnionJsonSingle &reply) {
+                                       if (!reply.isGood())
+                                           return;
+                                       takeDiscount(reply.info);
+                                       std::vector<DiscountInfo> best = reply.info.Discountinfo;
+                                       std::ranges::stable_sort(best, std::greater(), &DiscountInfo::times);
+                                       best.resize(std::min<size_t>(best.size(), 10));
+                                       buyers->fill<UnionRankRow>(
+                                           best, [](UnionRankRow &row, const DiscountInfo &buyer, int i) {
+                                               row.show(i, buyer.name, buyer.times);
+                                           });
+                                       refresh();
+                                   }));
+    }
+
+    Goods offers; // as they are shown
+};
+WINDOW(UnionShopWindow, UnionShop_Window)
+
+// --- Red packets
+
+// What came of opening a packet, and who else has had a share.
+class GrabRedEnvelopes_Window final : public guild::Window<GrabRedEnvelopes_Window> {
+public:
+    static inline GetRedPackJson redPackJson;
+    static inline PackInfo redpack;
+
+    Ref<Text> title;
+    Ref<ItemCell> diamond;
+    Ref<Fact> RedPacketNum, totalDiamondTxt;
+    Ref<CellList> rankList;
+    Ref<Object> thankBtn;
+    FIELDS(title, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)
+
+    void _OnEnable() override
+    {
+        const bool hasShare = redPackJson.status != guild::Reply::NothingLeft;
+        title->set(hasShare ? text("union_packet_got", redpack.name, redpack.redPackName)
+                            : text("union_packet_empty"));
+        thankBtn->setActive(hasShare);
+        diamond->object().setActive(hasShare);
+        diamond->show(Currencies::Diamond, redpack.diamond);
+        RedPacketNum->set(redpack.number);
+        totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
+        rankList->fill<UnionRankRow>(redPackJson.ranks, [](UnionRankRow &row, const PackRank &taker, int i) {
+            row.show(i, taker.name, redpack.diamond);
+        });
+    }
+    void BtnOfThank()
+    {
+        UnionRedPackets::thank(redpack, answer([this] { OnClose(); }));
+    }
+    OPERATIONS(BtnOfThank)
+};
+WINDOW(GrabRedEnvelopes_Window, GrabRedEnvelopes_Window)
+
+class RedPacketInfo final : public Component {
+public:
+    Ref<Image> bg;
+    Ref<Text> descript, playerName, state;
+    Ref<Countdown> time;
+    FIELDS(bg, descript, playerName, state, time)
+
+    void show(const PackInfo &packet)
+    {
+        bg->setSprite(getSpriteBG(packet.redPackName));
+        descript->set(packet.redPackName);
+        playerName->set(packet.name);
+        state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
+                   : packet.remainNum < 1                      ? text("union_packet_empty")
+                                                               : "");
+        time->runUntil(UnionRedPackets::endOf(packet));
+    }
+
+private:
+    static std::string getSpriteBG(const std::string &kind)
+    {
+        for (size_t i = 0; i < DataManager::GroupRedPackets.size(); ++i)
+            if (DataManager::GroupRedPackets[i]->name == kind)
+                return "redPacket" + toText(i);
+        return "redPacket0";
+    }
+};
+COMPONENT(RedPacketInfo)
+
+// The packets that lie in the union, and who has sent most.
+class UnionRedPacketWindow final : public guild::Window<UnionRedPacketWindow>, public UnionRedPackets {
+public:
+    Ref<CellList> packets, senders;
+    FIELDS(packets, senders)
+
+    void _OnEnable() override { RefreshUI(); }
+
+    void RefreshUI()
+    {
+        UnionManager::GetRedPack(
+            MyUnionID, hear<RedPackJson>([this](const RedPackJson &reply) {
+                if (!reply.isGood())
+                    return;
+                RedPackList = newestFirst(reply.packs);
+                packets->fill<RedPacketInfo>(
+                    RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
+                senders->fill<UnionRankRow>(reply.ranks,
+                                            [](UnionRankRow &row, const PackRank &sender, int i) {
+                                                row.show(i, sender.name, sender.count);
+                                            });
+            }));
+    }
+
+    void ReciveRedPack(int row)
+    {
+        const PackInfo packet = RedPackList.at(size_t(row));
+        grab(packet, answer([this, packet](const GetRedPackJson &reply) {
+                 RefreshUI();
+                 GrabRedEnvelopes_Window::redPackJson = reply;
+                 GrabRedEnvelopes_Window::redpack = packet;
+                 ShowPanel(PanelName::GrabRedEnvelopes_Window);
+             }));
+    }
+    void BtnOfTips() { guild::showHelp(*this, guild::PacketsHelp); }
+    OPERATIONS(ReciveRedPack, BtnOfTips)
+
+private:
+    std::vector<PackInfo> RedPackList;
+};
+WINDOW(UnionRedPacketWindow, UnionRedPacket_Window)

@@ -1,0 +1,160 @@
+// Cards: of the union, of the player in it, of who wants its presidency, and of anybody in the chat.
+#include "data/clock/time_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/pvp/player_views.h"
+#include "ui/union/chat_info_args.h"
+#include "ui/union/union_window.h"
+
+class GameUnionInfoWindow final : public guild::Window<GameUnionInfoWindow> {
+public:
+    Ref<Image> icon;
+    Ref<Fact> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+        UnionTotalContributionTxt, UnionMoneyTxt;
+    FIELDS(icon, UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+           UnionTotalContributionTxt, UnionMoneyTxt)
+
+    void _OnEnable() override
+    {
+        if (!unionInfo)
+            return;
+        guild::showIcon(*icon, unionInfo->icon);
+        UnionNameTxt->set(unionInfo->name);
+        UnionIdTxt->set(unionInfo->id);
+        UnionLevelTxt->set(unionInfo->level);
+        UnionNumTxt->set(toText(unionInfo->current_count) + '/' + toText(unionInfo->total_count));
+        UnionRoleNameTxt->set(unionInfo->role_name);
+        UnionTotalContributionTxt->set(unionInfo->contribution);
+        UnionMoneyTxt->set(unionInfo->money);
+    }
+};
+WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
+
+class UnionPersonalInfoWindow final : public guild::Window<UnionPersonalInfoWindow> {
+public:
+    Ref<Fact> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
+    FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt)
+
+    void _OnEnable() override
+    {
+        constexpr int unionCoin = 87;
+        Moneytxt->set(ItemDataManager::Instance().getItemAmount(unionCoin));
+        const auto player = own();
+        if (!player)
+            return;
+        UnionPost->set(getUnionPositionByID(player->post));
+        Leveltxt->set(titleOf(*player));
+        MonthyContributeTxt->set(player->week_contribution);
+        totalContributionTxt->set(player->contribution);
+    }
+};
+WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
+
+// Applies for a presidency that has been left vacant. An application stands for 48 hours.
+class ApplyChairmanWindow final : public guild::Window<ApplyChairmanWindow> {
+public:
+    Ref<Fact> NameTxt, ContributionTxt, CutDownTxt;
+    FIELDS(NameTxt, ContributionTxt, CutDownTxt)
+
+    void _OnEnable() override
+    {
+        endTime = {};
+        for (const Ref<Fact> &fact : {NameTxt, ContributionTxt, CutDownTxt})
+            fact->set("");
+        fetchApplicant();
+    }
+    void frame() override
+    {
+        if (endTime.isSet())
+            CutDownTxt->set(TimeDataManager::CountDown((endTime - TimeDataManager::NowTime()).total));
+    }
+
+    void BtnOfApplyChirman()
+    {
+        confirm("union_presidency_sure", answer([this] {
+                    UnionManager::ApplyUnionPost(MyUnionID,
+                                                 hear<URLbackInfo>([this](const URLbackInfo &reply) {
+                                                     if (reply.isGoodOrTold())
+                                                         fetchApplicant();
+                                                 }));
+                }));
+    }
+    OPERATIONS(BtnOfApplyChirman)
+
+private:
+    void fetchApplicant()
+    {
+        UnionManager::GetApplyPerInfo(
+            MyUnionID, hear<UnionerApply>([this](const UnionerApply &applicant) {
+                if (!applicant.isGood())
+                    return;
+                NameTxt->set(applicant.name.empty() ? applicant.uid : applicant.name);
+                ContributionTxt->set(applicant.contribution);
+                CutDownTxt->set("48:00:00");
+                const DateTime end = DateTime::parse(applicant.time).value_or(DateTime()).addDays(2);
+                endTime = TimeDataManager::NowTime() < end ? end : DateTime();
+            }));
+    }
+
+    DateTime endTime;
+};
+WINDOW(ApplyChairmanWindow, ApplyChairman_Window)
+
+// A player who spoke in the chat, with their line-up and their likes.
+class ChatInfoWindow final : public guild::Window<ChatInfoWindow>, public ChatInfoArgs {
+public:
+    Ref<PlayerHead> head;
+    Ref<Fact> nickname, id, unionId, fight, rank;
+    Ref<Text> likeNum;
+    Ref<CellList> heads;
+    FIELDS(head, nickname, id, unionId, fight, rank, likeNum, heads)
+
+    void _OnEnable() override
+    {
+        if (InfoUid.empty())
+            return;
+        UnionManager::GetChatInfo(InfoUid, hear<ChatInfo>([this](const ChatInfo &card) {
+                                      if (card.isGoodOrTold())
+                                          FillData(card);
+                                  }));
+    }
+
+    void AddLike()
+    {
+        UnionManager::AddLike(InfoUid, hear<LikeInfo>([this](const LikeInfo &reply) {
+                                  if (reply.isGoodOrTold())
+                                      likeNum->set(reply.num);
+                              }));
+    }
+    OPERATIONS(AddLike)
+
+private:
+    static std::string getRank(int tier)
+    {
+        return tier >= 0 && tier <= 4 ? Displays::RankDescrib(tier) : text("union_unknown");
+    }
+
+    void FillData(const ChatInfo &card)
+    {
+        head->show(card.icon, card.vipLevel);
+        nickname->set(card.name);
+        id->set(card.uid);
+        unionId->set(card.allianceName);
+        fight->set(card.fight);
+        rank->set(getRank(card.rank));
+        likeNum->set(card.likeNum);
+        const size_t count = std::min({card.tids.size(), card.lvs.size(), card.sts.size(), size_t(3)});
+        heads->fill<ItemCell>(count, [&](ItemCell &cell, int place) {
+            const auto i = size_t(place);
+            if (!DataManager::Roles.contains(card.tids[i]))
+                return cell.showEmpty();
+            const int stars = std::clamp(card.sts[i], 1, 6);
+            cell.show({.icon = Displays::GetSprite(card.tids[i]),
+                       .quality = stars,
+                       .stars = stars,
+                       .level = text("kit_level", card.lvs[i])});
+        });
+    }
+};
+WINDOW(ChatInfoWindow, ChatInfo_Window)

@@ -1,0 +1,203 @@
+// The way into a union: finding one, or founding one.
+#include "engine/core/draws.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/heroes/line_up.h"
+#include "ui/union/union_window.h"
+#include <algorithm>
+
+class UnionItemInfo final : public Component {
+public:
+    Ref<Image> icon;
+    Ref<Text> Name, rolename, level;
+    Ref<Fact> id, num, power;
+    FIELDS(icon, Name, rolename, level, id, num, power)
+
+    void show(const UnionInof &info)
+    {
+        guild::showIcon(*icon, info.icon);
+        Name->set(info.name);
+        rolename->set(text("union_led_by", info.role_name.empty() ? info.ownerId : info.role_name));
+        level->set(text("kit_level", info.level));
+        id->set(info.id);
+        num->set(toText(info.current_count) + '/' + toText(info.total_count));
+        power->set(info.fighting_limit);
+    }
+};
+COMPONENT(UnionItemInfo)
+
+// Lists and searches unions for a player who has none. Opened by the main menu.
+class SearchGameUnionPanel final : public guild::Window<SearchGameUnionPanel>, public UnionSearch {
+public:
+    Ref<InputField> InputFieldIDName;
+    Ref<Toggle> hideFullUnion;
+    Ref<CellList> unions;
+    FIELDS(InputFieldIDName, hideFullUnion, unions)
+
+    void _OnEnable() override
+    {
+        isClick = false;
+        fetchAll();
+    }
+
+    void BtnOfSearchUnion()
+    {
+        RefreshCount = 0;
+        const std::string wanted = InputFieldIDName->text();
+        if (wanted.empty())
+            return fetchAll();
+        SearchResultList.clear();
+        isSearchUnion = true;
+        search(UnionManager::GET_UNION_NAME, wanted);
+        if (wanted.find_first_not_of("0123456789") == std::string::npos && toInt(wanted))
+            search(UnionManager::GET_UNION_ID, wanted);
+    }
+
+    void BtnOfChangeTwentyUnion()
+    {
+        isSearchUnion = false;
+        GetTwentyUnion(hideFullUnion->isOn()) ? refresh() : fetchAll();
+    }
+
+    void OnClickJoinUnion(int row)
+    {
+        if (size_t(row) >= listed().size() || std::exchange(isClick, true))
+            return;
+        const int id = listed()[size_t(row)].id;
+        UnionManager::ApplyJoinUnion(id, LineUp::GetMaxTotalPower(),
+                                     hear<URLbackInfo>([this, id](const URLbackInfo &reply) {
+                                         isClick = false;
+                                         if (reply.isGoodOrTold())
+                                             reply.data ? guild::travelToUnion(id) : toast("kqe_331");
+                                     }));
+    }
+
+    void BtnOfCreateAnUnion() { ShowPanel(PanelName::CreateUnion_Window); }
+    void BtnOfGoBackMainPanel() { ShowPanel(PanelName::MainPanel); }
+    OPERATIONS(BtnOfSearchUnion, BtnOfChangeTwentyUnion, OnClickJoinUnion, BtnOfCreateAnUnion,
+               BtnOfGoBackMainPanel)
+
+private:
+    const std::vector<UnionInof> &listed() const
+    {
+        return isSearchUnion ? SearchResultList : twentyUnionList;
+    }
+
+    void refresh()
+    {
+        unions->fill<UnionItemInfo>(listed(),
+                                    [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
+    }
+
+    void fetchAll()
+    {
+        isSearchUnion = false;
+        UnionManager::GetUnionInfo(UnionManager::GET_UNION_ALL, "",
+                                   hear<UnionJsonAll>([this](const UnionJsonAll &reply) {
+                                       if (!reply.isGoodOrTold())
+                                           return;
+                                       AllUnion = reply.infos;
+                                       if (AllUnion.size() < twenty)
+                                           twentyUnionList = AllUnion;
+                                       else if (!GetTwentyUnion(hideFullUnion->isOn()) && RefreshCount++ < 1)
+                                           fetchAll();
+                                       refresh();
+                                   }));
+    }
+
+    void search(const char *by, const std::string &wanted)
+    {
+        UnionManager::GetUnionInfo(by, wanted, hear<UnionJsonSingle>([this](const UnionJsonSingle &reply) {
+                                       if (reply.isGood())
+                                           SearchResultList.push_back(reply.info);
+                                       refresh();
+                                   }));
+    }
+
+    std::vector<UnionInof> SearchResultList;
+    bool isSearchUnion = false, isClick = false;
+    int RefreshCount = 0;
+};
+WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
+
+// Takes a name, an icon and the diamonds for a new union.
+class CreateAnUnionWindow final : public guild::Window<CreateAnUnionWindow>, public UnionFounding {
+public:
+    Ref<Image> UnionIcon;
+    Ref<InputField> UnionName;
+    Ref<Cost> ConsumDiamond;
+    FIELDS(UnionIcon, UnionName, ConsumDiamond)
+    int RandomIconIndex = 0;
+
+    void _OnEnable() override
+    {
+        isClick = false;
+        RefreshIcon(Draws::below(0, guild::iconCount));
+        ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
+    }
+
+    void RefreshIcon(int index) { guild::showIcon(*UnionIcon, guild::iconName(RandomIconIndex = index)); }
+    void BtnOfModifyIcon() { ShowPanel(PanelName::ModifyUnionIcon_Window); }
+
+    void BtnOfCreateUnion()
+    {
+        if (std::exchange(isClick, true))
+            return;
+        if (const std::string refusal = refusalOf(UnionName->text()); !refusal.empty()) {
+            isClick = false;
+            return TipsWindow::Instance().CreatTips(refusal);
+        }
+        found(UnionName->text(), guild::iconName(RandomIconIndex), answer([this](bool isFounded) {
+                  isClick = isFounded;
+                  if (isFounded)
+                      DelayAction(0.5f, [this] { ShowUnionUI(); });
+              }));
+    }
+    OPERATIONS(BtnOfModifyIcon, BtnOfCreateUnion)
+
+private:
+    void ShowUnionUI()
+    {
+        UnionManager::GetUnionID(hear<UnionIDinfo>([this](const UnionIDinfo &reply) {
+            isClick = false;
+            if (reply.isGood())
+                guild::travelToUnion(reply.id);
+        }));
+    }
+
+    bool isClick = false;
+};
+WINDOW(CreateAnUnionWindow, CreateUnion_Window)
+
+// Chooses the icon for the creation window.
+class ModifyUnionIcon_Window final : public guild::Window<ModifyUnionIcon_Window> {
+public:
+    Ref<CellList> unionIconList;
+    FIELDS(unionIconList)
+
+    void _OnEnable() override
+    {
+        const auto founding = CreateAnUnionWindow::Instance();
+        ClickChoiceUnionIcon(founding ? founding->RandomIconIndex : 0);
+    }
+
+    void ClickChoiceUnionIcon(int index)
+    {
+        CurrentSelectIndex = index;
+        unionIconList->fill<ItemCell>(guild::iconCount, [index](ItemCell &cell, int i) {
+            cell.show({.icon = guild::iconName(i), .quality = 1});
+            cell.setChosen(i == index);
+        });
+    }
+
+    void BtnOfSelectIcon()
+    {
+        if (const auto founding = CreateAnUnionWindow::Instance())
+            founding->RefreshIcon(CurrentSelectIndex);
+        OnClose();
+    }
+    OPERATIONS(ClickChoiceUnionIcon, BtnOfSelectIcon)
+
+private:
+    int CurrentSelectIndex = 0;
+};
+WINDOW(ModifyUnionIcon_Window, ModifyUnionIcon_Window)

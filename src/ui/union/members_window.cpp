@@ -1,0 +1,224 @@
+#include "data/clock/time_data_manager.h"
+#include "ui/union/union_window.h"
+
+namespace guild {
+// What an officer can do to a member. Its label is the text "union_NAME", its question "union_NAME_sure".
+struct Deed {
+    const char *name;
+    std::optional<UnionManager::PostChange> change; // none: expels
+};
+
+static std::vector<Deed> deedsOf(int viewer, int post)
+{
+    const Deed expel{"expel", {}};
+    if (viewer == President && post == VicePresident)
+        return {{"dismiss", UnionManager::Dismiss}, {"hand_over", UnionManager::HandOver}};
+    if (viewer == President && post != President)
+        return {{"appoint", UnionManager::Appoint}, expel};
+    if (viewer == VicePresident && (post == Elite || post == Ordinary))
+        return {expel};
+    return {};
+}
+} // namespace guild
+
+class UnionMemberItemInfo final : public Component {
+public:
+    Ref<Text> Name, Post, LV, exitTime;
+    Ref<Fact> power, contribution;
+    Ref<Object> FirstButton, SecondButton;
+    FIELDS(Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
+
+    void show(const UnionMemberInfo &member, const std::vector<guild::Deed> &deeds)
+    {
+        const bool isPlayer = member.uid == guild::ownUid();
+        const auto marked = [=](const std::string &words) {
+            return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
+        };
+        get<Image>()->setSprite(isPlayer ? "well" : "plate");
+        Name->set(member.shownName());
+        Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
+        LV->set(marked(UnionMembership::titleOf(member)));
+        exitTime->set(marked(UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time)));
+        power->set(marked(toText(member.fighting)));
+        contribution->set(marked(toText(member.contribution)));
+        for (size_t i = 0; const Ref<Object> &button : {FirstButton, SecondButton}) {
+            button->setActive(i < deeds.size());
+            if (i < deeds.size())
+                button->getBelow<Text>(true)->set(text(std::string("union_") + deeds[i++].name));
+        }
+    }
+};
+COMPONENT(UnionMemberItemInfo)
+
+class UnionRequestItemInfo final : public Component {
+public:
+    Ref<Text> Name, Level;
+    Ref<Fact> power;
+    FIELDS(Name, Level, power)
+};
+COMPONENT(UnionRequestItemInfo)
+
+class UnionDynamicItemInfo final : public Component {
+public:
+    Ref<Text> time, Info;
+    FIELDS(time, Info)
+};
+COMPONENT(UnionDynamicItemInfo)
+
+// Members, requests to join and news. Officers decide here, and anybody may leave.
+class UnionMemberManagerWindow final : public guild::Window<UnionMemberManagerWindow> {
+public:
+    Ref<Tabs> memberToggles;
+    Ref<CellList> members, requests, news;
+    FIELDS(memberToggles, members, requests, news)
+
+    void _OnEnable() override
+    {
+        isClick = isAnotherClick = false;
+        if (std::exchange(listedUnion, MyUnionID) != MyUnionID)
+            ApplyListDateTime = DynamicInfoDateTime = {};
+        memberToggles->choose(0);
+        RefreshMemberUI(true);
+    }
+
+    void ChangeToggle(int tab)
+    {
+        tab == 0 ? RefreshMemberUI(false) : tab == 1 ? RefreshApplyInfoUI(false) : RefreshDynamicInfo(false);
+    }
+    void FirstDeed(int row) { OnClickBtnOperate(row, 0); }
+    void SecondDeed(int row) { OnClickBtnOperate(row, 1); }
+
+    void BtnOfApproveJoinUnion(int row)
+    {
+        const ApplyInfo &request = unionApplyInfoList.at(size_t(row));
+        if (!std::exchange(isAnotherClick, true))
+            UnionManager::AgreeUnionApply(MyUnionID, request.uid, request.fighting, afterDecision());
+    }
+
+    void BtnOfRejectJoinUnion(int row)
+    {
+        if (!std::exchange(isAnotherClick, true))
+            UnionManager::RefuseUnionApply(MyUnionID, unionApplyInfoList.at(size_t(row)).uid,
+                                           afterDecision());
+    }
+
+    void BtnOfExitUnion()
+    {
+        confirm("union_leave_sure", [] {
+            UnionManager::ExitUnionInfo(MyUnionID, guild::ownUid(),
+                                        guild::as<URLbackInfo>([](const URLbackInfo &reply) {
+                                            if (!reply.isGoodOrTold())
+                                                return;
+                                            toast("kqe_334");
+                                            if (Scene::name() == "Union")
+                                                guild::travelToMenu();
+                                        }));
+        });
+    }
+
+    void BtnOfIntroduce() { guild::showHelp(*this, guild::MembersHelp); }
+    OPERATIONS(ChangeToggle, FirstDeed, SecondDeed, BtnOfApproveJoinUnion, BtnOfRejectJoinUnion,
+               BtnOfExitUnion, BtnOfIntroduce)
+
+private:
+    static bool isStale(DateTime received) { return received.addSeconds(60) < TimeDataManager::NowTime(); }
+
+    std::vector<guild::Deed> deedsFor(const UnionMemberInfo &member) const
+    {
+        const auto viewer = FindUnionMemberByID(guild::ownUid(), unionMemberList);
+        return guild::deedsOf(viewer ? viewer->post : -1, member.post);
+    }
+
+    void RefreshMemberUI(bool isFresh)
+    {
+        if (!isFresh && !isStale(MemberListDateTime))
+            return;
+        UnionManager::GetUnionMembers(
+            MyUnionID, hear<UnionMembersJson>([this](const UnionMembersJson &reply) {
+                if (!reply.isGoodOrTold())
+                    return;
+                MemberListDateTime = TimeDataManager::NowTime();
+                unionMemberList = inListOrder(reply.members);
+                members->fill<UnionMemberItemInfo>(
+                    unionMemberList, [this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
+                        row.show(member, deedsFor(member));
+                    });
+            }));
+    }
+
+    void RefreshApplyInfoUI(bool isFresh)
+    {
+        if (!isFresh && !isStale(ApplyListDateTime))
+            return;
+        UnionManager::GetUnionApplyInfo(
+            MyUnionID, hear<UnionApplyInfoList>([this](const UnionApplyInfoList &reply) {
+                if (!reply.isGoodOrTold())
+                    return;
+                ApplyListDateTime = TimeDataManager::NowTime();
+                unionApplyInfoList = reply.applyInfos;
+                requests->fill<UnionRequestItemInfo>(unionApplyInfoList,
+                                                     [](UnionRequestItemInfo &row, const ApplyInfo &request) {
+                                                         row.Name->set(request.name);
+                                                         row.Level->set(text("kit_level", request.level));
+                                                         row.power->set(request.fighting);
+                                                     });
+            }));
+    }
+
+    void RefreshDynamicInfo(bool isFresh)
+    {
+        if (!isFresh && !isStale(DynamicInfoDateTime))
+            return;
+        UnionManager::GetDynamicInfo(MyUnionID, hear<UnionDynamicInfo>([this](const UnionDynamicInfo &reply) {
+                                         if (!reply.isGood())
+                                             return;
+                                         DynamicInfoDateTime = TimeDataManager::NowTime();
+                                         news->fill<UnionDynamicItemInfo>(
+                                             reply.applyInfos,
+                                             [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
+                                                 row.time->set(line.time);
+                                                 row.Info->set(line.msg);
+                                             });
+                                     }));
+    }
+
+    void OnClickBtnOperate(int row, size_t button)
+    {
+        const UnionMemberInfo &member = unionMemberList.at(size_t(row));
+        const auto deeds = deedsFor(member);
+        if (button < deeds.size() && toInt(member.uid))
+            confirm(std::string("union_") + deeds[button].name + "_sure",
+                    answer([this, deed = deeds[button], uid = member.uid] { carryOut(deed, uid); }));
+    }
+
+    void carryOut(const guild::Deed &deed, const std::string &uid)
+    {
+        if (std::exchange(isClick, true))
+            return;
+        const auto heard = afterChange("kqe_329", [this](bool isDone) {
+            isClick = false;
+            if (isDone)
+                RefreshMemberUI(true);
+        });
+        deed.change ? UnionManager::ChangeUnionPost(MyUnionID, uid, *deed.change, heard)
+                    : UnionManager::ExitUnionInfo(MyUnionID, uid, heard);
+    }
+
+    UnionManager::Action afterDecision()
+    {
+        return afterChange("kqe_335", [this](bool isDone) {
+            isAnotherClick = false;
+            if (!isDone)
+                return;
+            MemberListDateTime = DynamicInfoDateTime = {};
+            RefreshApplyInfoUI(true);
+        });
+    }
+
+    guild::Members unionMemberList;
+    std::vector<ApplyInfo> unionApplyInfoList;
+    DateTime MemberListDateTime, ApplyListDateTime, DynamicInfoDateTime; // when each list came
+    int listedUnion = 0;
+    bool isClick = false, isAnotherClick = false; // a deed, or a decision on a request, waits for its answer
+};
+WINDOW(UnionMemberManagerWindow, UnionMembersManager_Window)

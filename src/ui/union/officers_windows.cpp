@@ -1,0 +1,161 @@
+// Where the president and the vice-presidents run the union.
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
+#include "net/chat/filter_sensitive_words.h"
+#include "ui/union/union_window.h"
+
+class UnionManagerWindow final : public guild::Window<UnionManagerWindow> {
+public:
+    void BtnOfMemberManager() { ShowPanel(PanelName::UnionMembersManager_Window); }
+    void BtnOfLevelManger() { ShowPanel(PanelName::UnionLevelManager_Window); }
+    void BtnOfRequestSetting() { ShowPanel(PanelName::UnionApplySetting_Window); }
+    void BtnOfModifyNotice() { ShowPanel(PanelName::ModifyUnionNotice_Window); }
+    OPERATIONS(BtnOfMemberManager, BtnOfLevelManger, BtnOfRequestSetting, BtnOfModifyNotice)
+};
+WINDOW(UnionManagerWindow, UnionManager_Window)
+
+// Who may join. A changed approval is sent when it closes.
+class UnionApplySettingWindow final : public guild::Window<UnionApplySettingWindow> {
+public:
+    Ref<Toggle> AutomaticApproval;
+    Ref<Fact> CurrentFightPowerTxt;
+    FIELDS(AutomaticApproval, CurrentFightPowerTxt)
+
+    void _OnEnable() override
+    {
+        const UnionInof info = unionInfo.value_or(UnionInof());
+        NeedApproveTag = info.need_approve != 0;
+        AutomaticApproval->set(!NeedApproveTag);
+        CurrentFightPowerTxt->set(info.fighting_limit);
+    }
+
+    void OnClose()
+    {
+        if (const bool needsApproval = !AutomaticApproval->isOn();
+            std::exchange(NeedApproveTag, needsApproval) != needsApproval)
+            UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::need_approve, toText(needsApproval),
+                                          afterChange("kqe_329", [](bool) {}));
+        HidePanelSelf();
+    }
+    void BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
+    OPERATIONS(OnClose, BtnOfModifySetting)
+
+private:
+    bool NeedApproveTag = false;
+};
+WINDOW(UnionApplySettingWindow, UnionApplySetting_Window)
+
+class ModifyUnionFightLimitWindow final : public guild::Window<ModifyUnionFightLimitWindow> {
+public:
+    Ref<InputField> NewFightPowerTxt;
+    FIELDS(NewFightPowerTxt)
+
+    void BtnOfModifyFightPower()
+    {
+        if (NewFightPowerTxt->text().empty())
+            return;
+        UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::fighting, NewFightPowerTxt->text(),
+                                      afterChange("kqe_329", [this](bool isDone) {
+                                          if (!isDone)
+                                              return;
+                                          OnClose();
+                                          if (const auto settings = UnionApplySettingWindow::Instance())
+                                              settings->OnClose();
+                                      }));
+    }
+    OPERATIONS(BtnOfModifyFightPower)
+};
+WINDOW(ModifyUnionFightLimitWindow, ModifyUnionFightLimit_Window)
+
+class ModifyUnionNoticeWindow final : public guild::Window<ModifyUnionNoticeWindow> {
+public:
+    Ref<InputField> NoticeTxt;
+    FIELDS(NoticeTxt)
+
+    void _OnEnable() override { NoticeTxt->set(""); }
+    void BtnOfConfirm()
+    {
+        if (FilterSensitiveWords::isSensitiveWords(NoticeTxt->text()))
+            toast("kqe_330");
+        else if (!NoticeTxt->text().empty())
+            UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::notice, NoticeTxt->text(),
+                                          closeAfterChange());
+    }
+    OPERATIONS(BtnOfConfirm)
+};
+WINDOW(ModifyUnionNoticeWindow, ModifyUnionNotice_Window)
+
+// Renames one of the members' titles.
+class ModifyUnionLevelWindow final : public guild::Window<ModifyUnionLevelWindow> {
+public:
+    static inline int SelectedID = 0;
+    Ref<InputField> NewLevelName;
+    FIELDS(NewLevelName)
+
+    void _OnEnable() override { NewLevelName->set(""); }
+    void BtnOfModifyLevelName()
+    {
+        if (NewLevelName->text().empty())
+            return;
+        UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::prefix, SelectedID + 1,
+                                      NewLevelName->text(), afterChange("kqe_329", [](bool) {}));
+        if (size_t(SelectedID) < PrefixList.size())
+            PrefixList[size_t(SelectedID)] = NewLevelName->text();
+        changed();
+        OnClose();
+    }
+    OPERATIONS(BtnOfModifyLevelName)
+};
+WINDOW(ModifyUnionLevelWindow, ModifyUnionLevel_Window)
+
+// The members' titles, and the contribution that each needs.
+class UnionLevelManagerWindow final : public guild::Window<UnionLevelManagerWindow> {
+public:
+    Ref<CellList> titles;
+    FIELDS(titles)
+
+    void _OnEnable() override
+    {
+        whileShown(changed, [this] { RefreshUI(); });
+        RefreshUI();
+    }
+    void RefreshUI()
+    {
+        titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &row, int i) {
+            row.getBelow<Fact>(true)->show(
+                text("union_title_needs", i + 1, DataManager::GropPrefixs[size_t(i)]->contribution),
+                GetPrefixByLevel(i + 1, PrefixList));
+        });
+    }
+    void BtnOfModifyPrefix(int i)
+    {
+        ModifyUnionLevelWindow::SelectedID = i;
+        ShowPanel(PanelName::ModifyUnionLevel_Window);
+    }
+    OPERATIONS(BtnOfModifyPrefix)
+};
+WINDOW(UnionLevelManagerWindow, UnionLevelManager_Window)
+
+// What the next level costs. The service decides whether it is enough.
+class UpgradeUnionWindow final : public guild::Window<UpgradeUnionWindow> {
+public:
+    Ref<Fact> level;
+    Ref<ProgressBar> contribution, money;
+    FIELDS(level, contribution, money)
+
+    void _OnEnable() override
+    {
+        if (!unionInfo)
+            return;
+        level->set(unionInfo->level, int64_t(unionInfo->level) + 1);
+        contribution->show(unionInfo->contribution, unionInfo->update_contribution);
+        money->show(unionInfo->money, unionInfo->update_money);
+    }
+    void BtnOfConfirmUpgrade()
+    {
+        if (unionInfo)
+            UnionManager::UpLevelUnion(MyUnionID, unionInfo->level, closeAfterChange("kqe_339"));
+    }
+    OPERATIONS(BtnOfConfirmUpgrade)
+};
+WINDOW(UpgradeUnionWindow, UpgradeUnion_Window)

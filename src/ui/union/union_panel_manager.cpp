@@ -1,0 +1,130 @@
+// The two full windows of the union's scene.
+#include "data/save/profile.h"
+#include "engine/ui/canvas.h"
+#include "engine/world/camera.h"
+#include "sdk/common/sdk_host.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/union/hall.h"
+#include "ui/union/union_window.h"
+
+static void openUnionChat(Panel &from)
+{
+    if (!SdkHost::isOnline())
+        toast("kqe_336");
+    else if (!MenuGates::isBuilt(PanelName::Chat_Window))
+        toast("menu_closed");
+    else
+        from.ShowPanel(PanelName::Chat_Window);
+}
+
+// Shows the union and its notice, and leads to all its other windows.
+class UnionPanelManager final : public guild::Window<UnionPanelManager> {
+public:
+    Ref<Image> icon;
+    Ref<Text> unionName, level, playerName, playerTitle, notice;
+    Ref<Object> Presidency, Upgrade, Manage, board, arrow;
+    FIELDS(icon, unionName, level, playerName, playerTitle, notice, Presidency, Upgrade, Manage, board, arrow)
+
+    void _OnEnable() override
+    {
+        UIGameManager::SetCover_MainMask(false);
+        whileShown(changed, [this] { refresh(); });
+        enter();
+        cancelInvoke();
+        invokeEvery("FetchMessages", 1, 180);
+        refresh();
+    }
+    void _OnDisable() override { cancelInvoke(); }
+    void appQuit() override
+    {
+        if (UnionRoleManager::Instance)
+            UnionManager::ExitUnion(MyUnionID, nullptr);
+    }
+
+    void ShowBulletinBorad()
+    {
+        showsBoard = !showsBoard;
+        refresh();
+    }
+    void BtnOfEnterTerritory()
+    {
+        if (UnionRoleManager::Instance)
+            UnionRoleManager::Instance->CreatUnionMembers();
+        ShowPanel(PanelName::UnionChatPanel);
+    }
+    void BtnOfShowDetailPlayerInfo() { ShowPanel(PanelName::UnionPersonalInfo_Window); }
+    void BtnOfShowDetailUnionInfo() { ShowPanel(PanelName::GameUnionInfo_Window); }
+    void BtnOfUpdateUnionLevel() { ShowPanel(PanelName::UpgradeUnion_Window); }
+    void BtnOfApplyChairman() { ShowPanel(PanelName::ApplyChairman_Window); }
+    void BtnOfUnionManger() { ShowPanel(PanelName::UnionManager_Window); }
+    void BtnOfMemberList() { ShowPanel(PanelName::UnionMembersManager_Window); }
+    void BtnOfDailyTask() { ShowPanel(PanelName::UnionDailyTaskManager_Window); }
+    void BtnOfShopPurchase() { ShowPanel(PanelName::UnionShop_Window); }
+    void BtnOfUnionRedPackets() { ShowPanel(PanelName::UnionRedPacket_Window); }
+    void BtnOfChat() { openUnionChat(*this); }
+    void BtnOfGoBackMainPanel() { guild::travelToMenu(); }
+    void FetchMessages() { fetchMessages(); }
+    OPERATIONS(ShowBulletinBorad, BtnOfEnterTerritory, BtnOfShowDetailPlayerInfo, BtnOfShowDetailUnionInfo,
+               BtnOfUpdateUnionLevel, BtnOfApplyChairman, BtnOfUnionManger, BtnOfMemberList, BtnOfDailyTask,
+               BtnOfShopPurchase, BtnOfUnionRedPackets, BtnOfChat, BtnOfGoBackMainPanel, FetchMessages)
+
+private:
+    void refresh()
+    {
+        const UnionInof info = unionInfo.value_or(UnionInof());
+        guild::showIcon(*icon, info.icon);
+        unionName->set(info.name);
+        level->set(text("kit_level", info.level));
+        notice->set(info.notice.empty() ? text("union_no_notice") : info.notice);
+        playerName->set(PlayerDataManager::Instance().Player.PlayerName);
+        playerTitle->set(own() ? titleOf(*own()) : "");
+        board->setActive(showsBoard);
+        arrow->setActive(!showsBoard);
+        Upgrade->setActive(isOfficer());
+        Manage->setActive(isOfficer());
+        Presidency->setActive(mayApplyForPresidency());
+    }
+
+    bool showsBoard = true;
+};
+WINDOW(UnionPanelManager, UnionPanel)
+
+// Lies over the hall while the player walks there, and holds the members' names above their heads.
+class UnionChatPanel final : public guild::Window<UnionChatPanel> {
+public:
+    Ref<CellList> showTx;
+    FIELDS(showTx)
+
+    void _OnEnable() override
+    {
+        whileShown(UnionPlayerController::arrived, [this](PanelName window) { ShowPanel(window); });
+    }
+
+    void lateFrame() override
+    {
+        const auto hall = UnionRoleManager::Instance;
+        if (!hall)
+            return;
+        showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
+            const Camera &camera = *hall->UionCamera;
+            const Vec2 seen = camera.toViewport(member->object().position() + Vec3::Up * 10);
+            const float height = Canvas::screenSize().y;
+            const Vec3 place{std::round((seen.x - 0.5f) * camera.aspect() * height),
+                             std::round((seen.y - 0.5f) * height), 0};
+            tag.set(member->role_name);
+            if (place != tag.object().localPosition())
+                tag.object().setLocalPosition(place);
+        });
+    }
+
+    void WalkTo(const std::string &building)
+    {
+        if (UnionRoleManager::Instance)
+            UnionRoleManager::Instance->walkTo(building);
+    }
+    void BtnOfChat() { openUnionChat(*this); }
+    void Back() { ShowPanel(PanelName::UnionPanel); }
+    OPERATIONS(WalkTo, BtnOfChat, Back)
+};
+WINDOW(UnionChatPanel, UnionChatPanel)

@@ -1,0 +1,87 @@
+#include "ui/union/union_window.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
+#include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
+#include "shell/hub/loading_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(UnionRankRow)
+
+void UnionRankRow::show(int index, const std::string &member, int number)
+{
+    Place->set(index + 1);
+    Name->set(member);
+    Number->set(number);
+}
+
+// Explains the window that opened it.
+class UnionIntroduction_Window final : public guild::Window<UnionIntroduction_Window> {
+public:
+    static inline std::vector<std::string> Introbution;
+    Ref<Text> IntrobutionTxt;
+    FIELDS(IntrobutionTxt)
+
+    void _OnEnable() override { IntrobutionTxt->set(join(Introbution, "\n") + '\n'); }
+};
+WINDOW(UnionIntroduction_Window, UnionIntroduction_Window)
+
+void guild::showHelp(Panel &from, Help help)
+{
+    UnionIntroduction_Window::Introbution = split(DataManager::GroupMsgs[help]->LDescribe(), ";");
+    from.ShowPanel(PanelName::UnionIntroduction_Window);
+}
+
+void guild::showIcon(Image &image, const std::string &icon)
+{
+    if (UnionMembership::IsIconContain(icon))
+        image.setSprite(UIGameManager::GetSprite(icon));
+}
+
+// --- Between the menu and the union's scene
+
+static Routine travel(std::string scene, PanelName window, guild::Done then)
+{
+    using enum PanelName;
+    UIManagerBase::IsInCoroutine = true;
+    UIGameManager::SetCover_MainMask(true);
+    co_await loadScene(scene);
+    UIManagerBase::IsInCoroutine = false;
+    static constexpr PanelName leftBehind[] = {
+        CreateUnion_Window,  SearchGameUnionPanel,         UnionMembersManager_Window,
+        UnionManager_Window, UnionDailyTaskManager_Window, UnionChatPanel,
+        UnionPanel};
+    for (const PanelName each : leftBehind)
+        UIManagerBase::Instances->HidePanel(each);
+    UIManagerBase::Instances->OpenPanel(window);
+    UIGameManager::SetCover_MainMask(false);
+    if (then)
+        then();
+}
+
+static void startTravel(const char *scene, PanelName window, guild::Done then)
+{
+    static RunningRoutine journey;
+    if (!journey)
+        journey = UIGameManager::Instance().start(travel(scene, window, std::move(then)));
+}
+
+void guild::travelToUnion(int id)
+{
+    preferences().setInt(UnionMembership::UNIONID, id);
+    startTravel("Union", PanelName::UnionPanel, [] {
+        constexpr const char *FIRST_ENTER_UNION = "firstenterunion";
+        if (MPlayerPrefs::HasKey(FIRST_ENTER_UNION))
+            return;
+        MPlayerPrefs::SetInt(FIRST_ENTER_UNION, 1);
+        UIGameManager::tutorialWanted("teach_gonghui2");
+    });
+}
+
+void guild::travelToMenu(Done then)
+{
+    UnionManager::ExitUnion(UnionMembership::MyUnionID, logReply);
+    startTravel("0-0", PanelName::MainPanel, std::move(then));
+}

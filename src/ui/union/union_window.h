@@ -1,0 +1,59 @@
+// What the union's windows share, for their .cpp.
+#pragma once
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "features/union/membership.h"
+#include "ui/kit/kit.h"
+#include "windows/base_panel.h"
+
+namespace guild {
+
+enum Help { MembersHelp = 19, ShopHelp, PacketsHelp, TasksHelp }; // places in the table of messages
+void showHelp(Panel &from, Help help);
+void showIcon(Image &image, const std::string &icon); // any but the union icons leaves it as it is
+
+// Behind the loading page; the union's windows close.
+void travelToUnion(int id);
+void travelToMenu(Done then = nullptr);
+
+template<class T> class Window : public BasePanel<T>, public UnionMembership {
+public:
+    void OnClose() { this->HidePanelSelf(); }
+
+protected:
+    // For a reply that only matters while this showing lasts.
+    template<class Model, class Show> UnionManager::Action hear(Show show)
+    {
+        return as<Model>(this->answer(show));
+    }
+    // For a change of the union, which is told and fetched whether or not the window is still there.
+    template<class Show> UnionManager::Action afterChange(const char *toastKey, Show show)
+    {
+        const auto settle = [toastKey](const URLbackInfo &reply) {
+            if (!reply.isGoodOrTold())
+                return;
+            toast(toastKey);
+            RefreshUnionUI();
+        };
+        return as<URLbackInfo>(
+            this->answer(settle, [show](const URLbackInfo &reply) { show(reply.isGood()); }));
+    }
+    UnionManager::Action closeAfterChange(const char *toastKey = "kqe_329")
+    {
+        return afterChange(toastKey, [this](bool isDone) {
+            if (isDone)
+                OnClose();
+        });
+    }
+};
+
+} // namespace guild
+
+// A line of a ranking: a name and a number.
+class UnionRankRow final : public Component {
+public:
+    Ref<Text> Place, Name, Number;
+    FIELDS(Place, Name, Number)
+
+    void show(int index, const std::string &member, int number);
+};
