@@ -18,6 +18,7 @@
 #include "ui/chat/new_emoji_text.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
+#include "ui/union/chat_info_args.h"
 
 namespace WCP {
 using namespace NetProtocols;
@@ -41,11 +42,18 @@ void ChatElement::ScrollCellContent(const ChatMsg &record)
     if (isNotice)
         return notice->set(text("chat_notice") + clipped(record.msg, 200));
 
+    speakerId = record.srcUserId;
     const Side &side = isOwn ? mine : theirs;
     side.photo->show(record.srcIcon, std::min(record.allyLevel, int(VipTowerSys::VipList().size())));
     side.speaker->set(
         clipped(record.allyName.empty() ? record.srcName : record.allyName + " " + record.srcName, 40));
     side.words->Parse(clipped(record.msg, 120));
+}
+
+void ChatElement::ShowInfo()
+{
+    ChatInfoArgs::InfoUid = toText(speakerId);
+    WChatPanel::Instance()->ShowPanel(PanelName::ChatInfo_Window);
 }
 
 static bool isConnected()

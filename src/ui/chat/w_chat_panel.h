@@ -25,6 +25,11 @@ public:
     FIELDS(theirs, mine, notice)
 
     void ScrollCellContent(const ChatMsg &record);
+    void ShowInfo(); // the speaker's card
+    OPERATIONS(ShowInfo)
+
+private:
+    uint64_t speakerId = 0;
 };
 
 // Where the player reads and writes the lines of the world and of the union. Opened by the main menu.
