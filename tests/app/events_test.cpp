@@ -7,6 +7,7 @@
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
 #include "features/events/hero_event.h"
+#include "features/events/holidays.h"
 #include "features/events/lucky_draw.h"
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
@@ -80,6 +81,18 @@ TEST_F(Events, TheFirstElevenOpeningsHaveWeightsOfTheirOwn)
     box.LotteryRateControl(10, counted);
     EXPECT_EQ(events::held(19), 6);
     EXPECT_EQ(events::held(18), 4);
+}
+
+TEST_F(Events, TheChristmasWishComesEveryFiveHoursUntilItsEnd)
+{
+    const DateTime start(2024, 1, 10);
+    ChristmasWish::endTime = start.addDays(1);
+    for (const auto &[minutes, tokens] : {std::pair{0, 1}, {299, 1}, {300, 2}, {24 * 60, 2}}) {
+        TimeDataManager::setNowTime(start.addSeconds(minutes * 60));
+        ChristmasWish::wish();
+        EXPECT_EQ(events::held(WishTokens::token), tokens) << minutes;
+    }
+    ChristmasWish::endTime = {};
 }
 
 TEST_F(Events, TheLuckyDrawCountsByTheMonth)

@@ -46,6 +46,7 @@ static void listenToDeeds()
             Festivals::CheckPower(paid.count);
     });
     ItemsManager::diamondsSpent.listen([](int today) {
+        DiamondReturn::UpdateLoginDayNum(); // or, after midnight, it would overwrite yesterday's
         if (DiamondReturn::IsInSpringFestival())
             DiamondReturn::SetConsumDiamond(DiamondReturn::loginDays(), today);
     });

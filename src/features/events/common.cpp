@@ -50,8 +50,7 @@ void grant(const Goods &goods, OUTPUTTYPE source)
 {
     for (const GoodsInfo &each : goods)
         Grants::AddAllData(each.Type, each.Num, source);
-    if (MedalDataManager::BonusDataFromAction)
-        MedalDataManager::BonusDataFromAction();
+    MedalDataManager::runRewardActions();
 }
 
 void reward(const Goods &goods, OUTPUTTYPE source)

@@ -3,9 +3,11 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
+#include "features/daily/medal/medal_data_manager.h"
 #include "features/events/festival_gifts.h"
 #include "features/events/hero_event.h"
 #include "framework/core/m_debug.h"
+#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 
 using events::Festivals;
@@ -74,6 +76,16 @@ std::vector<Offer> EventOffers::all()
     return offers;
 }
 
+void EventOffers::sell(const Offer &offer, std::function<void()> then)
+{
+    sellOffer(offer, [then](const Receipt &) {
+        if (then)
+            then();
+        MedalDataManager::runRewardActions();
+        events::changed();
+    });
+}
+
 // --- Packs
 
 static int &packsBoughtToday(int pack)
@@ -105,7 +117,7 @@ void FestivalPacks::BuyClick(int pack)
         return;
     const Offer offer = EventOffers::pack(*DataManager::AnniversaryPacks[size_t(pack)]);
     MDebug::Log(offer.payItem);
-    sellOffer(offer, [=](const Receipt &) { AddBuyTime(pack); });
+    EventOffers::sell(offer, [=] { AddBuyTime(pack); });
 }
 
 bool FestivalPacks::ShowpackRedPoint()
@@ -127,5 +139,12 @@ void HeroBoxSale::BtnOfBuyBox()
 {
     MDebug::LogError("购买宝箱");
     if (!yetBuy())
-        sellOffer(EventOffers::heroBox());
+        EventOffers::sell(EventOffers::heroBox());
+}
+
+void HeroBoxSale::TestRepeatBuy()
+{
+    GiftDataManager::Instance().RemoveTamsivarBox();
+    events::grant({{gift, 1}}, OUTPUTTYPE::充值);
+    SpecialBox::SaveTamSVRemianTimes();
 }

@@ -13,6 +13,9 @@ struct EventOffers {
     static Offer pack(const AnniversaryPack &row);
     static Offer gift648(), gift328(); // of the hero event
     static std::vector<Offer> all();
+
+    // Pages and hero windows hear of it once the goods are there.
+    static void sell(const Offer &offer, std::function<void()> then = nullptr);
 };
 
 // Each of them a few times a day.
@@ -33,4 +36,5 @@ struct HeroBoxSale {
 
     static bool yetBuy();
     static void BtnOfBuyBox();
+    static void TestRepeatBuy();
 };

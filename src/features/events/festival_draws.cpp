@@ -174,8 +174,9 @@ void DailyWish::ResetRewards()
 
 void DailyWish::buyBoard()
 {
-    ReadData();
-    if (payForWish(boardPrice))
+    if (!isToday()) // the day has changed over the question, and brings one for nothing
+        ReadData();
+    else if (payForWish(boardPrice))
         ResetRewards();
 }
 

@@ -4,6 +4,7 @@
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/events/event_offers.h"
 #include "framework/core/m_debug.h"
@@ -191,7 +192,8 @@ void SevenDayLoginManager::ReceiveInitData(const FestivalSevenData &row)
     if (!IsCanReveive(row))
         return;
     logins().ReceiveDayIDs.push_back(row.ID);
-    events::reward({{row.Item, row.Number, 1}}, OUTPUTTYPE::不发送);
+    const auto equipment = DataManager::Equipments.find(&EquipmentData::ID, row.Item);
+    events::reward({{row.Item, row.Number, equipment ? equipment->Quality : 1}}, OUTPUTTYPE::不发送);
     saveLogins();
 }
 

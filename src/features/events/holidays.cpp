@@ -58,6 +58,23 @@ bool WishTokens::exchange(int row) const
     return true;
 }
 
+static constexpr const char *lastChristmasWish = "jdkand53hbaf9a0jkfjahdjhj";
+
+DateTime ChristmasWish::nextWish()
+{
+    return events::dateOf(preferences().getString(lastChristmasWish)) + WishTokens::pause;
+}
+
+void ChristmasWish::wish()
+{
+    if (!isOpen() || !CanShowRedpoint())
+        return;
+    preferences().setString(lastChristmasWish, events::now().text());
+    preferences().save();
+    events::reward({{WishTokens::token, 1, 1}});
+    events::changed();
+}
+
 // --- Diamonds back
 
 static constexpr const char *Seven_Day_Diamond_Num = "sddnum", *Login_Num_In_Activity = "lnia",

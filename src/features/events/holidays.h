@@ -16,6 +16,16 @@ struct WishTokens {
     bool exchange(int row) const;
 };
 
+// The same wish in its older form, which the device remembers. While no end is set, its time is over.
+struct ChristmasWish {
+    static inline DateTime endTime, closeTime; // of the wishing, and of the exchange
+
+    static bool isOpen() { return events::now() < endTime; }
+    static DateTime nextWish();
+    static bool CanShowRedpoint() { return events::now() >= nextWish(); }
+    static void wish();
+};
+
 // A fifth of the diamonds spent on the first seven days comes back on the eighth.
 struct DiamondReturn {
     static constexpr int days = 7;

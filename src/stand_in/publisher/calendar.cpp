@@ -4,14 +4,15 @@
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
-// A period holds no "/" but its own, and is open between its ends.
+// A period holds no "/" but its own, and is open between its ends: so it begins a second early, or none
+// would run at the midnight between two.
 static std::string periodOfDays(DateTime first, int days)
 {
     const auto written = [](DateTime time) {
         return toText(time.year()) + "-" + toText(time.month()) + "-" + toText(time.day()) +
                time.text().substr(10);
     };
-    return written(first) + "/" + written(first.addDays(days));
+    return written(first.addSeconds(-1)) + "/" + written(first.addDays(days));
 }
 
 void addEventPeriods(Json &parameters, DateTime now)

@@ -10,6 +10,7 @@
 #include "features/events/event_odds.h"
 #include "features/events/festival_draws.h"
 #include "features/events/lucky_draw.h"
+#include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
@@ -31,6 +32,7 @@ public:
     void hidden() override
     {
         isPlaying = false;
+        wheel->needle->setLocalRotation({0, 0, angle}); // also when it was left turning
         EventPage::hidden();
     }
 
@@ -47,7 +49,8 @@ protected:
             isPlaying = false;
             return;
         }
-        wheel->turnNeedle(float(360 * turns + 45 * won->sector + 23), seconds, [this, prize = won->prize] {
+        angle = float(360 * turns + 45 * won->sector + 23);
+        wheel->turnNeedle(angle, seconds, [this, prize = won->prize] {
             isPlaying = false;
             refresh();
             Gains::SetGetWindowUI({prize});
@@ -61,6 +64,9 @@ protected:
         TipsWindow::Instance().CreatPopWindow(question, text(yes), text("events_cancel"), std::move(sure),
                                               nullptr);
     }
+
+private:
+    float angle = 0; // of the last spin
 };
 
 class FestivalActivity_DiamondRotary final : public NeedlePage, public DiamondWheel {
@@ -109,6 +115,7 @@ public:
 
     void shown() override
     {
+        wheel->needle->setLocalRotation({});
         ReadData();
         EventPage::shown();
     }
@@ -124,7 +131,7 @@ public:
     {
         ask(text("vmpr_71") + (isAllGet() ? "" : text("vmpr_80")), "events_new_board", buyBoard);
     }
-    void BtnOfShowProbability() { showOdds(EventOdds::DailyWishBoard); }
+    void BtnOfShowProbability() { showProbability(EventOdds::DailyWishBoard); }
     OPERATIONS(OnBuyClicked, OnResetRewards, BtnOfShowProbability)
 
 private:
@@ -209,7 +216,13 @@ public:
             FuDaiPreviewArgs::iconId.push_back(prize.PrizeID);
         UIManagerBase::Instances->OpenPanel(PanelName::FuDaiPreview_Window);
     }
-    void TestButton() { mayTest() ? SetTenTimes(0) : void(); }
+    void TestButton()
+    {
+        if (!mayTest())
+            return;
+        SetTenTimes(0);
+        MDebug::Log("清除十次完成");
+    }
     COMMON_OPERATIONS(ButtonOfLottery, BuyButton, ShowRewardsWindowButton, TestButton)
 
 protected:

@@ -2,6 +2,7 @@
 #include "engine/draw/scenery.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/rect_transform.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
@@ -37,6 +38,12 @@ void EventPage::showOdds(int id)
 {
     RateShowPage::curId = id;
     UIManagerBase::Instances->OpenPanel(PanelName::RateShow_Window);
+}
+
+void EventPage::showProbability(int id)
+{
+    MDebug::LogError("显示概率");
+    showOdds(id);
 }
 
 // --- Cards

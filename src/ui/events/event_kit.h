@@ -15,6 +15,7 @@ protected:
     virtual void refresh() = 0;
     static bool mayTest();        // developers' operations act only then
     static void showOdds(int id); // see RateShowWindow
+    static void showProbability(int id); // the same, with a line in the log
 };
 
 // One of several things side by side, with its goods and what is to be done for them.

@@ -2,6 +2,7 @@
 #include "data/tables/table_text.h"
 #include "engine/core/resources.h"
 #include "engine/steps/steps.h"
+#include "engine/text/delimited.h"
 #include "engine/ui/ambience.h"
 #include "features/events/festival.h"
 #include "inventory/support_offer.h"
@@ -33,6 +34,7 @@ void FestivalActivity_CenterManager::openAt(int page)
 
 void FestivalActivity_CenterManager::_OnEnable()
 {
+    Festivals::HaveActivity(); // the next one may have begun since the menu looked
     whileShown(events::changed, [this] { SetRedPoint(); });
     parseField(events::festivalLook().place, get<Ambience>()->place);
     festivalName->set(text(events::festivalLook().name));
@@ -48,13 +50,18 @@ void FestivalActivity_CenterManager::_OnDisable()
     events::changed();
 }
 
+static std::string labelOf(const Activity &page)
+{
+    return join(split(tableText(page.BtnName), "\\n"), "\n");
+}
+
 void FestivalActivity_CenterManager::RefreshButtonName()
 {
     const auto pages = Festivals::CurrentActivityList();
     for (int tab = 0; tab < giftButton->object().childCount(); ++tab) {
         giftButton->setOffered(tab, size_t(tab) < pages.size());
         if (size_t(tab) < pages.size())
-            giftButton->tab(tab).getBelow<Text>(true)->set(tableText(pages[size_t(tab)]->BtnName));
+            giftButton->tab(tab).getBelow<Text>(true)->set(labelOf(*pages[size_t(tab)]));
     }
 }
 
@@ -84,6 +91,13 @@ void FestivalActivity_CenterManager::Select(int tab)
 void FestivalActivity_CenterManager::HideSelf()
 {
     isPlaying ? toast("kqe_318") : HidePanelSelf();
+}
+
+// Its pages must not sell or count for a festival that is over.
+void FestivalActivity_CenterManager::Over()
+{
+    HidePanelSelf();
+    toast("events_over");
 }
 
 // For the pages that no festival of the demo has.

@@ -18,8 +18,9 @@ public:
 
     void Select(int tab);
     void HideSelf();
+    void Over();
     void onShowSevenDayLogin() { Select(0); }
-    OPERATIONS(Select, HideSelf, onShowSevenDayLogin)
+    OPERATIONS(Select, HideSelf, Over, onShowSevenDayLogin)
 
     Ref<Tabs> giftButton;
     Ref<Pages> panelParent;

@@ -253,7 +253,7 @@ public:
     Ref<Text> bundlePrice;
     FIELDS(bundle, bundlePrice)
 
-    void BuyButtonClick() { sellOffer(EventOffers::bundle()); }
+    void BuyButtonClick() { EventOffers::sell(EventOffers::bundle()); }
     OPERATIONS(BuyButtonClick)
 
 private:
@@ -271,8 +271,9 @@ public:
     FIELDS(card)
 
     void Buy() { BtnOfBuyBox(); }
-    void BtnOfShowProbability() { showOdds(6); }
-    OPERATIONS(Buy, BtnOfShowProbability)
+    void BtnOfShowProbability() { showProbability(6); }
+    void TestBuy() { mayTest() ? TestRepeatBuy() : void(); }
+    OPERATIONS(Buy, BtnOfShowProbability, TestBuy)
 
 private:
     void refresh() override

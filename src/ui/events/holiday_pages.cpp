@@ -15,9 +15,20 @@ class TokenPage : public EventPage, public WishTokens {
 public:
     Ref<CellList> cards;
     Ref<Cost> totalCoins;
-    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, totalCoins)
+    Ref<Object> wishButton;
+    Ref<Countdown> remainTtimeText;
+    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, totalCoins, wishButton, remainTtimeText)
+
+    void RefreshUI() { events::changed(); }
+    COMMON_OPERATIONS(RefreshUI)
 
 protected:
+    void showWish(DateTime next, bool isOpen = true)
+    {
+        wishButton->setActive(isOpen && events::now() >= next);
+        remainTtimeText->object().setActive(isOpen && events::now() < next);
+        remainTtimeText->runUntil(next);
+    }
     void refresh() override
     {
         totalCoins->showOwned(token);
@@ -30,10 +41,6 @@ protected:
 
 class NewYearWishManager final : public TokenPage {
 public:
-    Ref<Object> wishButton;
-    Ref<Countdown> remainTtimeText;
-    FIELDS(wishButton, remainTtimeText)
-
     void shown() override
     {
         EventPage::shown();
@@ -49,10 +56,9 @@ public:
         if (exchange(row))
             SendPageJumpManager::SendButtonLog(pageName, "领取许愿奖励按钮" + toText(row + 1));
     }
-    void RefreshUI() { events::changed(); }
     void BtnOfAddSock() { mayTest() ? events::grant({{token, 10}}, OUTPUTTYPE::不发送) : void(); }
     void TestOpenWish() { mayTest() ? setLastWish(events::now() - pause) : void(); }
-    OPERATIONS(BtnOfWish, BtnOfExchange, RefreshUI, BtnOfAddSock, TestOpenWish)
+    OPERATIONS(BtnOfWish, BtnOfExchange, BtnOfAddSock, TestOpenWish)
 
 private:
     static constexpr const char *pageName = "节日许愿";
@@ -60,18 +66,30 @@ private:
     void refresh() override
     {
         TokenPage::refresh();
-        wishButton->setActive(CanShowRedpoint());
-        remainTtimeText->object().setActive(!CanShowRedpoint());
-        remainTtimeText->runUntil(nextWish());
+        showWish(nextWish());
     }
 };
 COMPONENT(NewYearWishManager)
 
-// Its time for wishing is over for good: it only takes the tokens that are left.
+// Once its time for wishing is over, it only takes the tokens that are left.
 class ChristmasActivity final : public TokenPage {
 public:
+    Ref<Text> exchangeTip;
+    FIELDS(exchangeTip)
+
+    void BtnOfWish() { ChristmasWish::wish(); }
     void BtnOfExchange(int row) { exchange(row); }
-    OPERATIONS(BtnOfExchange)
+    OPERATIONS(BtnOfWish, BtnOfExchange)
+
+private:
+    void refresh() override
+    {
+        TokenPage::refresh();
+        showWish(ChristmasWish::nextWish(), ChristmasWish::isOpen());
+        const DateTime last = ChristmasWish::closeTime;
+        exchangeTip->set(ChristmasWish::isOpen() ? text("events_about_tokens")
+                                                 : text("events_about_last", last.month(), last.day()));
+    }
 };
 COMPONENT(ChristmasActivity)
 
@@ -79,7 +97,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt)
+    Ref<Object> Claim;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -93,9 +112,10 @@ private:
             card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : text("qy_welfare_19"));
         });
         RewardTxt->set(text("events_comes_back", total()));
-        ReciveStatusTxt->set(text(!isDue()      ? "events_too_early"
-                                  : isClaimed() ? "events_claimed"
-                                                : "events_claimable"));
+        const bool isWaiting = isDue() && !isClaimed();
+        Claim->setActive(isWaiting);
+        ReciveStatusTxt->object().setActive(!isWaiting);
+        ReciveStatusTxt->set(text(isDue() ? "events_claimed" : "events_too_early"));
     }
 };
 COMPONENT(NewYearDiamondReturnManager)
@@ -109,7 +129,7 @@ public:
     void BtnOfNormalOpen() { open(normal); }
     void BtnOfSpecialOpen() { open(special); }
     void BtnGetExtralBless() { sellOffer(EventOffers::blessTokens()); }
-    void BtnOfShowProbability() { showOdds(EventOdds::Bags); }
+    void BtnOfShowProbability() { showProbability(EventOdds::Bags); }
     void BtnOfAddBless() { mayTest() ? events::grant({{token, 100}}, OUTPUTTYPE::不发送) : void(); }
     void BtnOfClearData() { mayTest() ? (MPlayerPrefs::DeleteKey(First_Open_Special), ClearData()) : void(); }
     OPERATIONS(BtnOfNormalOpen, BtnOfSpecialOpen, BtnGetExtralBless, BtnOfShowProbability, BtnOfAddBless,
