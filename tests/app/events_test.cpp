@@ -45,6 +45,22 @@ TEST(FestivalRecord, ReadsBackAndKeepsWhatIsSoundOfADamagedOne)
     EXPECT_FALSE(FestivalSaveRecord::Parse("a/b,1"));
 }
 
+TEST_F(Events, ABadPeriodShutsTheFestivalAndKeepsItsProgress)
+{
+    using events::Festivals;
+    const std::string period = "2024-3-1 00:00:00/2024-3-15 00:00:00";
+    TimeDataManager::setNowTime({2024, 3, 10});
+    Festivals::ReadData().lastActivityDateString = period;
+    Festivals::ReadData().CakeNumber = 40;
+    Festivals::SaveData();
+    for (const char *told : {"", "2024-3-15 00:00:00/2024-3-1 00:00:00", "soon/never", period.c_str()}) {
+        ServerParamManager::RegisterServerParam("WinterFestival", told);
+        Festivals::GetActivityTime();
+        Festivals::CheckPower(4);
+        EXPECT_EQ(Festivals::ReadData().CakeNumber, told == period ? 44 : 40) << told;
+    }
+}
+
 TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
 {
     events::grant({{1, 10'000}});

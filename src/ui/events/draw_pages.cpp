@@ -32,7 +32,7 @@ public:
     void hidden() override
     {
         isPlaying = false;
-        wheel->needle->setLocalRotation({0, 0, angle}); // also when it was left turning
+        wheel->needle->setLocalRotation(Quat::euler({0, 0, angle})); // also when it was left turning
         EventPage::hidden();
     }
 

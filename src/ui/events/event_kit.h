@@ -13,8 +13,8 @@ public:
 
 protected:
     virtual void refresh() = 0;
-    static bool mayTest();        // developers' operations act only then
-    static void showOdds(int id); // see RateShowWindow
+    static bool mayTest();               // developers' operations act only then
+    static void showOdds(int id);        // see RateShowWindow
     static void showProbability(int id); // the same, with a line in the log
 };
 
