@@ -48,17 +48,20 @@ TEST(FestivalRecord, ReadsBackAndKeepsWhatIsSoundOfADamagedOne)
 TEST_F(Events, ABadPeriodShutsTheFestivalAndKeepsItsProgress)
 {
     using events::Festivals;
-    const std::string period = "2024-3-1 00:00:00/2024-3-15 00:00:00";
-    TimeDataManager::setNowTime({2024, 3, 10});
-    Festivals::ReadData().lastActivityDateString = period;
-    Festivals::ReadData().CakeNumber = 40;
-    Festivals::SaveData();
-    for (const char *told : {"", "2024-3-15 00:00:00/2024-3-1 00:00:00", "soon/never", period.c_str()}) {
-        ServerParamManager::RegisterServerParam("WinterFestival", told);
+    const auto cakeAfterRunWith = [](const char *period) {
+        Festivals::CurFestival = nullptr;
+        Festivals::beginTime = Festivals::endTime = {};
+        ServerParamManager::RegisterServerParam("WinterFestival", period);
         Festivals::GetActivityTime();
         Festivals::CheckPower(4);
-        EXPECT_EQ(Festivals::ReadData().CakeNumber, told == period ? 44 : 40) << told;
-    }
+        return Festivals::ReadData().CakeNumber;
+    };
+    const char *sound = "2001-3-1 00:00:00/2001-3-15 00:00:00";
+    TimeDataManager::setNowTime({2001, 3, 10});
+    EXPECT_EQ(cakeAfterRunWith(sound), 4);
+    for (const char *bad : {"2001-3-15 00:00:00/2001-3-1 00:00:00", "soon/never", ""})
+        EXPECT_EQ(cakeAfterRunWith(bad), 4) << bad;
+    EXPECT_EQ(cakeAfterRunWith(sound), 8);
 }
 
 TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
