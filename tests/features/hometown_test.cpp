@@ -1,6 +1,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/save_data_manager.h"
+#include "features/hometown/airport_missions.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "features/modes/world_boss/world_boss.h"
 #include <gtest/gtest.h>
 
 static HometownDataManager &hometownFrom(const std::string &save)
@@ -56,4 +58,24 @@ TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
         home.CollectFuel();
     }
     EXPECT_EQ(home.TotalFuel(), 240);
+}
+
+TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)
+{
+    auto &home = hometownFrom("");
+    home.SetTotalFuel(50);
+    EXPECT_TRUE(home.homeTeach());
+    home.StartHomeTeach();
+    EXPECT_FALSE(home.homeTeach());
+}
+
+TEST(Hometown, oldMissionsOutliveTheWorldBossWhoSharedTheirEntry)
+{
+    hometownFrom(bareHometown);
+    SaveDataManager::SaveData(WorldBoss::SAVE_WB_DATA, "1_66_5012_0_0_01/05/2030 07:59:00");
+    SavedEntry::forgetAll();
+    WorldBoss::ClearData();
+    ASSERT_FALSE(AirportMissions::missions().empty());
+    EXPECT_EQ(AirportMissions::missions()[0].prob, 66);
+    EXPECT_EQ(WorldBoss::remainNum(), WorldBoss::triesADay);
 }

@@ -108,17 +108,23 @@ DateTime AirportMissions::endOf(const AirportMissionData &record, size_t mission
     return record.beginTime.addSeconds(DataManager::Airport[mission]->Time * 60);
 }
 
-AirportMissions::Records AirportMissions::missions()
+AirportMissions::Records AirportMissions::DealMissionStateData()
 {
     using enum MISSION_STATE_ENUM;
     Records records = ReadMissionStateData();
-    records.resize(std::min(records.size(), DataManager::Airport.size()));
     const DateTime now = TimeDataManager::NowTime();
     for (size_t k = 0; k < records.size(); ++k)
-        if (records[k].state == 进行中1 && endOf(records[k], k) <= now)
+        if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
             records[k].state = 完成2;
         else if (records[k].state == 通过3 && records[k].beginTime.date() < now.date())
             records[k].state = 未开始0;
+    return records;
+}
+
+AirportMissions::Records AirportMissions::missions()
+{
+    Records records = DealMissionStateData();
+    records.resize(std::min(records.size(), DataManager::Airport.size()));
     return records;
 }
 
@@ -126,10 +132,8 @@ int AirportMissions::GetUnStartNums()
 {
     if (PlayerDataManager::Instance().Player.Scene <= 23 || GetAllTimes() == 0)
         return 0;
-    const Records records = missions();
-    const int withoutRow = std::max(0, GetAllTimes() - int(records.size()));
-    return withoutRow +
-           int(std::ranges::count(records, MISSION_STATE_ENUM::未开始0, &AirportMissionData::state));
+    return int(
+        std::ranges::count(DealMissionStateData(), MISSION_STATE_ENUM::未开始0, &AirportMissionData::state));
 }
 
 bool AirportMissions::CanShowRedpoint()
@@ -150,26 +154,32 @@ AirportMissions::Heroes AirportMissions::freeHeroes()
     return heroes;
 }
 
-int AirportMissions::CalculateProb(const Heroes &crew, size_t mission)
+int AirportMissions::CalculateProb(const Crew &crew, size_t mission)
 {
     int levels = 0;
     for (const auto &hero : crew)
-        levels += hero->Level;
+        levels += hero ? hero->Level : 0;
     return std::min(
         100, int(float(levels) / 3 / float(std::max(1, DataManager::Airport[mission]->NeedLevel)) * 100));
 }
 
-bool AirportMissions::send(size_t mission, const Heroes &crew)
+bool AirportMissions::send(size_t mission, const Crew &crew)
 {
-    Records records = missions();
-    if (crew.empty() || crew.size() > 3 || records.at(mission).state != MISSION_STATE_ENUM::未开始0)
+    Records records = DealMissionStateData();
+    if (crew == Crew() || records.at(mission).state != MISSION_STATE_ENUM::未开始0)
         return false;
     records[mission] = {
         MISSION_STATE_ENUM::进行中1, CalculateProb(crew, mission), {}, TimeDataManager::NowTime()};
     std::ranges::transform(crew, records[mission].heroID.begin(),
-                           [](const auto &hero) { return baseIdOf(*hero); });
+                           [](const auto &hero) { return hero ? baseIdOf(*hero) : 0; });
     SaveMissionStateData(records);
     return true;
+}
+
+static float partOfLevel(const HeroData &hero)
+{
+    const int need = hero.Level < hero.MaxLevel() ? RoleDataManager::getRoleLevelUpExp(hero) : 0;
+    return need > 0 ? std::min(1.f, float(hero.RoleExp) / float(need)) : 1;
 }
 
 static AirportMissions::Outcome settleMission(const AirportMissionData &record, const AirportData &row)
@@ -189,18 +199,20 @@ static AirportMissions::Outcome settleMission(const AirportMissionData &record, 
     RoleDataManager &roster = RoleDataManager::Instance();
     for (const int id : record.heroID)
         if (const auto hero = id ? roster.FindRoleInRolelist(id) : nullptr) {
-            outcome.heroDataList.push_back(hero);
+            const int level = hero->Level;
+            const float before = partOfLevel(*hero);
             if (outcome.exp > 0) {
                 roster.AddExp(*hero, outcome.exp, true);
                 roster.LevelUp(*hero, true);
             }
+            outcome.heroDataList.push_back({hero, hero->Level > level, before, partOfLevel(*hero)});
         }
     return outcome;
 }
 
 std::optional<AirportMissions::Outcome> AirportMissions::collect(size_t mission)
 {
-    Records records = missions();
+    Records records = DealMissionStateData();
     if (records.at(mission).state != MISSION_STATE_ENUM::完成2)
         return {};
     const AirportMissionData finished = std::exchange(records[mission], {});

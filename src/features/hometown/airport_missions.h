@@ -25,10 +25,16 @@ struct AirportMissionData {
 struct AirportMissions {
     using Heroes = std::vector<std::shared_ptr<HeroData>>;
     using Records = std::vector<AirportMissionData>;
+    using Crew = std::array<std::shared_ptr<HeroData>, 3>; // any place may be empty
+    struct Homecomer {
+        std::shared_ptr<HeroData> hero;
+        bool hasRisen = false;
+        float expBefore = 0, expAfter = 0; // of the way to the next level
+    };
     struct Outcome {
         COMPLETE_STATE_ENUM completeState{};
         std::vector<int> debrisData;
-        Heroes heroDataList;
+        std::vector<Homecomer> heroDataList;
         int exp = 0; // that each of them got
     };
 
@@ -38,12 +44,13 @@ struct AirportMissions {
 
     static Records missions();  // as they stand now
     static Heroes freeHeroes(); // the highest level first
-    static int CalculateProb(const Heroes &crew, size_t mission);
+    static int CalculateProb(const Crew &crew, size_t mission);
     static DateTime endOf(const AirportMissionData &record, size_t mission);
-    static bool send(size_t mission, const Heroes &crew);
+    static bool send(size_t mission, const Crew &crew);
     static std::optional<Outcome> collect(size_t mission);
 
 private:
     static Records ReadMissionStateData();
+    static Records DealMissionStateData(); // also those beyond the table
     static void SaveMissionStateData(const Records &records);
 };

@@ -30,7 +30,8 @@ void HometownDataManager::LoadGame()
 {
     using namespace hometown;
     HomeSaveData &record = *saved;
-    if (!record.hasData)
+    isUnseen = !record.hasData;
+    if (isUnseen)
         MDebug::Log("数据为空，重新加载新数据...");
     record.buildLevel.resize(buildingCount);
     record.buildBreak.resize(buildingCount);
@@ -69,6 +70,24 @@ void HometownDataManager::StartHomeTeach()
 {
     MDebug::Log("开启航空港教程！");
     SaveGame();
+    isUnseen = false;
+}
+
+void HometownDataManager::startOver()
+{
+    SaveDataManager::SaveData(HOME_DATA, "");
+    saved.forget();
+    refreshInterface();
+    MDebug::Log("清空数据，初始化");
+}
+
+void HometownDataManager::skipAnHour(Type maker)
+{
+    TaskReward &run = maker == Type::指挥塔 ? home().ccReward : home().sfReward;
+    if (TimeUtility::TimePassUntilNow(run.startTime) < 0)
+        MDebug::Log("还未到达的时间！你是怎么做到的？");
+    else if (run.isStarted() && !run.isFull)
+        run.startTime -= 3600;
 }
 
 void HometownDataManager::frame()

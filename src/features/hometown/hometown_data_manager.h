@@ -31,8 +31,12 @@ public:
     void appPaused(bool paused) override { NeedRefresh = NeedRefresh || !paused; }
     void catchUp(); // with the clock
     void SaveGame();
-    bool homeTeach() { return !home().hasData; }
+    bool homeTeach() { return home(), isUnseen; }
     void StartHomeTeach(); // notes that it was begun
+
+    // --- For developers
+    void startOver();
+    void skipAnHour(Type maker); // of the tower's or the furnace's run
 
     // --- Buildings
     const HomeBuildingData &GetHomeBuildingData(Type type);
@@ -119,4 +123,5 @@ private:
     std::vector<HomeBuildingData> buildDatas;
     float time = 1;
     bool NeedRefresh = false;
+    bool isUnseen = false; // a grant of fuel makes a save, but is no visit
 };

@@ -2,11 +2,15 @@
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
+COMPONENT(HomeAdvanceData)
+COMPONENT(HomeUpGrade_Window)
 WINDOW(HomeCameraNearPanel, HomeCameraNearPanel)
 WINDOW(HomeAdvance_Window, HomeAdvance_Window)
 WINDOW(HomeSpeedUp_Window, HomeSpeedUp_Window)
@@ -76,6 +80,12 @@ void HomeCameraNearPanel::ReturnUpperPanel()
 
 void HomeAdvance_Window::_OnEnable()
 {
+    Refresh();
+    whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+}
+
+void HomeAdvance_Window::Refresh()
+{
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     const bool isRemake = building.nextStep() == HomeTaskType::改造;
     const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
@@ -120,6 +130,36 @@ void HomeAdvance_Window::BtnOfOpenProcess()
         HometownDataManager::refreshInterface();
 }
 
+void HomeAdvance_Window::BtnOfTestAddMaterials()
+{
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
+    if (!UIGameManager::AllowTestButton || !cost)
+        return;
+    for (size_t i = 0; i < cost->ItemId.size(); ++i)
+        Grants::AddAllData(cost->ItemId[i], cost->ItemNum.at(i));
+    Grants::AddAllData(cost->PriceType, cost->Price);
+    Refresh();
+}
+
+void HomeUpGrade_Window::created()
+{
+    topText->set(text(topTxt));
+    needMaterialText->set(text(needMaterialTxt));
+}
+
+void HomeAdvanceData::TopName(const std::string &name)
+{
+    if (topName)
+        topName->set(name);
+}
+
+void HomeAdvanceData::SecondName(const std::string &name)
+{
+    if (secondName)
+        secondName->set(name);
+}
+
 // --- Speeding up
 
 static int speedItemsOwned(int id)
@@ -152,6 +192,7 @@ void HomeSpeedUp_Window::OnClickItem(int place)
 void HomeSpeedUp_Window::Refresh()
 {
     speedItems->fill<ItemCell>(home().GetSpeendList(sType), [this](ItemCell &cell, int id) {
+        cell.object().setActive(bool(ItemDataManager::getItemInfo(id)));
         cell.show(id, speedItemsOwned(id));
         cell.setGrey(speedItemsOwned(id) == 0);
         cell.setChosen(id == selectedItemId);
@@ -172,4 +213,13 @@ void HomeSpeedUp_Window::BtnOfOk()
         return;
     HidePanelSelf();
     HometownDataManager::refreshInterface();
+}
+
+void HomeSpeedUp_Window::grantForTest(HomeSpeedType speedType)
+{
+    if (!UIGameManager::AllowTestButton)
+        return;
+    for (const int id : home().GetSpeendList(speedType))
+        Grants::AddAllData(id, 10);
+    Refresh();
 }

@@ -42,9 +42,11 @@ public:
 
     void _OnEnable() override;
     void BtnOfOpenProcess();
-    OPERATIONS(BtnOfOpenProcess)
+    void BtnOfTestAddMaterials(); // for developers
+    OPERATIONS(BtnOfOpenProcess, BtnOfTestAddMaterials)
 
 private:
+    void Refresh();
     void SetBuildingLevelProp(const HomeBuildingData &building);
     void SetBuildingBreakProp(const HomeBuildingData &building);
 };
@@ -62,10 +64,36 @@ public:
     void OnClickItem(int place);
     void Refresh();
     void BtnOfOk();
-    OPERATIONS(OnClickItem, Refresh, BtnOfOk)
+    void BtnOfTestCreateBuildThing() { grantForTest(HomeSpeedType::建筑加速); }
+    void BtnOfTestCreateTaskThing() { grantForTest(HomeSpeedType::远征加速); }
+    OPERATIONS(OnClickItem, Refresh, BtnOfOk, BtnOfTestCreateBuildThing, BtnOfTestCreateTaskThing)
 
 private:
+    void grantForTest(HomeSpeedType speedType);
     static inline HomeSpeedType sType = HomeSpeedType::建筑加速;
     static inline int taskId = 0;
     int selectedItemId = 0;
+};
+
+// A frame for an upgrade, with captions by their keys. It has no PanelName: make
+// "hometown/HomeUpGrade_Window".
+class HomeUpGrade_Window final : public Component {
+public:
+    std::string topTxt = "home_2", needMaterialTxt = "home_3";
+    Ref<Text> topText, needMaterialText;
+    FIELDS(topTxt, needMaterialTxt, topText, needMaterialText)
+
+    void created() override;
+    void Close() { object().setActive(false); }
+    OPERATIONS(Close)
+};
+
+// The two names at the head of such a frame.
+class HomeAdvanceData final : public Component {
+public:
+    Ref<Text> topName, secondName;
+    FIELDS(topName, secondName)
+
+    void TopName(const std::string &name);
+    void SecondName(const std::string &name);
 };

@@ -2,25 +2,22 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "engine/tween/tween.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(AirportMissionItem)
+COMPONENT(AirportComleteHeroItem)
 WINDOW(HomeSelected_Window, HomeSelected_Window)
 WINDOW(HomeTaskFail_Window, HomeTaskFail_Window)
 WINDOW(AirportPanelManager, AirportPanel)
 WINDOW(AirportMissionComplete, AirportMissionComplete_Window)
 
 using hometown::home;
-
-template<class Member> static void toggleInCrew(std::vector<Member> &crew, const Member &member)
-{
-    if (std::erase(crew, member) == 0 && crew.size() < HometownDataManager::COUNT_SELECTEDROLE)
-        crew.push_back(member);
-}
 
 // --- A quest
 
@@ -62,8 +59,10 @@ void HomeSelected_Window::Refresh()
 
 void HomeSelected_Window::BtnOfSelectedRole(int place)
 {
-    if (const auto &hero = heros.at(size_t(place)); !isOnQuest(hero))
-        toggleInCrew(selectedRoles, hero->RoleID);
+    const auto &hero = heros.at(size_t(place));
+    if (std::erase(selectedRoles, hero->RoleID) == 0 && !isOnQuest(hero) &&
+        selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
+        selectedRoles.push_back(hero->RoleID);
     Refresh();
 }
 
@@ -88,7 +87,7 @@ void AirportPanelManager::_OnEnable()
 {
     constexpr int activityPage = 6;
     UIGameManager::IsOpenActivityWindow(activityPage);
-    crew.clear();
+    crew = {};
     refresh();
     whileShown(HometownDataManager::delayTimer, [this] { refresh(); });
     home(); // whose seconds tick here too
@@ -126,10 +125,10 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     experience->set(row.AwardExp);
     currentStatusTxt->set(text(missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
-        if (size_t(place) < crew.size())
+        if (isOpen)
             cell.show(crew[size_t(place)]);
         else
-            cell.show(id && !isOpen ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
+            cell.show(id ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
     });
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
@@ -141,14 +140,19 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
 void AirportPanelManager::BtnOfSelectMission(int missionID)
 {
     if (std::exchange(beselectMissionID, size_t(missionID)) != size_t(missionID))
-        crew.clear();
+        crew = {};
     refresh();
 }
 
 void AirportPanelManager::BtnOfSelectHero(int heroPos)
 {
-    if (missions().at(beselectMissionID).state == MISSION_STATE_ENUM::未开始0)
-        toggleInCrew(crew, freeHeroes().at(size_t(heroPos)));
+    if (missions().at(beselectMissionID).state != MISSION_STATE_ENUM::未开始0)
+        return MDebug::LogError("不能上阵");
+    const auto hero = freeHeroes().at(size_t(heroPos));
+    if (const auto taken = std::ranges::find(crew, hero); taken != crew.end())
+        taken->reset();
+    else if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
+        *free = hero;
     refresh();
 }
 
@@ -166,6 +170,24 @@ void AirportPanelManager::BtnOfStartMission()
     refresh();
 }
 
+void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, int exp)
+{
+    const float after = homecomer.expAfter;
+    icon->show(*homecomer.hero);
+    icon->setTag(exp ? "+" + toText(exp) : "");
+    expSlider->numbers->set(toText(int(after * 100)) + "%");
+    Image &fill = *expSlider->fill;
+    Tween::kill(fill);
+    fill.setFillAmount(homecomer.expBefore);
+    if (!homecomer.hasRisen || after >= 1)
+        Tween::fillTo(fill, after, 0.2f);
+    else
+        Tween::fillTo(fill, 1, 0.2f).onEnd([&fill, after] {
+            fill.setFillAmount(0);
+            Tween::fillTo(fill, after, 0.5f);
+        });
+}
+
 void AirportMissionComplete::_OnEnable()
 {
     static constexpr const char *grades[] = {"mission_failed", "mission_common", "mission_excellent",
@@ -173,10 +195,10 @@ void AirportMissionComplete::_OnEnable()
     grade->show(int(outcome.completeState), 3);
     grade->flyIn();
     result->set(text(grades[int(outcome.completeState)]));
-    heroInfoItem->fill<ItemCell>(outcome.heroDataList, [](ItemCell &cell, const auto &hero) {
-        cell.show(*hero);
-        cell.setTag(outcome.exp ? "+" + toText(outcome.exp) : "");
-    });
+    heroInfoItem->fill<AirportComleteHeroItem>(
+        outcome.heroDataList, [](AirportComleteHeroItem &item, const AirportMissions::Homecomer &homecomer) {
+            item.show(homecomer, outcome.exp);
+        });
     debrisIcon->fill<ItemCell>(outcome.debrisData, [](ItemCell &cell, int id) { cell.show(id, 1); });
     debrisIcon->flyIn();
 }

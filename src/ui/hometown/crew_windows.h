@@ -54,7 +54,16 @@ private:
     void refresh();
     void showMission(const AirportMissionData &record);
     size_t beselectMissionID = 0;
-    Heroes crew;
+    Crew crew;
+};
+
+class AirportComleteHeroItem final : public Component {
+public:
+    Ref<ItemCell> icon;
+    Ref<ProgressBar> expSlider;
+    FIELDS(icon, expSlider)
+
+    void show(const AirportMissions::Homecomer &homecomer, int exp);
 };
 
 class AirportMissionComplete final : public BasePanel<AirportMissionComplete> {

@@ -1,6 +1,7 @@
 #include "ui/hometown/home_building_panel.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/notice/tips_window.h"
+#include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -186,6 +187,9 @@ void TaskUnit::show(const AirPortTask &task)
     const BuildQuest &quest = *home().GetBuildingQuestForID(task.id);
     const bool isAway = task.isGoing() && !task.isDue();
     ID = task.id;
+    static constexpr const char *badges[] = {"日常", "冒险", "试炼", "精英", "挑战", "罕见"};
+    badge->object().setActive(quest.Quality > 0);
+    badge->setSprite(badges[std::clamp(quest.Quality, 1, 6) - 1]);
     questName->set(formatted("[{0}] {1}", {hometown::questQualityName(quest.Quality), quest.I18N_QName()}));
     terms->set(text("home_quest_terms", quest.Level, TextFormatUtil::SetTimeText(task.durationTime)));
     picture->show(ItemCell::Look{
@@ -234,4 +238,24 @@ void HomeAPUnit::BtnOfReset()
     if (home().buyNewQuests(home().curHomeBuilding))
         toast("home_73");
     Refresh();
+}
+
+// --- For developers
+
+void HomeCCUnit::BtnOfTestForTimeReduce()
+{
+    if (UIGameManager::AllowTestButton)
+        home().skipAnHour(HomeBuildingType::指挥塔);
+}
+
+void HomeCCUnit::BtnOfTestForAddPower()
+{
+    if (UIGameManager::AllowTestButton)
+        home().SetTotalFuel(400);
+}
+
+void HomeSFUnit::BtnOfSpeedUpWorking()
+{
+    if (UIGameManager::AllowTestButton)
+        home().skipAnHour(HomeBuildingType::火花熔炉);
 }

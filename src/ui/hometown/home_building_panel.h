@@ -4,6 +4,7 @@
 #include "windows/base_panel.h"
 
 class Button;
+class Image;
 struct AirPortTask;
 struct BuildCore;
 
@@ -17,7 +18,10 @@ public:
     void Refresh();
     void BtnOfCollectFuel();
     void BtnOfGetReward();
-    OPERATIONS(BtnOfCollectFuel, BtnOfGetReward)
+    // For developers
+    void BtnOfTestForTimeReduce();
+    void BtnOfTestForAddPower();
+    OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
 };
 
 class HomeSFUnit final : public Component {
@@ -31,7 +35,8 @@ public:
     void Refresh();
     void BtnOfStartPower();
     void BtnOfGetReward();
-    OPERATIONS(BtnOfStartPower, BtnOfGetReward)
+    void BtnOfSpeedUpWorking(); // for developers
+    OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
 };
 
 // A slot of the core cabin.
@@ -64,9 +69,10 @@ public:
     Ref<Text> questName, terms;
     Ref<ItemCell> picture, prize;
     Ref<ProgressBar> slider;
+    Ref<Image> badge;
     Ref<Button> startBtn;
     Ref<Object> speedBtn, endBtn, done;
-    FIELDS(questName, terms, picture, prize, slider, startBtn, speedBtn, endBtn, done)
+    FIELDS(questName, terms, picture, prize, slider, badge, startBtn, speedBtn, endBtn, done)
 
     int ID = 0;
     void show(const AirPortTask &task);

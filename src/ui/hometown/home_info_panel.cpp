@@ -49,15 +49,9 @@ void HomeUIUnit::MoveWithCamera()
 void HomeInfoPanel::_OnEnable()
 {
     constexpr int advertPosition = 15;
-    if (home().homeTeach()) {
-        home().StartHomeTeach();
-        UIGameManager::tutorialWanted("teach_hangkong");
-    }
-    home().catchUp();
     Refresh();
-    whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
-    whileShown(HometownDataManager::refreshInterface, [this] { start(UnlockTips()); });
-    start(UnlockTips());
+    whileShown(HometownDataManager::delayTimer, [this] { showLabels(); });
+    whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
     UIGameManager::SetCover_MainMask(false);
     if (MPlayerPrefs::GetInt("firstHK", 0) == 0)
         MPlayerPrefs::SetInt("firstHK", 1);
@@ -68,6 +62,17 @@ void HomeInfoPanel::_OnEnable()
 }
 
 void HomeInfoPanel::Refresh()
+{
+    if (home().homeTeach()) {
+        home().StartHomeTeach();
+        UIGameManager::tutorialWanted("teach_hangkong");
+    }
+    home().catchUp();
+    showLabels();
+    start(UnlockTips());
+}
+
+void HomeInfoPanel::showLabels()
 {
     labels->fill<HomeUIUnit>(size_t(hometown::buildingCount),
                              [](HomeUIUnit &label, int index) { label.show(HomeBuildingType(index + 1)); });
@@ -105,4 +110,10 @@ void HomeInfoPanel::BtnOfBackToMain()
 {
     if (!UIManagerBase::IsInCoroutine)
         UIGameManager::Instance().start(OpenMainScene());
+}
+
+void HomeInfoPanel::BtnOfTestForClearDatas()
+{
+    if (UIGameManager::AllowTestButton)
+        home().startOver();
 }

@@ -29,9 +29,11 @@ public:
     void _OnEnable() override;
     void Visit(int index);
     void BtnOfBackToMain();
-    OPERATIONS(Visit, BtnOfBackToMain)
+    void BtnOfTestForClearDatas(); // for developers
+    OPERATIONS(Visit, BtnOfBackToMain, BtnOfTestForClearDatas)
 
 private:
     void Refresh();
+    void showLabels();
     Routine UnlockTips();
 };

@@ -49,18 +49,40 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
 {
     MDebug::Log("镜头拉近");
     hometown::home().curHomeBuilding = type;
-    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel,
-                    PanelName::HomeCameraNearPanel);
+    if (!TutorialState::TutorialPlaying)
+        SetLayer(type, HOME_LAYER);
+    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel, [] {
+        UIManagerBase::Instances->OpenPanel(PanelName::HomeCameraNearPanel);
+        CameraNearEvent();
+    });
 }
 
 void HomeDisplayManager::CameraFarAway(PanelName panelName)
 {
     MDebug::Log("镜头远离");
-    TweenMoveCamera(overview, panelName, PanelName::HomeDisplayPanel);
+    TweenMoveCamera(overview, panelName, [this] {
+        CameraFarAwayEvent();
+        SetLayer(hometown::home().curHomeBuilding, DEFAULT_LAYER);
+        UIManagerBase::Instances->OpenPanel(PanelName::HomeDisplayPanel);
+    });
+}
+
+static void putOnLayer(Object &object, int layer)
+{
+    object.layer = layer;
+    for (Object *child : object.children())
+        putOnLayer(*child, layer);
+}
+
+void HomeDisplayManager::SetLayer(HomeBuildingType type, const std::string &layer)
+{
+    if (Layer::named(layer) < 0)
+        return MDebug::LogError("layer: " + layer + " is not exist. please check your setting for layer. ");
+    putOnLayer(homeModels.at(size_t(type) - 1)->object(), Layer::named(layer));
 }
 
 // No window is up during the flight, and the back key waits.
-void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, PanelName to)
+void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, std::function<void()> onDone)
 {
     constexpr float flight = 0.5f;
     UIManagerBase::Instances->HidePanel(from);
@@ -68,10 +90,10 @@ void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, Pane
     UIManagerBase::IsInCoroutine = true;
     HubState::ConsumeAndSetting->setActive(false);
     Tween::rotateTo(mainCam->object(), pose.rotation.euler(), flight);
-    Tween::moveToWorld(mainCam->object(), pose.position, flight).onEnd([to] {
+    Tween::moveToWorld(mainCam->object(), pose.position, flight).onEnd([onDone] {
         UIManagerBase::IsInCoroutine = false;
         HubState::ConsumeAndSetting->setActive(true);
-        UIManagerBase::Instances->OpenPanel(to);
+        onDone();
     });
 }
 

@@ -1,5 +1,6 @@
 // The scene of the hometown.
 #pragma once
+#include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "features/hometown/home_save_data.h"
 #include "windows/base_panel.h"
@@ -26,17 +27,20 @@ public:
 // Flies the camera between the overview and the buildings.
 class HomeDisplayManager final : public Component {
 public:
+    static constexpr const char *HOME_LAYER = "CloseCamera", *DEFAULT_LAYER = "Default";
     static inline Ref<HomeDisplayManager> Instance;
-    std::vector<Ref<HomeBuilding>> homeModels; // in the order of their ids
+    static inline Event<> CameraNearEvent, CameraFarAwayEvent; // it has arrived
+    std::vector<Ref<HomeBuilding>> homeModels;                 // in the order of their ids
     Ref<Camera> mainCam;
     FIELDS(homeModels, mainCam)
 
     void created() override;
     void CameraNear(HomeBuildingType type);
     void CameraFarAway(PanelName panelName);
+    void SetLayer(HomeBuildingType type, const std::string &layer);
 
 private:
-    void TweenMoveCamera(const Place &pose, PanelName from, PanelName to);
+    void TweenMoveCamera(const Place &pose, PanelName from, std::function<void()> onDone);
     Place overview;
 };
 

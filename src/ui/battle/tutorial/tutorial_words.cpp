@@ -7,3 +7,6 @@ static const StepWord tutorialWord("tutorial", "NAME", [](const StepWords &given
     UIGameManager::Instance().SkipTorialStep = false;
     TutorialStepAnaly::BeginTutorial(given[0]);
 });
+static const StepWord tutorialsWord("tutorials", "", [](const StepWords &) {
+    UIGameManager::Instance().SkipTorialStep = false;
+});
