@@ -35,7 +35,7 @@ namespace events {
 static void listenToDeeds()
 {
     PayManager::charged.listen([](int amount) {
-        ChargeRebate::CheckPay(amount);
+        FestivalRebate::CheckPay(amount);
         PayingDays::SaveChargeDayCount();
     });
     ChargeGoods::loginTierBought.listen(SevenDayLoginManager::SetHigh);
@@ -80,7 +80,7 @@ static void enterDots()
 {
     using enum EnumFestivalActivity;
     Festivals::dots = {
-        {充值返利, ChargeRebate::CanShowRedpoint},
+        {充值返利, FestivalRebate::CanShowRedpoint},
         {钻石转盘, DiamondWheel::CanShowRedpoint},
         {限时连充, PayingDays::CanShowRedpoint},
         {节日红包, RedPackets::CanShowRedpoint},

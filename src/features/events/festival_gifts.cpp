@@ -17,7 +17,7 @@ using events::Festivals;
 
 // --- The rebate
 
-void ChargeRebate::CheckPay(int payNum)
+void FestivalRebate::CheckPay(int payNum)
 {
     if (!Festivals::isInFestival())
         return;
@@ -26,22 +26,22 @@ void ChargeRebate::CheckPay(int payNum)
     MDebug::LogError("记录充值");
 }
 
-int ChargeRebate::tierCount()
+int FestivalRebate::tierCount()
 {
     return int(std::min(EventTables::ActivityInvestDatas.size(), FestivalSaveRecord::tiers));
 }
 
-bool ChargeRebate::isGotAward(int tier)
+bool FestivalRebate::isGotAward(int tier)
 {
     return Festivals::ReadData().charge_isGotAward.at(size_t(tier)) == 1;
 }
 
-bool ChargeRebate::isDue(int tier)
+bool FestivalRebate::isDue(int tier)
 {
     return !isGotAward(tier) && TotalPay() >= EventTables::ActivityInvestDatas[size_t(tier)]->Taget;
 }
 
-void ChargeRebate::claim(int tier)
+void FestivalRebate::claim(int tier)
 {
     if (!isDue(tier))
         return;
@@ -52,7 +52,7 @@ void ChargeRebate::claim(int tier)
     SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
 }
 
-bool ChargeRebate::CanShowRedpoint()
+bool FestivalRebate::CanShowRedpoint()
 {
     for (int tier = 0; tier < tierCount(); ++tier)
         if (isDue(tier))

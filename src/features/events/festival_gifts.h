@@ -5,7 +5,7 @@
 #include "features/events/festival.h"
 
 // For the amount that was paid.
-struct ChargeRebate {
+struct FestivalRebate {
     static constexpr const char *festivalCNName = "十一充值返利";
 
     static void CheckPay(int payNum);

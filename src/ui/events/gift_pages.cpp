@@ -12,7 +12,7 @@
 
 using events::Festivals;
 
-class FestivalActivity_Charge final : public EventPage, public ChargeRebate {
+class FestivalActivity_Charge final : public EventPage, public FestivalRebate {
 public:
     Ref<CellList> cards;
     Ref<ProgressBar> slider;
