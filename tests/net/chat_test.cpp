@@ -2,11 +2,13 @@
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
+#include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
 #include "stand_in/chat/chat_server.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace std::string_literals;
 using namespace NetProtocols;
@@ -61,18 +63,56 @@ TEST(Chat, TheFirstListedWordIsMasked)
     EXPECT_FALSE(FilterSensitiveWords::isSensitiveWords("a b"));
 }
 
+TEST(Chat, AFriendWithoutFieldsHasTheDefaults)
+{
+    FriendInfo stranger;
+    stranger.Load({{"level", "7"}, {"birthday", ""}});
+    EXPECT_EQ(stranger.Uid(), 0u);
+    EXPECT_EQ(stranger.birthday, "1900-1-1");
+    EXPECT_EQ(stranger.CompareTo(FriendInfo::GetNPCInfo()), -1);
+}
+
 struct Connection : testing::Test {
-    ChatServer server;
+    std::optional<ChatServer> server;
     SocketManager &client = SocketManager::Instance();
 
-    Connection() { ChatSettings::ESB_SERVER_ADDR = server.address(); }
+    Connection() { openServer(); }
+    void openServer() { ChatSettings::ESB_SERVER_ADDR = server.emplace().address(); }
+
+    // Frames outrun the system's sockets, so what is late is waited for in real time.
     template<class Condition> bool comes(Condition holds)
     {
         for (int frame = 0; frame < 500 && !holds(); ++frame) {
-            server.step();
+            if (frame > 200)
+                std::this_thread::sleep_for(std::chrono::milliseconds(30));
+            if (server)
+                server->step();
             Loop::frame(1.f / 60);
         }
         return holds();
+    }
+
+    // Through at most so many steps of the way into the room; false when one of them fails.
+    bool goOnline(int steps = 4)
+    {
+        const auto isRedirected = [&] {
+            return NetworkManager::Connector->IsConnected() &&
+                   "127.0.0.1:" + std::to_string(NetworkManager::Connector->Socket()->Port()) !=
+                       server->address();
+        };
+        client.Connect();
+        if (steps < 2)
+            return true;
+        if (!comes(isRedirected))
+            return false;
+        NetworkManager::send(LoginRequest(1, "token1", 100)); // no SDK names a player here
+        FmRequest::Send(C_CONNECT_SERVER, "i", {0});
+        if (steps < 3)
+            return true;
+        if (!comes([&] { return client.IsOnline(); }))
+            return false;
+        FmRequest::Send(C_UI_ENTER_SERVER);
+        return steps < 4 || comes([&] { return client.EnterChatServer; });
     }
 };
 
@@ -86,16 +126,7 @@ TEST_F(Connection, AnAttemptThatHangsEnds)
 
 TEST_F(Connection, TwoClientsReadEachOtherAndNoneSpeaksForTheSystem)
 {
-    client.Connect();
-    ASSERT_TRUE(comes([&] {
-        return NetworkManager::Connector->IsConnected() &&
-               "127.0.0.1:" + std::to_string(NetworkManager::Connector->Socket()->Port()) != server.address();
-    }));
-    NetworkManager::send(LoginRequest(1, "token1", 100)); // no SDK names a player here
-    FmRequest::Send(C_CONNECT_SERVER, "i", {0});
-    FmRequest::Send(C_UI_ENTER_SERVER);
-    ASSERT_TRUE(comes([&] { return client.IsOnline() && client.EnterChatServer; }));
-
+    ASSERT_TRUE(goOnline());
     NetSocket other("127.0.0.1", NetworkManager::Connector->Socket()->Port());
     other.Connect();
     ASSERT_TRUE(comes([&] { return other.advance(), other.Connected(); }));
@@ -115,7 +146,53 @@ TEST_F(Connection, TwoClientsReadEachOtherAndNoneSpeaksForTheSystem)
     EXPECT_TRUE(comes([&] { return (heard += other.Receive(4096)).find("welcome") != Bytes::npos; }));
 
     for (int i = 0; i < 150; ++i)
-        server.sayToWorld(line);
+        server->sayToWorld(line);
     EXPECT_TRUE(comes([&] { return world[0].msg == "welcome"; }));
     EXPECT_EQ(world.size(), 100u);
+}
+
+TEST_F(Connection, ADropAtAnyStepLeavesTheWayOpenForTheNextAttempt)
+{
+    for (int steps = 1; steps <= 4; ++steps) {
+        ASSERT_TRUE(goOnline(steps));
+        server.reset();
+        for (int second = 0; second < 12; ++second)
+            Loop::frame(1);
+        ASSERT_TRUE(comes([&] {
+            return !client.IsOnline() && client.ConnectResult() == SocketManager::CON_FREE;
+        })) << steps;
+        EXPECT_FALSE(client.EnterChatServer);
+        openServer();
+    }
+    EXPECT_TRUE(goOnline());
+}
+
+TEST_F(Connection, OnlyTheFourthUnansweredHeartbeatEndsIt)
+{
+    ASSERT_TRUE(goOnline());
+    const auto beatThrice = [&] {
+        for (int beat = 0; beat < 3; ++beat)
+            client.keepAlive(SocketManager::HEART_BEAT_TIME);
+    };
+    beatThrice();
+    client.EnterChatServer = false;
+    FmRequest::Send(C_UI_ENTER_SERVER); // its answer comes behind those to the heartbeats
+    ASSERT_TRUE(comes([&] { return client.EnterChatServer; }));
+    beatThrice();
+    EXPECT_TRUE(client.IsOnline());
+    client.keepAlive(SocketManager::HEART_BEAT_TIME);
+    EXPECT_FALSE(client.IsOnline());
+}
+
+TEST_F(Connection, AUnionsLineComesBackToTheUnionAlone)
+{
+    ASSERT_TRUE(goOnline());
+    ChatMsg line;
+    line.msg = "ours";
+    FmRequest::Send(C_UI_ALLY_CHAT_OPEN, "ii", {0, 5});
+    NetworkManager::send(FmChatRequest(line, C_UI_ALLY_CHAT));
+    const ChatManager &store = ChatManager::Instance();
+    ASSERT_TRUE(comes([&] { return !store.FamilyMsgDatas.empty(); }));
+    EXPECT_EQ(store.FamilyMsgDatas[0].msg, "ours");
+    EXPECT_TRUE(store.WorldMsgDatas.empty());
 }

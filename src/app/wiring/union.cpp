@@ -1,9 +1,12 @@
 #include "app/wiring/wiring.h"
+#include "data/save/m_player_prefs.h"
 #include "economy/shop/shelves.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/union/benefits.h"
+#include "framework/core/m_debug.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
+#include "net/chat/socket_manager.h"
 #include "shell/menu/menu_rows.h"
 
 static void fetchNoticesForChat()
@@ -20,10 +23,33 @@ static void fetchNoticesForChat()
         UnionManager::GetSystemInfo(ChatSettings::unionId(), guild::as<EventInfoJson>(pass));
 }
 
+// A failed answer is not kept, so that the next opening of the chat asks again.
+static void ParseId(const ServerIdJson &reply)
+{
+    if (!reply.isGood())
+        return;
+    MPlayerPrefs::SetInt("ServerId", reply.serverId);
+    MDebug::Log("serverid is:" + std::to_string(reply.serverId));
+    if (SocketManager &chat = SocketManager::Instance();
+        chat.socketState() != SocketManager::SOCKET_OFFLINE) {
+        chat.Disconnect(); // it set out without the id
+        chat.TrySendOnRegist();
+    }
+}
+
+static void GetServerId()
+{
+    if (MPlayerPrefs::HasKey("ServerId"))
+        MDebug::Log("serverid is:" + std::to_string(ChatSettings::serverId()));
+    else if (const auto player = ChatSettings::userId())
+        UnionManager::GetServerID(std::to_string(*player), guild::as<ServerIdJson>(ParseId));
+}
+
 static const Wiring unionWiring(Feature::Union, [] {
     Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
     Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);
+    ChatManager::noticesWanted.listen(GetServerId);
     ChatManager::noticesWanted.listen(fetchNoticesForChat);
     ChatManager::hornBlown.listen([](const std::string &nickname, const std::string &words) {
         UnionManager::AddWorldMsg(0, 0, nickname, words, guild::logReply);

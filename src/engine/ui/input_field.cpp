@@ -136,7 +136,13 @@ bool InputField::key(Key key)
     case Key::End:
         caret = text_.size();
         break;
-    case Key::Enter:
+    case Key::Enter: {
+        const Ref<InputField> self = *this;
+        endTyping();
+        if (self)
+            entered();
+        return true;
+    }
     case Key::Back:
         endTyping();
         return true;

@@ -9,6 +9,7 @@ class InputField : public Selectable {
 public:
     Event<const std::string &> changed;
     Event<const std::string &> ended; // enter, or the player went elsewhere
+    Event<> entered;                  // enter alone, after `ended`
     std::vector<Call> onEnded;
     Ref<Text> label;       // shows the text
     Ref<Text> placeholder; // while there is none

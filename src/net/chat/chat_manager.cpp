@@ -4,6 +4,7 @@
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "net/chat/chat_settings.h"
+#include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
@@ -132,6 +133,15 @@ void ChatManager::LoadAll()
             talk->ZeroUnReadNum();
             ChatMsgDatas.try_emplace(talk->otherId, *talk);
         }
+}
+
+ChatMsgData &ChatManager::CreateChatMsgData(const FriendInfo &fi)
+{
+    const ChatMsgData fresh{fi.Uid(), fi.name, "iconName", fi.level, 0, fi.face, fi.vip, {}};
+    ChatMsgData &talk =
+        ChatMsgDatas.try_emplace(fi.Uid(), LoadFromFile(fi.Uid()).value_or(fresh)).first->second;
+    SaveChat(talk);
+    return talk;
 }
 
 ChatMsgData *ChatManager::GetMsgData(uint64_t uid)

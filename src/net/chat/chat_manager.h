@@ -4,6 +4,8 @@
 
 #include <set>
 
+struct FriendInfo;
+
 struct ChatMsgContent {
     uint64_t srcUserId = 0;
     int type = 0;
@@ -53,6 +55,7 @@ public:
     void ClearChatData() { WorldMsgDatas.clear(); }
 
     void AddChat(const ChatMsg &chat);
+    ChatMsgData &CreateChatMsgData(const FriendInfo &fi); // or the one there is already
     ChatMsgData *GetMsgData(uint64_t uid);
     int UnReadNum() const;
     static void SaveChat(const ChatMsgData &cmd);

@@ -71,9 +71,13 @@ void WChatPanel::_Awake()
 void WChatPanel::_OnEnable()
 {
     whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { hasNews = true; });
-    whileShown(SocketManager::OnDisconnect, [this] { chatType = ChatType::Nono; });
+    whileShown(SocketManager::OnDisconnect,
+               [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
+    whileShown(InputBox->entered, [this] { SendMsg(); });
+    whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;
+    returnsToUnion = false;
     coolDown = 0;
     HideEmoji();
     CloseLaba();
@@ -93,8 +97,11 @@ void WChatPanel::frame()
 {
     SocketManager &connection = SocketManager::Instance();
     connection.keepAlive(Time::delta);
-    if (chatType == ChatType::Nono)
+    if (chatType == ChatType::Nono && isConnected()) {
         EnterServer();
+        if (std::exchange(returnsToUnion, false)) // a line begun for the union must not go to the world
+            EnterFamily();
+    }
     const bool isInRoom = isConnected() && connection.EnterChatServer;
     tips->setActive(!isInRoom);
     InputBox->setInteractable(isInRoom);

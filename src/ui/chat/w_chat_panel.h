@@ -74,6 +74,6 @@ private:
     ChatType chatType = ChatType::Nono;
     float coolDown = 0;
     double drawnAt = 0;
-    bool hasNews = false, followsNews = false;
+    bool hasNews = false, followsNews = false, returnsToUnion = false;
 };
 } // namespace WCP
