@@ -1,49 +1,133 @@
 #include "ui/chat/new_emoji_text.h"
+#include "engine/core/log.h"
 #include "engine/draw/emoji.h"
 #include "engine/draw/painter.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
 
 namespace EmojiText {
 COMPONENT(NewEmojiText)
 
-static std::optional<char32_t> faceOf(std::string_view parameters)
+static bool isHexColor(std::string_view text)
 {
+    return (text.size() == 6 || text.size() == 8) &&
+           text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
+}
+
+std::optional<TagData> TagData::read(std::string_view parameters, float fontSize)
+{
+    constexpr float ICON_SCALE = 1.5f, BUTTON_SCALE = 2;
     const auto pieces = split(parameters, ",");
-    const size_t id = size_t(toInt(pieces.back()).value_or(0));
-    if (pieces.size() != 2 || (pieces[0] != "1" && pieces[0] != "2") || id < 1 ||
-        id > NewEmojiText::faces.size())
+    const TagType type = TagType(toInt(pieces[0]).value_or(0));
+    if (type == TagType::hyperlink && pieces.size() == 3 && isHexColor(pieces[2]))
+        return TagData{type, 0, "<color=#" + pieces[2] + ">" + withoutMarkup(pieces[1]) + "</color>"};
+
+    const int id = toInt(pieces.back()).value_or(0);
+    if (type < TagType::icon || type > TagType::button || pieces.size() != 2 || id < 1 ||
+        id > int(NewEmojiText::faces.size()))
         return {};
-    return NewEmojiText::faces[id - 1];
+    const bool isButton = type == TagType::button;
+    return TagData{type, id,
+                   "<quad size=" + toText(int(fontSize * (isButton ? 1 : ICON_SCALE))) +
+                       " width=" + toText(isButton ? BUTTON_SCALE : 1) + ">"};
+}
+
+size_t TagData::GetEndIndex() const
+{
+    return startIndex + countCodePoints(PopulateText);
+}
+
+std::vector<Rect> TagData::bounds(const TextLayout &layout) const
+{
+    std::vector<Rect> lines;
+    const auto &characters = layout.characters();
+    for (size_t i = startIndex, end = std::min(GetEndIndex(), characters.size()); i < end; ++i) {
+        if (!characters[i].hasArea())
+            continue;
+        const Vec2 low = characters[i].corners[3], high = characters[i].corners[1];
+        if (lines.empty() || low.y < lines.back().y)
+            lines.push_back({low.x, low.y, 0, high.y - low.y});
+        lines.back().w = high.x - lines.back().x;
+    }
+    return lines;
 }
 
 void NewEmojiText::Parse(std::string_view source)
 {
-    constexpr float ICON_SCALE = 1.5f;
+    _lastText = std::string(source);
+    _lastSize = fontSize();
+    placedIn.reset();
     tags.clear();
     std::string words;
+    source = _lastText;
     for (size_t open, close; (close = source.find('>', open = source.find("<t="))) != source.npos;
          source.remove_prefix(close + 1)) {
-        const auto face = faceOf(source.substr(open + 3, close - open - 3));
-        words += withoutMarkup(source.substr(0, face ? open : close + 1));
-        if (face) {
-            tags.push_back({countCodePoints(words), *face});
-            words += "<quad size=" + toText(int(fontSize() * ICON_SCALE)) + " width=1>";
+        auto tag = TagData::read(source.substr(open + 3, close - open - 3), fontSize());
+        words += withoutMarkup(source.substr(0, tag ? open : close + 1));
+        if (tag) {
+            tag->startIndex = countCodePoints(words);
+            words += tag->PopulateText;
+            tags.push_back(*tag);
         }
     }
     set(words + withoutMarkup(source));
     changed(); // the same words may hold other faces
 }
 
+void NewEmojiText::lateFrame()
+{
+    if (_lastSize >= 0 && _lastSize != fontSize())
+        Parse(_lastText);
+    if (placedIn != rect().rect())
+        CreateTag();
+}
+
+Button &NewEmojiText::GetFromPool(size_t index)
+{
+    if (index == pool.size()) {
+        Object &made = Object::make("Tag", &object());
+        made.add<RectTransform>();
+        made.add<Image>();
+        pool.emplace_back(&made.add<Button>());
+    }
+    pool[index]->clicked.clear();
+    pool[index]->show();
+    return *pool[index];
+}
+
+void NewEmojiText::CreateTag()
+{
+    placedIn = rect().rect();
+    size_t used = 0;
+    for (const TagData &tag : tags) {
+        if (tag.Type != TagType::button && tag.Type != TagType::hyperlink)
+            continue;
+        const std::string report =
+            tag.UseQuad() ? "OnClick:" + toText(tag.Id) : "OnHyperlinkClick:" + tag.PopulateText;
+        for (const Rect &area : tag.bounds(layout())) {
+            Button &button = GetFromPool(used++);
+            button.rect().setInParent(area);
+            button.clicked.listen([report] { Log::error(report); });
+            Image &picture = *button.get<Image>();
+            picture.setEnabled(tag.UseQuad());
+            if (tag.UseQuad())
+                picture.setSprite(toUtf8(faces.substr(size_t(tag.Id - 1), 1)));
+        }
+    }
+    for (; used < pool.size(); ++used)
+        pool[used]->hide();
+}
+
+// Faces take no clicks, so they need no objects.
 void NewEmojiText::paint(Painter &painter) const
 {
     Text::paint(painter);
-    const auto &characters = layout().characters();
     for (const TagData &tag : tags)
-        if (const Picture *picture = emojiPicture(tag.face); picture && tag.startIndex < characters.size()) {
-            const auto &corners = characters[tag.startIndex].corners;
-            const float side = corners[1].x - corners[0].x;
-            painter.picture({corners[0].x, (corners[0].y + corners[3].y - side) / 2, side, side}, *picture);
-        }
+        if (tag.Type == TagType::icon || tag.Type == TagType::emoji)
+            if (const Picture *picture = emojiPicture(faces[size_t(tag.Id - 1)]))
+                for (const Rect &area : tag.bounds(layout()))
+                    painter.picture(area, *picture);
 }
 } // namespace EmojiText

@@ -63,6 +63,7 @@ public:
     void LabaSendMsg();
     void BuyWdmsg();
     void ExitChat() { HidePanelSelf(); }
+    void showLinesOf(ChatType channel) { chatType = channel, hasNews = true; } // its room is entered already
     OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji,
                InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat)
 
