@@ -319,7 +319,7 @@ void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetR
             opened(reply);
     };
     UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time,
-                               guild::as<GetRedPackJson>(settle));
+                               guild::logged("红包信息：", guild::as<GetRedPackJson>(settle)));
 }
 
 void UnionRedPackets::thank(const PackInfo &packet, guild::Done delivered)

@@ -51,7 +51,8 @@ void UnionMembership::RefreshUnionUI()
     };
     UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID),
                                guild::as<UnionJsonSingle>(takeUnion));
-    UnionManager::GetUnionMembers(MyUnionID, guild::as<UnionMembersJson>(takeMembers));
+    UnionManager::GetUnionMembers(MyUnionID,
+                                  guild::logged("-------------", guild::as<UnionMembersJson>(takeMembers)));
 }
 
 void UnionMembership::fetchMessages()
@@ -192,6 +193,7 @@ void UnionFounding::found(const std::string &name, const std::string &icon, std:
     const auto settle = [done](const UnionJsonSingle &reply) {
         if (reply.isGoodOrTold()) {
             toast("kqe_326");
+            preferences().setInt(UnionMembership::UNIONID, reply.info.id);
             ItemsManager::Instances().AddItems(Currencies::Diamond, -BuildUnionPrice);
             SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
         }

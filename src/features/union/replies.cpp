@@ -1,4 +1,6 @@
 #include "features/union/replies.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 #include "framework/core/m_debug.h"
@@ -183,11 +185,20 @@ std::string inWords(const std::string &message, const char *keys, int lastCode)
     auto parts = split(message, "-");
     parts.resize(3);
     const int code = toInt(parts[0]).value_or(0);
-    return code < 1 || code > lastCode ? ""
-                                       : text(keys + toText(code), showable(parts[1]), showable(parts[2]));
+    return code < 1 || code > lastCode
+               ? ""
+               : text(keys + toText(code), showable(parts[1]), packetName(showable(parts[2])));
 }
 
 } // namespace
+
+std::string packetName(const std::string &kind)
+{
+    for (const auto &row : DataManager::GroupRedPackets)
+        if (row->name == kind)
+            return tableText(kind);
+    return kind;
+}
 
 bool Reply::isGoodOrTold() const
 {

@@ -6,6 +6,9 @@
 namespace guild {
 enum Post { President = 1, VicePresident, Elite, Ordinary };
 
+// The name of a kind of red packet in the player's language; that of an unknown kind as it came.
+std::string packetName(const std::string &kind);
+
 struct Reply {
     using Text = const std::string &;
     static constexpr int Malformed = -1, NothingLeft = 4028, TakenBefore = 4029;

@@ -15,6 +15,15 @@ void guild::logReply(const std::string &reply)
     MDebug::Log(reply);
 }
 
+UnionManager::Action guild::logged(const char *prefix, UnionManager::Action action)
+{
+    return [prefix, action](const std::string &reply) {
+        MDebug::Log(prefix + reply);
+        if (action)
+            action(reply);
+    };
+}
+
 void UnionManager::GetUnionInfo(Text type, Text arg, Action action)
 {
     if (type == GET_UNION_ID)

@@ -90,4 +90,5 @@ template<class Model, class Heard> UnionManager::Action as(Heard heard)
 }
 
 void logReply(const std::string &reply);
+UnionManager::Action logged(const char *prefix, UnionManager::Action action = nullptr);
 } // namespace guild

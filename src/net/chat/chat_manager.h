@@ -45,7 +45,7 @@ public:
     Event<const ChatMsgData &> AddMsgCall;
 
     // For the union's service: the chat wants `eventInfoList` filled; the player blew the horn.
-    static inline Event<> noticesWanted;
+    static inline Event<> noticesWanted, windowClosed;
     static inline Event<const std::string &, const std::string &> hornBlown; // nickname, text
 
     void AddWorldChat(const ChatMsg &cm, bool local, bool cacheMsg);

@@ -109,6 +109,10 @@ Json described(const Json &guild)
          {"id", "name", "icon", "notice", "level", "ownerId", "create_time", "money", "contribution",
           "need_approve", "fighting_limit", "discount", "discount_info", "prefix"})
         info[key] = guild.at(key);
+    for (const auto &row : DataManager::GropPrefixs)
+        info["prefix"].emplace(toText(row->level), tableText(row->prefix));
+    if (guild.contains("noticeKey") && info["notice"] == "")
+        info["notice"] = text(guild.at("noticeKey"));
     return info;
 }
 
@@ -187,13 +191,16 @@ void Guilds::settleIslanders()
                       {"need_approve", place % 2},
                       {"fighting_limit", place / 2 * 2000},
                       {"discount", 5 * place},
-                      {"notice", text("union_notice_" + toText(place))}});
+                      {"noticeKey", "union_notice_" + toText(place)}});
         while ((next += std::size(names)) < islanders.size())
             admit(guild, islanders[next].uid);
         guild["members"].back()["post"] = VicePresident;
         for (Json &member : guild["members"])
             raise(member, "contribution", Draws::upTo(0, 900) * (1 + place));
     }
+    // One president stays away, so that there is a presidency to apply for.
+    const std::string sailed = now.addDays(-8).text();
+    presidentOf(kept["guilds"][2]).update({{"isAtSea", true}, {"enter_time", sailed}, {"exit_time", sailed}});
 }
 
 // The islanders work and come by, one sends a packet, and a few knock at the player's door.
@@ -204,7 +211,7 @@ void Guilds::passDay(Json &guild)
     for (Json &member : guild["members"]) {
         if (isNewWeek)
             member["week_contribution"] = 0;
-        if (member["uid"] == player)
+        if (member["uid"] == player || member.contains("isAtSea"))
             continue;
         contribute(guild, member, 10 * Draws::upTo(1, 6));
         raise(guild, "money", 60);
@@ -292,8 +299,7 @@ Json &Guilds::found(const std::string &name, const std::string &icon, const std:
         guild[count] = 0;
     for (const char *list : {"members", "requests", "news", "messages", "packets", "discount_info"})
         guild[list] = Json::array();
-    for (const auto &row : DataManager::GropPrefixs)
-        guild["prefix"][toText(row->level)] = row->prefix;
+    guild["prefix"] = Json::object(); // only the titles that were renamed
     admit(guild, founder);
     guild["members"][0]["post"] = President;
     kept["guilds"].push_back(guild);
@@ -530,8 +536,8 @@ Json Guilds::modify()
             guild["discount_info"].push_back({{"uid", player}, {"name", nameOf(player)}});
         raise(*entryWith(guild["discount_info"], "uid", player), "times", 1);
     } else if (field == "prefix") {
-        guild["prefix"][toText(std::clamp(optInt(content, "index", 1), 1, int(guild["prefix"].size())))] =
-            value;
+        const int level = std::clamp(optInt(content, "index", 1), 1, int(DataManager::GropPrefixs.size()));
+        guild["prefix"][toText(level)] = value;
     } else if (field == "fighting" || field == "need_approve") {
         guild[field == "fighting" ? "fighting_limit" : field] = toInt(value).value_or(0);
     } else {

@@ -89,6 +89,7 @@ void WChatPanel::_OnEnable()
 // However the window is left, the room is left too.
 void WChatPanel::_OnDisable()
 {
+    ChatManager::windowClosed();
     if (WYGame::NetworkManager::send(FmRequest(C_EXIT_SERVER)))
         SocketManager::Instance().Disconnect();
 }

@@ -238,7 +238,7 @@ public:
     void _OnEnable() override
     {
         const bool hasShare = redPackJson.status != guild::Reply::NothingLeft;
-        title->set(hasShare ? text("union_packet_got", redpack.name, redpack.redPackName)
+        title->set(hasShare ? text("union_packet_got", redpack.name, guild::packetName(redpack.redPackName))
                             : text("union_packet_empty"));
         thankBtn->setActive(hasShare);
         diamond->object().setActive(hasShare);
@@ -267,7 +267,7 @@ public:
     void show(const PackInfo &packet)
     {
         bg->setSprite(getSpriteBG(packet.redPackName));
-        descript->set(packet.redPackName);
+        descript->set(guild::packetName(packet.redPackName));
         playerName->set(packet.name);
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")

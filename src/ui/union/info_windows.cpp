@@ -149,9 +149,9 @@ private:
             const auto i = size_t(place);
             if (!DataManager::Roles.contains(card.tids[i]))
                 return cell.showEmpty();
-            const int stars = std::clamp(card.sts[i], 1, 6);
+            const int stars = std::clamp(card.sts[i], 0, 6);
             cell.show({.icon = Displays::GetSprite(card.tids[i]),
-                       .quality = stars,
+                       .quality = std::max(stars, 1),
                        .stars = stars,
                        .level = text("kit_level", card.lvs[i])});
         });

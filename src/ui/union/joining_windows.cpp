@@ -1,5 +1,6 @@
 // The way into a union: finding one, or founding one.
 #include "engine/core/draws.h"
+#include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
 #include "ui/union/union_window.h"
@@ -46,7 +47,7 @@ public:
         if (wanted.empty())
             return fetchAll();
         SearchResultList.clear();
-        isSearchUnion = true;
+        ++wish;
         search(UnionManager::GET_UNION_NAME, wanted);
         if (wanted.find_first_not_of("0123456789") == std::string::npos && toInt(wanted))
             search(UnionManager::GET_UNION_ID, wanted);
@@ -54,15 +55,16 @@ public:
 
     void BtnOfChangeTwentyUnion()
     {
-        isSearchUnion = false;
-        GetTwentyUnion(hideFullUnion->isOn()) ? refresh() : fetchAll();
+        ++wish;
+        GetTwentyUnion(hideFullUnion->isOn()) ? list(twentyUnionList) : fetchAll();
     }
 
     void OnClickJoinUnion(int row)
     {
-        if (size_t(row) >= listed().size() || std::exchange(isClick, true))
+        if (size_t(row) >= listed.size() || std::exchange(isClick, true))
             return;
-        const int id = listed()[size_t(row)].id;
+        const int id = listed[size_t(row)].id;
+        MDebug::Log("unionId:" + toText(id));
         UnionManager::ApplyJoinUnion(id, LineUp::GetMaxTotalPower(),
                                      hear<URLbackInfo>([this, id](const URLbackInfo &reply) {
                                          isClick = false;
@@ -77,45 +79,54 @@ public:
                BtnOfGoBackMainPanel)
 
 private:
-    const std::vector<UnionInof> &listed() const
+    void list(const std::vector<UnionInof> &infos)
     {
-        return isSearchUnion ? SearchResultList : twentyUnionList;
+        listed = infos;
+        unions->fill<UnionItemInfo>(listed,
+                                    [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
     }
 
-    void refresh()
+    // The answer to an earlier wish does not disturb the list of the latest.
+    template<class Model, class Show> UnionManager::Action forThisWish(Show show)
     {
-        unions->fill<UnionItemInfo>(listed(),
-                                    [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
+        return hear<Model>([this, show, asked = wish](const Model &reply) {
+            if (asked == wish)
+                show(reply);
+        });
     }
 
     void fetchAll()
     {
-        isSearchUnion = false;
+        ++wish;
+        const auto take = [this](const UnionJsonAll &reply) {
+            if (!reply.isGoodOrTold())
+                return;
+            AllUnion = reply.infos;
+            MDebug::Log("AllUnion:" + toText(AllUnion.size()));
+            if (AllUnion.size() < twenty)
+                list(AllUnion);
+            else if (GetTwentyUnion(hideFullUnion->isOn()))
+                list(twentyUnionList);
+            else if (RefreshCount++ < 1)
+                fetchAll();
+        };
         UnionManager::GetUnionInfo(UnionManager::GET_UNION_ALL, "",
-                                   hear<UnionJsonAll>([this](const UnionJsonAll &reply) {
-                                       if (!reply.isGoodOrTold())
-                                           return;
-                                       AllUnion = reply.infos;
-                                       if (AllUnion.size() < twenty)
-                                           twentyUnionList = AllUnion;
-                                       else if (!GetTwentyUnion(hideFullUnion->isOn()) && RefreshCount++ < 1)
-                                           fetchAll();
-                                       refresh();
-                                   }));
+                                   guild::logged("GetUnionMemberInfo:", forThisWish<UnionJsonAll>(take)));
     }
 
     void search(const char *by, const std::string &wanted)
     {
-        UnionManager::GetUnionInfo(by, wanted, hear<UnionJsonSingle>([this](const UnionJsonSingle &reply) {
-                                       if (reply.isGood())
-                                           SearchResultList.push_back(reply.info);
-                                       refresh();
-                                   }));
+        const auto take = [this](const UnionJsonSingle &reply) {
+            if (reply.isGood())
+                SearchResultList.push_back(reply.info);
+            list(SearchResultList);
+        };
+        UnionManager::GetUnionInfo(by, wanted, forThisWish<UnionJsonSingle>(take));
     }
 
-    std::vector<UnionInof> SearchResultList;
-    bool isSearchUnion = false, isClick = false;
-    int RefreshCount = 0;
+    std::vector<UnionInof> SearchResultList, listed; // a row joins the union that it shows
+    bool isClick = false;
+    int RefreshCount = 0, wish = 0;
 };
 WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
 

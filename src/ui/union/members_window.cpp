@@ -1,4 +1,5 @@
 #include "data/clock/time_data_manager.h"
+#include "framework/core/m_debug.h"
 #include "ui/union/union_window.h"
 
 namespace guild {
@@ -97,9 +98,11 @@ public:
 
     void BtnOfRejectJoinUnion(int row)
     {
-        if (!std::exchange(isAnotherClick, true))
-            UnionManager::RefuseUnionApply(MyUnionID, unionApplyInfoList.at(size_t(row)).uid,
-                                           afterDecision());
+        if (std::exchange(isAnotherClick, true))
+            return;
+        const std::string uid = unionApplyInfoList.at(size_t(row)).uid;
+        MDebug::Log("uid:" + uid);
+        UnionManager::RefuseUnionApply(MyUnionID, uid, afterDecision());
     }
 
     void BtnOfExitUnion()
@@ -132,7 +135,8 @@ private:
     void RefreshMemberUI(bool isFresh)
     {
         if (!isFresh && !isStale(MemberListDateTime))
-            return;
+            return MDebug::Log("本地显示");
+        MDebug::Log("获取服务器数据");
         UnionManager::GetUnionMembers(
             MyUnionID, hear<UnionMembersJson>([this](const UnionMembersJson &reply) {
                 if (!reply.isGoodOrTold())

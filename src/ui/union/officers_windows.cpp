@@ -1,6 +1,7 @@
 // Where the president and the vice-presidents run the union.
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
+#include "engine/text/delimited.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "ui/union/union_window.h"
 
@@ -100,7 +101,7 @@ public:
         UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::prefix, SelectedID + 1,
                                       NewLevelName->text(), afterChange("kqe_329", [](bool) {}));
         if (size_t(SelectedID) < PrefixList.size())
-            PrefixList[size_t(SelectedID)] = NewLevelName->text();
+            PrefixList[size_t(SelectedID)] = plain(NewLevelName->text(), "<>");
         changed();
         OnClose();
     }

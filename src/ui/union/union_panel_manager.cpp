@@ -1,35 +1,28 @@
 // The two full windows of the union's scene.
-#include "data/save/profile.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
+#include "net/chat/chat_manager.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/player_names.h"
 #include "ui/union/hall.h"
 #include "ui/union/union_window.h"
-
-static void openUnionChat(Panel &from)
-{
-    if (!SdkHost::isOnline())
-        toast("kqe_336");
-    else if (!MenuGates::isBuilt(PanelName::Chat_Window))
-        toast("menu_closed");
-    else
-        from.ShowPanel(PanelName::Chat_Window);
-}
 
 // Shows the union and its notice, and leads to all its other windows.
 class UnionPanelManager final : public guild::Window<UnionPanelManager> {
 public:
     Ref<Image> icon;
     Ref<Text> unionName, level, playerName, playerTitle, notice;
-    Ref<Object> Presidency, Upgrade, Manage, board, arrow;
-    FIELDS(icon, unionName, level, playerName, playerTitle, notice, Presidency, Upgrade, Manage, board, arrow)
+    Ref<Object> Presidency, Upgrade, Manage, left, board, arrow;
+    FIELDS(icon, unionName, level, playerName, playerTitle, notice, Presidency, Upgrade, Manage, left, board,
+           arrow)
 
     void _OnEnable() override
     {
         UIGameManager::SetCover_MainMask(false);
         whileShown(changed, [this] { refresh(); });
+        whileShown(ChatManager::windowClosed, [this] { ShowLeftUI(); });
+        ShowLeftUI();
         enter();
         cancelInvoke();
         invokeEvery("FetchMessages", 1, 180);
@@ -62,7 +55,13 @@ public:
     void BtnOfDailyTask() { ShowPanel(PanelName::UnionDailyTaskManager_Window); }
     void BtnOfShopPurchase() { ShowPanel(PanelName::UnionShop_Window); }
     void BtnOfUnionRedPackets() { ShowPanel(PanelName::UnionRedPacket_Window); }
-    void BtnOfChat() { openUnionChat(*this); }
+    void BtnOfChat()
+    {
+        if (!SdkHost::isOnline())
+            return toast("kqe_336");
+        HideLeftUI();
+        ShowPanel(PanelName::Chat_Window);
+    }
     void BtnOfGoBackMainPanel() { guild::travelToMenu(); }
     void FetchMessages() { fetchMessages(); }
     OPERATIONS(ShowBulletinBorad, BtnOfEnterTerritory, BtnOfShowDetailPlayerInfo, BtnOfShowDetailUnionInfo,
@@ -70,6 +69,9 @@ public:
                BtnOfShopPurchase, BtnOfUnionRedPackets, BtnOfChat, BtnOfGoBackMainPanel, FetchMessages)
 
 private:
+    void ShowLeftUI() { left->setActive(true); }
+    void HideLeftUI() { left->setActive(false); }
+
     void refresh()
     {
         const UnionInof info = unionInfo.value_or(UnionInof());
@@ -77,7 +79,7 @@ private:
         unionName->set(info.name);
         level->set(text("kit_level", info.level));
         notice->set(info.notice.empty() ? text("union_no_notice") : info.notice);
-        playerName->set(PlayerDataManager::Instance().Player.PlayerName);
+        playerName->set(PlayerNames::shown());
         playerTitle->set(own() ? titleOf(*own()) : "");
         board->setActive(showsBoard);
         arrow->setActive(!showsBoard);
@@ -123,7 +125,7 @@ public:
         if (UnionRoleManager::Instance)
             UnionRoleManager::Instance->walkTo(building);
     }
-    void BtnOfChat() { openUnionChat(*this); }
+    void BtnOfChat() { ShowPanel(PanelName::Chat_Window); }
     void Back() { ShowPanel(PanelName::UnionPanel); }
     OPERATIONS(WalkTo, BtnOfChat, Back)
 };

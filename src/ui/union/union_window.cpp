@@ -82,6 +82,6 @@ void guild::travelToUnion(int id)
 
 void guild::travelToMenu(Done then)
 {
-    UnionManager::ExitUnion(UnionMembership::MyUnionID, logReply);
+    UnionManager::ExitUnion(UnionMembership::MyUnionID, logged("GetExitInfo:"));
     startTravel("0-0", PanelName::MainPanel, std::move(then));
 }

@@ -1,0 +1,147 @@
+#include "data/clock/time_data_manager.h"
+#include "engine/core/time.h"
+#include "engine/web/http.h"
+#include "features/union/benefits.h"
+#include "features/union/union_seeder.h"
+#include "framework/core/state.h"
+#include "inventory/pay.h"
+#include "stand_in/guilds/guilds.h"
+#include "support/game_tables.h"
+#include "support/publisher.h"
+#include "support/window_screen.h"
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+namespace union_test {
+
+// The guilds, whose answers wait until the test delivers them.
+struct HeldService final : LAllianceInf {
+    Json kept = Json::object();
+    std::vector<std::pair<Callback, std::string>> held;
+
+    void request(Text operation, const Arguments &arguments, Callback callback) override
+    {
+        held.emplace_back(callback, Guilds::answer(kept, operation, arguments));
+    }
+};
+
+struct Union : testing::Test {
+    Publisher publisher;
+    WindowScreen screen;
+    HeldService *service = new HeldService;
+
+    Union()
+    {
+        readGameTables();
+        TimeDataManager::setNowTime(DateTime::fromUnix(Clock::seconds()));
+        LAllianceAPI::mAllianceAPI.reset(service);
+        ItemsManager::Instances().AddItems(Currencies::Diamond, 10'000);
+    }
+    static int diamonds() { return ItemsManager::Instances().GetItems(Currencies::Diamond); }
+    void deliver()
+    {
+        for (const auto &[callback, reply] : std::exchange(service->held, {}))
+            callback(reply);
+    }
+    void join(int id)
+    {
+        UnionManager::ApplyJoinUnion(UnionMembership::MyUnionID = id, 99'999, guild::logReply);
+        deliver();
+    }
+
+    // Nothing moves while the answer is out, or for a bad one; the true one counts once.
+    void expectSettledOnce(const std::function<void()> &ask, int gain)
+    {
+        const int before = diamonds();
+        ask();
+        const auto [late, truth] = std::exchange(service->held, {}).at(0);
+        UnionShop::beginVisit();
+        for (const std::string &bad :
+             {std::string(), std::string("<html>"), std::string("[1]"), std::string("{}"),
+              std::string(R"({"status":1})"), std::string(R"({"status":"yes","data":[]})"),
+              std::string(R"({"status":4001,"msg":"No","data":[]})"), truth.substr(0, truth.size() / 2)}) {
+            ask();
+            std::exchange(service->held, {}).at(0).first(bad);
+            EXPECT_EQ(diamonds(), before) << bad;
+        }
+        late(truth);
+        late(truth);
+        EXPECT_EQ(diamonds(), before + gain);
+    }
+};
+
+TEST_F(Union, foundingIsPaidOnceAndOnlyWhenConfirmed)
+{
+    expectSettledOnce([] { UnionFounding::found("Wicks", "hz_01", [](bool) {}); }, -2000);
+}
+
+TEST_F(Union, theGiftIsPaidOnceAndOnlyWhenConfirmed)
+{
+    join(1001);
+    const GroupShop gift = UnionShop::giftShop();
+    expectSettledOnce([] { UnionShop::buyGift([] {}); }, -gift.cost);
+    EXPECT_EQ(UnionShop::giftShop().limit, gift.limit - 1);
+}
+
+TEST_F(Union, aShareComesOnceAndOnlyWhenConfirmed)
+{
+    join(1001);
+    UnionManager::GetRedPack(1001, nullptr);
+    const PackInfo packet = RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs.at(0);
+    expectSettledOnce([&] { UnionRedPackets::grab(packet, [](const auto &) {}); }, packet.diamond);
+}
+
+TEST_F(Union, aLateAnswerAboutAnotherUnionIsDropped)
+{
+    join(1001);
+    UnionMembership::RefreshUnionUI();
+    UnionMembership::MyUnionID = 1002;
+    deliver();
+    EXPECT_FALSE(UnionMembership::unionInfo);
+    EXPECT_TRUE(UnionMembership::MembersList.empty());
+}
+
+TEST_F(Union, outsideTextsLoseTheirTagsAndTheirLength)
+{
+    UnionManager::CreatUnion("<size=99>" + std::string(1000, 'a'), "hz_01", nullptr);
+    const std::string name = UnionJsonSingle::Parse(service->held.at(0).second).info.name;
+    EXPECT_THAT(name, testing::AllOf(testing::EndsWith("aaa"), testing::Not(testing::HasSubstr("<"))));
+    EXPECT_LT(name.size(), 40u);
+    EXPECT_TRUE(UnionRedPackets::newestFirst(
+                    {{.uid = "1", .name = "", .icon = "", .redPackName = "", .time = "a=b;c", .diamond = 5}})
+                    .empty());
+}
+
+TEST_F(Union, anEliteMayApplyWhereThePresidentStaysAway)
+{
+    join(1003);
+    for (const int contribution : {0, 500}) {
+        UnionManager::UpdateUnionData(1003, UnionAssetType::contribution, contribution, guild::logReply);
+        UnionManager::GetUnionMembers(1003, nullptr);
+        UnionManager::ApplyUnionPost(1003, nullptr);
+        const auto replies = std::exchange(service->held, {});
+        const auto members = UnionMembersJson::Parse(replies.at(1).second).members;
+        EXPECT_TRUE(UnionMembership::isChairmLeftSevenDays(members.at(0)));
+        EXPECT_EQ(URLbackInfo::Parse(replies.at(2).second).isGood(), contribution > 0);
+    }
+}
+
+TEST_F(Union, onlyADeveloperSeedsUnions)
+{
+    std::vector<std::string> asked;
+    Http::standIn = [&](const std::string &address, const Http::Form &) {
+        asked.push_back(address);
+        return Http::Answer{};
+    };
+    UnionSeeder &seeder = Object::make("Seeder").add<UnionSeeder>();
+    seeder.address = "https://unions.test", seeder.singing = "x";
+    for (const bool isDeveloper : {false, true}) {
+        HubState::AllowTestButton = isDeveloper;
+        seeder.CreatUnion("a&b", "hz_01", "7", guild::logReply);
+        Loop::frame(0.1f);
+    }
+    EXPECT_THAT(asked, testing::ElementsAre(testing::StartsWith(
+                           "https://unions.test/astalliance/createAlliance?unlock=1&singing=x&app_id=307"
+                           "&versionCode=30&name=a%26b&icon=hz_01&fighting=")));
+}
+} // namespace union_test
