@@ -2,6 +2,7 @@
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
+#include "net/chat/fm_message.h"
 #include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
@@ -70,6 +71,12 @@ TEST(Chat, AFriendWithoutFieldsHasTheDefaults)
     EXPECT_EQ(stranger.Uid(), 0u);
     EXPECT_EQ(stranger.birthday, "1900-1-1");
     EXPECT_EQ(stranger.CompareTo(FriendInfo::GetNPCInfo()), -1);
+}
+
+TEST(Chat, AMessageInTextFormNeedsFourFields)
+{
+    EXPECT_FALSE(FmMessage::Parse("1#2#3"));
+    EXPECT_EQ(FmMessage::Parse("1#2#3#hi").value().ToString(), "1#2#3#hi#0");
 }
 
 struct Connection : testing::Test {
