@@ -1,0 +1,282 @@
+#include "net/account/account_center.h"
+#include "engine/core/log.h"
+#include "engine/store/files.h"
+#include "engine/store/places.h"
+#include "engine/text/delimited.h"
+#include "engine/text/encodings.h"
+#include "engine/text/numbers.h"
+#include "engine/web/http.h"
+#include "framework/core/m_debug.h"
+#include "net/account/key_store.h"
+#include "net/chat/network_manager.h"
+#include "net/chat/socket_manager.h"
+#include "net/json/simple_my_json.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+namespace WYKilnPlugin {
+static Json parsedOrNull(std::string_view text)
+{
+    try {
+        return SimpleMyJson::Parse(text).value_or(Json());
+    } catch (const std::runtime_error &) {
+        return {};
+    }
+}
+
+static std::string textAt(const Json &node, std::string_view path)
+{
+    const Json *found = SimpleMyJson::Get(node, path);
+    return found && !found->is_null() ? textOf(*found) : "";
+}
+
+Account Account::from(const Json &entry)
+{
+    return {textAt(entry, "user"), textAt(entry, "pwd"), textAt(entry, "server")};
+}
+
+Json Account::ToJson() const
+{
+    return {{"user", Username}, {"pwd", Password}, {"server", Server}};
+}
+
+std::string Account::ToString() const
+{
+    return SimpleMyJson::ConvertToString(ToJson());
+}
+
+AccountCenter &AccountCenter::Instance()
+{
+    static Ref<AccountCenter> instance;
+    if (!instance) {
+        MDebug::Log("AccountCenter AccountCenter");
+        Object &holder = Object::make("NetWorkCtrl");
+        holder.keepAcrossScenes();
+        instance = holder.add<AccountCenter>();
+        instance->Init();
+    }
+    return *instance;
+}
+
+// --- The list
+
+std::string AccountCenter::LocalAccountFile()
+{
+    return Places::privateFolder() + "/Account/Account.txt";
+}
+
+std::optional<Json> AccountCenter::Read()
+{
+    Json root = SimpleMyJsonBinary::Read(readKeptFile(LocalAccountFile()).value_or(""));
+    if (!root.is_object())
+        return {};
+    return std::make_optional(std::move(root));
+}
+
+void AccountCenter::Init()
+{
+    const std::filesystem::path file = LocalAccountFile();
+    std::error_code ignored; // Save() tells
+    accounts.clear();
+    if (!exists(file, ignored)) {
+        create_directories(file.parent_path(), ignored);
+        return Save();
+    }
+    try {
+        const Json root = Read().value_or(Json());
+        const Json &list = optArray(root, "accounts");
+        if (!list.is_array())
+            throw std::runtime_error("it holds no list");
+        bool anyClear = false;
+        for (const Json &entry : list) {
+            Account account = Account::from(entry);
+            if (entry.contains("pwdSealed"))
+                account.Password = KeyStore::unseal(account.Password);
+            else
+                anyClear = true;
+            if (!account.Username.empty() && !account.Password.empty())
+                accounts.push_back(std::move(account));
+        }
+        if (anyClear)
+            Save();
+    } catch (const std::runtime_error &error) {
+        Log::error(std::string("the account list is put aside: ") + error.what());
+        rename(file, file.string() + ".damaged", ignored);
+        Save();
+    }
+}
+
+void AccountCenter::Save() const
+{
+    try {
+        Json list = Json::array();
+        for (Account account : accounts) {
+            account.Password = KeyStore::seal(account.Password);
+            list.push_back(account.ToJson());
+            list.back()["pwdSealed"] = true;
+        }
+        if (!replaceFile(LocalAccountFile(), SimpleMyJsonBinary::Write({{"accounts", list}})))
+            throw std::runtime_error("the disk refused it");
+        // The versions before may hold passwords in the clear.
+        for (const char *ending : {".old", ".new"})
+            std::filesystem::remove(LocalAccountFile() + ending);
+    } catch (const std::runtime_error &error) {
+        Log::error(std::string("the account list was not saved: ") + error.what());
+    }
+}
+
+bool AccountCenter::forget(const std::string &user)
+{
+    const auto found = std::ranges::find(accounts, user, &Account::Username);
+    if (found == accounts.end())
+        return false;
+    accounts.erase(found);
+    return true;
+}
+
+void AccountCenter::Add(const std::string &user, const std::string &pass, const std::string &ser)
+{
+    if (user.empty() || pass.empty())
+        return;
+    Account account{user, pass, ser}; // the texts may be those of the entry that goes
+    forget(account.Username);
+    accounts.push_back(std::move(account));
+    Save();
+}
+
+void AccountCenter::Del(const std::string &user)
+{
+    if (forget(user))
+        Save();
+}
+
+// --- Checks
+
+static bool isLetterOrDigit(char c)
+{
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+}
+
+int AccountCenter::IsAccountName(std::string_view account)
+{
+    if (account.starts_with('_'))
+        return 2;
+    return std::ranges::all_of(account, [](char c) { return isLetterOrDigit(c) || c == '_'; });
+}
+
+bool AccountCenter::NumAndchar(std::string_view password)
+{
+    return std::ranges::all_of(password, isLetterOrDigit);
+}
+
+std::string AccountCenter::CheckLoginAccount(std::string_view usename, std::string_view password)
+{
+    if (usename.empty() || password.empty())
+        return "账户密码不能为空!";
+    if (IsAccountName(usename) != 1)
+        return "账户无效!";
+    return NumAndchar(password) ? "" : "密码无效!";
+}
+
+std::string AccountCenter::IsNetworkSuccess(std::string_view data)
+{
+    const Json reply = parsedOrNull(data);
+    if (optFloat(reply, "status", 0) >= 1)
+        return "";
+    const std::string message = textAt(reply, "msg");
+    return message.empty() ? "the account server gave no reason" : message;
+}
+
+// --- The server
+
+void AccountCenter::Login()
+{
+    if (accounts.empty())
+        QuickReg();
+    else
+        Login(Item(0).Username, Item(0).Password);
+}
+
+void AccountCenter::Login(std::string use, std::string pwd)
+{
+    if (const std::string objection = CheckLoginAccount(use, pwd); !objection.empty())
+        return report(BI_ACTION_LOGIN_FAIL, objection);
+    Add(use, pwd, std::to_string(ServerInstanceId));
+    request("login?uname=" + toUrlText(use) + "&password=" + toUrlText(pwd), BI_ACTION_LOGIN_SUCCESS,
+            BI_ACTION_LOGIN_FAIL);
+}
+
+void AccountCenter::QuickReg()
+{
+    request("quickReg", BI_ACTION_QUICKREG_SUCCESS, BI_ACTION_QUICKREG_FAIL);
+}
+
+void AccountCenter::request(const std::string &query, Key success, Key failure)
+{
+    const auto heard = [self = Ref(*this), success, failure](const Http::Answer &answer) {
+        if (!self)
+            return;
+        const std::string objection = answer.isGood() ? IsNetworkSuccess(answer.body)
+                                      : answer.status ? "HTTP " + std::to_string(answer.status)
+                                                      : "the account server did not answer";
+        if (objection.empty())
+            return self->report(success, "ok", answer.body);
+        if (failure == BI_ACTION_LOGIN_FAIL)
+            SocketManager::Instance().SetConnectResult(SocketManager::CON_FAIL_WEB_LOGIN);
+        else if (!answer.isGood())
+            SocketManager::Instance().SetConnectResult(SocketManager::CON_FAIL_QUICK_REG);
+        self->report(failure, objection, answer.isGood() ? answer.body : "");
+    };
+    if (ACCOUNT_SERVER_ADDR.empty()) // the query alone would pass for the name of a host
+        heard({});
+    else
+        Http::get(ACCOUNT_SERVER_ADDR + query, heard);
+}
+
+void AccountCenter::report(Key code, const std::string &info, const std::string &data)
+{
+    AccountCallback(SimpleMyJson::ConvertToString({{"code", double(code)}, {"info", info}, {"data", data}}));
+}
+
+void AccountCenter::AccountCallback(const std::string &jsonstr)
+{
+    const Json result = parsedOrNull(jsonstr);
+    const float code = optFloat(result, "code", 0);
+    const auto is = [code](auto... keys) { return ((code == float(keys)) || ...); };
+    const std::string info = textAt(result, "info");
+    MDebug::Log(code, info); // never the data: it carries credentials
+    const Json reply = parsedOrNull(textAt(result, "data"));
+
+    if (is(BI_ACTION_REG_FAIL, BI_ACTION_QUICKREG_FAIL, BI_ACTION_LOGIN_FAIL)) {
+        Log::error(info);
+    } else if (is(BI_ACTION_REG_SUCCESS, BI_ACTION_QUICKREG_SUCCESS)) {
+        Login(textAt(reply, "content.uname"), textAt(reply, "content.password"));
+    } else if (is(BI_ACTION_LOGIN_SUCCESS)) {
+        const std::string uid = textAt(reply, "content.uid"), token = textAt(reply, "content.token");
+        if (uid.empty() || token.empty())
+            return Log::error("the account server's answer lacks the user id or the token");
+        QorId = uid;
+        Token = token;
+        Loginn();
+    }
+}
+
+void AccountCenter::Loginn()
+{
+    WYGame::NetworkManager::Instance(); // makes the connector
+    RAZid::SocketConnector &connector = *WYGame::NetworkManager::Connector;
+    const auto address = split(ESB_SERVER_ADDR, ":");
+    connector.Disconnect();
+    connector.BindSocket(
+        std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
+    connector.UnRegisterAllConnectCallback();
+    connector.RegisterConnectCallback([](RAZid::SocketConnector &tried) {
+        if (tried.IsConnected())
+            return MDebug::Log("Connection successfully");
+        SocketManager::Instance().SetConnectResult(SocketManager::CON_FAIL_GATE);
+        MDebug::Log("Connection failed");
+    });
+    connector.Connect();
+}
+} // namespace WYKilnPlugin

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/core/component.h"
+#include "sdk/common/lenient_json.h"
+
+namespace WYKilnPlugin {
+struct Account {
+    std::string Username, Password, Server;
+
+    static Account from(const Json &entry);
+    Json ToJson() const;
+    std::string ToString() const; // holds the password: not for logs
+};
+
+// The framework's own accounts: a list on the device, login and quick registration at the account server, and
+// then the way to the gateway.
+class AccountCenter final : public Component {
+public:
+    enum Key {
+        BI_ACTION_REG_SUCCESS = 8880,
+        BI_ACTION_REG_FAIL,
+        BI_ACTION_QUICKREG_SUCCESS,
+        BI_ACTION_QUICKREG_FAIL,
+        BI_ACTION_LOGIN_SUCCESS,
+        BI_ACTION_LOGIN_FAIL,
+    };
+    static constexpr uint32_t ServerInstanceId = 0x1002;
+    // "https://HOST/user/": the server wants the password in the address of a request.
+    static inline std::string ACCOUNT_SERVER_ADDR;
+    static inline std::string ESB_SERVER_ADDR; // "HOST:60000"
+    static std::string LocalAccountFile();
+
+    static AccountCenter &Instance();
+    std::string QorId, Token; // of the last login that succeeded
+
+    void Init(); // a file that is of no use is put aside as "NAME.damaged"
+    size_t Count() const { return accounts.size(); }
+    const Account &Item(size_t index) const { return accounts.at(Count() - 1 - index); } // 0 is the newest
+    void Add(const std::string &user, const std::string &pass, const std::string &ser);
+    void Del(const std::string &user);
+    static std::optional<Json> Read();
+    void Save() const;
+
+    void Login(); // with the newest account, or with one that the server makes up
+    void Login(std::string use, std::string pwd);
+    void QuickReg();
+    void Loginn(); // connects to the gateway
+    void AccountCallback(const std::string &jsonstr);
+
+    // "" when all is well, else what to tell the player.
+    static std::string CheckLoginAccount(std::string_view usename, std::string_view password);
+    static std::string IsNetworkSuccess(std::string_view data);
+    static int
+    IsAccountName(std::string_view account); // 1: it is; 2: it starts with '_'; 0: a foreign letter
+    static bool NumAndchar(std::string_view password);
+
+private:
+    bool forget(const std::string &user);
+    void request(const std::string &query, Key success, Key failure);
+    void report(Key code, const std::string &info, const std::string &data = "");
+
+    std::vector<Account> accounts; // the oldest first
+};
+} // namespace WYKilnPlugin

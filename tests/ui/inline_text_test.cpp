@@ -1,0 +1,95 @@
+#include "engine/core/loop.h"
+#include "engine/core/resources.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/canvas.h"
+#include "ui/emoji/inline_manager.h"
+#include "ui/emoji/inline_text.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace EmojiUI;
+
+// A text in the middle of the screen, and an atlas whose "smile" is red, then green.
+struct InlineSprites : testing::Test {
+    static constexpr uint32_t red = 0xFFFF0000, green = 0xFF00FF00;
+
+    InlineSprites()
+    {
+        Picture texture(16, 8, red);
+        for (int y = 0; y < 8; ++y)
+            std::fill_n(texture.row(y) + 8, 8, green);
+        const std::string folder = std::exchange(Resources::folder, testing::TempDir());
+        std::filesystem::create_directories(Resources::folder + "/sprites");
+        texture.save(Resources::folder + "/sprites/two_faces.png");
+        SpriteAsset &atlas = Object::makePattern("Atlas").add<SpriteAsset>();
+        atlas.ID = 1;
+        atlas.texSource = "two_faces";
+        const auto frameAt = [](float x) {
+            return SpriteInfo{{{{x, 1}, {x + .5f, 1}, {x + .5f, 0}, {x, 0}}}};
+        };
+        atlas.listSpriteGroup = {{"smile", 24, {frameAt(0), frameAt(.5f)}}};
+        text.Manager()->PushRenderAtlas(&atlas);
+        text.Manager()->RebuildTagList();
+        Resources::folder = folder;
+
+        Typeface::setStandard(&typeface);
+        text.setFontSize(24);
+        text.setAlign(TextAlign::MiddleCenter);
+    }
+    ~InlineSprites() override
+    {
+        canvas.object().destroyNow();
+        Typeface::setStandard(nullptr);
+    }
+
+    static uint32_t middlePixel()
+    {
+        Picture screen(int(Canvas::screenSize().x), int(Canvas::screenSize().y));
+        Painter painter(screen);
+        Canvas::paintAll(painter);
+        painter.finish();
+        return screen.row(screen.height() / 2)[screen.width() / 2];
+    }
+
+    FixedTypeface typeface;
+    Canvas &canvas = Object::make("Canvas").add<Canvas>();
+    InlineText &text = Object::make("Text", &canvas.object()).add<InlineText>();
+};
+
+TEST_F(InlineSprites, tagsBecomePlaceholdersThatAreNotDrawn)
+{
+    for (const auto &[source, output] : {std::array{"a[9#smile]b", "ab"},
+                                         {"a[1#frown]b[-#smile]", "ab"},
+                                         {"[a][1#", "[a][1#"},
+                                         {"[[1#smile]]", "[11]"},
+                                         {"é[1#smile]b", "é11b"}}) {
+        text.setSource(source);
+        EXPECT_EQ(text.text(), output);
+    }
+    TextMesh mesh;
+    text.fillMesh(mesh);
+    ASSERT_EQ(mesh.size(), 8u);
+    EXPECT_EQ(mesh.back().character, 3);
+
+    EXPECT_TRUE(text.cornersOf(text.PopEmojiData().at(0)));
+    text.rect().setHeight(20);
+    EXPECT_FALSE(text.cornersOf(text.PopEmojiData().at(0)));
+}
+
+TEST_F(InlineSprites, bothWaysOfPaintingShowTheFrameOfTheMoment)
+{
+    text.setSource("[1#smile]");
+    text.Manager()->AnimationSpeed = 10;
+    Loop::frame(0.1f);
+    for (const auto type : {EmojiRenderType::RenderGroup, EmojiRenderType::RenderUnit}) {
+        text.Manager()->setRenderType(type);
+        for (const uint32_t colour : {red, green}) {
+            EXPECT_EQ(middlePixel(), colour);
+            Loop::frame(0.1f);
+        }
+    }
+    text.setSource("");
+    EXPECT_NE(middlePixel(), red);
+}
