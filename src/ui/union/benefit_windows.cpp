@@ -3,6 +3,7 @@
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
 #include "features/union/benefits.h"
+#include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
@@ -162,6 +163,7 @@ public:
 
     void BtnOfClickBuyGod(int index)
     {
+        MDebug::LogError("index:" + toText(index));
         const GroupShop offer = offers.at(size_t(index));
         if (MaxBuyNum(offer))
             return toast("kqe_337");
@@ -296,18 +298,17 @@ public:
 
     void RefreshUI()
     {
-        UnionManager::GetRedPack(
-            MyUnionID, hear<RedPackJson>([this](const RedPackJson &reply) {
-                if (!reply.isGood())
-                    return;
-                RedPackList = newestFirst(reply.packs);
-                packets->fill<RedPacketInfo>(
-                    RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
-                senders->fill<UnionRankRow>(reply.ranks,
-                                            [](UnionRankRow &row, const PackRank &sender, int i) {
-                                                row.show(i, sender.name, sender.count);
-                                            });
-            }));
+        const auto show = [this](const RedPackJson &reply) {
+            if (!reply.isGood())
+                return;
+            RedPackList = newestFirst(reply.packs);
+            packets->fill<RedPacketInfo>(
+                RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
+            senders->fill<UnionRankRow>(reply.ranks, [](UnionRankRow &row, const PackRank &sender, int i) {
+                row.show(i, sender.name, sender.count);
+            });
+        };
+        UnionManager::GetRedPack(MyUnionID, guild::logged("txt:", hear<RedPackJson>(show)));
     }
 
     void ReciveRedPack(int row)

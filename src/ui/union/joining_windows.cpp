@@ -143,6 +143,7 @@ public:
     {
         isClick = false;
         RefreshIcon(Draws::below(0, guild::iconCount));
+        MDebug::Log("IconString" + guild::iconName(RandomIconIndex));
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
     }
 

@@ -199,6 +199,7 @@ private:
     {
         if (std::exchange(isClick, true))
             return;
+        MDebug::Log(text(std::string("union_") + deed.name));
         const auto heard = afterChange("kqe_329", [this](bool isDone) {
             isClick = false;
             if (isDone)
