@@ -1,5 +1,5 @@
-#include "ui/chat/m_emoji_text.h"
-#include "ui/chat/new_emoji_text.h"
+#include "framework/rich_text/m_emoji_text.h"
+#include "framework/rich_text/new_emoji_text.h"
 
 // Whatever another player types is laid out, with its buttons.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)

@@ -1,8 +1,8 @@
 #include "engine/core/log.h"
 #include "engine/ui/selectable.h"
+#include "framework/rich_text/m_emoji_text.h"
+#include "framework/rich_text/new_emoji_text.h"
 #include "net/chat/new_chat_manager.h"
-#include "ui/chat/m_emoji_text.h"
-#include "ui/chat/new_emoji_text.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/chat/new_emoji_text.h"
+#include "framework/rich_text/new_emoji_text.h"
 #include "engine/core/log.h"
 #include "engine/draw/emoji.h"
 #include "engine/draw/painter.h"

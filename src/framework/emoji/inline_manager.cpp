@@ -1,9 +1,9 @@
-#include "ui/emoji/inline_manager.h"
+#include "framework/emoji/inline_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
-#include "ui/emoji/inline_text.h"
+#include "framework/emoji/inline_text.h"
 
 #include <cmath>
 #include <filesystem>

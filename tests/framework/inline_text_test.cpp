@@ -3,8 +3,8 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/canvas.h"
-#include "ui/emoji/inline_manager.h"
-#include "ui/emoji/inline_text.h"
+#include "framework/emoji/inline_manager.h"
+#include "framework/emoji/inline_text.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>

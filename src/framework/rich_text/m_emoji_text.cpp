@@ -1,4 +1,4 @@
-#include "ui/chat/m_emoji_text.h"
+#include "framework/rich_text/m_emoji_text.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"

@@ -1,8 +1,8 @@
-#include "ui/emoji/inline_text.h"
+#include "framework/emoji/inline_text.h"
 #include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/canvas.h"
-#include "ui/emoji/inline_manager.h"
+#include "framework/emoji/inline_manager.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widget.h"
-#include "ui/emoji/sprite_asset.h"
+#include "framework/emoji/sprite_asset.h"
 
 #include <map>
 #include <optional>
