@@ -1,0 +1,111 @@
+// What the game gives for nothing. As a person does, the player mostly follows the red dots.
+#include "app/workshop/playthrough/errands.h"
+#include "app/workshop/playthrough/hands.h"
+#include "data/tables/rows/items.h"
+#include "economy/backpack/backpack.h"
+#include "economy/stamina/potions.h"
+#include "features/daily/welfare/sign_in.h"
+#include "features/stages/story.h"
+#include "inventory/gifts/gift_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "shell/hub/ui_game_manager.h"
+
+namespace playthrough {
+namespace {
+
+constexpr int lightStone = 22;
+
+void claimJourney()
+{
+    press("MainPanel/BtnJoureny");
+    pressWhileShown("HerosJourney_Window/CompleteHint");
+}
+
+void signIn()
+{
+    take({"press MainPanel/SignIn", "press SignInAward_Window/SignInTwentyOneDay/GetButton"});
+    if (WeekSignIn::CheckCanGetAward())
+        take({"press SignInAward_Window/Week", "press SignInAward_Window/SignInSevenDay/GetButton"});
+}
+
+void readMail()
+{
+    take({"press ConsumeAndSettingPanel/Mail", "wait 1", "press MailShow_Window/CollectAll", "wait 2"});
+}
+
+void claimAchievements()
+{
+    press("MainPanel/Achievements");
+    for (const char *tab : {"Daily", "Crew", "Gear", "Finds"}) {
+        press("AchievementPanel/{}", tab);
+        pressWhileShown("AchievementPanel/AchLabels/Collect");
+    }
+}
+
+void claimSevenDays()
+{
+    press("MainPanel/sevenDayBtn");
+    pressWhileShown("SevenDayPanel/TasksScroll/Collect");
+}
+
+// Tutorials spend the first stones.
+bool maySummon()
+{
+    return Story::progress() > Story::stagesOfChapter &&
+           (UIGameManager::IsFreeBuy() || owned(lightStone) > 0);
+}
+
+void summon()
+{
+    take({"press MainPanel/Shop", "press WShopPanel/Light/one", "wait 2"});
+}
+
+// --- The backpack
+
+void useFromBackpack(const char *tab, size_t entry)
+{
+    constexpr size_t row = 6;
+    press("MainPanel/Backpack");
+    press("BackpackPanel/{}", tab);
+    press("BackpackPanel/Row{}/Cell{}", entry / row, entry % row);
+    press("BackpackPanel/managerButton");
+}
+
+std::optional<size_t> placeOfPotion()
+{
+    const auto props = ItemDataManager::Instance().GetProps();
+    const auto potion = std::ranges::find(props, int(Backpack::Potion), &ItemData::ItemType);
+    return potion == props.end() ? std::nullopt : std::optional(size_t(potion - props.begin()));
+}
+
+bool isThirsty()
+{
+    return !hasEnergyForStage() && StaminaPotions::RemainTimes() > 0 && placeOfPotion();
+}
+
+void drinkPotion()
+{
+    useFromBackpack("Props", *placeOfPotion());
+    press("UseEnergyPower_Window/Drink");
+}
+
+constexpr Errand gifts[] = {
+    {"the journey", [] { return sees("MainPanel/BtnJoureny/Dot"); }, claimJourney},
+    {"signing in", [] { return sees("MainPanel/SignIn/Dot"); }, signIn},
+    {"the mail", [] { return sees("ConsumeAndSettingPanel/Mail/Dot") && !hasEnergyForStage(); }, readMail},
+    {"achievements", [] { return sees("MainPanel/Achievements/Dot"); }, claimAchievements},
+    {"the seven days", [] { return sees("MainPanel/sevenDayBtn") && !hasEnergyForStage(); }, claimSevenDays},
+    {"summoning", maySummon, summon},
+    {"a gift bag", [] { return !GiftDataManager::Instance().giftLsit.empty(); },
+     [] { useFromBackpack("Gifts", 0); }},
+    {"a potion", isThirsty, drinkPotion},
+};
+
+} // namespace
+
+std::span<const Errand> collecting()
+{
+    return gifts;
+}
+
+} // namespace playthrough

@@ -1,0 +1,95 @@
+#include "app/workshop/playthrough/fights.h"
+#include "app/workshop/playthrough/diary.h"
+#include "app/workshop/playthrough/hands.h"
+#include "engine/core/time.h"
+#include "engine/steps/steps.h"
+#include "features/stages/story.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/line_up.h"
+
+namespace playthrough {
+
+void playOpening(int taste)
+{
+    for (const char *step : {
+             R"(until LoadingPanel "key Enter" "wait 0.5")",
+             "within 20 hidden LoadingPanel",
+             "press Over/Skip",
+             "within 20 press DialogueSystem/BG",
+             "key D down",
+             "expect Guide.curGuidept 1",
+             "key D up",
+             "key W down",
+             "key A down",
+             "expect Guide.curGuidept 2",
+             "key W up",
+             "key A up",
+             R"(until SelectDefaultRole "key J 1" "key K" "key O")",
+         })
+        Steps::play(step);
+
+    constexpr int candidates = 3, mostLooks = 100;
+    press("SelectDefaultRole/Roles/Cell{}", taste % candidates);
+    press("SelectDefaultRole/Take");
+    for (int look = 0; look < mostLooks && !sees("HerosJourneyPanel"); ++look)
+        settle();
+    press("HerosJourneyPanel/candidates/Cell{}", (taste + taste / candidates) % candidates);
+    press("HerosJourneyPanel/Choose");
+}
+
+bool isFightOver()
+{
+    return std::ranges::any_of(
+        std::array{"SuccessPanel", "NormalFailPanel", "PoliceSuccessPanel", "PVPEndPanel"}, sees);
+}
+
+static bool isVictory()
+{
+    if (sees("PVPEndPanel"))
+        return !sees("PVPEndPanel/LoseTitle");
+    return !sees("NormalFailPanel");
+}
+
+// By hand until the heroes may fight by themselves. Neither way steps aside, so a person does better.
+static void fightOn()
+{
+    if (sees("FightPanel/autoSign"))
+        return Steps::wait(0.7f);
+    if (sees("FightPanel/BtnAutoFight") && !sees("FightPanel/autoFightTip"))
+        return Steps::play("key J"), Steps::play("within 10 press FightPanel/BtnAutoFight");
+    for (const char *key : {"key J 1", "key K", "key L", "key U", "key I", "key O"})
+        Steps::play(key);
+}
+
+Fight fight()
+{
+    constexpr double longest = 900;
+    const int power = LineUp::GetTotalPower();
+    Steps::play("within 30 shown FightPanel");
+    settle();
+    const double begin = Time::game, deadline = Time::sinceStart + longest;
+    double end = begin;
+    while (!isFightOver()) {
+        if (Time::sinceStart > deadline)
+            throw Stuck("a fight does not end");
+        try {
+            fightOn();
+        } catch (const StepFailed &) { // a boss or a lesson has the screen
+        }
+        end = Time::game;
+        settle();
+    }
+    Steps::wait(2);
+    return {isVictory(), int(end - begin), power};
+}
+
+void fightStage()
+{
+    const int stage = std::max(1, HubState::CurrentLevel);
+    const bool isNew = Story::stars(stage) == 0;
+    const Fight result = fight();
+    if (isNew)
+        diary().note(fmt::format("stage {}", stage), result);
+}
+
+} // namespace playthrough

@@ -1,0 +1,163 @@
+// The fights beside the story. The player tries each as soon as it opens, and then once a day.
+#include "app/workshop/playthrough/diary.h"
+#include "app/workshop/playthrough/errands.h"
+#include "app/workshop/playthrough/hands.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "engine/steps/places.h"
+#include "features/modes/spark/spark_data_manager.h"
+#include "features/modes/world_boss/world_boss.h"
+#include "features/pvp/multi_pvp_manager.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/pay.h"
+#include "shell/menu/menu_gates.h"
+#include "ui/battle/hero_picker.h"
+#include "ui/kit/kit.h"
+
+namespace playthrough {
+namespace {
+
+template<int stage> bool isPast()
+{
+    return MenuGates::progress() > stage;
+}
+
+// A mode without a gate is open to the player once it has the power that its first map advises.
+template<int map> bool isStrongEnough()
+{
+    return LineUp::GetTotalPower() >= MapDataManager::getMapData(map)->power;
+}
+
+template<int stage, int level> bool isPastWithTeamOf()
+{
+    return isPast<stage>() && std::ranges::all_of(LineUp::ToPlayRole, [](const auto &hero) {
+               return hero && hero->Level >= level;
+           });
+}
+
+struct Mode {
+    const char *name;
+    bool (*isOpen)();
+    std::vector<const char *> way; // from the main menu into the fight, or to the window that picks its team
+    const char *teamWindow = nullptr;
+    int energy = 0;
+};
+
+const Mode modes[] = {
+    {"prison",
+     isPast<opensAbove::prison>,
+     {"visit Prison", "press WPrisonPanel/Cell0/Hunt", "press WPrisonReadyPanel/Start"},
+     nullptr,
+     8},
+    {"duel",
+     isPast<opensAbove::arena>,
+     {"press MainPanel/tournament", "press PvpSelectPanel/Duels", "press PVPMainPanel/Ready",
+      "press PVPReadyFightPanel/Fight"}},
+    {"trio",
+     isPastWithTeamOf<opensAbove::arena, MultiPVPManager::leastLevel>,
+     {"press MainPanel/tournament", "press PvpSelectPanel/Trios", "press MultiPvp/Ready",
+      "press MultiPvpHeroPanel/heros/Cell0/head", "press MultiPvpHeroPanel/heros/Cell1/head",
+      "press MultiPvpHeroPanel/heros/Cell2/head", "press MultiPvpHeroPanel/Fight"}},
+    {"tower",
+     isPast<opensAbove::tower>,
+     {"visit Tower", "press SparkSelectPanel/Floors", "press WPyrelleTowerPanel/Enter"},
+     "WChangePanel"},
+    {"spark",
+     isPastWithTeamOf<opensAbove::tower, SparkDataManager::leastHeroLevel>,
+     {"visit Tower", "press SparkSelectPanel/Trial", "press SparkLevelPanel/Next",
+      "press SparkLevelPanel/Ready"},
+     "SparkReadyPanel"},
+    {"guard",
+     isPast<opensAbove::guard>,
+     {"visit Guard", "press BossSelectPanel/Guard", "press WPolicePanel/Start"},
+     "WSetTeamPanel"},
+    {"world boss",
+     isPastWithTeamOf<opensAbove::guard, WorldBossTeam::difficult[0]>,
+     {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
+      "press WorldBossReadyPanel/Start"},
+     "WorldSelectHeroPanel"},
+    {"chase",
+     isStrongEnough<801>,
+     {"press MainPanel/Chase", "press UniverseChaseOrdersPanel/cards/Cell0/stake",
+      "press UniverseChaseOrdersHeroPanel/Start"}},
+    {"Vellora",
+     isStrongEnough<1100>,
+     {"press MainPanel/Welfare", "press WelfareCenter_Window/Vellora", "press VelloraActivity/Visit",
+      "press VelloraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"},
+     nullptr,
+     20},
+    {"Quenadra",
+     isStrongEnough<1103>,
+     {"press MainPanel/Welfare", "press WelfareCenter_Window/Quenadra", "press QuenadraActivity/Visit",
+      "press QuenadraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"},
+     nullptr,
+     20},
+    {"Kavro",
+     isStrongEnough<500>,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Kavro",
+      "press LegendMissionSelect/enterMissionButton", "press KavRoMainPanel/Challenge",
+      "press KavRoLevelSelect/challengeButton"},
+     "KavRoEnterLevelPanel"},
+    {"Forlan",
+     isStrongEnough<1301>,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Forlan",
+      "press LegendMissionSelect/enterMissionButton", "press ForlanMainPanel/Plot",
+      "press ForlanLegendFightPanel/Cell0", "press ForlanReadyFightPanel/Start"}},
+    {"Pellan",
+     isStrongEnough<1311>,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Pellan",
+      "press LegendMissionSelect/enterMissionButton", "press PellanMainPanel/Plot",
+      "press PellanLegendFightPanel/Cell0", "press PellanReadyFightPanel/Start"}},
+};
+
+int levelOnCard(const RoleInfoUI *card)
+{
+    std::string digits = card->HeadImage->level->text();
+    std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+    return toInt(digits).value_or(0);
+}
+
+// False when too few heroes are fresh and of the right kind.
+bool startWithBest(const std::string &window)
+{
+    take("shown " + window);
+    for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place) {
+        auto cards = Steps::find(window).getAllBelow<RoleInfoUI>();
+        std::erase_if(cards, [](const RoleInfoUI *card) { return !card->Join->isActive(); });
+        if (cards.empty())
+            return false;
+        press("{}/{}/Join", window, std::ranges::max(cards, {}, levelOnCard)->object().name());
+    }
+    press("{}/Start", window);
+    return true;
+}
+
+void playMode(const Mode &mode)
+{
+    for (const char *step : mode.way)
+        take(step);
+    if (!mode.teamWindow || startWithBest(mode.teamWindow))
+        diary().note(mode.name, fight());
+}
+
+// What costs the energy of several stages is played only until it is won.
+bool isDue(const Mode &mode)
+{
+    constexpr int dear = 10;
+    return mode.isOpen() && diary().foughtToday(mode.name) == 0 && owned(Currencies::Energy) >= mode.energy &&
+           (mode.energy < dear || !diary().hasWon(mode.name));
+}
+
+} // namespace
+
+void playModes()
+{
+    constexpr int mostVisits = 2; // at the first one a tutorial may lead elsewhere
+    static std::map<std::string, int> visits;
+    for (const Mode &mode : modes)
+        while (isDue(mode) && visits[mode.name]++ < mostVisits)
+            runErrand(mode.name, [&] { playMode(mode); });
+}
+
+} // namespace playthrough
