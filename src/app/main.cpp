@@ -101,7 +101,7 @@ static bool play(const Options &options)
         options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
     if (!screen)
         return false;
-    const LogFile log(!options.display); // a player's terminal only hears why the game can't start, or save
+    const LogFile log; // the terminal only hears why the game can't start, or save
     Stage stage(*screen);
     startGame();
     for (int frame = 0; Loop::running && frame != options.frames; ++frame) {

@@ -275,7 +275,7 @@ TEST(Places, aFolderThatCannotBeMadeIsNamed)
 TEST(LogFile, tellsOfTheLastMomentsBeforeACrash)
 {
     const auto crash = [] {
-        const LogFile log(false);
+        const LogFile log;
         Log::warning("last words");
         std::abort();
     };

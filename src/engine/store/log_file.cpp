@@ -34,19 +34,19 @@ static void listenForCrashes()
 }
 
 // What the disk does not take goes to the terminal.
-static Log::Capture::Sink openLog(bool alsoToTerminal)
+static Log::Capture::Sink openLog()
 {
     const std::string path = Places::dataFolder() + "/log.txt";
     logFile = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    return [alsoToTerminal](Log::Level level, std::string_view text) {
+    return [](Log::Level level, std::string_view text) {
         static constexpr const char *marks[] = {"", "warning: ", "error: "};
         const std::string line = marks[level] + std::string(text) + '\n';
-        if (!writeLog(logFile, line) || alsoToTerminal)
+        if (!writeLog(logFile, line))
             writeLog(STDERR_FILENO, line);
     };
 }
 
-LogFile::LogFile(bool alsoToTerminal) : capture(openLog(alsoToTerminal))
+LogFile::LogFile() : capture(openLog())
 {
     listenForCrashes();
 }

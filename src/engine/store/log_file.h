@@ -6,7 +6,7 @@
 // adds where it happened, so the file tells of a run's last moments too.
 class LogFile {
 public:
-    explicit LogFile(bool alsoToTerminal);
+    LogFile();
     ~LogFile();
 
 private:
