@@ -11,9 +11,13 @@ if(CCACHE)
 endif()
 
 find_program(MOLD mold)
-if(MOLD AND NOT FUZZ)
+if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
+
+# A library only names its objects, and holds no copy of them.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
 
 # Programs at a fixed address are a third smaller. Only those that stay with the developer are built so.
 if(CMAKE_BUILD_TYPE STREQUAL Debug AND NOT FUZZ)
@@ -33,10 +37,13 @@ if(FUZZ)
     set(engine_options -O1)
     set(game_options -O0)
 elseif(CHECKED)
-    # Optimised code takes four times as long to compile with the checks for undefined behaviour.
-    add_compile_options(${warnings} -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined)
-    add_link_options(-fsanitize=address,undefined)
-    set(engine_options -Og -Wno-maybe-uninitialized)
+    # Undefined behaviour ends the program with an "ILL" and the stack that led there. A message for each place would
+    # be more than half of a program, and take a second to set up at each start. The checks that are left out stand at
+    # nearly every pointer, and find little that the address checks don't.
+    add_compile_options(${warnings} -g1 -pipe -fsanitize=address,undefined -fsanitize-undefined-trap-on-error
+                        -fno-sanitize=vptr,alignment,pointer-overflow)
+    add_link_options(-fsanitize=address)
+    set(engine_options -O1 -w) # the checks raise false alarms in optimised code; the other builds warn
     set(game_options -O0)
 else()
     add_compile_options(${warnings})
