@@ -1,14 +1,15 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
+#include "engine/web/http.h"
 #include "framework/core/m_debug.h"
 #include "net/account/account_center.h"
+#include "net/account/key_store.h"
 #include "net/chat/network_manager.h"
 #include "net/json/simple_my_json.h"
 #include "support/local_server.h"
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 using namespace WYKilnPlugin;
 
@@ -41,6 +42,41 @@ TEST(Accounts, ADamagedFileIsPutAside)
     const Log::Capture quiet;
     EXPECT_EQ(centreWithFile("\xFF").Count(), 0u);
     EXPECT_EQ(readFile(AccountCenter::LocalAccountFile() + ".damaged"), "\xFF");
+}
+
+TEST(Accounts, AnEntryThatCannotBeUnsealedCostsNoOther)
+{
+    const Log::Capture quiet;
+    const auto entry = [](const char *user, const std::string &sealed) {
+        return JsonNodeObject{{"user", user}, {"pwd", sealed}, {"server", "1"}, {"pwdSealed", true}};
+    };
+    AccountCenter &centre = centreWithFile(SimpleMyJsonBinary::Write(JsonNodeObject{
+        {"accounts", JsonNodeArray{entry("ann", "AAAA"), entry("bo", KeyStore::seal("secret"))}}}));
+    ASSERT_EQ(centre.Count(), 1u);
+    EXPECT_EQ(centre.Item(0).Password, "secret");
+    EXPECT_TRUE(readFile(AccountCenter::LocalAccountFile() + ".damaged"));
+}
+
+TEST(Accounts, ALoginThatFailsLeavesNoSecretInTheLog)
+{
+    MDebug::AllowLog = true;
+    AccountCenter::ACCOUNT_SERVER_ADDR = "https://accounts.invalid/user/";
+    for (const Http::Answer &answer : {Http::Answer{0, ""},
+                                       {500, "login?password=secret1"},
+                                       {200, R"({"status":0,"msg":"no","content":{"token":"secret2"}})"},
+                                       {200, R"({"status":1,"content":{"token":"secret2"}})"},
+                                       {200, R"({"token":"secret2","status":broken})"}}) {
+        const Log::Capture log;
+        Http::standIn = [&](auto &, auto &) { return answer; };
+        AccountCenter::Instance().Login("ann", "secret1");
+        for (int frame = 0; frame < 5; ++frame)
+            Loop::frame(0.02f);
+        EXPECT_NE(log.text.find("888"), std::string::npos) << "no result for " << answer.body;
+        EXPECT_EQ(log.text.find("secret"), std::string::npos) << log.text;
+        EXPECT_EQ(AccountCenter::Instance().Token, "");
+    }
+    Http::standIn = nullptr;
+    MDebug::AllowLog = false;
 }
 
 TEST(Accounts, NamesPasswordsAndRepliesAreChecked)

@@ -13,37 +13,42 @@
 #include "net/json/simple_my_json.h"
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 namespace WYKilnPlugin {
-static Json parsedOrNull(std::string_view text)
+// The parser's complaint quotes the text, credentials and all, so it goes no further than here.
+static IJsonNode parsedOrNull(std::string_view text)
 {
     try {
-        return SimpleMyJson::Parse(text).value_or(Json());
+        return SimpleMyJson::Parse(text).value_or(IJsonNode());
     } catch (const std::runtime_error &) {
         return {};
     }
 }
 
-static std::string textAt(const Json &node, std::string_view path)
+static std::string textAt(const IJsonNode &node, std::string_view path)
 {
-    const Json *found = SimpleMyJson::Get(node, path);
-    return found && !found->is_null() ? textOf(*found) : "";
+    const IJsonNode *found = node.Get(path);
+    return found && !found->IsNull() ? found->ToString() : "";
 }
 
-Account Account::from(const Json &entry)
+static bool isSealed(const IJsonNode &entry)
+{
+    return textAt(entry, "pwdSealed") == "true";
+}
+
+Account Account::from(const IJsonNode &entry)
 {
     return {textAt(entry, "user"), textAt(entry, "pwd"), textAt(entry, "server")};
 }
 
-Json Account::ToJson() const
+IJsonNode Account::ToJson() const
 {
-    return {{"user", Username}, {"pwd", Password}, {"server", Server}};
+    return JsonNodeObject{{"user", Username}, {"pwd", Password}, {"server", Server}};
 }
 
 std::string Account::ToString() const
 {
-    return SimpleMyJson::ConvertToString(ToJson());
+    return ToJson().ToString();
 }
 
 AccountCenter &AccountCenter::Instance()
@@ -66,12 +71,24 @@ std::string AccountCenter::LocalAccountFile()
     return Places::privateFolder() + "/Account/Account.txt";
 }
 
-std::optional<Json> AccountCenter::Read()
+std::optional<IJsonNode> AccountCenter::Read()
 {
-    Json root = SimpleMyJsonBinary::Read(readKeptFile(LocalAccountFile()).value_or(""));
-    if (!root.is_object())
+    IJsonNode root = SimpleMyJsonBinary::Read(readKeptFile(LocalAccountFile()).value_or(""));
+    if (root.type() != jsontype::Object)
         return {};
-    return std::make_optional(std::move(root));
+    return root;
+}
+
+bool AccountCenter::take(const IJsonNode &entry)
+try {
+    Account account = Account::from(entry);
+    if (isSealed(entry))
+        account.Password = KeyStore::unseal(account.Password);
+    if (!account.Username.empty() && !account.Password.empty())
+        accounts.push_back(std::move(account));
+    return true;
+} catch (const std::runtime_error &) {
+    return false;
 }
 
 void AccountCenter::Init()
@@ -84,21 +101,13 @@ void AccountCenter::Init()
         return Save();
     }
     try {
-        const Json root = Read().value_or(Json());
-        const Json &list = optArray(root, "accounts");
-        if (!list.is_array())
-            throw std::runtime_error("it holds no list");
-        bool anyClear = false;
-        for (const Json &entry : list) {
-            Account account = Account::from(entry);
-            if (entry.contains("pwdSealed"))
-                account.Password = KeyStore::unseal(account.Password);
-            else
-                anyClear = true;
-            if (!account.Username.empty() && !account.Password.empty())
-                accounts.push_back(std::move(account));
-        }
-        if (anyClear)
+        const JsonNodeArray list = Read().value_or(IJsonNode()).GetDictItem("accounts").AsList();
+        bool allSound = true;
+        for (const IJsonNode &entry : list)
+            allSound &= take(entry);
+        if (!allSound)
+            throw std::runtime_error("a password cannot be unsealed");
+        if (!std::ranges::all_of(list, isSealed))
             Save();
     } catch (const std::runtime_error &error) {
         Log::error(std::string("the account list is put aside: ") + error.what());
@@ -110,13 +119,13 @@ void AccountCenter::Init()
 void AccountCenter::Save() const
 {
     try {
-        Json list = Json::array();
+        JsonNodeArray list;
         for (Account account : accounts) {
             account.Password = KeyStore::seal(account.Password);
             list.push_back(account.ToJson());
-            list.back()["pwdSealed"] = true;
+            list.back().SetDictValue("pwdSealed", true);
         }
-        if (!replaceFile(LocalAccountFile(), SimpleMyJsonBinary::Write({{"accounts", list}})))
+        if (!replaceFile(LocalAccountFile(), SimpleMyJsonBinary::Write(JsonNodeObject{{"accounts", list}})))
             throw std::runtime_error("the disk refused it");
         // The versions before may hold passwords in the clear.
         for (const char *ending : {".old", ".new"})
@@ -181,8 +190,8 @@ std::string AccountCenter::CheckLoginAccount(std::string_view usename, std::stri
 
 std::string AccountCenter::IsNetworkSuccess(std::string_view data)
 {
-    const Json reply = parsedOrNull(data);
-    if (optFloat(reply, "status", 0) >= 1)
+    const IJsonNode reply = parsedOrNull(data);
+    if (toDouble(textAt(reply, "status")).value_or(0) >= 1)
         return "";
     const std::string message = textAt(reply, "msg");
     return message.empty() ? "the account server gave no reason" : message;
@@ -236,23 +245,27 @@ void AccountCenter::request(const std::string &query, Key success, Key failure)
 
 void AccountCenter::report(Key code, const std::string &info, const std::string &data)
 {
-    AccountCallback(SimpleMyJson::ConvertToString({{"code", double(code)}, {"info", info}, {"data", data}}));
+    AccountCallback(
+        IJsonNode(JsonNodeObject{{"code", int(code)}, {"info", info}, {"data", data}}).ToString());
 }
 
 void AccountCenter::AccountCallback(const std::string &jsonstr)
 {
-    const Json result = parsedOrNull(jsonstr);
-    const float code = optFloat(result, "code", 0);
-    const auto is = [code](auto... keys) { return ((code == float(keys)) || ...); };
+    const IJsonNode result = parsedOrNull(jsonstr);
+    const int code = toInt(textAt(result, "code")).value_or(0);
     const std::string info = textAt(result, "info");
     MDebug::Log(code, info); // never the data: it carries credentials
-    const Json reply = parsedOrNull(textAt(result, "data"));
+    const IJsonNode reply = parsedOrNull(textAt(result, "data"));
 
-    if (is(BI_ACTION_REG_FAIL, BI_ACTION_QUICKREG_FAIL, BI_ACTION_LOGIN_FAIL)) {
-        Log::error(info);
-    } else if (is(BI_ACTION_REG_SUCCESS, BI_ACTION_QUICKREG_SUCCESS)) {
-        Login(textAt(reply, "content.uname"), textAt(reply, "content.password"));
-    } else if (is(BI_ACTION_LOGIN_SUCCESS)) {
+    switch (code) {
+    case BI_ACTION_REG_FAIL:
+    case BI_ACTION_QUICKREG_FAIL:
+    case BI_ACTION_LOGIN_FAIL:
+        return Log::error(info);
+    case BI_ACTION_REG_SUCCESS:
+    case BI_ACTION_QUICKREG_SUCCESS:
+        return Login(textAt(reply, "content.uname"), textAt(reply, "content.password"));
+    case BI_ACTION_LOGIN_SUCCESS:
         const std::string uid = textAt(reply, "content.uid"), token = textAt(reply, "content.token");
         if (uid.empty() || token.empty())
             return Log::error("the account server's answer lacks the user id or the token");

@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/core/component.h"
-#include "sdk/common/lenient_json.h"
+#include "net/json/json_node.h"
+
+#include <optional>
 
 namespace WYKilnPlugin {
 struct Account {
     std::string Username, Password, Server;
 
-    static Account from(const Json &entry);
-    Json ToJson() const;
+    static Account from(const IJsonNode &entry);
+    IJsonNode ToJson() const;
     std::string ToString() const; // holds the password: not for logs
 };
 
@@ -32,12 +34,12 @@ public:
     static AccountCenter &Instance();
     std::string QorId, Token; // of the last login that succeeded
 
-    void Init(); // a file that is of no use is put aside as "NAME.damaged"
+    void Init(); // a damaged file is put aside as "NAME.damaged", and its sound entries are kept
     size_t Count() const { return accounts.size(); }
     const Account &Item(size_t index) const { return accounts.at(Count() - 1 - index); } // 0 is the newest
     void Add(const std::string &user, const std::string &pass, const std::string &ser);
     void Del(const std::string &user);
-    static std::optional<Json> Read();
+    static std::optional<IJsonNode> Read();
     void Save() const;
 
     void Login(); // with the newest account, or with one that the server makes up
@@ -49,11 +51,12 @@ public:
     // "" when all is well, else what to tell the player.
     static std::string CheckLoginAccount(std::string_view usename, std::string_view password);
     static std::string IsNetworkSuccess(std::string_view data);
-    static int
-    IsAccountName(std::string_view account); // 1: it is; 2: it starts with '_'; 0: a foreign letter
+    // 1: it is; 2: it starts with '_'; 0: it has a foreign letter.
+    static int IsAccountName(std::string_view account);
     static bool NumAndchar(std::string_view password);
 
 private:
+    bool take(const IJsonNode &entry); // false when its password can't be unsealed
     bool forget(const std::string &user);
     void request(const std::string &query, Key success, Key failure);
     void report(Key code, const std::string &info, const std::string &data = "");

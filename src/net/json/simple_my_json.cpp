@@ -1,34 +1,23 @@
 #include "net/json/simple_my_json.h"
 #include "engine/text/utf8.h"
+#include "net/json/json_cursor.h"
 
 #include <charconv>
-#include <fmt/format.h>
-#include <nlohmann/json.hpp>
+#include <cmath>
 
 namespace WYKilnPlugin {
 namespace {
 constexpr std::string_view jsonBlanks = " \t\r\n";
 
-struct ScanObj {
-    std::string_view rest;
-
-    void skip(std::string_view these)
-    {
-        rest.remove_prefix(std::min(rest.find_first_not_of(these), rest.size()));
-    }
-    std::string_view upTo(std::string_view ends)
-    {
-        const std::string_view piece = rest.substr(0, rest.find_first_of(ends));
-        rest.remove_prefix(piece.size());
-        return piece;
-    }
-    bool take(char wanted) { return rest.starts_with(wanted) && (rest.remove_prefix(1), true); }
-
-    Json value(int depth)
+struct Scanner : ScanObj {
+    IJsonNode Scan(int depth)
     {
         if (depth > deepestJson)
             throw std::runtime_error("nested too deeply");
-        return take('"') ? Json(string()) : take('[') ? array(depth) : take('{') ? object(depth) : number();
+        return take('"')   ? IJsonNode(string())
+               : take('[') ? array(depth)
+               : take('{') ? object(depth)
+                           : number();
     }
 
     std::string string()
@@ -45,7 +34,7 @@ struct ScanObj {
         if (rest.empty())
             throw std::runtime_error("a backslash ends the text");
         if (auto unit = codeUnit()) {
-            ScanObj ahead = *this;
+            Scanner ahead = *this;
             if (const auto low = ahead.take('\\') ? ahead.codeUnit() : std::nullopt;
                 *unit >> 10 == 0x36 && low && *low >> 10 == 0x37) {
                 unit = 0x10000 + ((*unit & 0x3FF) << 10) + (*low & 0x3FF);
@@ -72,110 +61,61 @@ struct ScanObj {
         return unit;
     }
 
-    Json number()
+    IJsonNode number()
     {
         std::string token;
         for (const uint8_t character : upTo(" ,]}"))
             if (character != '\n')
                 token += char(std::tolower(character));
         token.erase(token.find_last_not_of(jsonBlanks) + 1);
-        if (token == "true" || token == "false" || token == "null")
-            return Json::parse(token);
+        if (token == "null")
+            return {};
+        if (token == "true" || token == "false")
+            return token == "true";
         double read = 0;
         const char *last = token.data() + token.size();
-        const auto [end, error] = std::from_chars(token.data() + token.starts_with('+'), last, read);
+        const auto [end, error] =
+            std::from_chars(token.data() + (token.starts_with('+') && !token.starts_with("+-")), last, read);
         if (error != std::errc() || end != last || !std::isfinite(read))
             throw std::runtime_error("no number");
         return read;
     }
 
-    Json array(int depth)
+    IJsonNode array(int depth)
     {
-        Json list = Json::array();
+        JsonNodeArray list;
         while (skip(" \t\r\n,"), !rest.empty() && !take(']'))
-            list.push_back(value(depth + 1));
+            list.push_back(Scan(depth + 1));
         return list;
     }
 
-    Json object(int depth)
+    IJsonNode object(int depth)
     {
-        Json entries = Json::object();
+        IJsonNode entries = JsonNodeObject();
         while (upTo("\"}"), take('"')) {
             const std::string key(upTo("\"}"));
             take('"');
             skip(" \t\r\n,:");
             if (rest.empty() || rest[0] == '}')
                 break;
-            if (entries.contains(key))
+            if (entries.HaveDictItem(key))
                 throw std::runtime_error("a key comes twice");
-            entries[key] = value(depth + 1);
+            entries.SetDictValue(key, Scan(depth + 1));
         }
         take('}');
         return entries;
     }
 };
-
-std::string printed(const Json &node, bool asPhp, std::optional<size_t> indent)
-{
-    if (node.is_number())
-        return fmt::format("{:.15G}", node.get<double>());
-    if (node.is_string()) {
-        std::string text = "\"";
-        for (const char character : node.get<std::string>())
-            text.append(character == '"' || character == '\\', '\\') += character;
-        return text + '"';
-    }
-    if (!node.is_structured())
-        return node.dump();
-    const std::string newLine = indent ? '\n' + std::string(*indent, ' ') : "";
-    std::string text = asPhp ? "Array(" : node.is_array() ? "[" : "{";
-    for (auto entry = node.begin(); entry != node.end(); ++entry) {
-        text += (entry == node.begin() ? "" : ",") + newLine;
-        if (node.is_object())
-            text += '"' + entry.key() + (asPhp ? "\"=>" : "\":");
-        text += printed(*entry, asPhp, indent ? std::optional(*indent + 4) : std::nullopt);
-    }
-    return text + newLine + (asPhp ? ')' : node.is_array() ? ']' : '}');
-}
 } // namespace
 
-std::optional<Json> SimpleMyJson::Parse(std::string_view json)
+std::optional<IJsonNode> SimpleMyJson::Parse(std::string_view json)
 try {
-    ScanObj scan{json};
+    Scanner scan{{json}};
     scan.skip(jsonBlanks);
     if (scan.rest.empty())
         return {};
-    return scan.value(0);
+    return scan.Scan(0);
 } catch (const std::runtime_error &) {
     std::throw_with_nested(std::runtime_error("parse err:" + std::string(json)));
-}
-
-const Json *SimpleMyJson::Get(const Json &node, std::string_view path)
-{
-    if (path.empty() || !node.is_structured())
-        return path.empty() ? &node : nullptr;
-    ScanObj scan{path};
-    if (node.is_array())
-        scan.upTo("[");
-    scan.skip(". ");
-    const bool isBracketed = scan.take('[');
-    scan.skip("[");
-    const std::string key(scan.upTo(scan.take('"') ? "\"" : isBracketed ? "]" : "[."));
-    scan.take('"');
-    scan.skip("]");
-    if (node.is_object())
-        return node.contains(key) ? Get(node[key], scan.rest) : nullptr;
-    const size_t index = isBracketed ? size_t(std::stoi(key)) : node.size();
-    return index < node.size() ? Get(node[index], scan.rest) : nullptr;
-}
-
-std::string SimpleMyJson::ConvertToString(const Json &node, std::optional<size_t> spacesub)
-{
-    return printed(node, false, spacesub);
-}
-
-std::string SimpleMyJson::ConvertToStringPhp(const Json &node, std::optional<size_t> spacesub)
-{
-    return printed(node, true, spacesub);
 }
 } // namespace WYKilnPlugin
