@@ -62,6 +62,8 @@ TEST(Chat, TheFirstListedWordIsMasked)
     FilterSensitiveWords::load("ab\r\nabc\n笨蛋\n");
     EXPECT_EQ(FilterSensitiveWords::CheckSensitiveWords("abc 笨蛋 a"), "**c ** a");
     EXPECT_FALSE(FilterSensitiveWords::isSensitiveWords("a b"));
+    EXPECT_TRUE(FilterSensitiveWords::isSensitiveWords("a ab"));
+    EXPECT_EQ(FilterSensitiveWords::CheckSensitiveWords("a\xFF"), "a\xFF");
 }
 
 TEST(Chat, AFriendWithoutFieldsHasTheDefaults)

@@ -1,4 +1,6 @@
+#include "engine/core/scene.h"
 #include "engine/device/device.h"
+#include "sdk/bridge/result_receiver.h"
 #include "sdk/common/test_helper.h"
 #include "sdk/services/auction_api.h"
 #include "sdk/services/new_server_activity.h"
@@ -12,6 +14,33 @@ TEST(Services, ADeviceHasNoAuction)
     AuctionAPI::cancelAction("box", [&](const std::string &, int told, bool) { status = told; });
     EXPECT_EQ(status, 0);
     EXPECT_EQ(BoxItem::parse(Json(5)).rewardNum, 1);
+}
+
+TEST(Services, TheEditorsAuctionListsWhatItWasAskedFor)
+{
+    Device::platform = Device::Editor;
+    std::vector<std::string> asked;
+    TestHelper::functions["VOZA_Auction.getAuctionList"] = [&](const auto &arguments) {
+        asked = arguments;
+        return "";
+    };
+    std::string told;
+    AuctionAPI::getAuctionList(1, 2, "rarity", "3", [&](auto &, int counts, AuctionAPI::Items items) {
+        told = std::to_string(counts) + " " + items.at(0).rewardContent;
+    });
+    ASSERT_EQ(asked.size(), 6u);
+    EXPECT_EQ(asked[0] + asked[1] + asked[2] + asked[3], "12rarity3");
+    Scene::find(asked[4])->send(asked[5],
+                                std::string(R"({"data":{"counts":9,"list":[{"item_value":[4]}]}})"));
+    EXPECT_EQ(told, "9 [4]");
+}
+
+TEST(Services, APlatformWithoutRanksAnswersAtOnceAndLeavesNoReceiver)
+{
+    int stage = 0;
+    LNewServerActivityAPI::uploadRank("1", 5, [&](auto &, bool, int told, auto &) { stage = told; });
+    EXPECT_EQ(stage, -1);
+    EXPECT_TRUE(Scene::findAll<ResultReceiver>(true).empty());
 }
 
 TEST(Services, AMalformedReviewIsPassedOver)

@@ -30,15 +30,21 @@ size_t FilterSensitiveWords::wordAt(std::u32string_view rest)
 std::string FilterSensitiveWords::CheckSensitiveWords(const std::string &text)
 {
     std::u32string characters = toCodePoints(text);
+    bool anyMasked = false;
     for (size_t at = 0; at < characters.size();) {
         const size_t length = wordAt(std::u32string_view(characters).substr(at));
         characters.replace(at, length, length, ReplaceValue);
+        anyMasked |= length > 0;
         at += std::max<size_t>(length, 1);
     }
-    return toUtf8(characters);
+    return anyMasked ? toUtf8(characters) : text;
 }
 
 bool FilterSensitiveWords::isSensitiveWords(const std::string &text)
 {
-    return CheckSensitiveWords(text) != toUtf8(toCodePoints(text));
+    const std::u32string characters = toCodePoints(text);
+    for (std::u32string_view rest = characters; !rest.empty(); rest.remove_prefix(1))
+        if (wordAt(rest) > 0)
+            return true;
+    return false;
 }

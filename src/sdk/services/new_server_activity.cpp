@@ -1,4 +1,5 @@
 #include "sdk/services/new_server_activity.h"
+#include "engine/core/scene.h"
 #include "engine/text/delimited.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/domestic/qor.h"
@@ -47,18 +48,20 @@ template<class Item> bool readActivity(const Json &dict, std::optional<Item> &ke
     return true;
 }
 
-// A platform without the service is heard as an empty answer.
+// A platform without the service is heard as an empty answer; by the receiver, which goes after that.
 template<class Ask> void askPlatform(const char *tag, Ask ask, const ResultReceiver::Action &hear)
 {
-    if (!ask(VOZAControl::getQor(), ResultReceiver::createCallback(tag, hear)))
-        hear("");
+    const std::string receiver = ResultReceiver::createCallback(tag, hear);
+    if (!ask(VOZAControl::getQor(), receiver))
+        Scene::find(receiver)->get<ResultReceiver>()->OnResult("");
 }
 } // namespace
 
 bool LServerActivityConfigTotalPayItem::Parse(const Json &dict)
 {
     for (const auto &row : parameterRows(dict, 3))
-        if (const Split step{numberOf(row[0]), numberOf(row[1]), rewardsIn(row[2])};
+        if (const LServerActivityConfigRewardSplitItem step{numberOf(row[0]), numberOf(row[1]),
+                                                            rewardsIn(row[2])};
             step.from >= 0 && step.to >= 0 && !step.rewards.empty())
             Datas.push_back(step);
     return !Datas.empty();
@@ -79,8 +82,8 @@ bool LServerActivityConfigLuckyLotteryItem::Parse(const Json &dict)
 bool LServerActivityConfigExchangeItem::Parse(const Json &dict)
 {
     for (const auto &row : parameterRows(dict, 5)) {
-        const Exchange offer{numberOf(row[0]), numberOf(row[1]), numberOf(row[2]), numberOf(row[3]),
-                             numberOf(row[4])};
+        const LServerActivityConfigExchangeConfigItem offer{
+            numberOf(row[0]), numberOf(row[1]), numberOf(row[2]), numberOf(row[3]), numberOf(row[4])};
         if (std::min({offer.fromItemId, offer.fromItemCoun, offer.toItemId, offer.toItemCount}) >= 0)
             ConfigList.push_back(offer);
     }

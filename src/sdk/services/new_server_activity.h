@@ -23,12 +23,13 @@ struct LServerActivityConfigItem {
     std::string StartTime, EndTime;
 };
 
+struct LServerActivityConfigRewardSplitItem {
+    int from, to;
+    std::vector<std::string> rewards;
+};
+
 struct LServerActivityConfigTotalPayItem : LServerActivityConfigItem {
-    struct Split {
-        int from, to;
-        Rewards rewards;
-    };
-    std::vector<Split> Datas;
+    std::vector<LServerActivityConfigRewardSplitItem> Datas;
     bool Parse(const Json &dict);
 };
 using LServerActivityConfigTotalConsumeItem = LServerActivityConfigTotalPayItem;
@@ -45,21 +46,23 @@ struct LServerActivityConfigLuckyLotteryItem : LServerActivityConfigItem {
     bool Parse(const Json &dict);
 };
 
+struct LServerActivityConfigExchangeConfigItem {
+    int fromItemId, fromItemCoun, toItemId, toItemCount, allowExchangeTimes;
+};
+
 struct LServerActivityConfigExchangeItem : LServerActivityConfigItem {
-    struct Exchange {
-        int fromItemId, fromItemCoun, toItemId, toItemCount, allowExchangeTimes;
-    };
-    std::vector<Exchange> ConfigList;
+    std::vector<LServerActivityConfigExchangeConfigItem> ConfigList;
     bool Parse(const Json &dict);
 };
 
+struct LServerActivityConfigRankLvItem {
+    int value;
+    std::vector<std::string> rewards, firstRewards;
+};
+
 struct LServerActivityConfigRankItem : LServerActivityConfigItem {
-    struct Level {
-        int value;
-        Rewards rewards, firstRewards;
-    };
     LServerActivityRankType RankType{};
-    std::vector<Level> Values;
+    std::vector<LServerActivityConfigRankLvItem> Values;
     bool Parse(const Json &dict);
 };
 

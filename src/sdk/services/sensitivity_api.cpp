@@ -24,7 +24,11 @@ void SensitivityAPI::modifyNickName(const std::string &nickname, Done done)
 
 void SensitivityAPI::modifyAllianceName(const std::string &name, const std::string &allianceId, Done done)
 {
-    askReview("modifyName", {{"type", "2"}, {"content", name}, {"alliance_id", allianceId}}, asVerdict(done));
+    askReview("modifyName",
+              {{"type", toText(int(SensitivityCheckType::公会名称))},
+               {"content", name},
+               {"alliance_id", allianceId}},
+              asVerdict(done));
 }
 
 void SensitivityAPI::notifyAccepted(const std::string &content, Done done)
