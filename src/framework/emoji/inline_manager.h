@@ -1,35 +1,30 @@
 #pragma once
-#include "engine/ui/widget.h"
-#include "framework/emoji/sprite_asset.h"
+#include "framework/emoji/emoji_render.h"
 
 #include <map>
-#include <optional>
 
 namespace EmojiUI {
-class InlineText;
-
-enum class EmojiRenderType {
-    RenderGroup, // the manager paints all sprites over its children, an atlas at a time
-    RenderUnit,  // each text paints its own, so that what clips, fades or covers it holds for them too
-    RenderBoth,  // not supported
-};
-
-// Holds the atlases for the inline texts below it, and paints and animates their sprites.
-class InlineManager final : public Widget {
+// Holds the atlases for the inline texts below it, and the renderer that shows their sprites.
+class InlineManager final : public Component {
 public:
+    static constexpr int order = 1;         // after the texts have placed their sprites
     std::vector<std::string> PreparedAtlas; // templates
     float AnimationSpeed = 5;               // frames a second
     FIELDS(PreparedAtlas, AnimationSpeed, renderType_)
 
+    void Initialize(); // once; a text may ask before created()
     EmojiRenderType RenderType() const { return renderType_; }
     void setRenderType(EmojiRenderType type);
 
-    void Initialize();                                     // once; a text may ask before created()
     const SpriteAsset *FindAtlas(const std::string &name); // loads it when it must
     const SpriteAsset *FindAtlas(int id) const;
     void PushRenderAtlas(const SpriteAsset *asset);
+    bool isRendering(const SpriteAsset &asset) const { return _render && _render->isRendingAtlas(asset); }
+
     void RebuildTagList();
-    const SpriteInfoGroup *FindSpriteGroup(const std::string &tagName) const;
+    bool CanRendering(int atlasId) const { return FindAtlas(atlasId); }
+    bool CanRendering(const std::string &tagName) const { return _spritemap.contains(tagName); }
+    const SpriteInfoGroup *FindSpriteGroup(const std::string &tagName) const; // none without frames
 
     void Register(const InlineText &text);
     void UnRegister(const InlineText &text);
@@ -38,18 +33,16 @@ public:
 
     void created() override { Initialize(); }
     void lateFrame() override;
-    void paintOver(Painter &painter) const override;
-    void paintUnit(Painter &painter, const InlineText &text) const;
+    void destroyed() override;
 
 private:
-    void paintSprites(Painter &painter, std::span<const Ref<InlineText>> of, const Object &space) const;
+    void InitRender();
+    void PreLoad();
 
     EmojiRenderType renderType_ = EmojiRenderType::RenderGroup;
     bool HasInit = false;
     std::vector<Ref<SpriteAsset>> _sharedAtlases;
-    std::map<std::string, SpriteInfoGroup> _alltags;
-    std::vector<Ref<InlineText>> alltexts; // those with sprites
-    std::optional<double> _time;           // of the first frame
-    size_t step = 0;                       // of all animations
+    std::map<std::string, SpriteInfoGroup> _spritemap;
+    std::unique_ptr<IEmojiRender> _render;
 };
 } // namespace EmojiUI

@@ -12,6 +12,11 @@ struct SpriteTagInfo {
     std::string Tag;
     float Size = 0;
     size_t first = 0, count = 0;
+    std::array<Vec2, 4> pos{}; // clockwise from the top left
+    bool ignore = true;        // it would reach out of the text's rectangle
+
+    void Fill(Vec2 start, Vec2 end); // midway between these
+    bool operator==(const SpriteTagInfo &) const = default;
 };
 
 // A text with sprites from atlases in it: "[1#smile]", or "[#smile]" for atlas 0. A tag that names nothing
@@ -20,25 +25,29 @@ class InlineText final : public Text {
 public:
     FIELDS(source_)
     void setSource(std::string source);
-    void DoUpdateEmoji(); // also after a change of font size or atlases
+    void DoUpdateEmoji(); // also after a change of atlases
 
     InlineManager *Manager(); // the nearest above; else its canvas gets one. None without a canvas.
+    void AddFillData(SpriteTagInfo sprite) { _renderTagList.push_back(std::move(sprite)); }
+    void RemoveFillData(const SpriteTagInfo &sprite);
+    void ClearFillData();
     const std::vector<SpriteTagInfo> &PopEmojiData() const { return _renderTagList; }
-    // Clockwise from the top left. None when the sprite would reach out of the text's rectangle.
-    std::optional<std::array<Vec2, 4>> cornersOf(const SpriteTagInfo &sprite) const;
 
     void shown() override { DoUpdateEmoji(); }
+    void hidden() override { ClearFillData(); }
     void reparented() override;
+    void lateFrame() override;
     bool fillsMesh() const override { return !_renderTagList.empty(); }
     void fillMesh(TextMesh &mesh) const override;
-    void paint(Painter &painter) const override;
+    float preferredWidth() const override; // of its first line
 
 private:
-    std::string DoParse(std::string_view content);
-    void FillSpriteTag(std::string &output, int atlasId, const std::string &atlasTag);
+    bool placeSprites(); // whether any has moved
 
     std::string source_;
+    float parsedAtSize = 0;
     std::vector<SpriteTagInfo> _renderTagList;
     Ref<InlineManager> _InlineManager;
+    mutable std::optional<float> _pw; // kept for a source: a rectangle that follows it would shrink on and on
 };
 } // namespace EmojiUI
