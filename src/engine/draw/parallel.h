@@ -1,32 +1,10 @@
 #pragma once
 #include "engine/draw/painter.h"
 #include <algorithm>
-#include <atomic>
-#include <sched.h>
-#include <thread>
-#include <vector>
-
-// Those that this process may use, which can be fewer than the machine has.
-inline size_t usableCores()
-{
-    cpu_set_t cores;
-    return sched_getaffinity(0, sizeof cores, &cores) == 0 ? size_t(CPU_COUNT(&cores)) : 1;
-}
+#include <functional>
 
 // Runs `paint(i)` for all i below `count`, on as many threads as that many pixels are worth.
-template<class Paint> void inParallel(size_t count, size_t pixels, const Paint &paint)
-{
-    constexpr size_t PixelsForThread = 150'000, MostThreads = 8;
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i = next++; i < count; i = next++)
-            paint(i);
-    };
-    std::vector<std::jthread> threads;
-    for (size_t i = 1, all = std::min({usableCores(), MostThreads, pixels / PixelsForThread}); i < all; ++i)
-        threads.emplace_back(work);
-    work();
-}
+void inParallel(size_t count, size_t pixels, const std::function<void(size_t)> &paint);
 
 template<class Paint> void eachPart(std::span<const PixelBox> parts, const Paint &paint)
 {
