@@ -3,6 +3,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
+#include "engine/core/memory.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/ui/image.h"
@@ -25,6 +26,7 @@ Routine loadScene(std::string name, std::function<void(float)> onProgress)
     for (const auto loading = Scene::load(name); !loading->done; co_await nextFrame())
         if (onProgress)
             onProgress(loading->progress);
+    keepMemoryReady();
 }
 
 // A window that fails must not leave the player in front of the loading page.
