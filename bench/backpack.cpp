@@ -13,14 +13,16 @@
 static void fullBackpack()
 {
     playAsVeteran([] {
+        Screen screen;
+        Stage stage(screen);
+        Steps::play("shown Cover");
+        stage.frame();
         Steps::play("menu");
         // Of many kinds: a row that looks like the one that it replaces is not painted again.
         for (int piece = 0; piece < Backpack::capacity; ++piece)
             Grants::AddAllData(6011 + piece % 6 * 10 + piece / 6 % 8);
         Steps::play("give 1041 60");
         Steps::wait(4);
-        Screen screen;
-        Stage stage(screen);
         const auto open = [&](PanelName window) {
             UIManagerBase::Instances->OpenPanel(window);
             stage.frame();
