@@ -1,18 +1,14 @@
 #include "engine/core/memory.h"
-#include <cstdlib>
 #include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
+#include <memory>
 
 void keepMemoryReady()
 {
-    constexpr size_t Room = 24 << 20;
-    // Pictures come from the heap too, and what is freed stays there. A checking allocator has no such
-    // settings.
-    if (!mallopt(M_MMAP_THRESHOLD, Room + (1 << 20)) || !mallopt(M_TRIM_THRESHOLD, 2 * Room))
+    constexpr int Room = 24 << 20, Page = 4096;
+    // Pictures come from the heap too, and what is freed stays. A checking allocator has no such settings.
+    if (!mallopt(M_MMAP_THRESHOLD, Room + Page) || !mallopt(M_TRIM_THRESHOLD, 3 * Room))
         return;
-    void *room = std::aligned_alloc(size_t(getpagesize()), Room);
-    if (room)
-        madvise(room, Room, MADV_POPULATE_WRITE);
-    std::free(room);
+    const auto room = std::make_unique_for_overwrite<char[]>(Room);
+    for (int at = 0; at < Room; at += Page)
+        static_cast<volatile char &>(room[at]) = 0;
 }
