@@ -75,6 +75,46 @@ TEST_F(Union, foundingIsPaidOnceAndOnlyWhenConfirmed)
     expectSettledOnce([] { UnionFounding::found("Wicks", "hz_01", [](bool) {}); }, -2000);
 }
 
+TEST_F(Union, whoSpendsThePriceMeanwhileOwesAllOfIt)
+{
+    bool isLetIn = true;
+    UnionFounding::found("Wicks", "hz_01", [&](bool isFounded) { isLetIn = isFounded; });
+    ItemsManager::Instances().SetItems(Currencies::Diamond, 1999);
+    deliver();
+    EXPECT_FALSE(isLetIn || UnionFounding::payWhatIsOwed());
+    EXPECT_EQ(diamonds(), 1999);
+
+    ItemsManager::Instances().SetItems(Currencies::Diamond, 5000);
+    EXPECT_TRUE(UnionFounding::payWhatIsOwed() && UnionFounding::payWhatIsOwed());
+    EXPECT_EQ(diamonds(), 3000);
+}
+
+TEST_F(Union, aFoundingWithoutItsAnswerIsPaidWhenTheUnionShows)
+{
+    const int before = diamonds();
+    UnionFounding::found("Wicks", "hz_01", [](bool) {});
+    const auto [late, truth] = std::exchange(service->held, {}).at(0);
+    UnionInof founded = UnionJsonSingle::Parse(truth).info;
+    founded.ownerId = guild::ownUid();
+    UnionFounding::recognize(founded);
+    EXPECT_EQ(diamonds(), before - 2000);
+    late(truth);
+    UnionFounding::recognize(founded);
+    EXPECT_EQ(diamonds(), before - 2000);
+}
+
+TEST_F(Union, aRefusedFounderPaysNothingForTheUnionOfOthers)
+{
+    const int before = diamonds();
+    UnionFounding::found("Lamplighters", "hz_01", [](bool) {});
+    join(1001);
+    UnionMembership::RefreshUnionUI();
+    deliver();
+    UnionMembership::unionInfo.value().ownerId = guild::ownUid(); // handed over
+    UnionFounding::recognize(*UnionMembership::unionInfo);
+    EXPECT_EQ(diamonds(), before);
+}
+
 TEST_F(Union, theGiftIsPaidOnceAndOnlyWhenConfirmed)
 {
     join(1001);
@@ -89,6 +129,21 @@ TEST_F(Union, aShareComesOnceAndOnlyWhenConfirmed)
     UnionManager::GetRedPack(1001, nullptr);
     const PackInfo packet = RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs.at(0);
     expectSettledOnce([&] { UnionRedPackets::grab(packet, [](const auto &) {}); }, packet.diamond);
+}
+
+TEST_F(Union, aShareWhoseAnswerWasLostComesWithTheNextTry)
+{
+    join(1001);
+    UnionManager::GetRedPack(1001, nullptr);
+    const PackInfo packet = RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs.at(0);
+    const int before = diamonds();
+    UnionRedPackets::grab(packet, [](const auto &) {});
+    service->held.clear();
+    for (int press = 0; press < 2; ++press) {
+        UnionRedPackets::grab(packet, [](const auto &) {});
+        deliver();
+        EXPECT_EQ(diamonds(), before + packet.diamond);
+    }
 }
 
 TEST_F(Union, aLateAnswerAboutAnotherUnionIsDropped)

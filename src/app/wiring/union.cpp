@@ -58,7 +58,8 @@ static const Wiring unionWiring(Feature::Union, [] {
     MenuRows::askUnionId = UnionManager::GetUnionID;
     MenuRows::unionIdOf = [](const std::string &answer) {
         const auto reply = UnionIDinfo::Parse(answer);
-        return reply.isGoodOrTold() ? std::optional(reply.id) : std::nullopt;
+        const bool mayPass = reply.isGoodOrTold() && (reply.id < 1 || UnionFounding::payWhatIsOwed());
+        return mayPass ? std::optional(reply.id) : std::nullopt;
     };
     SevenDayDataManager::whenInUnion = [](std::function<void()> isMember) {
         UnionManager::GetUnionID(guild::as<UnionIDinfo>([isMember](const UnionIDinfo &reply) {

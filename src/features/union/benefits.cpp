@@ -104,6 +104,18 @@ void UnionTasks::takeTier(int tier)
     Gains::SetGetWindowUI(row.item, row.number, 1);
 }
 
+bool UnionTasks::hasAnythingToCollect()
+{
+    noteDeeds();
+    for (int tier = 0; tier < tiers; ++tier)
+        if (isTierReached(tier) && !isTierTaken(tier))
+            return true;
+    for (int task = 0; task < Count; ++task)
+        if (isClaimable(task))
+            return true;
+    return false;
+}
+
 void UnionTasks::ClearData()
 {
     MPlayerPrefs::DeleteKey(GetContribution);
@@ -310,13 +322,20 @@ bool UnionRedPackets::isRecivedOrGrab(const PackInfo &packet)
 void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened)
 {
     MDebug::Log("time:" + packet.time);
-    const auto settle = [packet, opened](const GetRedPackJson &reply) {
-        if (reply.isGood() && !isRecivedOrGrab(packet)) {
+    // "Taken before" is all that the service says of a share whose answer was lost.
+    const std::string unanswered = markOf("packetAsked", packet);
+    const bool wasUnanswered = MPlayerPrefs::HasKey(unanswered);
+    MPlayerPrefs::SetInt(unanswered, 1);
+    const auto settle = [=](const GetRedPackJson &reply) {
+        if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore)
+            return;
+        MPlayerPrefs::DeleteKey(unanswered);
+        const bool wasLost = wasUnanswered && reply.status == reply.TakenBefore;
+        if (wasLost ? !isRecivedRedPacket(packet) : reply.isGood() && !isRecivedOrGrab(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
             MPlayerPrefs::SetString(markOf(REDPACKET_RECIVE, packet), "time");
         }
-        if (reply.isGood() || reply.status == reply.NothingLeft || reply.status == reply.TakenBefore)
-            opened(reply);
+        opened(reply);
     };
     UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time,
                                guild::logged("红包信息：", guild::as<GetRedPackJson>(settle)));

@@ -22,6 +22,7 @@ struct UnionTasks {
     static bool isTierReached(int tier);
     static bool isTierTaken(int tier);
     static void takeTier(int tier);
+    static bool hasAnythingToCollect();
 
     static void ClearData();
 };

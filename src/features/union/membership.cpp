@@ -1,5 +1,6 @@
 #include "features/union/membership.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
@@ -38,6 +39,7 @@ void UnionMembership::RefreshUnionUI()
         if (!reply.isGoodOrTold() || reply.info.id != MyUnionID)
             return;
         unionInfo = reply.info;
+        UnionFounding::recognize(reply.info);
         PrefixList = reply.info.Levelprefix;
         preferences().setString(UNIONNAME, reply.info.name);
         SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
@@ -111,7 +113,12 @@ std::string UnionMembership::GetOnLineStatus(const std::string &enterTime, const
     const DateTime exit = DateTime::parse(exitTime).value_or(DateTime());
     if (exit < DateTime::parse(enterTime).value_or(DateTime()))
         return text("union_online");
-    const int64_t away = (TimeDataManager::NowTime() - exit).total;
+    return howLongAgo(exitTime);
+}
+
+std::string UnionMembership::howLongAgo(const std::string &time)
+{
+    const int64_t away = (TimeDataManager::NowTime() - DateTime::parse(time).value_or(DateTime())).total;
     if (away < 60)
         return text("union_just_now");
     if (away < 3600)
@@ -188,18 +195,59 @@ std::string UnionFounding::refusalOf(const std::string &name)
     return "";
 }
 
+static constexpr const char *foundingAsked = "unionAsked", *foundingBilled = "unionBilled",
+                            *foundingOwed = "unionOwed";
+
+// Once for a union, however often the service tells of it.
+static void billFounding(int id)
+{
+    MPlayerPrefs::DeleteKey(foundingAsked);
+    if (MPlayerPrefs::GetInt(foundingBilled) == id)
+        return;
+    MPlayerPrefs::SetInt(foundingBilled, id);
+    MPlayerPrefs::SetInt(foundingOwed, UnionFounding::BuildUnionPrice);
+}
+
 void UnionFounding::found(const std::string &name, const std::string &icon, std::function<void(bool)> done)
 {
     const auto settle = [done](const UnionJsonSingle &reply) {
-        if (reply.isGoodOrTold()) {
-            toast("kqe_326");
-            preferences().setInt(UnionMembership::UNIONID, reply.info.id);
-            ItemsManager::Instances().AddItems(Currencies::Diamond, -BuildUnionPrice);
-            SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
-        }
-        done(reply.isGood());
+        if (!reply.isGoodOrTold())
+            return done(false);
+        billFounding(reply.info.id);
+        if (!payWhatIsOwed())
+            return done(false);
+        toast("kqe_326");
+        preferences().setInt(UnionMembership::UNIONID, reply.info.id);
+        SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
+        done(true);
     };
+    MPlayerPrefs::SetInt(foundingAsked, 1);
+    MPlayerPrefs::SetInt(foundingBilled, -1);
     UnionManager::CreatUnion(name, icon, guild::as<UnionJsonSingle>(settle));
+}
+
+void UnionFounding::recognize(const UnionInof &own)
+{
+    if (!MPlayerPrefs::HasKey(foundingAsked))
+        return;
+    if (own.ownerId != guild::ownUid())
+        return MPlayerPrefs::DeleteKey(foundingAsked);
+    billFounding(own.id);
+    payWhatIsOwed();
+}
+
+bool UnionFounding::payWhatIsOwed()
+{
+    const int owed = MPlayerPrefs::GetInt(foundingOwed);
+    if (owed <= 0)
+        return true;
+    if (!canPay({{Currencies::Diamond, owed}})) {
+        toast("union_unpaid");
+        return false;
+    }
+    MPlayerPrefs::DeleteKey(foundingOwed);
+    ItemsManager::Instances().AddItems(Currencies::Diamond, -owed);
+    return true;
 }
 
 bool UnionSearch::GetTwentyUnion(bool withoutFull)

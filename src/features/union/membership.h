@@ -40,6 +40,7 @@ struct UnionMembership {
     static int GetMyLevelByContribution(int contribution);
     static std::string GetPrefixByLevel(int level, const std::vector<std::string> &titles); // or the nearest
     static std::string GetOnLineStatus(const std::string &enterTime, const std::string &exitTime);
+    static std::string howLongAgo(const std::string &time); // empty after a month
     static bool isChairmLeftSevenDays(const UnionMemberInfo &president);
     static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid,
                                                               const guild::Members &list);
@@ -49,11 +50,16 @@ struct UnionMembership {
     static void LevelTest();
 };
 
+// A founding is paid when the service shows that it took place: by its answer or, where that was lost, by the
+// union's record. Who has spent the diamonds in the meantime owes them, and stays outside until they are
+// paid.
 struct UnionFounding {
     static constexpr int BuildUnionPrice = 2000;
 
     static std::string refusalOf(const std::string &name); // empty when it may be founded
     static void found(const std::string &name, const std::string &icon, std::function<void(bool)> done);
+    static void recognize(const UnionInof &own);
+    static bool payWhatIsOwed(); // false, and told, while it is too much
 };
 
 // Unions to choose from, twenty at a time.

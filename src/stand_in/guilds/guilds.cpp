@@ -71,7 +71,8 @@ DateTime timeIn(const Json &record, const char *key)
 std::string nameOf(const std::string &uid)
 {
     const Islander *islander = Islander::find(uid);
-    return plain(islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName, "-");
+    const std::string &name = islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName;
+    return plain(toInt(name) ? text("menu_unnamed", name) : name, "-"); // who chose none has a number
 }
 
 int powerOf(const std::string &uid)

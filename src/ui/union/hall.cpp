@@ -13,6 +13,7 @@
 #include "features/union/membership.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
+#include <algorithm>
 
 COMPONENT(UnionRoleManager)
 
@@ -30,7 +31,7 @@ void Unioner::created()
 
 void Unioner::SetMove(Vec3 point)
 {
-    get<NavigationAgent>()->setDestination(point);
+    get<NavigationAgent>()->setDestination(targetPt = point);
 }
 
 void Unioner::frame()
@@ -78,7 +79,9 @@ template<class Avatar> static Ref<Avatar> makeAvatar(int hero, Vec3 place)
         return nullptr;
     Object &avatar = model->copy(&UnionRoleManager::Instance->object());
     avatar.setLocal({place, Quat::euler({0, 180, 0}), Vec3::One});
-    return &avatar.add<Avatar>();
+    Avatar &unioner = avatar.add<Avatar>();
+    unioner.targetPt = place;
+    return &unioner;
 }
 
 void UnionRoleManager::CreatUnionMembers()
@@ -111,11 +114,21 @@ Routine UnionRoleManager::CreatModel(std::vector<UnionModelInfo> unionRoles)
     }
 }
 
-// Near one of the points, so that two who choose the same do not stand in each other.
+// Near one of the points, and away from the others unless the yard is crowded.
 Vec3 UnionRoleManager::anyPoint() const
 {
-    const Vec3 point = Points.at(size_t(Draws::below(0, int(Points.size()))))->position();
-    return point + Vec3{Draws::between(-4, 4), 0, Draws::between(-3, 3)};
+    constexpr float elbowRoom = 9;
+    Vec3 point;
+    const auto isNear = [&](const Ref<Unioner> &other) {
+        return distance(other->targetPt, point) < elbowRoom;
+    };
+    for (int tries = 0; tries < 8; ++tries) {
+        point = Points.at(size_t(Draws::below(0, int(Points.size()))))->position();
+        point = point + Vec3{Draws::between(-4, 4), 0, Draws::between(-3, 3)};
+        if (std::ranges::none_of(unioners, isNear))
+            break;
+    }
+    return point;
 }
 
 void UnionRoleManager::walkTo(const std::string &building)

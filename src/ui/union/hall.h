@@ -11,6 +11,7 @@ struct UnionModelInfo;
 class Unioner : public Component {
 public:
     std::string role_name;
+    Vec3 targetPt; // where it stands, or will
 
     void SetMove(Vec3 point);
     void created() override;

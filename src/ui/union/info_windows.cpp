@@ -61,7 +61,7 @@ public:
     {
         endTime = {};
         for (const Ref<Fact> &fact : {NameTxt, ContributionTxt, CutDownTxt})
-            fact->set("");
+            fact->set("–");
         fetchApplicant();
     }
     void frame() override

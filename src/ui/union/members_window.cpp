@@ -24,10 +24,11 @@ static std::vector<Deed> deedsOf(int viewer, int post)
 
 class UnionMemberItemInfo final : public Component {
 public:
+    Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime;
     Ref<Fact> power, contribution;
     Ref<Object> FirstButton, SecondButton;
-    FIELDS(Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
+    FIELDS(badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
 
     void show(const UnionMemberInfo &member, const std::vector<guild::Deed> &deeds)
     {
@@ -36,6 +37,8 @@ public:
             return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
         };
         get<Image>()->setSprite(isPlayer ? "well" : "plate");
+        badge->setSprite("union_badge_" +
+                         toText(std::clamp<int>(member.post, guild::President, guild::Ordinary)));
         Name->set(member.shownName());
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
@@ -180,7 +183,7 @@ private:
                                          news->fill<UnionDynamicItemInfo>(
                                              reply.applyInfos,
                                              [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
-                                                 row.time->set(line.time);
+                                                 row.time->set(howLongAgo(line.time));
                                                  row.Info->set(line.msg);
                                              });
                                      }));

@@ -1,11 +1,13 @@
 // The two full windows of the union's scene.
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
+#include "features/union/benefits.h"
 #include "net/chat/chat_manager.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/player_names.h"
 #include "ui/union/hall.h"
+#include "ui/union/name_tags.h"
 #include "ui/union/union_window.h"
 
 // Shows the union and its notice, and leads to all its other windows.
@@ -13,9 +15,9 @@ class UnionPanelManager final : public guild::Window<UnionPanelManager> {
 public:
     Ref<Image> icon;
     Ref<Text> unionName, level, playerName, playerTitle, notice;
-    Ref<Object> Presidency, Upgrade, Manage, left, board, arrow;
+    Ref<Object> Presidency, Upgrade, Manage, left, board, arrow, tasksDot;
     FIELDS(icon, unionName, level, playerName, playerTitle, notice, Presidency, Upgrade, Manage, left, board,
-           arrow)
+           arrow, tasksDot)
 
     void _OnEnable() override
     {
@@ -83,6 +85,7 @@ private:
         playerTitle->set(own() ? titleOf(*own()) : "");
         board->setActive(showsBoard);
         arrow->setActive(!showsBoard);
+        tasksDot->setActive(UnionTasks::hasAnythingToCollect());
         Upgrade->setActive(isOfficer());
         Manage->setActive(isOfficer());
         Presidency->setActive(mayApplyForPresidency());
@@ -96,7 +99,8 @@ WINDOW(UnionPanelManager, UnionPanel)
 class UnionChatPanel final : public guild::Window<UnionChatPanel> {
 public:
     Ref<CellList> showTx;
-    FIELDS(showTx)
+    Ref<Text> ownTag;
+    FIELDS(showTx, ownTag)
 
     void _OnEnable() override
     {
@@ -108,15 +112,22 @@ public:
         const auto hall = UnionRoleManager::Instance;
         if (!hall)
             return;
-        showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
+        NameTags tags;
+        const auto hang = [&](Text &tag, const Unioner &avatar, const std::string &name) {
             const Camera &camera = *hall->UionCamera;
-            const Vec2 seen = camera.toViewport(member->object().position() + Vec3::Up * 10);
+            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 10);
             const float height = Canvas::screenSize().y;
-            const Vec3 place{std::round((seen.x - 0.5f) * camera.aspect() * height),
-                             std::round((seen.y - 0.5f) * height), 0};
-            tag.set(member->role_name);
-            if (place != tag.object().localPosition())
+            tag.set(name);
+            const Vec2 free = tags.place(
+                {(seen.x - 0.5f) * camera.aspect() * height, (seen.y - 0.5f) * height}, tag.preferredWidth());
+            if (const Vec3 place{std::round(free.x), std::round(free.y), 0};
+                place != tag.object().localPosition())
                 tag.object().setLocalPosition(place);
+        };
+        if (hall->Role)
+            hang(*ownTag, *hall->Role, PlayerNames::shown());
+        showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
+            hang(tag, *member, member->role_name);
         });
     }
 

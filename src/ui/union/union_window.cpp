@@ -70,6 +70,8 @@ static void startTravel(const char *scene, PanelName window, guild::Done then)
 
 void guild::travelToUnion(int id)
 {
+    if (!UnionFounding::payWhatIsOwed())
+        return;
     preferences().setInt(UnionMembership::UNIONID, id);
     startTravel("Union", PanelName::UnionPanel, [] {
         constexpr const char *FIRST_ENTER_UNION = "firstenterunion";
