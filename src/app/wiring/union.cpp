@@ -14,10 +14,10 @@ static void fetchNoticesForChat()
     const auto pass = [](const EventInfoJson &reply) {
         if (!reply.isGood())
             return;
-        std::vector<UnionNotice> &notices = ChatManager::Instance().eventInfoList;
-        notices.clear();
+        std::vector<UnionNotice> notices;
         for (const EventInfo &event : reply.SysInfos)
             notices.push_back({event.id, event.realmsg, event.time});
+        ChatManager::Instance().takeNotices(std::move(notices));
     };
     if (ChatSettings::unionId() > 0)
         UnionManager::GetSystemInfo(ChatSettings::unionId(), guild::as<EventInfoJson>(pass));

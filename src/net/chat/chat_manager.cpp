@@ -62,6 +62,13 @@ void ChatManager::placeNotices()
     });
 }
 
+void ChatManager::takeNotices(std::vector<UnionNotice> notices)
+{
+    eventInfoList = std::move(notices);
+    placeNotices();
+    GetWorldMsgEvent();
+}
+
 void ChatManager::restartFamilyChat()
 {
     EventMsgs.clear();

@@ -51,6 +51,7 @@ public:
     void AddWorldChat(const ChatMsg &cm, bool local, bool cacheMsg);
     void AddFamilyChat(const ChatMsg &cm, bool local, bool cacheMsg); // `local`: the last of its batch
     void AddEventInfo(const UnionNotice &notice);
+    void takeNotices(std::vector<UnionNotice> notices); // they may come after the lines
     void restartFamilyChat(); // with nothing but the notices
     void ClearChatData() { WorldMsgDatas.clear(); }
 

@@ -93,7 +93,8 @@ set(give "press ${tasks}/DailyTaskItem/Cell5/Go" "press ${tasks}/DailyTaskItem/C
 operation(upgradeAlliance AS ${president} "press UnionPanel/Tasks" ${give} ${give} back
           OPEN "press UnionPanel/Upgrade" ASK "press UpgradeUnion_Window/Confirm" CLOSE back
           BEFORE "expect UnionPanel/level Lv.1" AFTER "expect UnionPanel/level Lv.2")
-operation(updateAllianceInfo AS ${member} "press UnionPanel/Tasks" OPEN "contribute 10" AFTER "shown ${tasks}")
+operation(updateAllianceInfo AS ${member} OPEN "contribute 10" "press UnionPanel/Card" CLOSE back
+          AFTER "expect UnionPersonalInfo_Window/totalContributionTxt/Value 10")
 operation(modifyAllianceInfo AS ${president} "press UnionPanel/Manage"
           OPEN "press UnionManager_Window/Notice" "type ModifyUnionNotice_Window/NoticeTxt a=b,c|d"
           ASK "press ModifyUnionNotice_Window/Confirm" CLOSE back
@@ -106,7 +107,10 @@ operation(uploadOpenAllianceRedPack AS ${member} OPEN "press UnionPanel/Packets"
 
 # The chat
 operation(getAllianceSystemMessages AS ${member} "wait 2" OPEN "press UnionPanel/Chat" "press Chat_Window/Union" CLOSE back
-          AFTER "expect Chat_Window/lines/Cell0/notice contains Lamplighters")
+          BEFORE "hidden Chat_Window/lines/Cell4" AFTER "expect Chat_Window/lines/Cell6/notice contains Lamplighters")
+operation(addAllianceSystemMessage AS ${member} OPEN "press UnionPanel/Chat" CLOSE back
+          ASK "wait 10" "press Chat_Window/Horn" "type Chat_Window/labaInput Ahoy" "press Chat_Window/Call"
+          AFTER "shown Chat_Window")
 operation(queryChatServerId AS ${member} OPEN "press UnionPanel/Chat" CLOSE back AFTER "saved 31 contains ServerId=1")
 operation(queryRoleInfo AS ${chatting} OPEN ${card} CLOSE back
           BEFORE "hidden ChatInfo_Window/heads/Cell0" AFTER "shown ChatInfo_Window/heads/Cell2")
