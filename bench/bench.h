@@ -10,6 +10,7 @@ struct Workload {
 };
 
 double milliseconds(const std::function<void()> &work);
+double cpuMilliseconds(const std::function<void()> &work); // of all threads together
 double median(std::vector<double> values);
 
 // Runs frames of 1/60 s without waiting; the median of 300 after 60 that warm up.

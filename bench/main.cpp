@@ -29,6 +29,13 @@ double milliseconds(const std::function<void()> &work)
     return now() - start;
 }
 
+double cpuMilliseconds(const std::function<void()> &work)
+{
+    const double start = now(CLOCK_PROCESS_CPUTIME_ID);
+    work();
+    return now(CLOCK_PROCESS_CPUTIME_ID) - start;
+}
+
 double median(std::vector<double> values)
 {
     const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
@@ -42,9 +49,7 @@ struct Times {
 
     void take(const std::function<void()> &work)
     {
-        const double start = now(CLOCK_PROCESS_CPUTIME_ID);
-        passed.push_back(milliseconds(work));
-        spent.push_back(now(CLOCK_PROCESS_CPUTIME_ID) - start);
+        spent.push_back(cpuMilliseconds([&] { passed.push_back(milliseconds(work)); }));
     }
     void reportAs(const std::string &name) const
     {

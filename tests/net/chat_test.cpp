@@ -5,6 +5,7 @@
 #include "net/chat/fm_message.h"
 #include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
+#include "net/chat/older_accounts.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
 #include "stand_in/chat/chat_server.h"
@@ -55,6 +56,30 @@ TEST(Chat, SeparatorsInTextsShiftNoHistory)
     ASSERT_TRUE(read && read->msgs.size() == 1);
     EXPECT_EQ(read->level, 3);
     EXPECT_EQ(read->msgs[0].content, "x｜y");
+}
+
+TEST(Chat, APrivateFloodKeepsItsNewestLines)
+{
+    SocialNet::setUserID(1);
+    ChatMsg line;
+    line.srcUserId = 7;
+    line.dstUserId = 1;
+    for (char letter = 'a'; letter <= 'j'; ++letter) {
+        line.msg = std::string(60000, letter);
+        ChatManager::Instance().AddChat(line);
+    }
+    const auto talk = ChatManager::LoadFromFile(7).value();
+    ASSERT_EQ(talk.msgs.size(), 4u);
+    EXPECT_EQ(talk.msgs.back().content, line.msg);
+}
+
+TEST(Wire, AddressesAreToldFromNames)
+{
+    EXPECT_EQ(Ipv6Util::GetIPAddress("::1").family, Ipv6Util::IPv6);
+    EXPECT_EQ(Ipv6Util::GetIPAddress("127.0.0.1").ip, "127.0.0.1");
+    EXPECT_TRUE(Ipv6Util::IsIPAddress("at 10.0.0.1:80"));
+    for (const char *text : {"1.2.3", "1.2.3.4567", "a1.2.3.4", "1..2.3.4"})
+        EXPECT_FALSE(Ipv6Util::IsIPAddress(text)) << text;
 }
 
 TEST(Chat, TheFirstListedWordIsMasked)

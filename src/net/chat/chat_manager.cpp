@@ -3,9 +3,11 @@
 #include "engine/store/places.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
+#include "framework/core/m_debug.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
+#include "net/chat/older_accounts.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
 
@@ -28,6 +30,7 @@ void ChatManager::AddWorldChat(const ChatMsg &cm, bool local, bool cacheMsg)
         return;
     appendLine(WorldMsgDatas, cm, MAX_WORLD_CHAT_COUNT);
     GetWorldMsgCall(cacheMsg);
+    MDebug::Log("GetWorldMsgEvent");
     GetWorldMsgEvent();
 }
 
@@ -37,6 +40,8 @@ void ChatManager::AddFamilyChat(const ChatMsg &cm, bool local, bool cacheMsg)
     if (!local)
         return;
     placeNotices();
+    for (const ChatMsg &line : FamilyMsgDatas)
+        MDebug::Log(line.msg);
     GetWorldMsgCall(cacheMsg);
     GetWorldMsgEvent();
 }
@@ -165,21 +170,38 @@ int ChatManager::UnReadNum() const
     return sum;
 }
 
+// Each line writes the whole file anew, so a partner must not be able to make it grow for ever.
+static void forgetOldLines(std::vector<ChatMsgContent> &lines)
+{
+    constexpr size_t mostLines = 1000, mostBytes = 256 << 10;
+    size_t kept = 0, bytes = 0;
+    while (kept < std::min(lines.size(), mostLines) &&
+           (bytes += lines[lines.size() - 1 - kept].content.size()) <= mostBytes)
+        ++kept;
+    lines.erase(lines.begin(), lines.end() - std::ptrdiff_t(kept));
+}
+
 void ChatManager::AddChat(const ChatMsg &chat)
 {
-    const uint64_t own = ChatSettings::userId().value_or(0);
+    constexpr size_t mostPartners = 200; // beyond them, strangers are not heard
+    const uint64_t own = ChatSettings::userId().value_or(SocialNet::UserID());
     const bool isOwn = chat.srcUserId == own;
     if (!isOwn && chat.dstUserId != own)
         return;
     const uint64_t partner = isOwn ? chat.dstUserId : chat.srcUserId;
-    if (!GetMsgData(partner)) // goes on with what an earlier run has written
-        ChatMsgDatas[partner] = LoadFromFile(partner).value_or(
-            ChatMsgData{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}});
+    if (!GetMsgData(partner)) {
+        const bool isKnown = std::filesystem::exists(dirPath() + toText(partner)); // from an earlier run
+        if (!isKnown && !isOwn && ChatMsgDatas.size() >= mostPartners)
+            return;
+        const ChatMsgData fresh{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}};
+        ChatMsgDatas[partner] = isKnown ? LoadFromFile(partner).value_or(fresh) : fresh;
+    }
 
     ChatMsgData &talk = ChatMsgDatas[partner];
     const bool isFace = chat.msg.find("[表情]") != std::string::npos && !chat.srcIcon.empty();
     talk.msgs.push_back({chat.srcUserId, chat.type == 1 ? CHAT_TYPE_RED_PACKET : CHAT_TYPE_NORMAL, "",
                          isFace ? "[表情]#" + chat.srcIcon : chat.msg, 0});
+    forgetOldLines(talk.msgs);
     talk.face = chat.srcFace;
     talk.vip = chat.vip;
     talk.unreadNum += !isOwn;

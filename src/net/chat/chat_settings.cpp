@@ -4,12 +4,12 @@
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
 #include "net/chat/chat_msg.h"
+#include "net/chat/older_accounts.h"
 #include "sdk/domestic/l_qorvane.h"
 
 std::string ChatSettings::gateway()
 {
-    const bool iOSAboard = Server != Tarnwick_Online && Device::platform == Device::IPhone &&
-                           preferences().getString("isAborad") == "true";
+    const bool iOSAboard = Server != Tarnwick_Online && GameCenter::iOSAboard();
     const std::string &address =
         (isGoogle || iOSAboard) && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
     return address.empty() && localGateway ? localGateway() : address;

@@ -1,13 +1,14 @@
 #pragma once
+#include "net/socket/ipv6_util.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
 
 // Where the chat connects, and as who.
-struct ChatSettings {
+struct ChatSettings : GoogleSymble {
     enum ChooseServer { Tarnwick_Online, Tarnwick_Test, Tarnwick_Debug };
     static inline ChooseServer Server = Tarnwick_Online;
-    static inline bool isGoogle = false; // the build for the overseas store
 
     // The domestic and the overseas gateway, as "HOST:PORT"; whoever runs one listens on port 60000.
     static inline std::string ESB_SERVER_ADDR, ESB_SERVER_ADDR_ABROAD;

@@ -1,6 +1,7 @@
 #include "net/chat/new_chat_manager.h"
 #include "engine/text/delimited.h"
 #include "net/chat/chat_settings.h"
+#include "net/chat/older_accounts.h"
 #include "net/chat/requests.h"
 
 size_t NewChatManager::ParseFaceIndex(std::string_view text)
@@ -26,7 +27,7 @@ ChatMsg &NewChatManager::playerChatMsg()
 {
     if (!_chatMsg) {
         ChatMsg &line = _chatMsg.emplace();
-        line.srcUserId = ChatSettings::userId().value_or(0);
+        line.srcUserId = ChatSettings::userId().value_or(SocialNet::UserID());
         line.srcName = "玩家名字";
         line.srcFace = 14;
         line.birthday = line.city = line.constellation = line.signature = "..";

@@ -19,13 +19,14 @@ static ChatMsg readLine(DataStream &reader)
 
 static void readUnionLines(DataStream &reader)
 {
-    const int count = reader.ReadByte();
-    ChatMsg line;
-    line.allyName = reader.ReadString16();
-    for (int i = 1; i <= count; ++i) {
+    std::vector<ChatMsg> lines(reader.ReadByte());
+    const std::string unionName = reader.ReadString16();
+    for (ChatMsg &line : lines) { // all first: half a batch would be neither sorted nor shown
+        line.allyName = unionName;
         line.WorldDeserialize(reader);
-        ChatManager::Instance().AddFamilyChat(line, i == count, false);
     }
+    for (const ChatMsg &line : lines)
+        ChatManager::Instance().AddFamilyChat(line, &line == &lines.back(), false);
 }
 
 void LiteResponse::Deserialize(DataStream &reader)

@@ -1,5 +1,7 @@
 #include "net/chat/requests.h"
 #include "engine/core/log.h"
+#include "engine/device/device.h"
+#include "framework/core/wy_log.h"
 #include "net/chat/network_manager.h"
 
 using RAZid::DataStream;
@@ -52,6 +54,12 @@ void FmRequest::Send(uint32_t msgID, std::string letters, Values given)
     NetworkManager::send(FmRequest(msgID, std::move(letters), std::move(given)));
 }
 
+void FmRequest::SendWithReconnect()
+{
+    if (!Device::isOnline())
+        WyLog::Info("net", "连接服务器失败，请稍后重试");
+}
+
 void FmRequest::Serialize(DataStream &writer) const
 {
     RequestStless::Serialize(writer);
@@ -61,7 +69,14 @@ void FmRequest::Serialize(DataStream &writer) const
 void LiteRequest::Serialize(DataStream &writer) const
 {
     Request::Serialize(writer);
-    write(writer);
+    ModuleMessage known = *this;
+    std::ranges::replace(known.format, 'u', '-'); // a letter that this form lacks
+    known.write(writer);
+}
+
+void LiteRequest::Send() const
+{
+    NetworkManager::send(*this);
 }
 
 void FmChatRequest::Serialize(DataStream &writer) const

@@ -27,6 +27,7 @@ struct FmRequest : RAZid::RequestStless, ModuleMessage {
     }
     void Serialize(RAZid::DataStream &writer) const override;
     static void Send(uint32_t msgID, std::string letters = "", Values given = {});
+    static void SendWithReconnect(); // an older entrance, which only tells the log of a missing network
 };
 
 // The same, routed to a server instance.
@@ -36,6 +37,7 @@ struct LiteRequest : RAZid::Request, ModuleMessage {
     {
     }
     void Serialize(RAZid::DataStream &writer) const override;
+    void Send() const;
 };
 
 // A line for the world or the union.

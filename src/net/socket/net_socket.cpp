@@ -1,4 +1,6 @@
 #include "net/socket/net_socket.h"
+#include "engine/device/device.h"
+#include "net/socket/ipv6_util.h"
 
 #include <atomic>
 #include <cstring>
@@ -20,11 +22,11 @@ struct NetSocket::Lookup {
         if (found)
             freeaddrinfo(found);
     }
-    bool find(const std::string &host, int port, int flags)
+    bool find(const std::string &host, int port, int flags, int family = AF_INET)
     {
         addrinfo wanted{};
         wanted.ai_flags = flags;
-        wanted.ai_family = AF_INET;
+        wanted.ai_family = family;
         wanted.ai_socktype = SOCK_STREAM;
         error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found);
         return error == 0;
@@ -53,8 +55,12 @@ void NetSocket::Connect()
     lookup = std::make_shared<Lookup>();
     if (lookup->find(mHost, mPort, AI_NUMERICHOST))
         return call();
-    std::thread([lookup = lookup, host = mHost, port = mPort] {
-        lookup->find(host, port, 0);
+    const bool fitsIpv6 = Device::platform == Device::IPhone && !GoogleSymble::isGoogle;
+    std::thread([lookup = lookup, host = mHost, port = mPort, fitsIpv6] {
+        if (fitsIpv6)
+            lookup->find(Ipv6Util::GetIPAddress(host).ip, port, AI_NUMERICHOST, AF_UNSPEC);
+        else
+            lookup->find(host, port, 0);
         lookup->isDone = true;
     }).detach();
 }
@@ -64,7 +70,7 @@ void NetSocket::call()
     if (lookup->error)
         return fail(gai_strerror(lookup->error));
     state = Calling;
-    handle = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    handle = socket(lookup->found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     ApplySetting(mSetting.value_or(NetSocketSetting()));
     if (connect(handle, lookup->found->ai_addr, lookup->found->ai_addrlen) != 0 && errno != EINPROGRESS)
         fail(std::strerror(errno));

@@ -109,6 +109,8 @@ void ChatServer::serve(Guest &guest)
 
 void ChatServer::hear(Guest &guest, DataStream request)
 {
+    if (hangsUpIn > 0 && --hangsUpIn == 0)
+        return guest.socket.Disconnect();
     const bool isRouted = request.ReadByte() == MESSAGE_PROTOCOL;
     request.Seek(isRouted ? 21 : 5);
     const uint32_t messageId = request.ReadUInt32();
@@ -126,7 +128,7 @@ void ChatServer::hearLogic(Guest &guest, DataStream &request)
     const uint32_t code = request.ReadUInt32();
     if (code == C_CONNECT_SERVER) {
         DataStream block(true);
-        block.WriteUInt32(RAZid::RequestStless::firstModId);
+        block.WriteUInt32(module);
         block.WriteUInt32(SERVER_INSTANCE);
         guest.socket.Send(logicReply(code, UI_TYPE_CONNECT_SERVER, block));
     } else if (code == C_UI_ALLY_CHAT_OPEN) {
@@ -147,13 +149,18 @@ void ChatServer::hearLogic(Guest &guest, DataStream &request)
     }
 }
 
-void ChatServer::sayToWorld(const ChatMsg &line)
+Bytes ChatServer::worldFrame(const ChatMsg &line)
 {
     DataStream block(true);
     line.Serialize(block);
+    return logicReply(C_UI_CHAT, UI_TYPE_CHAT, block);
+}
+
+void ChatServer::sendToWorld(std::string_view bytes)
+{
     for (Guest &guest : guests)
         if (guest.isInWorld)
-            guest.socket.Send(logicReply(C_UI_CHAT, UI_TYPE_CHAT, block));
+            guest.socket.Send(bytes);
 }
 
 void ChatServer::sayToUnion(int unionId, const ChatMsg &line)

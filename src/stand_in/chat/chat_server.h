@@ -13,8 +13,15 @@ public:
 
     std::string address() const; // of the gateway
     void step();
-    void sayToWorld(const ChatMsg &line);
+    void sayToWorld(const ChatMsg &line) { sendToWorld(worldFrame(line)); }
     bool hasListeners() const;
+
+    // For those who try the client.
+    uint32_t module = RAZid::RequestStless::firstModId; // which it assigns
+    int hangsUpIn = 0;                                  // at so many requests from now; 0: never
+    static RAZid::Bytes worldFrame(const ChatMsg &line);
+    void sendToWorld(std::string_view bytes);
+    void hangUp() { guests.clear(); }
 
 private:
     struct Door {

@@ -82,7 +82,7 @@ void WorldMsgUI::ShowWorldMsg()
     if (lines.empty())
         return;
     Log::info(inWorld ? "add ui msg world" : "add family ui update");
-    chatPanel->showLinesOf(inWorld ? WCP::ChatType::World : WCP::ChatType::Family);
+    chatPanel->Rebuild(inWorld ? 0 : 1);
     if (inWorld && lines.back().type == ChatMsg::Horn)
         ShowBighornMsg(lines.back());
 }
@@ -100,7 +100,7 @@ void WorldMsgUI::EnterServer()
     if (std::exchange(chatType, WCP::ChatType::World) == WCP::ChatType::World)
         return;
     WYGame::FmRequest::Send(NetProtocols::C_UI_ENTER_SERVER, "wh", {ChatSettings::languageName(), 100});
-    chatPanel->showLinesOf(chatType);
+    chatPanel->Rebuild(0);
 }
 
 void WorldMsgUI::EnterFamily()
@@ -109,7 +109,7 @@ void WorldMsgUI::EnterFamily()
     if (std::exchange(chatType, WCP::ChatType::Family) == WCP::ChatType::Family)
         return;
     NewChatManager::EnterFamilyChat();
-    chatPanel->showLinesOf(chatType);
+    chatPanel->Rebuild(1);
 }
 
 void WorldMsgUI::ExitServer()
@@ -135,6 +135,6 @@ Routine ChatPanelExample::DebugChat()
     for (int turn = 0; turn < 4; ++turn) {
         if (turn > 0)
             co_await seconds(2);
-        wcp->showLinesOf(turn % 2 ? WCP::ChatType::World : WCP::ChatType::Family);
+        wcp->Rebuild(turn % 2 ? 0 : 1);
     }
 }

@@ -2,12 +2,15 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
+#include "framework/core/m_debug.h"
 #include "framework/rich_text/new_emoji_text.h"
 #include "inventory/pay.h"
 #include "net/chat/chat_manager.h"
@@ -26,6 +29,8 @@ using WYGame::FmRequest;
 
 COMPONENT(ChatElement)
 WINDOW(WChatPanel, Chat_Window)
+
+constexpr size_t linesAtOnce = 10; // more bubbles than the view holds
 
 // What others send is shown on one paragraph, and no longer than our own input allows.
 static std::string clipped(std::string_view words, size_t most)
@@ -66,17 +71,19 @@ void WChatPanel::_Awake()
     faces->fill<Object>(EmojiText::NewEmojiText::faces, [](Object &cell, char32_t face) {
         cell.find("Icon")->get<Image>()->setSprite(toUtf8({&face, 1}));
     });
+    PlayerDataManager::Instance().SavePlayerData(); // for the card that the others see
 }
 
 void WChatPanel::_OnEnable()
 {
-    whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { hasNews = true; });
+    whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { ShowWorldMsg(); });
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
     whileShown(InputBox->entered, [this] { SendMsg(); });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;
+    listed = ChatType::World;
     returnsToUnion = false;
     coolDown = 0;
     HideEmoji();
@@ -114,17 +121,49 @@ void WChatPanel::frame()
         lines->get<ScrollView>()->setPosition({0, 0});
     if (hasNews && Time::sinceStart > drawnAt + 0.1) // a flood is drawn ten times a second
         refresh();
+    else if (!hasNews)
+        followScrolling();
+}
+
+void WChatPanel::ShowWorldMsg()
+{
+    MDebug::Log(chatType == ChatType::World ? "add ui msg world" : "add family ui update");
+    hasNews = true;
+}
+
+const std::vector<ChatMsg> &WChatPanel::listedLines() const
+{
+    static const std::vector<ChatMsg> none;
+    const ChatManager &store = ChatManager::Instance();
+    return listed == ChatType::World    ? store.WorldMsgDatas
+           : listed == ChatType::Family ? store.FamilyMsgDatas
+                                        : none;
+}
+
+void WChatPanel::showNewest(size_t count)
+{
+    const std::vector<ChatMsg> &all = listedLines();
+    count = std::min(count, all.size());
+    lines->fill<ChatElement>(
+        count, [&](ChatElement &cell, size_t i) { cell.ScrollCellContent(all[all.size() - count + i]); });
+}
+
+// Older lines get their cells only when the player scrolls up to them.
+void WChatPanel::followScrolling()
+{
+    ScrollView &view = *lines->get<ScrollView>();
+    if (size_t(lines->count()) >= listedLines().size() || view.position().y < 1)
+        return;
+    const float height = view.content->rect().h;
+    showNewest(size_t(lines->count()) + linesAtOnce);
+    LayoutGroup::layOutAll();
+    view.scrollBy({0, view.content->rect().h - height});
 }
 
 void WChatPanel::refresh()
 {
-    static const std::vector<ChatMsg> none;
-    const ChatManager &store = ChatManager::Instance();
-    channels->choose(chatType == ChatType::Nono ? 0 : int(chatType));
-    lines->fill<ChatElement>(chatType == ChatType::System   ? none
-                             : chatType == ChatType::Family ? store.FamilyMsgDatas
-                                                            : store.WorldMsgDatas,
-                             [](ChatElement &cell, const ChatMsg &line) { cell.ScrollCellContent(line); });
+    channels->choose(int(listed));
+    showNewest(linesAtOnce);
     worldmsgcountTex->set(preferences().getInt("WorldMsgCount"));
     hasNews = false;
     followsNews = true;
@@ -142,8 +181,7 @@ bool WChatPanel::enter(ChatType channel)
 {
     if (!isConnected() || chatType == channel)
         return false;
-    chatType = channel;
-    hasNews = true;
+    list(chatType = channel);
     return true;
 }
 
@@ -191,6 +229,7 @@ void WChatPanel::SendMsg()
         return;
     if (coolDown > 0)
         return toast("kqe_359");
+    MDebug::Log("InputBox.text:" + InputBox->text());
     const std::string words = FilterSensitiveWords::CheckSensitiveWords(InputBox->text());
     if (words.empty())
         return toast("kqe_360");
@@ -203,7 +242,18 @@ void WChatPanel::SendMsg()
 
 void WChatPanel::InoutEmoji(int cell)
 {
-    InputBox->set(InputBox->text() + "<t=1," + toText(cell + 1) + ">");
+    const std::string before = InputBox->text(), wanted = before + "<t=1," + toText(cell + 1) + ">";
+    InputBox->set(wanted);
+    if (InputBox->text() != wanted) // half a tag is no face
+        InputBox->set(before);
+}
+
+// The horn's input takes the place of the ordinary one.
+void WChatPanel::showHorn(bool on)
+{
+    HideEmoji();
+    labaUI->setActive(on);
+    talkUI->setActive(!on);
 }
 
 void WChatPanel::LabaSendMsg()
@@ -223,5 +273,28 @@ void WChatPanel::BuyWdmsg()
     preferences().setInt("WorldMsgCount", preferences().getInt("WorldMsgCount") + 1);
     preferences().save();
     refresh();
+}
+
+void WChatPanel::addLocalLine(const std::string &words)
+{
+    ChatMsg line;
+    line.msg = words;
+    ChatManager::Instance().AddWorldChat(line, true, false);
+}
+
+void WChatPanel::SendInput()
+{
+    if (isConnected())
+        addLocalLine(FilterSensitiveWords::CheckSensitiveWords(InputBox->text()));
+}
+
+void WChatPanel::Test()
+{
+    emojiTx->set("[face吐血] 哈哈[face吐血]");
+}
+
+void WChatPanel::LogMsg()
+{
+    Log::info("Input");
 }
 } // namespace WCP

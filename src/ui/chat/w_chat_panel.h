@@ -39,11 +39,11 @@ public:
     int isHorn = 0;
     Ref<Tabs> channels;
     Ref<CellList> lines, faces;
-    Ref<Object> tips, EmojiUI, labaUI;
+    Ref<Object> tips, EmojiUI, labaUI, talkUI;
     Ref<InputField> InputBox, labaInput;
-    Ref<Text> Cdshow, worldmsgcountTex;
-    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, InputBox, labaInput, Cdshow,
-           worldmsgcountTex)
+    Ref<Text> Cdshow, worldmsgcountTex, emojiTx;
+    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, talkUI, InputBox, labaInput, Cdshow,
+           worldmsgcountTex, emojiTx)
 
     void _Awake() override;
     void _OnEnable() override;
@@ -55,24 +55,41 @@ public:
     void EnterFamily();
     void EnterSystem();
     void SendMsg();
-    void ShowEmoji() { EmojiUI->setActive(!EmojiUI->isActive()); }
+    void ShowEmoji() { EmojiUI->setActive(!EmojiUI->isActive()), followsNews = true; }
     void HideEmoji() { EmojiUI->setActive(false); }
     void InoutEmoji(int cell);
-    void ShowLaba() { labaUI->setActive(true); }
-    void CloseLaba() { labaUI->setActive(false); }
+    void ShowLaba() { showHorn(true); }
+    void CloseLaba() { showHorn(false); }
     void LabaSendMsg();
     void BuyWdmsg();
     void ExitChat() { HidePanelSelf(); }
-    void showLinesOf(ChatType channel) { chatType = channel, hasNews = true; } // its room is entered already
+    void ShowWorldMsg();
+    void Rebuild(int type) { list(type == 0 ? ChatType::World : ChatType::Family); }
+    void Clear() { Rebuild(0); }
+
+    // For developers: nothing of this is sent.
+    void Addmsg() { addLocalLine("TheQuickBrownFoxJumpsOverTheLazyDogAndRunsAllTheWayToTheShore"); }
+    void SendInput();
+    void Test();
+    void LogMsg();
+
     OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji,
-               InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat)
+               InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat, Rebuild, Clear, Addmsg,
+               SendInput, Test, LogMsg)
 
 private:
     bool enter(ChatType channel); // false when there is no connection, or the player is there already
     void send(const std::string &words, uint32_t code) const;
+    void addLocalLine(const std::string &words);
+    void showHorn(bool on);
+    void list(ChatType channel) { listed = channel, hasNews = true; }
+    const std::vector<ChatMsg> &listedLines() const;
+    void showNewest(size_t count);
+    void followScrolling();
     void refresh();
 
-    ChatType chatType = ChatType::Nono;
+    ChatType chatType = ChatType::Nono; // where the player's lines go
+    ChatType listed = ChatType::World;  // whose lines are shown; it outlasts a drop
     float coolDown = 0;
     double drawnAt = 0;
     bool hasNews = false, followsNews = false, returnsToUnion = false;
