@@ -153,6 +153,20 @@ TEST_F(Events, EachOnlineAwardCountsFromTheClaimBeforeIt)
     }
 }
 
+TEST_F(Events, MidnightBringsTheOnlineAwardsAndTheMealsAgain)
+{
+    const OnlineAward award{{18, 18, 18, 18, 18}, {1, 1, 1, 1, 1}};
+    for (int day : {5, 6}) {
+        TimeDataManager::setNowTime({2024, 1, day, 12, 0, 0});
+        TimeDataManager::ClearData();
+        TimeDataManager::Instance().TodayTotalGameTime = 700;
+        award.claim(0);
+        DayWelfare::BtnOfGetWelfare(true);
+    }
+    EXPECT_EQ(events::held(18), 2);
+    EXPECT_EQ(events::held(6), 10);
+}
+
 TEST_F(Events, AHeroEventWithANonsensePeriodIsShutAndKeepsItsProgress)
 {
     const char *const january = "2024-1-1 00:00:00/2024-1-15 00:00:00";

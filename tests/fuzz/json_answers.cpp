@@ -1,3 +1,4 @@
+#include "features/events/activity_system.h"
 #include "sdk/common/base_result.h"
 #include "sdk/overseas/sdk_callback.h"
 #include <nlohmann/json.hpp>
@@ -15,6 +16,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
         optJson(answer, key);
         readRewards(optArray(answer, key));
     }
+    ActivitySystem::AnalyActivityJson(text);
     if (answer.is_object() && textOf(ParseToJson(textOf(answer))) != textOf(answer))
         __builtin_trap();
     return 0;

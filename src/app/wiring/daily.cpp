@@ -159,6 +159,7 @@ static void enterSources()
 
 static const Wiring wiring(Feature::Daily, [] {
     Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
+    Wiring::everyDay[DailyReset::Welfare] = Welfare::ClearData;
     Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();
     fillMenu();

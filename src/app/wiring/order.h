@@ -32,7 +32,6 @@ enum class DailyReset {
     StaminaPotions,
     Purchases,
     MonthCardGift,
-    ArenaRewards,
     StageSelect,
     Rankings,
     CloudArchive,
@@ -61,12 +60,12 @@ enum class DailyReset {
     UnionShop,
     LuckyBag,
     LegendMemberGift,
-    LimitedGoods,
     Tower,
     RedPackets,
     SpecialVideos,
     PellanLegend,
     FestivalTime,
+    Welfare,
 };
 
 enum class WeeklyReset { Spark, Ledger, MedalTasks };

@@ -85,6 +85,11 @@ void Welfare::SetDayWelfareData(bool noon)
     SaveData();
 }
 
+void Welfare::ClearData()
+{
+    savedWelfare.forget();
+}
+
 bool Welfare::CanShowRedDot()
 {
     return TimeDataManager::isServerTime &&
