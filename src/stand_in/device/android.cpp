@@ -193,7 +193,8 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)
-        StoreQuestion::ask(wanted.name, "US$ " + fixedText(wanted.price, 2), decide);
+        StoreQuestion::ask(Servers::translate("store_" + wanted.index), "US$ " + fixedText(wanted.price, 2),
+                           decide);
     else
         decide(true);
 }

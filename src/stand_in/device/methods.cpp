@@ -122,11 +122,8 @@ const std::vector<AndroidClass> &androidClasses()
              {"getRemoteLongParam", Caller, std::int64_t(0)},
              {"getRemoteDoubleParam", Caller, 0.0},
              {"getActivityPage", Caller, false},
-             {"gethelpstr", Caller,
-              "Move with the stick, or with W, A, S and D. J attacks, the digits cast skills, and Escape "
-              "leads back. A new captain may like to try the gift code WELCOME."},
-             {"getaboutstr", Caller,
-              "The Lantern Isles. Other players, purchases and adverts are simulated on this device."},
+             {"gethelpstr", Caller, "", &Servers::help},
+             {"getaboutstr", Caller, "", &Servers::about},
              {"exitGame", Quit},
              {"requestPermission"},
              opening("Service", "showActivityDialog"),

@@ -339,10 +339,7 @@ Servers::Purchase Servers::wanted(const JavaArguments &arguments)
     const auto price = [](const Json &item) { return toDouble(optString(item, "price", "")).value_or(0); };
     const bool isUpgrade = second.is_object();
     const Json &item = isUpgrade ? second : first;
-    return {optString(item, "cId", ""),
-            optString(item, "code", ""),
-            optString(item, "name", ""),
-            optInt(item, "month", 0) == 1,
+    return {optString(item, "cId", ""), optString(item, "code", ""), optInt(item, "month", 0) == 1,
             isUpgrade ? optString(first, "cId", "") : "",
             isUpgrade ? price(second) - price(first) : price(first)};
 }

@@ -24,10 +24,14 @@ public:
     std::string activities(const JavaArguments &);  // on the web
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
-    // Mail and gift codes. The game lends its texts, so that mail comes in the player's language.
+    // The game lends its texts, so that the other side speaks the player's language.
     static inline std::string (*translate)(const std::string &key) = [](const std::string &key) {
         return key;
     };
+    std::string help(const JavaArguments &) { return translate("device_help"); }
+    std::string about(const JavaArguments &) { return translate("device_about"); }
+
+    // Mail and gift codes
     std::string mails(const JavaArguments &);
     std::string mailCount(const JavaArguments &);
     std::string deleteMails(const JavaArguments &); // ids between "|"
@@ -45,7 +49,7 @@ public:
 
     // Purchases. A product is known from the first pay map that names it.
     struct Purchase {
-        std::string index, code, name;
+        std::string index, code;
         bool isSubscription;
         std::string replaces; // the subscription that it is an upgrade of
         double price;         // which costs the difference only
