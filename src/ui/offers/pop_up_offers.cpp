@@ -26,11 +26,8 @@ WINDOW(WChargingPanelManager, WChargingPanel)
 
 void HeroOfferView::shown()
 {
-    stand->show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(hero)->RoleModel));
-    goods->fill<ItemCell>(offer().goods, [](ItemCell &cell, const GoodsInfo &each) {
-        cell.show(each.Type, Offers::isHero(each.Type) ? 1 : each.Num, each.Quality);
-    });
-    price->showWords(offer().price());
+    card->show(offer());
+    card->showHeroes({hero});
     start(reveal());
 }
 

@@ -1,7 +1,7 @@
 // Small windows that offer one thing for money, and close once it is bought.
 #pragma once
 #include "economy/offers/offers.h"
-#include "ui/kit/fwd.h"
+#include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
 
 // The hero comes first; after a moment, what it costs and what comes with it.
@@ -9,11 +9,9 @@ class HeroOfferView final : public Component {
 public:
     int hero = 0, payItem = 0, count = 1;
     float delayTime = 1.2f; // of game time
-    Ref<ModelStand> stand;
+    Ref<OfferCard> card;
     Ref<Object> UIObject;
-    Ref<CellList> goods;
-    Ref<Cost> price;
-    FIELDS(hero, payItem, count, delayTime, stand, UIObject, goods, price)
+    FIELDS(hero, payItem, count, delayTime, card, UIObject)
 
     const Offer &offer() const { return Offers::of(payItem, count); }
     void shown() override;
