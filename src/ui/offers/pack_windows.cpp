@@ -3,6 +3,7 @@
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/gift_pages.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(AstralonBrotherGiftManager, AstralonBrotherGift_Window)
 WINDOW(BigMonsterGiftManager, BigMonsterGift_Window)
@@ -58,6 +59,7 @@ void ChargeRebateWindow::BtnOfNextPage()
 void VelmirBreskGift_Window::GoToShop()
 {
     HidePanelSelf();
+    UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window);
     ShopPage::GetInShopIndex = 2;
     ShowPanel(PanelName::WShopPanel);
 }
