@@ -1,4 +1,5 @@
 #include "data/save/profile.h"
+#include "economy/shop/value_packs.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
@@ -91,4 +92,5 @@ TEST(Cover, PurchasesAreRecoveredOnlyForDevelopers)
     HubState::AllowTestButton = true;
     CoverGifts::TestRecover();
     EXPECT_GE(diamonds(), 400);
+    EXPECT_TRUE(AllValuePromotionManager::isBuyGrtGift());
 }

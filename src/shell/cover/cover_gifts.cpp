@@ -3,7 +3,9 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
+#include "economy/offers/skin_month_card.h"
 #include "economy/purchases/charge_goods.h"
+#include "economy/shop/value_packs.h"
 #include "framework/text/text.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
@@ -36,7 +38,7 @@ static void recoverCards()
     UIGameManager::CreatTips(text("qy_r_02"));
     ChargeGoods::monthCardBought(1);
     UIGameManager::CreatTips(text("qy_r_03"));
-    CoverGifts::recovered(CoverGifts::Recovered::SkinCardGiftOfToday);
+    MPlayerPrefs::SetInt(SkinMonthCard::SAVE_GOT, 0); // today's fragments wait again
     giveBack({{1, 300}}, OUTPUTTYPE::不发送);
     tellReceived(text("mzu_25"));
 }
@@ -53,7 +55,7 @@ static void recoverHeroes()
 
     const GoodsInfo skin = roster.FindSkin(5120)->isOwn ? GoodsInfo(1, 1000) : GoodsInfo(5120, 1);
     giveBack({{5018, 1}, skin, {8, 500}, {2032, 20000}, {2018, 290}});
-    CoverGifts::recovered(CoverGifts::Recovered::GorthiaPack);
+    AllValuePromotionManager::RecordBuyGorthiaGift();
     tellReceived(text("fhx_27"));
 
     roster.RoleActivation(5036, 1, 1);
@@ -67,7 +69,7 @@ static void recoverPacks()
     const GiftBoxData &box = *DataManager::giftBoxData[12];
     for (size_t i = 0; i < box.Good.size(); ++i)
         Grants::AddAllData(box.Good[i], box.GoodNum.at(i), OUTPUTTYPE::开礼包);
-    CoverGifts::recovered(CoverGifts::Recovered::SkarnelPack);
+    AllValuePromotionManager::RecordBuySkarnel();
     tellReceived(text("zzkt_2"));
 
     MPlayerPrefs::SetInt("forlanfinalgift", 1);

@@ -42,6 +42,8 @@ public:
     void BtnOfOpenArchivePanel() { ShowPanel(PanelName::GameArchive_Window); }
     void BtnTestOpenAirport() { ShowPanel(PanelName::AirportPanel); }
     void ShowVIPRewards() { DelayAction(2, VIPVersionRewards); }
+    void CheckArchiveUseByOther() { CoverArchive::CheckArchiveUseByOther(); }
+    void TestRecover() { CoverGifts::TestRecover(); }
 
     // --- The publisher's services: publisher_buttons.cpp
 
@@ -62,7 +64,8 @@ public:
     OPERATIONS(UpdateUID, BtnOfStartGame, OpenExitSure, ExitGame, OpenButtons, CloseBox, BtnOfCloseGameRemind,
                OpenMail, BtnOfChangeLanguage, BtnOfOpenArchivePanel, BtnTestOpenAirport, ShowVIPRewards,
                ShowCDKeyWindow, GetCDKey, OpenKefu, OpenActivityPage, StartMoreGame, GetAbout, GetHelp,
-               ShareFackBook, LoginGame, SetIsOpenMusic, InitOperator, SureGetOnlineGift, CancelOnlineGift)
+               ShareFackBook, LoginGame, SetIsOpenMusic, InitOperator, SureGetOnlineGift, CancelOnlineGift,
+               CheckArchiveUseByOther, TestRecover)
 
 private:
     Routine raiseCurtain();
