@@ -5,6 +5,7 @@
 #include "economy/adverts/video_offers.h"
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
+#include "features/daily/medal/medal_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/scene_3d.h"
@@ -32,6 +33,10 @@ void TeamPanelManager::_OnEnable()
     whileShown(picker->tapped, [this](const Hero &hero) { BtnOfRolesInfoCard(hero); });
     whileShown(LineUp::powerShown, [this] { refresh(); });
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+    MedalDataManager::ItemRewardAction = [self = Ref(*this)] { // the pass may grant heroes and skins
+        if (self)
+            self->refresh();
+    };
 
     ADShow->setActive(SpecialAdDataManager::ADLevel() == 2);
     if (Scene3DManager::Instance)
@@ -49,6 +54,7 @@ void TeamPanelManager::_OnDisable()
 {
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->CloseAll();
+    MedalDataManager::ItemRewardAction = nullptr;
     GuideTeach1->setActive(false);
     GuideTeach2->setActive(false);
     sendIntoFights();
