@@ -25,7 +25,7 @@ void UseAdvancedManager::ChooseVolume(int index)
     });
     chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();
     ShowAdvancedName->set(chosen ? chosen->LItemName() : "");
-    ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("volume_choose"));
+    ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("kqe_242"));
     ChioceAdvanced->setInteractable(chosen != nullptr);
 }
 
