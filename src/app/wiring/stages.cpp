@@ -4,7 +4,10 @@
 #include "features/stages/stage_offers.h"
 #include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
+#include "shell/menu/menu_gates.h"
 #include "shell/menu/menu_rows.h"
+#include "shell/menu/start_pop_ups.h"
+#include "ui/battle/tollgate_panel_manager.h"
 
 // A sweep is told to those who count won story stages.
 static void countSweep(int mapId)
@@ -22,10 +25,19 @@ static void countStoryEntry()
     FightEvents::heroTask(withTheseHeroes, LineUp::ToPlayRole);
 }
 
+// After the first chapter, and never on top of a video's offer.
+static void offerHeroAbove(PanelName window)
+{
+    if (window == PanelName::TollgatePanel && StartPopUps::haveCome &&
+        MenuGates::progress() > opensAbove::allPopUps && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+        TollgatePanelManager::Instance()->OpenXendrelGift();
+}
+
 static const Wiring stagesWiring(Feature::Battle, [] {
     Wiring::everyDay[DailyReset::Sweeps] = NarvokTries::ClearData;
     Wiring::everyDay[DailyReset::StageSelect] = StageOffers::ClearData;
     MenuRows::facts[MenuFact::TeamDot] = TeamRules::CanShowRedpoint;
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);
+    UIManagerBase::fullWindowShown.listen(offerHeroAbove);
 });

@@ -43,7 +43,7 @@ static constexpr StartPopUps::Entry startOffers[] = {
 void StartPopUps::OpenFirstActivity()
 {
     if (!yetOpenActivity && !TutorialState::TutorialPlaying && MenuGates::progress() > opensAbove::popUps) {
-        yetOpenActivity = true;
+        yetOpenActivity = haveCome = true;
         showActivitiesActions = startOffers;
     }
     OpenNextActivityWindow();

@@ -16,6 +16,7 @@ struct StartPopUps {
     };
     static inline std::span<const Entry> showActivitiesActions; // those that are still to come
     static inline bool yetOpenActivity = false;
+    static inline bool haveCome = false; // who was spared them in this run is spared the later ones, too
 };
 
 // The window of such an offer inherits this, and calls passOn() when its close button is pressed.

@@ -28,8 +28,8 @@ const FieldTable &MainPanelManager::fields() const
     static const FieldTable table = LISTED(
         isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
         headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton, FestivalButton,
-        HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject, dailyTaskButton, dailyADUI,
-        chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
+        HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject, ilvaneOffer, dailyTaskButton,
+        dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
         signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
         teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
         HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, newUnionTip, newSkinTip,
@@ -122,6 +122,8 @@ void MainPanelManager::greet()
     TVXSDK::ShowAdAndVideo(1, [](auto...) {});
     MenuRows::run(MenuDuty::PushVideoGift);
     MenuRows::run(MenuDuty::CheckMedalTime);
+    if (haveCome && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+        AutoPopUpDaySign();
 }
 
 void MainPanelManager::_OnDisable()

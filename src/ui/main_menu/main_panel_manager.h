@@ -130,8 +130,8 @@ public:
     Ref<Button> headButton;
     Ref<Object> ActivityScroll, pointKavro, pointInfinityChallenge;
     Ref<Object> rankPanelButton, FestivalButton, HerotargetBtn, sevenDayBtn, activityIcon, tournament,
-        firstChargeObject, dailyTaskButton, dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn,
-        androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton;
+        firstChargeObject, ilvaneOffer, dailyTaskButton, dailyADUI, chargeRebates, BtnJoureny, subGiftBtn,
+        facebookBtn, androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton;
     Ref<Object> giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
         subgiftRedPoint, signInDot, newUnionTip, newSkinTip;

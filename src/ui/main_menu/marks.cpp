@@ -70,12 +70,15 @@ void MainPanelManager::ShowNewSKinTip()
 
 void MainPanelManager::showButtons()
 {
-    constexpr int firstChargeHero = 5010;
+    constexpr int firstChargeHero = 5010, ilvane = 5006;
+    const RoleDataManager &roster = RoleDataManager::Instance();
     const int progress = MenuGates::progress();
     tournament->setActive(progress > opensAbove::arena);
     rankPanelButton->setActive(progress > opensAbove::guard &&
                                LBaseData::GetServerParamI("OpenRank", 0) == 0);
-    firstChargeObject->setActive(!RoleDataManager::Instance().IsOwnRole(firstChargeHero));
+    // One offer of a hero takes the other's place.
+    firstChargeObject->setActive(!roster.IsOwnRole(firstChargeHero));
+    ilvaneOffer->setActive(roster.IsOwnRole(firstChargeHero) && !roster.IsOwnRole(ilvane));
     dailyTaskButton->setActive(TimeDataManager::GetTotalGameDay() > 0);
     chargeRebates->setActive(second > 0);
 
