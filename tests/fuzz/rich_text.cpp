@@ -1,3 +1,5 @@
+#include "engine/build_settings.h"
+#include "engine/core/resources.h"
 #include "engine/ui/canvas.h"
 #include "framework/emoji/inline_manager.h"
 #include "framework/emoji/inline_text.h"
@@ -21,6 +23,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
 {
     static FixedTypeface typeface;
     Typeface::setStandard(&typeface);
+    Resources::folder = std::string(BuildSettings::gameFolder) + "/assets"; // tags name icons
     static auto &tagged = Object::make("Tags").add<EmojiText::NewEmojiText>();
     static auto &coded = Object::make("Codes").add<MEmojiText>();
     static auto &inlined = textWithAtlas();

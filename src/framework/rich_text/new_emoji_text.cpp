@@ -1,14 +1,15 @@
 #include "framework/rich_text/new_emoji_text.h"
 #include "engine/core/log.h"
-#include "engine/draw/emoji.h"
 #include "engine/draw/painter.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/icon.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 
 namespace EmojiText {
 COMPONENT(NewEmojiText)
+COMPONENT(Main)
 
 static bool isHexColor(std::string_view text)
 {
@@ -24,14 +25,19 @@ std::optional<TagData> TagData::read(std::string_view parameters, float fontSize
     if (type == TagType::hyperlink && pieces.size() == 3 && isHexColor(pieces[2]))
         return TagData{type, 0, "<color=#" + pieces[2] + ">" + withoutMarkup(pieces[1]) + "</color>"};
 
-    const int id = toInt(pieces.back()).value_or(0);
-    if (type < TagType::icon || type > TagType::button || pieces.size() != 2 || id < 1 ||
-        id > int(NewEmojiText::faces.size()))
+    TagData tag{type, toInt(pieces.back()).value_or(0), ""};
+    if (pieces.size() != 2 || !hasIcon(tag.GetIconPath()))
         return {};
     const bool isButton = type == TagType::button;
-    return TagData{type, id,
-                   "<quad size=" + toText(int(fontSize * (isButton ? 1 : ICON_SCALE))) +
-                       " width=" + toText(isButton ? BUTTON_SCALE : 1) + ">"};
+    tag.PopulateText = "<quad size=" + toText(int(fontSize * (isButton ? 1 : ICON_SCALE))) +
+                       " width=" + toText(isButton ? BUTTON_SCALE : 1) + ">";
+    return tag;
+}
+
+std::string TagData::GetIconPath() const
+{
+    constexpr const char *paths[] = {"Emoji/Currency/", "Emoji/Face/Face_", "Emoji/Button/"};
+    return Type >= TagType::icon && Type <= TagType::button ? paths[int(Type) - 1] + toText(Id) : "";
 }
 
 size_t TagData::GetEndIndex() const
@@ -113,7 +119,7 @@ void NewEmojiText::CreateTag()
             Image &picture = *button.get<Image>();
             picture.setEnabled(tag.UseQuad());
             if (tag.UseQuad())
-                picture.setSprite(toUtf8(faces.substr(size_t(tag.Id - 1), 1)));
+                picture.setSprite(tag.GetIconPath());
         }
     }
     for (; used < pool.size(); ++used)
@@ -126,8 +132,7 @@ void NewEmojiText::paint(Painter &painter) const
     Text::paint(painter);
     for (const TagData &tag : tags)
         if (tag.Type == TagType::icon || tag.Type == TagType::emoji)
-            if (const Picture *picture = emojiPicture(faces[size_t(tag.Id - 1)]))
-                for (const Rect &area : tag.bounds(layout()))
-                    painter.picture(area, *picture);
+            for (const Rect &area : tag.bounds(layout()))
+                paintIcon(painter, area, tag.GetIconPath());
 }
 } // namespace EmojiText

@@ -6,7 +6,8 @@ class Button;
 namespace EmojiText {
 enum class TagType { icon = 1, emoji, button, hyperlink };
 
-// "<t=1,3>" and "<t=2,3>" show the third face, "<t=3,3>" a button with it, "<t=4,words,FF8800>" a link.
+// "<t=1,3>" shows an icon of assets/icons/chat.xml, "<t=2,3>" a face, "<t=3,3>" a button and
+// "<t=4,words,FF8800>" a link.
 struct TagData {
     TagType Type;
     int Id = 0;
@@ -15,6 +16,7 @@ struct TagData {
 
     static std::optional<TagData> read(std::string_view parameters, float fontSize);
     bool UseQuad() const { return Type != TagType::hyperlink; }
+    std::string GetIconPath() const; // a link has none
     size_t GetEndIndex() const;
     std::vector<Rect> bounds(const TextLayout &layout) const; // one for each line that it stands on
 };
@@ -22,8 +24,6 @@ struct TagData {
 // A text with tags in it. All else, and a tag that makes no sense, stands as it was typed.
 class NewEmojiText final : public Text {
 public:
-    static constexpr std::u32string_view faces =
-        U"😀😂😊😍😎🤔😴😭😡😱👍👏🙏💪🎉🔥💎🏮";
     float longestLine = 680;
     FIELDS(longestLine)
 
@@ -41,5 +41,11 @@ private:
     std::string _lastText;
     float _lastSize = -1;
     std::optional<Rect> placedIn; // none while the buttons wait for their places
+};
+
+// Gives the text of its object a sample.
+class Main final : public Component {
+public:
+    void created() override { get<NewEmojiText>()->Parse("本组件支持图片<t=1,90001>"); }
 };
 } // namespace EmojiText

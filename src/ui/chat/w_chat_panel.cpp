@@ -68,8 +68,10 @@ static bool isConnected()
 
 void WChatPanel::_Awake()
 {
-    faces->fill<Object>(EmojiText::NewEmojiText::faces, [](Object &cell, char32_t face) {
-        cell.find("Icon")->get<Image>()->setSprite(toUtf8({&face, 1}));
+    constexpr int Faces = 18;
+    faces->fill<Object>(Faces, [](Object &cell, int face) {
+        const EmojiText::TagData tag{EmojiText::TagType::icon, face + 1, ""};
+        cell.find("Icon")->get<Image>()->setSprite(tag.GetIconPath());
     });
     PlayerDataManager::Instance().SavePlayerData(); // for the card that the others see
 }

@@ -37,10 +37,17 @@ TEST_F(RichText, ATagThatMakesNoSenseStandsAsTyped)
     }
 }
 
+TEST_F(RichText, TheSampleLeavesRoomForItsIcon)
+{
+    auto &text = make<EmojiText::NewEmojiText>();
+    object.add<EmojiText::Main>();
+    EXPECT_EQ(text.text(), "本组件支持图片<quad size=30 width=1>");
+}
+
 TEST_F(RichText, LinksAndButtonsTakeClicksAndAreUsedAgain)
 {
     auto &text = make<EmojiText::NewEmojiText>();
-    text.Parse("<t=4,lantern isles,FF8800><t=3,5>");
+    text.Parse("<t=4,lantern isles,FF8800><t=3,2>");
     text.lateFrame();
     const auto buttons = object.getAllBelow<Button>();
     ASSERT_EQ(buttons.size(), 3u); // the link wraps
@@ -49,14 +56,14 @@ TEST_F(RichText, LinksAndButtonsTakeClicksAndAreUsedAgain)
     const Log::Capture log;
     buttons[1]->click();
 
-    text.Parse("<t=3,7>");
+    text.Parse("<t=3,3>");
     text.setFontSize(30);
     text.lateFrame();
     ASSERT_EQ(object.getAllBelow<Button>(), std::vector{buttons[0]});
     EXPECT_EQ(object.childCount(), 3);
     EXPECT_FLOAT_EQ(buttons[0]->rect().size().x, 60);
     buttons[0]->click();
-    EXPECT_EQ(log.text, "OnHyperlinkClick:<color=#FF8800>lantern isles</color>\nOnClick:7\n");
+    EXPECT_EQ(log.text, "OnHyperlinkClick:<color=#FF8800>lantern isles</color>\nOnClick:3\n");
 }
 
 TEST_F(RichText, AKnownCodeTakesOneSquare)
