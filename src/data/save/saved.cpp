@@ -24,6 +24,14 @@ void SavedEntry::forgetAll()
         entry->forget();
 }
 
+std::string SavedEntry::firstUnfaithful()
+{
+    for (const SavedEntry *entry = first; entry; entry = entry->next)
+        if (entry->isRead && !entry->load().empty() && !entry->readsBack())
+            return entry->key;
+    return "";
+}
+
 std::string SavedEntry::load() const
 {
     return where == Archive ? SaveDataManager::GetGameArchiveDic(key) : MPlayerPrefs::GetString(key);

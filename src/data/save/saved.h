@@ -13,6 +13,8 @@ public:
 
     void forget() { isRead = false; } // the next use reads it again
     static void forgetAll();          // after the archive was replaced
+    // The key of a record in use that would be another one when saved and read again; "" when there is none.
+    static std::string firstUnfaithful();
 
 protected:
     SavedEntry(std::string key, Store store);
@@ -24,6 +26,8 @@ protected:
     bool isRead = false;
 
 private:
+    virtual bool readsBack() const = 0;
+
     const std::string key;
     const Store where;
     SavedEntry *next; // of the chain of all records
@@ -77,6 +81,13 @@ private:
             return std::move(*found);
         putAside(text);
         return Record();
+    }
+
+    bool readsBack() const override
+    {
+        const std::string text = format(record);
+        const auto again = parse(text);
+        return text.empty() || (again && format(*again) == text);
     }
 
     const Parse parse;

@@ -100,9 +100,8 @@ static Object *controlOf(Object &object)
     return clicked ? clicked : EventRoutes::taker(&object, Pointer::Down);
 }
 
-static void pressControl(const StepWords &given)
+Vec2 Steps::spotToPress(Object &object)
 {
-    Object &object = Steps::find(given[0]);
     Object *control = controlOf(object);
     if (!control)
         throw StepFailed("it is no button");
@@ -110,8 +109,13 @@ static void pressControl(const StepWords &given)
         !EventSystem::isOn() || (button && !button->answers()))
         throw StepFailed("it does not answer now");
     const auto own = object.get<RectTransform>();
-    const Vec2 spot = openSpotOf(own ? *own : control->getOrAdd<RectTransform>(),
-                                 [&](Object &reached) { return controlOf(reached) == control; });
+    return openSpotOf(own ? *own : control->getOrAdd<RectTransform>(),
+                      [&](Object &reached) { return controlOf(reached) == control; });
+}
+
+static void pressControl(const StepWords &given)
+{
+    const Vec2 spot = Steps::spotToPress(Steps::find(given[0]));
     finger(InputEvent::Kind::PointerDown, spot);
     lift(spot);
 }

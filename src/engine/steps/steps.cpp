@@ -178,11 +178,31 @@ template<class T> std::shared_ptr<T[]> sharedWithRuns(size_t count)
     return {static_cast<T *>(memory), [bytes](T *first) { munmap(first, bytes); }};
 }
 
+struct Trail {
+    static constexpr size_t kept = 30;
+    char lines[kept][240];
+    size_t count;
+
+    void add(const std::string &line)
+    {
+        std::snprintf(lines[count++ % kept], sizeof *lines, "%s", line.c_str());
+    }
+    std::string text() const
+    {
+        std::string all;
+        for (size_t i = count - std::min(count, kept); i < count; ++i)
+            all += std::string("\n        ") + lines[i % kept];
+        return all;
+    }
+};
+std::shared_ptr<Trail[]> trail;
+
 class Play {
 public:
     Play(const std::string &file, const std::function<void()> &startGame)
         : startGame(startGame), steps(readSteps(file))
     {
+        trail = sharedWithRuns<Trail>(1);
     }
 
     bool play(bool inAnotherLanguage)
@@ -194,7 +214,7 @@ public:
             const auto end = size_t(restart - steps.begin());
             if (!playInNewProcess(from, end))
                 return false;
-            from = end + 1;
+            from = reached->step < end ? reached->step : end + 1;
         }
         return true;
     }
@@ -209,7 +229,7 @@ private:
     void report(const std::string &found) const
     {
         const Step &step = steps[std::min(reached->step, steps.size() - 1)];
-        Log::error(step.where + "\n    " + found +
+        Log::error(step.where + "\n    " + found + trail[0].text() +
                    (translated ? "\n    (when played in another language)" : ""));
     }
 
@@ -246,11 +266,15 @@ private:
                 playNumber(reached->step);
                 if (reached->step + 1 == end || steps[reached->step + 1].word->name != "mistake")
                     failOnMistakes();
+                trail[0].count = 0;
             }
             if (started)
                 takeALook();
             Loop::quit();
             failOnMistakes();
+            reached->clock = Clock::seconds();
+            return true;
+        } catch (const StepGoesOnInNewRun &) {
             reached->clock = Clock::seconds();
             return true;
         } catch (const std::exception &error) {
@@ -298,6 +322,11 @@ private:
     bool translated = false;
 };
 } // namespace
+
+void Steps::leaveTrail(const std::string &line)
+{
+    trail[0].add(line);
+}
 
 static const StepWord restart("restart", "", [](const StepWords &) {});
 

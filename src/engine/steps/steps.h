@@ -46,12 +46,16 @@ struct StepFailed : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Thrown by a step that ends the run as if the game were killed. It is played again in the next run.
+struct StepGoesOnInNewRun {};
+
 // For those who write words, and those who watch.
 namespace Steps {
 void play(const std::string &line); // one step as part of another
 void runFrames(int count);
 void wait(float seconds);
-float number(const std::string &word); // the step fails when it is none
+float number(const std::string &word);    // the step fails when it is none
+void leaveTrail(const std::string &line); // the last lines are told when the step fails, even by a crash
 
 extern Event<> playerLooks; // before each move, and at the end of a run
 }

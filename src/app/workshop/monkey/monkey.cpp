@@ -1,0 +1,441 @@
+// "monkey SEED TAPS": a player without any sense, on a bad day of the network. It presses, drags, types and
+// goes back at random, most of all where it has seldom been, and fails as soon as the game is not sound any
+// more. With "one-run" it never restarts the game, and tells how much memory each tenth of the run has held.
+#include "app/workshop/monkey/memory.h"
+#include "data/save/save_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "engine/core/draws.h"
+#include "engine/core/loop.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "engine/steps/places.h"
+#include "engine/steps/steps.h"
+#include "engine/text/dates.h"
+#include "engine/text/numbers.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
+#include "stand_in/device/android.h"
+#include "stand_in/device/methods.h"
+#include "windows/ui_manager_base.h"
+
+#include <fmt/format.h>
+#include <malloc.h>
+
+namespace workshop::monkey {
+namespace {
+
+// Deeds away from the main menu, after which it wants to go back there; and after which it must have got
+// there.
+constexpr int homesickAfter = 400, lostAfter = 1500;
+
+// --- What it sees
+
+// The top window, and whether a question lies above it.
+std::string screenNow()
+{
+    const Ref<UIManagerBase> windows = UIManagerBase::Instances;
+    const Object *window = windows ? windows->JudgeHavePopUpWindow() : nullptr;
+    if (windows && !window)
+        window = windows->JudgeHaveNormalPanel();
+    return (window ? window->name() : "-") + (TipsWindow::isHaveWindow ? "?" : "");
+}
+
+bool isFighting()
+{
+    return HubState::isInGame && GameManager::Instance().gamestate == GameState::GameRun;
+}
+
+// The cells of a list are one control.
+std::string controlName(const Object &control)
+{
+    std::string name;
+    for (const Object *above = &control; above->parent(); above = above->parent())
+        name.insert(0, '/' + above->name());
+    std::erase_if(name, [](char c) { return c >= '0' && c <= '9'; });
+    return name;
+}
+
+bool answersLater(const std::string &name)
+{
+    return std::ranges::any_of(androidClasses(), [&](const AndroidClass &in) {
+        const AndroidMethod *method = in.find(name);
+        return method && method->to != AnswerTo::Caller && method->to != AnswerTo::Quit;
+    });
+}
+
+std::string written(Vec2 spot)
+{
+    return fmt::format("{:.0f},{:.0f}", spot.x, spot.y);
+}
+
+// --- The monkey
+
+class Monkey {
+public:
+    Monkey(int seed, bool restarts)
+        : memory(Memory::recall(seed)), watch(memory.runs % 4 == 3), restarts(restarts)
+    {
+    }
+
+    void play(int taps);
+
+private:
+    struct Control {
+        Object *object;
+        std::string name;
+        float appeal = 0;
+        Vec2 spot = {};
+    };
+
+    void beginRun();
+    void act();
+    void measure(int taps);
+    void report() const;
+
+    // Deeds
+    void press();
+    void pressAnywhere();
+    void drag();
+    void goBack();
+    void strikeKey();
+    void type(const InputField &field);
+    void idle();
+    void endFight();
+    void spoilAnswers();
+    void mendAnswers();
+    void passMidnight();
+    void restart();
+
+    std::vector<Control> controls();
+    std::optional<Control> choose(); // one that a finger can reach
+    void awaitWayOn();
+    float appealOf(const std::string &control);
+    Vec2 anySpot();
+    void step(const std::string &line, const std::string &remark = {});
+    void tap(const std::string &line, const std::string &remark = {});
+
+    Memory memory;
+    Watch watch;
+    const bool restarts;
+    std::string screen;
+    int deedsAway = 0;
+    std::vector<std::string> spoilt; // methods of the device
+    std::array<double, 10> bytesHeld{}, measurements{};
+};
+
+void Monkey::play(int taps)
+{
+    beginRun();
+    while (memory.taps < taps) {
+        screen = screenNow();
+        act();
+        watch.check();
+        if (!Loop::running)
+            restart();
+        if (++deedsAway > lostAfter)
+            throw StepFailed("no way leads on from " + screen);
+        if (!restarts)
+            measure(taps);
+    }
+    mendAnswers();
+    expectFaithfulRecords();
+    report();
+}
+
+void Monkey::beginRun()
+{
+    Draws::seed(memory.dice);
+    watch.check();
+    if (!restarts)
+        Android::ofThisRun().script("refuse download"); // a save from the cloud needs a restart
+    if (memory.runs++ == 0)
+        return;
+    Steps::play("within 30 shown Cover");
+    if (!memory.holdings.empty())
+        expectHoldings(memory.holdings);
+}
+
+void Monkey::act()
+{
+    struct Habit {
+        int weight, whenHomesick;
+        void (Monkey::*deed)();
+    };
+    static constexpr Habit habits[] = {
+        {8000, 500, &Monkey::press},    {500, 20, &Monkey::pressAnywhere}, {600, 10, &Monkey::drag},
+        {250, 400, &Monkey::goBack},    {400, 0, &Monkey::strikeKey},      {100, 50, &Monkey::idle},
+        {80, 0, &Monkey::spoilAnswers}, {40, 20, &Monkey::mendAnswers},    {10, 0, &Monkey::passMidnight},
+        {4, 0, &Monkey::restart},
+    };
+    if (isFighting() && memory.oneIn(15))
+        return endFight();
+    if (const InputField *field = EventSystem::typing(); field && !memory.oneIn(3))
+        return type(*field);
+
+    const auto weight = deedsAway > homesickAfter ? &Habit::whenHomesick : &Habit::weight;
+    size_t all = 0;
+    for (const Habit &habit : habits)
+        all += size_t(habit.*weight);
+    int drawn = memory.below(all);
+    for (const Habit &habit : habits)
+        if ((drawn -= habit.*weight) < 0)
+            return (this->*habit.deed)();
+}
+
+void Monkey::step(const std::string &line, const std::string &remark)
+{
+    Steps::leaveTrail(fmt::format("{} in {}: {} {}", memory.taps, screen, line, remark));
+    Steps::play("within 0 " + line);
+}
+
+// Mostly it lets the screen settle afterwards; but a third of its taps come in the middle of something.
+void Monkey::tap(const std::string &line, const std::string &remark)
+{
+    ++memory.taps;
+    ++memory.tapsOn[screen];
+    step(line, remark);
+    Steps::runFrames(memory.oneIn(3) ? 0 : memory.below(20));
+}
+
+// --- Fingers and keys
+
+// What was seldom pressed, and leads to where it has seldom been.
+float Monkey::appealOf(const std::string &control)
+{
+    const auto countIn = [](const auto &counts, const std::string &name) {
+        const auto found = counts.find(name);
+        return found == counts.end() ? 1.f : 1.f + float(found->second);
+    };
+    const auto next = memory.leadsTo.find(control);
+    const float lure = next == memory.leadsTo.end()
+                           ? 1
+                           : countIn(memory.tapsOn, screen) / countIn(memory.tapsOn, next->second);
+    return deedsAway > homesickAfter ? 1 : std::clamp(lure, 0.1f, 10.f) / countIn(memory.presses, control);
+}
+
+// In an order by chance, in which those with more appeal tend to come first.
+std::vector<Monkey::Control> Monkey::controls()
+{
+    std::vector<Control> all;
+    std::map<std::string, int> namesakes;
+    for (const PointerTarget *target : Scene::findAll<PointerTarget>())
+        if (target->isShown() && (target->takes(Pointer::Click) || target->takes(Pointer::Down)))
+            ++namesakes[all.emplace_back(&target->object(), controlName(target->object())).name];
+    for (Control &control : all) {
+        const float appeal = appealOf(control.name) / std::sqrt(float(namesakes[control.name]));
+        control.appeal = std::log(1 - memory.unit()) / appeal;
+    }
+    std::ranges::stable_sort(all, std::greater(), &Control::appeal);
+    return all;
+}
+
+std::optional<Monkey::Control> Monkey::choose()
+{
+    for (Control &control : controls())
+        try {
+            control.spot = Steps::spotToPress(*control.object);
+            return control;
+        } catch (const StepFailed &) { // it is covered, or does not answer
+        }
+    return {};
+}
+
+// Longer than the game waits for any answer.
+void Monkey::awaitWayOn()
+{
+    constexpr int patience = 150; // seconds
+    Steps::leaveTrail("nothing can be pressed");
+    for (int waited = 0; waited < patience; ++waited) {
+        Steps::wait(1);
+        if (choose())
+            return;
+        if (waited == patience / 2)
+            goBack();
+    }
+    const Object *cover = EventSystem::objectAt({});
+    throw StepFailed("no way leads on from " + screenNow() + (cover ? ", below " + cover->path() : ""));
+}
+
+void Monkey::press()
+{
+    const std::optional<Control> control = choose();
+    if (!control)
+        return memory.oneIn(4) ? awaitWayOn() : Steps::wait(0.3f);
+    if (control->name.find("/MainPanel/") != std::string::npos)
+        deedsAway = 0;
+    ++memory.presses[control->name];
+    const std::string line = "tap " + written(control->spot);
+    tap(line + (memory.oneIn(100) ? " 1.5" : ""), control->object->path());
+    memory.leadsTo[control->name] = screenNow();
+    if (memory.oneIn(15))
+        tap(line, "again");
+}
+
+Vec2 Monkey::anySpot()
+{
+    return {memory.unit() * Canvas::screenSize().x, memory.unit() * Canvas::screenSize().y};
+}
+
+void Monkey::pressAnywhere()
+{
+    tap("tap " + written(anySpot()));
+}
+
+void Monkey::drag()
+{
+    const Vec2 from = anySpot(), to = anySpot();
+    tap("drag " + written(from) + ' ' + written(to));
+}
+
+void Monkey::goBack()
+{
+    tap("key Back");
+}
+
+void Monkey::strikeKey()
+{
+    static constexpr const char *keys[] = {"Enter", "Enter", "Space",    "Tab", "Up",    "Down",
+                                           "Left",  "Right", "PageDown", "End", "W 0.5", "A",
+                                           "D 1",   "J",     "K",        "1",   "2",     "Backspace"};
+    tap(std::string("key ") + memory.anyOf(keys));
+}
+
+void Monkey::type(const InputField &field)
+{
+    static constexpr const char *texts[] = {
+        "Momo",
+        "WELCOME",
+        "灯笼岛",
+        "7",
+        "0",
+        "-1",
+        "99999999999",
+        " ",
+        "a_b+c;d:e,f?g|h=i#j",
+        "{0} {} %s \\",
+        "\"'",
+        "<b><color=red>x",
+        "[#1]😀",
+        "Pneumonoultramicroscopicsilicovolcanoconiosis and then some more"};
+    const Field &secret = *field.commonFields().find("secret");
+    const std::string text =
+        *static_cast<const bool *>(secret.in(&field)) ? Watch::password : memory.anyOf(texts);
+    Steps::leaveTrail("types " + text);
+    EventSystem::handle({.kind = InputEvent::Kind::Text, .text = text});
+    if (memory.oneIn(2))
+        tap("key Enter");
+}
+
+// --- What happens around the player
+
+void Monkey::idle()
+{
+    step(memory.oneIn(10) ? "wait 12" : "wait 2");
+}
+
+void Monkey::endFight()
+{
+    try {
+        step(memory.oneIn(4) ? "lose" : "win");
+        ++memory.fights;
+    } catch (const StepFailed &) { // it has ended by itself
+    }
+}
+
+// Of what the game has asked lately, since that is what it will ask again.
+void Monkey::spoilAnswers()
+{
+    static constexpr const char *ways[] = {"late {} 0.3", "late {} 3", "late {} 40",
+                                           "refuse {}",   "never {}",  "twice {}"};
+    if (memory.oneIn(12))
+        return step("online no");
+    std::set<std::string> asked;
+    for (const std::string &call : Android::ofThisRun().calls)
+        asked.insert(call.substr(0, call.find('(')));
+    std::erase_if(asked, [](const std::string &method) { return !answersLater(method); });
+    for (int i = 0; i < 3 && !asked.empty(); ++i) {
+        spoilt.push_back(*std::next(asked.begin(), memory.below(asked.size())));
+        step("device " + fmt::format(fmt::runtime(memory.anyOf(ways)), spoilt.back()));
+    }
+}
+
+void Monkey::mendAnswers()
+{
+    if (!spoilt.empty() || !Device::online)
+        step("online yes", "and all answers are normal");
+    for (const std::string &method : std::exchange(spoilt, {}))
+        Android::ofThisRun().script("normal " + method);
+}
+
+// The device sleeps until just before a midnight: tonight's, or one of the next weeks.
+void Monkey::passMidnight()
+{
+    const int days = memory.oneIn(4) ? 1 + memory.below(20) : 1;
+    const DateTime midnight = DateTime::fromUnix(Clock::seconds()).date().addDays(days);
+    step("pause");
+    step("clock \"" + midnight.addSeconds(-1 - memory.below(5)).text() + '"');
+    step("resume");
+    ++memory.midnights;
+}
+
+// The game is ended or killed. What was paid and has not arrived, or has come from the cloud, is new to the
+// next run.
+void Monkey::restart()
+{
+    if (!restarts) {
+        Loop::running = true;
+        return;
+    }
+    expectFaithfulRecords();
+    const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave && !HubState::isTry &&
+                           Android::ofThisRun().servers.openOrders().empty();
+    if (memory.oneIn(2))
+        Loop::quit();
+    Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");
+    memory.holdings = isSettled ? holdingsNow() : Holdings();
+    watch.check();
+    memory.keep();
+    throw StepGoesOnInNewRun();
+}
+
+// --- What it tells
+
+// At the main menu, where a run holds the same things each time.
+void Monkey::measure(int taps)
+{
+    if (deedsAway > 1 || memory.taps >= taps)
+        return;
+    const auto tenth = size_t(int64_t(memory.taps) * 10 / taps);
+    const auto heap = mallinfo2();
+    bytesHeld[tenth] += double(heap.uordblks + heap.hblkhd);
+    ++measurements[tenth];
+}
+
+void Monkey::report() const
+{
+    std::string windows;
+    int reached = 0;
+    for (const auto &[name, taps] : memory.tapsOn)
+        if (parsePanelName(name) != PanelName::Null)
+            ++reached, windows += fmt::format(" {}:{}", name, taps);
+    fmt::print("taps by window:{}\n", windows);
+    fmt::print("{} taps, {} windows, {} controls, {} fights, {} midnights, {} runs\n", memory.taps, reached,
+               memory.presses.size(), memory.fights, memory.midnights, memory.runs);
+    for (size_t tenth = 0; tenth < bytesHeld.size() && !restarts; ++tenth)
+        fmt::print("tenth {}: {:.1f} MB\n", tenth + 1, bytesHeld[tenth] / measurements[tenth] / 1e6);
+}
+
+void letLoose(const StepWords &given)
+{
+    Monkey(int(Steps::number(given[0])), given.size() < 3).play(int(Steps::number(given[1])));
+}
+
+const StepWord monkeyWord("monkey", "SEED TAPS [one-run]", letLoose);
+
+} // namespace
+} // namespace workshop::monkey
