@@ -29,7 +29,7 @@ Routine flyStamina(Object &icon, const Object &to)
     const InputHold hold(UIGameManager::Instance().FinalMask);
     icon.get<RectTransform>()->setAnchoredPosition({});
     icon.setActive(true);
-    Tween::moveToWorld(icon, to.position(), EnergyMoveSpeed);
-    co_await seconds(EnergyMoveSpeed);
+    Tween::moveToWorld(icon, to.position(), EnergyMoveSpeed).realTime();
+    co_await unscaledSeconds(EnergyMoveSpeed);
     icon.setActive(false);
 }

@@ -3,7 +3,8 @@
 #include "framework/core/state.h"
 
 // While it lives, the back key waits and `cover` keeps the player's fingers off. In a routine it also ends
-// when that is cut short.
+// when that is cut short. That routine waits in real time: a window that comes meanwhile may stop the game,
+// and could never be closed.
 class InputHold {
 public:
     explicit InputHold(Ref<Object> cover) : cover(cover) { hold(true); }

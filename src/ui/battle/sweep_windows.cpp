@@ -88,7 +88,7 @@ static Routine sweepBehindSpinner(SweepKind kind)
 {
     {
         const InputHold hold(HubState::SweepLoad);
-        co_await seconds(0.4f);
+        co_await unscaledSeconds(0.4f);
     }
     if (!lacks(Sweeps::begin(kind, PlayerManager::coins)))
         UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);

@@ -179,8 +179,8 @@ Routine TollgatePanelManager::turnTo(int chapter)
         CurrentGateID = chapter;
         if (side > 0)
             PlayAnimation(Shot::Entry);
-        Tween::moveToX(*GatePanel, float(-side) * offScreenX, chapterMoveTime);
-        co_await seconds(chapterMoveTime);
+        Tween::moveToX(*GatePanel, float(-side) * offScreenX, chapterMoveTime).realTime();
+        co_await unscaledSeconds(chapterMoveTime);
     }
     co_await slideIn(side);
 }
@@ -193,7 +193,7 @@ Routine TollgatePanelManager::enter(int stage)
         CurrentGateID = Story::chapterOf(stage);
         refresh();
         PlayAnimation(Shot::Pick);
-        co_await seconds(chapterMoveTime);
+        co_await unscaledSeconds(chapterMoveTime);
     }
     HubState::CurrentLevel = stage;
     EntryState::isNarvokLevel = false;
