@@ -7,7 +7,6 @@
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
-#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "sdk/common/player_utils.h"
 #include <stdexcept>
@@ -74,9 +73,7 @@ static std::string sdkName(const std::string &name)
 
 std::string SaveDataManager::GetSavedImei()
 {
-    const std::string imei = LPlayerUtils::GetSavedImei();
-    MDebug::LogError(imei);
-    return imei;
+    return LPlayerUtils::GetSavedImei();
 }
 
 bool SaveDataManager::HasKey(const std::string &name)

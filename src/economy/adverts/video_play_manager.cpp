@@ -27,7 +27,7 @@ struct ViewsLeft {
     ViewsLeft() : remainNum(countsByAndroidPosition() ? 11 : 13, noLimit)
     {
         remainNum.front() = 0;
-        remainNum.resize(countsByAndroidPosition() ? 12 : 15, limit);
+        remainNum.resize(countsByAndroidPosition() ? 13 : 15, limit);
     }
 
     static std::optional<ViewsLeft> Parse(const std::string &text)
