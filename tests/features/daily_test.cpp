@@ -183,6 +183,15 @@ TEST_F(Daily, medalTasksHaveWeeklyLimitsAndPurchasesNone)
     EXPECT_EQ(Medals::milestoneAfter(3), 49);
 }
 
+TEST_F(Daily, theSuperMedalDoesNotReadBackAsBothMedals)
+{
+    const auto season =
+        MedalRecord::AnalysisMedalSaveString("2,15,False,True,0,1,01/05/2024 08:30:00,1>2-2>0,1>1-2>7,3");
+    EXPECT_EQ(season.value().received(1), MedalRecord::Both);
+    EXPECT_FALSE(season->normalAdvance);
+    EXPECT_EQ(season->MedalActivityPhaseIndex, 3);
+}
+
 TEST_F(Daily, aMedalThatComesBeforeItsSeasonIsKept)
 {
     Medals::NormalAdvance();

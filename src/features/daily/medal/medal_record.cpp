@@ -46,7 +46,7 @@ void MedalRecord::ParseReceivedProgress(const std::string &text)
         if (progress == Nothing || !MedalTables::rewards.find(&MedalReward::ID, id))
             continue;
         receivedProgress[id] = progress;
-        normalAdvance |= progress == Both;
+        normalAdvance |= progress == Both && !superAdvance;
         playerMedalLevel = std::max(playerMedalLevel, position);
     }
 }
@@ -74,6 +74,7 @@ std::optional<MedalRecord> MedalRecord::AnalysisMedalSaveString(const std::strin
     record.MedalStartTime = start.value_or(DateTime());
     record.ParseReceivedProgress(pieces.text());
     record.ParseTaskProgress(pieces.text());
+    record.MedalActivityPhaseIndex = pieces.left() ? toInt(pieces.text()).value_or(0) : 0;
     record.playerMedalLevel = std::clamp(record.playerMedalLevel, 0, topLevel);
     const bool isDated = start || !record.MedalActivityTypeIndex;
     return pieces.sound() && isDated ? std::optional(record) : std::nullopt;
