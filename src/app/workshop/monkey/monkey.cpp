@@ -45,9 +45,11 @@ std::string screenNow()
     return (window ? window->name() : "-") + (TipsWindow::isHaveWindow ? "?" : "");
 }
 
+// The trial of a hero has no end.
 bool isFighting()
 {
-    return HubState::isInGame && GameManager::Instance().gamestate == GameState::GameRun;
+    return HubState::isInGame && HubState::gameType != GameType::SkillShow &&
+           GameManager::Instance().gamestate == GameState::GameRun;
 }
 
 // The cells of a list are one control.
@@ -254,6 +256,8 @@ void Monkey::awaitWayOn()
         Steps::wait(1);
         if (choose())
             return;
+        if (waited % 30 == 2)
+            pressAnywhere(); // a boss's entrance waits for that
         if (waited == patience / 2)
             goBack();
     }
