@@ -1,6 +1,7 @@
 #include "sdk/cloud/cloud_archive_api.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/messages.h"
 #include "engine/device/device.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
@@ -26,7 +27,8 @@ static const JavaClass &platform()
     return none;
 }
 
-// Calls the platform with the given arguments and whoever hears the answer.
+// Calls the platform with the given arguments and whoever hears the answer. The player waits for it, so long
+// silence is an empty answer; only binding the account takes as long as the player likes.
 template<class... Arguments> static void
 ask(const char *method, const char *tag, V307CloudArchiveAPI::Answer callback, const Arguments &...arguments)
 {
@@ -36,6 +38,9 @@ ask(const char *method, const char *tag, V307CloudArchiveAPI::Answer callback, c
     const std::string receiver =
         ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + tag, std::move(callback));
     java.call(method, arguments..., receiver, ResultReceiver::METHOD);
+    constexpr double patience = 120; // seconds
+    if (std::string_view(method) != "bindAccount")
+        Loop::postAfter(patience, [receiver] { Messages::send(receiver, ResultReceiver::METHOD, ""); });
 }
 
 // --- The account
