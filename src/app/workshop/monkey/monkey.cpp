@@ -52,10 +52,10 @@ bool isFighting()
            GameManager::Instance().gamestate == GameState::GameRun;
 }
 
-// The cells of a list are one control.
+// The cells of a list are one control, and the buttons of a question are others for each window that asks.
 std::string controlName(const Object &control)
 {
-    std::string name;
+    std::string name = TipsWindow::isHaveWindow ? screenNow() : "";
     for (const Object *above = &control; above->parent(); above = above->parent())
         name.insert(0, '/' + above->name());
     std::erase_if(name, [](char c) { return c >= '0' && c <= '9'; });
@@ -179,6 +179,9 @@ void Monkey::act()
     if (const InputField *field = EventSystem::typing(); field && !memory.oneIn(3))
         return type(*field);
 
+    if (screen == "MainPanel" && memory.oneIn(5)) // most of the town lies off the screen
+        return drag();
+
     const auto weight = deedsAway > homesickAfter ? &Habit::whenHomesick : &Habit::weight;
     size_t all = 0;
     for (const Habit &habit : habits)
@@ -276,6 +279,8 @@ void Monkey::press()
     const std::string line = "tap " + written(control->spot);
     tap(line + (memory.oneIn(100) ? " 1.5" : ""), control->object->path());
     memory.leadsTo[control->name] = screenNow();
+    if (!Loop::running)
+        memory.presses[control->name] += 100; // a start takes as long as some hundred taps
     if (memory.oneIn(15))
         tap(line, "again");
 }
