@@ -37,7 +37,9 @@ void WebView::setVisible(bool next)
     if (next && !page) {
         page = Object::make("WebPage");
         page->add<Canvas>().setSortingOrder(30000);
-        Object::make("Paper", page.get()).add<Image>().setSprite("white");
+        Image &paper = Object::make("Paper", page.get()).add<Image>();
+        paper.setSprite("white");
+        paper.setColor(Color::hex(0xEFE4CB));
         Text &address = Object::make("Address", page->child(0)).add<Text>();
         address.setRich(false);
         address.setAlign(TextAlign::MiddleCenter);

@@ -193,8 +193,11 @@ void SevenDayChargeItem::Init(const GiftBoxData &box)
 
 void BuySevenDayExpWindow::_OnEnable()
 {
-    ChargeItemsParent->fill<SevenDayChargeItem>(
-        BoxIDs, [](SevenDayChargeItem &offer, int id) { offer.Init(weekBox(id)); });
+    static constexpr const char *pictures[] = {"📃", "📒", "📚"};
+    ChargeItemsParent->fill<SevenDayChargeItem>(BoxIDs, [](SevenDayChargeItem &offer, int id, int place) {
+        offer.Init(weekBox(id));
+        offer.picture->setSprite(pictures[size_t(place) % std::size(pictures)]);
+    });
 }
 
 void BuySevenDayExpWindow::BtnCharge(int index)

@@ -51,8 +51,9 @@ private:
 class SevenDayChargeItem final : public Component {
 public:
     Ref<Text> chargeItemName, priceText;
+    Ref<Image> picture;
     Ref<CellList> items;
-    FIELDS(chargeItemName, priceText, items)
+    FIELDS(chargeItemName, priceText, picture, items)
 
     void Init(const GiftBoxData &box);
 };

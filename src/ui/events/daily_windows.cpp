@@ -1,6 +1,7 @@
 // Three windows for every day: the modes with their tries, the rotary lottery, and the publisher's pages.
 #include "engine/device/device.h"
 #include "engine/media/web_view.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/rect_transform.h"
@@ -23,19 +24,19 @@
 namespace {
 
 struct DailyWay {
-    const char *name, *sign;
+    const char *name, *sign, *place;
     PanelName window;
 };
 
 const DailyWay &wayTo(DailyMode mode)
 {
     static constexpr DailyWay ways[DailyTasks::count] = {
-        {"events_mode_prison", "⛓", PanelName::WPrisonPanel},
-        {"events_mode_tower", "🗼", PanelName::WPyrelleTowerPanel},
-        {"events_mode_guard", "🛡", PanelName::WPolicePanel},
-        {"events_mode_airport", "🎈", PanelName::AirportPanel},
-        {"events_mode_trial", "⚔", PanelName::KavRoLevelSelect},
-        {"events_mode_chase", "🌠", PanelName::UniverseChaseOrdersPanel},
+        {"events_mode_prison", "⛓", "abyss", PanelName::WPrisonPanel},
+        {"events_mode_tower", "lighthouse", "forge", PanelName::WPyrelleTowerPanel},
+        {"events_mode_guard", "🛡", "harbour", PanelName::WPolicePanel},
+        {"events_mode_airport", "🎈", "wilds", PanelName::AirportPanel},
+        {"events_mode_trial", "⚔", "arena", PanelName::KavRoLevelSelect},
+        {"events_mode_chase", "🌠", "tower", PanelName::UniverseChaseOrdersPanel},
     };
     return ways[int(mode)];
 }
@@ -71,6 +72,9 @@ public:
     {
         rows->fill<EventCard>(size_t(count), [](EventCard &card, int row) {
             const DailyMode mode = DailyMode(row);
+            parseField(wayTo(mode).place, card.get<Ambience>()->place);
+            card.get<Image>()->setMaterial(isOpen(mode) ? "" : "grey");
+            card.get<Image>()->setColor(Color::hex(isOpen(mode) ? 0xFFFFFF : 0x707890));
             showDailyMode(card, mode, rowOf(mode));
             card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
         });

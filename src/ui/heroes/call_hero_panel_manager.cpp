@@ -1,6 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
@@ -11,9 +12,10 @@
 class CallHeroPanelManager final : public BasePanel<CallHeroPanelManager>, public CallHeroArgs {
 public:
     Ref<HeroBadge> badge;
+    Ref<ModelStand> stand;
     Ref<ItemCell> fragments;
     Ref<Text> Name, Consume;
-    FIELDS(badge, fragments, Name, Consume)
+    FIELDS(badge, stand, fragments, Name, Consume)
 
     void _OnEnable() override;
     void BtnOfSure();
@@ -27,6 +29,7 @@ void CallHeroPanelManager::_OnEnable()
         return;
     const int need = RoleDataManager::getRoleQualityData(*role)->Need;
     badge->show(*role, role->Quality);
+    stand->show(Displays::GetRoleModel(role->RoleModel));
     Name->set(role->LRoleName());
     fragments->showNeed(role->DebrisID, need);
     Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));

@@ -83,6 +83,12 @@ static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
                                                 {"mission_over", "mission_collect"},
                                                 {"mission_cleared", "mission_cleared"}};
 
+static std::string pictureOfMission(size_t place)
+{
+    static constexpr const char *pictures[] = {"📮", "🎨", "🐋", "🌩", "lighthouse", "🧭"};
+    return pictures[place % std::size(pictures)];
+}
+
 void AirportPanelManager::_OnEnable()
 {
     constexpr int activityPage = 6;
@@ -100,6 +106,7 @@ void AirportPanelManager::refresh()
         records, [this](AirportMissionItem &item, const AirportMissionData &record, int k) {
             const AirportData &row = *DataManager::Airport[size_t(k)];
             const char *status = missionWords[int(record.state)].status;
+            item.picture->setSprite(pictureOfMission(size_t(k)));
             item.mName->set(row.LName());
             item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
             item.mStatus->set(status ? text(status) : "");
@@ -119,7 +126,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     const DateTime end = isOpen                  ? now.addSeconds(row.Time * 60)
                          : record.state == 通过3 ? now.date().addDays(1)
                                                  : endOf(record, beselectMissionID);
-    banner->show(row.LName(), row.LDescribe(), "balloon_" + toText(beselectMissionID % 8));
+    banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
     chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
     timeLeft->set(TextFormatUtil::SetTimeText(std::max<int64_t>(0, (end - now).total)));
     experience->set(row.AwardExp);

@@ -30,8 +30,9 @@ class HomeTaskFail_Window final : public BasePanel<HomeTaskFail_Window> {};
 class AirportMissionItem final : public Component {
 public:
     Ref<Text> mName, mLevel, mStatus;
+    Ref<Image> picture;
     Ref<Object> selectBox;
-    FIELDS(mName, mLevel, mStatus, selectBox)
+    FIELDS(mName, mLevel, mStatus, picture, selectBox)
 };
 
 class AirportPanelManager final : public BasePanel<AirportPanelManager>, public AirportMissions {

@@ -12,6 +12,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/logs/send_data.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/shell/shell_args.h"
@@ -25,7 +26,7 @@ WINDOW(PVPEndPanelManager, PVPEndPanel)
 void MultiPvpShowInfo::shown()
 {
     const PlayerData &player = PlayerDataManager::Instance().Player;
-    myname->set(player.PlayerName);
+    myname->set(PlayerNames::shown());
     myhead->show(player.icon, VipTowerSys::VipLevel());
     myRankRoles->fill<ItemCell>(RoleDataManager::Instance().fightRoleList,
                                 [](ItemCell &cell, const auto &hero) { cell.show(hero); });
