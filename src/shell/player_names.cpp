@@ -22,8 +22,12 @@ int PlayerNames::renamePrice()
 std::string PlayerNames::shown()
 {
     const std::string &name = PlayerDataManager::Instance().Player.PlayerName;
-    const bool isChosen = MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) != 0 || !toInt(name);
-    return isChosen ? name : text("menu_unnamed", name);
+    return MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) != 0 ? name : titled(name);
+}
+
+std::string PlayerNames::titled(const std::string &name)
+{
+    return toInt(name) ? text("menu_unnamed", name) : name;
 }
 
 std::string PlayerNames::refusalOf(const std::string &name)

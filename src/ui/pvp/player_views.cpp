@@ -8,6 +8,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/displays.h"
+#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -72,7 +73,7 @@ void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &deta
     vipLineBg->setSprite(Displays::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox));
     RankImage->setSprite(Displays::RankBox(rank >= 1 && rank <= 3 ? rank - 1 : 3));
     Rank->set(rank > 0 ? toText(rank) : "-");
-    Name->set(user.name());
+    Name->set(PlayerNames::titled(user.name()));
     Detail->set(detail);
     Score->set(score);
     RankSign->hide();
@@ -129,7 +130,7 @@ void PVPFightPlayerClass::show(const Role_Info &hero)
 void PVPReadyFightClass::show(const UserData &user)
 {
     head->show(user.baseData.icon, user.baseData.vipLevel);
-    Name->set(user.name());
+    Name->set(PlayerNames::titled(user.name()));
     userLevel->set(pvp::levelText(user.baseData.Level));
     Power->set(text("pvp_70") + ' ' + toText(user.pvpData.power));
     FightPlayer->fill<PVPFightPlayerClass>(pvp::teamSize, [&](PVPFightPlayerClass &place, int index) {
