@@ -35,7 +35,7 @@ void HerosJourneyManager::ShowChoicedHero(int index)
     const HeroData &hero = *candidate(CurRolePos);
     ModelParent->show(UIGameManager::GetRoleModel(hero.RoleModel));
     heroName->set(hero.LRoleName());
-    heroLevel->set(text("qy_journey_03") + ":" + toText(hero.Level));
+    heroLevel->set(text("qy_journey_03") + ": " + toText(hero.Level));
     attackType->setSprite(UIGameManager::Tags[hero.AttackType]);
     fightType->set(text("journey_style_" + toText(hero.AttackType)));
     heroStars->show(hero.Quality);

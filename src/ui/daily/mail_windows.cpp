@@ -20,7 +20,7 @@ void MailUIInfo::show(const MailInfo &mail, bool isOpen)
     object().get<Image>()->setSprite(isOpen ? "accent" : "plate");
     sign->setSprite(mail.canClaim() ? "🎁" : "✉");
     mailTitle->set(mail.mailTitle);
-    mailDateTime->set(text("kqe_262") + ":" + mail.mailDateTime);
+    mailDateTime->set(text("kqe_262") + ": " + mail.mailDateTime);
     redPoint->setActive(!mail.isRead);
 }
 

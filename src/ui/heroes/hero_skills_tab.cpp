@@ -30,7 +30,7 @@ public:
         AttackType->setVisible(isOpen && badge);
         AttackType->setSprite(badge);
         SkillTipInfo->setVisible(!isOpen);
-        SkillTipInfo->set(text("kqe_93") + ":" + toText(opensAt));
+        SkillTipInfo->set(text("kqe_93") + ": " + toText(opensAt));
         BtnAddSkillLv->setActive(isOpen && SkillDataManager::canLevelUp(skill));
     }
 };

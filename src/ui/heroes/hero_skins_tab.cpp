@@ -28,9 +28,9 @@ public:
         SkinName->set(skin.LBackIcon());
         SkinQuality->set(skinRarityText(skin.RoleID));
         levelInfoRoot->show(level);
-        strengthenLevel->set(text("kqe_21") + ":" + toText(level));
+        strengthenLevel->set(text("kqe_21") + ": " + toText(level));
         FulllAttributeBonus->set(
-            text("kqe_22") + ":" +
+            text("kqe_22") + ": " +
             (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);

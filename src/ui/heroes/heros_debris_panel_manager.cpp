@@ -113,7 +113,7 @@ void HerosDebrisPanelManager::refresh()
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
     Name->set(itemData->LItemName());
     Describe->set(itemData->LDescribe());
-    Total->set(need > 0 ? text("kqe_68") + ":" + toText(need) + "/" + toText(owned) : text("zzkt_1"));
+    Total->set(need > 0 ? text("kqe_68") + ": " + toText(need) + "/" + toText(owned) : text("zzkt_1"));
     Total->setColor(owned < need ? Theme::Bad : Theme::Good);
 
     sources.clear();

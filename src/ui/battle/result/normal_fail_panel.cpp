@@ -73,6 +73,7 @@ void NormalFailPanel::refresh()
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != Consolation::None);
     PromoteObj->setActive(offer != Consolation::None);
+    cheer->setActive(offer == Consolation::None);
 }
 
 void NormalFailPanel::UpdateCountDown()

@@ -10,9 +10,9 @@ public:
     Ref<Object> CountDownTime, Failed, area; // the area shows what the stage can give
     Ref<Text> CountDown;
     Ref<Cost> ContinueBtn;
-    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj;
+    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, cheer;
     FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay,
-           TipsObj, PromoteObj)
+           TipsObj, PromoteObj, cheer)
 
     void _OnEnable() override;
     void _OnDisable() override;
