@@ -73,8 +73,7 @@ public:
         rows->fill<EventCard>(size_t(count), [](EventCard &card, int row) {
             const DailyMode mode = DailyMode(row);
             parseField(wayTo(mode).place, card.get<Ambience>()->place);
-            card.get<Image>()->setMaterial(isOpen(mode) ? "" : "grey");
-            card.get<Image>()->setColor(Color::hex(isOpen(mode) ? 0xFFFFFF : 0x707890));
+            card.get<Image>()->setSprite(rowOf(mode).mayJoin ? "banner" : "panel");
             showDailyMode(card, mode, rowOf(mode));
             card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
         });
