@@ -129,8 +129,8 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
                        .shadow = {Theme::Night.withAlpha(0.5f), 10, {0, -4}}});
     painter.save();
     painter.clip({area.x + 3, area.y + 3, area.w - 6, area.h - 6});
-    paintRays(painter, {area.right() - area.h * 2.3f, area.y - area.h, area.h * 3, area.h * 3},
-              {{}, Theme::Gold});
+    const float subject = area.right() - std::min(area.h * 0.8f, area.w * 0.28f);
+    paintRays(painter, {subject - area.h * 1.5f, area.y - area.h, area.h * 3, area.h * 3}, {{}, Theme::Gold});
     painter.restore();
 }
 

@@ -18,9 +18,6 @@
 // One of those that greet the player at the start. Following it ends their row.
 template<class T, PanelName name> class EventPush : public BasePanel<T>, public StartPopUp<name> {
 public:
-    Ref<OfferBanner> banner;
-    FIELDS(banner)
-
     void BtnOfOpenSevenDay()
     {
         this->HidePanelSelf();
@@ -38,6 +35,11 @@ private:
 };
 
 class Orinth_Window final : public EventPush<Orinth_Window, PanelName::Orinth_Window> {
+public:
+    Ref<OfferBanner> banner;
+    FIELDS(banner)
+
+private:
     void _OnEnable() override
     {
         banner->show(text(events::festivalLook().name), text("events_push_festival"),

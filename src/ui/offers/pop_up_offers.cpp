@@ -97,9 +97,10 @@ static constexpr float pageOffset = 442;
 
 void WChargingPanelManager::_OnEnable()
 {
-    GoodsParent->fill<GoodUI>(pagedDiamonds, [](GoodUI &cell, int count) {
+    GoodsParent->fill<GoodUI>(pagedDiamonds, [](GoodUI &cell, int count, int size) {
         cell.goodName->set(text("rvo_138"));
         cell.goodIcon->show(Currencies::Diamond, count);
+        cell.goodIcon->icon->setSprite("offers_diamonds" + toText(size));
         cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
     });
     Tween::kill(GoodsParent->object());
