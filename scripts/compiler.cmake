@@ -5,7 +5,7 @@ if(CCACHE)
     # Works with precompiled headers only when told so, and for every copy of the repository alike.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE})
-    if(NOT FUZZ)
+    if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
         add_compile_options(-fpch-preprocess)
     endif()
 endif()
@@ -31,19 +31,19 @@ set(optimised -O2 -Wno-stringop-overflow -Wno-restrict -Wno-array-bounds)
 set(warnings -Wall -Wextra -Werror -Wno-subobject-linkage) # which takes the files of a batch for headers
 set(CMAKE_CXX_FLAGS_RELEASE "")
 set(CMAKE_CXX_FLAGS_DEBUG "")
+# The two builds with checks are clang's, which takes half the time for them. The warnings are those of g++.
 if(FUZZ)
-    add_compile_options(-w -g1 -fsanitize=fuzzer-no-link,address) # the warnings are those of g++
+    add_compile_options(-w -g1 -fsanitize=fuzzer-no-link,address)
     add_link_options(-fsanitize=address)
     set(engine_options -O1)
     set(game_options -O0)
 elseif(CHECKED)
     # Undefined behaviour ends the program with an "ILL" and the stack that led there. A message for each place would
-    # be more than half of a program, and take a second to set up at each start. The checks that are left out stand at
-    # nearly every pointer, and find little that the address checks don't.
-    add_compile_options(${warnings} -g1 -pipe -fsanitize=address,undefined -fsanitize-undefined-trap-on-error
-                        -fno-sanitize=vptr,alignment,pointer-overflow)
+    # be more than half of a program, and take a second to set up at each start.
+    add_compile_options(-w -g1 -fsanitize=address,undefined -fsanitize-trap=undefined -fno-sanitize=vptr,function
+                        -fsanitize-address-use-after-return=never)
     add_link_options(-fsanitize=address)
-    set(engine_options -O1 -w) # the checks raise false alarms in optimised code; the other builds warn
+    set(engine_options -O1)
     set(game_options -O0)
 else()
     add_compile_options(${warnings})
