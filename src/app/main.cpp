@@ -1,7 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "app/workshop/gallery.h"
 #include "data/save/save_data_manager.h"
-#include "economy/adverts/video_play_manager.h"
+#include "economy/videos/video_play_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"

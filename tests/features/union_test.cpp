@@ -5,7 +5,7 @@
 #include "features/union/union_seeder.h"
 #include "framework/core/state.h"
 #include "inventory/pay.h"
-#include "stand_in/guilds/guilds.h"
+#include "stand_in/union/guilds.h"
 #include "support/game_tables.h"
 #include "support/publisher.h"
 #include "support/window_screen.h"

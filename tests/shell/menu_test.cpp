@@ -7,9 +7,9 @@
 #include "sdk/common/server_params.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub_run.h"
-#include "shell/menu/menu_gates.h"
-#include "shell/menu/menu_videos.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/menu_gates.h"
+#include "shell/main_menu/menu_videos.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "windows/panel.h"
 
 #include <gmock/gmock.h>

@@ -6,7 +6,7 @@
 #include "framework/widgets/scene_3d.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 #include "stand_in/device/android.h"
 #include "support/pass.h"
 #include "ui/main_menu/light_variation.h"

@@ -3,7 +3,7 @@
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/requests.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 #include "stand_in/islanders/small_talk.h"
 
 static void leaveChat()

@@ -17,7 +17,7 @@
 #include "inventory/progress.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 #include "stand_in/publisher/servers.h"
 #include "ui/daily/achievement_manager.h"
 #include "ui/daily/welfare_center_window.h"

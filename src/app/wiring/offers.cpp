@@ -9,7 +9,7 @@
 #include "economy/vip/vip_gifts.h"
 #include "inventory/grants/grants.h"
 #include "shell/hub/default_sdk_inf_impl.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 
 // Lost orders, mails and gift codes.
 static void wireOffersWithoutWindows()

@@ -4,10 +4,10 @@
 #include "features/stages/stage_offers.h"
 #include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
-#include "shell/menu/menu_gates.h"
-#include "shell/menu/menu_rows.h"
-#include "shell/menu/start_pop_ups.h"
-#include "ui/battle/tollgate_panel_manager.h"
+#include "shell/main_menu/menu_gates.h"
+#include "shell/main_menu/menu_rows.h"
+#include "shell/main_menu/start_pop_ups.h"
+#include "ui/stages/tollgate_panel_manager.h"
 
 // A sweep is told to those who count won story stages.
 static void countSweep(int mapId)

@@ -1,7 +1,7 @@
 #include "app/wiring/wiring.h"
-#include "shell/menu/menu_rows.h"
-#include "ui/battle/tutorial/tutorial_step_analy.h"
+#include "shell/main_menu/menu_rows.h"
 #include "ui/main_menu/main_panel_manager.h"
+#include "ui/tutorials/tutorial_step_analy.h"
 
 static std::string buildingOfStep()
 {

@@ -7,7 +7,7 @@
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/socket_manager.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 
 static void fetchNoticesForChat()
 {

@@ -16,7 +16,7 @@
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "windows/ui_manager_base.h"
 
 namespace workshop {

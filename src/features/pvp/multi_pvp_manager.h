@@ -1,5 +1,5 @@
 #pragma once
-#include "features/modes/spark/multi_hero_data.h"
+#include "features/modes/common/multi_hero_data.h"
 #include "features/pvp/pvp_data_manager.h"
 
 // The arena of three against three. Its heroes carry their wounds and their uses from fight to fight, for a

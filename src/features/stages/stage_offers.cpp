@@ -1,6 +1,6 @@
 #include "features/stages/stage_offers.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/adverts/video_play_manager.h"
+#include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"

@@ -3,7 +3,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/window_pages.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"

@@ -6,7 +6,7 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"

@@ -1,9 +1,9 @@
 // The pages with a game of chance. What is won is granted before the wheel begins to turn, so leaving in the
 // middle loses nothing.
 #include "data/tables/rows/shops.h"
-#include "economy/adverts/special_ad_data_manager.h"
-#include "economy/adverts/video_offers.h"
-#include "economy/adverts/video_play_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
+#include "economy/videos/video_offers.h"
+#include "economy/videos/video_play_manager.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/toggle.h"
 #include "features/daily/welfare/welfare.h"

@@ -8,7 +8,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/welfare_center_window.h"
 #include "ui/events/festival_center.h"

@@ -4,7 +4,7 @@
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/page_jumps.h"

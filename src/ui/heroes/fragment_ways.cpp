@@ -2,7 +2,7 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/notice/notices.h"
 #include "inventory/window_pages.h"
-#include "shell/menu/menu_rows.h"
+#include "shell/main_menu/menu_rows.h"
 #include "windows/ui_manager_base.h"
 
 static void leadTo(PanelName window)

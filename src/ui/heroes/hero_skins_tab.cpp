@@ -1,6 +1,6 @@
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/special_ad_data_manager.h"
-#include "economy/adverts/video_play_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
+#include "economy/videos/video_play_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"

@@ -1,6 +1,6 @@
 #include "ui/hometown/home_info_panel.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
 #include "features/hometown/hometown_data_manager.h"

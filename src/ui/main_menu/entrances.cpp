@@ -9,8 +9,8 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_gates.h"
-#include "shell/menu/menu_videos.h"
+#include "shell/main_menu/menu_gates.h"
+#include "shell/main_menu/menu_videos.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "shell/menu/menu_videos.h"
+#include "shell/main_menu/menu_videos.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/save/tutorial_record.h"
 #include "engine/ui/sprite.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 

@@ -1,7 +1,7 @@
 #include "ui/main_menu/open_n_funtion_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "framework/core/state.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/main_menu/town.h"

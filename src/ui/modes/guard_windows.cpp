@@ -9,10 +9,10 @@
 #include "framework/text/compent_language_set.h"
 #include "inventory/goods_look.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "ui/battle/entry_views.h"
-#include "ui/battle/hero_picker.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/entry_views.h"
+#include "ui/stages/hero_picker.h"
 #include "windows/base_panel.h"
 #include "windows/page_jumps.h"
 

@@ -8,9 +8,9 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "ui/battle/hero_picker.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/hero_picker.h"
 #include "windows/base_panel.h"
 #include "windows/page_jumps.h"
 

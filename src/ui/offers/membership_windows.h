@@ -3,7 +3,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/offers.h"
 #include "engine/device/device.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
 

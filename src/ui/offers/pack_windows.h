@@ -2,7 +2,7 @@
 #pragma once
 #include "economy/offers/offers.h"
 #include "engine/core/time.h"
-#include "shell/menu/start_pop_ups.h"
+#include "shell/main_menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
 

@@ -5,7 +5,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/logs/send_data.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "windows/page_jumps.h"

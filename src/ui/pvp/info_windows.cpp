@@ -4,7 +4,7 @@
 #include "features/pvp/trio_run.h"
 #include "framework/core/m_debug.h"
 #include "shell/hub/displays.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/pvp/player_views.h"

@@ -1,5 +1,5 @@
 #include "ui/videos/gift_windows.h"
-#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(AdRewardInfo)

@@ -1,7 +1,7 @@
 // The windows in which videos unlock one reward after another.
 #pragma once
-#include "economy/adverts/video_gifts.h"
-#include "economy/adverts/video_offers.h"
+#include "economy/videos/video_gifts.h"
+#include "economy/videos/video_offers.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 

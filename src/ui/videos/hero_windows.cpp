@@ -1,6 +1,6 @@
 #include "ui/videos/hero_windows.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/battle/game_manager.h"
 #include "inventory/heroes/role_data_manager.h"

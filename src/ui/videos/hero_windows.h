@@ -1,7 +1,7 @@
 // The windows of videos that are about one hero.
 #pragma once
 #include "data/stages/fight_setup.h"
-#include "economy/adverts/video_gifts.h"
+#include "economy/videos/video_gifts.h"
 #include "inventory/window_pages.h"
 #include "ui/videos/video_window.h"
 

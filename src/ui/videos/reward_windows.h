@@ -1,6 +1,6 @@
 // The windows that give goods for one video.
 #pragma once
-#include "economy/adverts/free_ad_reward_data_manager.h"
+#include "economy/videos/free_ad_reward_data_manager.h"
 #include "inventory/support_offer.h"
 #include "ui/videos/video_window.h"
 

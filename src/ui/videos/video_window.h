@@ -1,5 +1,5 @@
 #pragma once
-#include "economy/adverts/video_offers.h"
+#include "economy/videos/video_offers.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 

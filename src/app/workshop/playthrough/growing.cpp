@@ -14,7 +14,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/item_data_manager.h"
-#include "shell/menu/menu_gates.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/hero_args.h"
 
 namespace playthrough {

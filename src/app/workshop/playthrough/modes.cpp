@@ -6,14 +6,14 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/steps/places.h"
-#include "features/modes/spark/spark_data_manager.h"
+#include "features/legends/spark_data_manager.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/pay.h"
-#include "shell/menu/menu_gates.h"
-#include "ui/battle/hero_picker.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
+#include "ui/stages/hero_picker.h"
 
 namespace playthrough {
 namespace {

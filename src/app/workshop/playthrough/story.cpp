@@ -9,7 +9,7 @@
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/line_up.h"
-#include "ui/battle/tollgate_panel_manager.h"
+#include "ui/stages/tollgate_panel_manager.h"
 
 namespace playthrough {
 

@@ -1,6 +1,6 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/adverts/special_ad_data_manager.h"
+#include "economy/videos/special_ad_data_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"

@@ -1,0 +1,166 @@
+#include "economy/videos/video_play_manager.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/record_reader.h"
+#include "data/save/saved.h"
+#include "economy/videos/special_ad_data_manager.h"
+#include "engine/core/loop.h"
+#include "engine/core/time.h"
+#include "engine/device/device.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
+#include "framework/widgets/audio_manager.h"
+#include "sdk/common/server_params.h"
+#include "sdk/overseas/ads.h"
+
+namespace {
+
+bool countsByAndroidPosition()
+{
+    return Device::isAndroid() || Device::isEditor();
+}
+
+// A slot for each position. Only those of the last positions have a limit.
+struct ViewsLeft {
+    static constexpr int noLimit = 999'999, limit = 5;
+    std::vector<int> remainNum;
+
+    ViewsLeft() : remainNum(countsByAndroidPosition() ? 11 : 13, noLimit)
+    {
+        remainNum.front() = 0;
+        remainNum.resize(countsByAndroidPosition() ? 13 : 15, limit);
+    }
+
+    static std::optional<ViewsLeft> Parse(const std::string &text)
+    {
+        RecordReader pieces(text, "_");
+        MDebug::LogError("老存档的长度" + toText(pieces.size()));
+        ViewsLeft views;
+        views.remainNum.clear();
+        while (pieces.left())
+            views.remainNum.push_back(pieces.number());
+        if (pieces.size() <= 12)
+            views.remainNum.push_back(limit);
+        return pieces.sound() ? std::optional(views) : std::nullopt;
+    }
+    std::string ToString() const { return join(remainNum, "_"); }
+
+    int *slotOf(VideoPosEnum pos, VideoPosEnumAndroid posAndroid)
+    {
+        const bool onAndroid = countsByAndroidPosition();
+        const auto slot = size_t(onAndroid ? -int(posAndroid) : -int(pos));
+        const bool hasOne =
+            slot < remainNum.size() && !(onAndroid && posAndroid == VideoPosEnumAndroid::Null);
+        return hasOne ? &remainNum[slot] : nullptr;
+    }
+};
+Saved<ViewsLeft> viewsLeft("video", SavedEntry::Preference);
+
+// Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
+class VideoHold {
+public:
+    VideoHold() { count(+1); }
+    void end()
+    {
+        if (std::exchange(holds, false))
+            count(-1);
+    }
+
+private:
+    static void count(int change)
+    {
+        static int all = 0;
+        all += change;
+        Time::scale = all > 0 ? 0 : 1;
+        AudioManager::Instance().holdMusic(all > 0);
+    }
+    bool holds = true;
+};
+
+void noteWatched(VideoPosEnum position, VideoPosEnumAndroid posAndroid, int sent)
+{
+    if (position == VideoPosEnum::星穹按钮 && SpecialAdDataManager::ADLevel() == 2)
+        VideoPlayManager::ReduceRemainTimes(position, posAndroid);
+    SpecialAdDataManager::record().WatchAdsDay = TimeDataManager::NowTime();
+    SpecialAdDataManager::record().LastAdPosition = sent;
+    SpecialAdDataManager::SaveData();
+}
+
+} // namespace
+
+void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
+                                 VideoPosEnumAndroid posAndroid)
+{
+    const std::string where = " 广告位置id=" + toText(int(position));
+    MDebug::Log("点击广告按钮" + where);
+    const bool isEditor = Device::isEditor();
+    const int sent = isEditor || posAndroid == VideoPosEnumAndroid::Null ? int(position) : int(posAndroid);
+
+    const auto hold = std::make_shared<VideoHold>();
+    const auto answered = [=](bool played, PushType kind, AdPlayResultCode code, int value) {
+        hold->end(); // first: the window with the reward may stop the game again
+        if (kind != PushType::Video)
+            return;
+        if (code == AdPlayResultCode::跳过 || code == AdPlayResultCode::上限)
+            return toast(code == AdPlayResultCode::跳过 ? "kqe_393" : "kqe_392");
+        if (code != AdPlayResultCode::成功) {
+            MDebug::LogError(formatted("失败原因{0}+{1}+{2}+{3}+{4}", {played, kind, code, value, position}));
+            return toast("kqe_394");
+        }
+        MDebug::Log("成功播放广告" + where);
+        noteWatched(position, posAndroid, sent);
+        videoOverAction();
+    };
+    if (isEditor)
+        return answered(true, PushType::Video, AdPlayResultCode::成功, 0);
+
+    // A device that keeps silent does not hold the game for ever. Its late answer still counts.
+    constexpr double patience = 60;
+    Loop::postAfter(patience, [hold] { hold->end(); });
+    MDebug::Log("准备播放广告" + where);
+    Ads::ShowAdAndVideo(sent, answered);
+}
+
+bool VideoPlayManager::IsHaveVideo(int position)
+{
+    return Ads::checkCanDisplayVideoEnter(position);
+}
+
+bool VideoPlayManager::closeVideoAdsCD()
+{
+    const bool isClosed = haveVideo() && LBaseData::GetServerParamS("closeVideoAdsCD", "0") == "1";
+    MDebug::Log(std::string("是否关闭广告CD：") + (isClosed ? "是" : "否"));
+    return isClosed;
+}
+
+// --- Today's views
+
+int VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum pos, VideoPosEnumAndroid posAndroid)
+{
+    const int *left = haveVideo() ? viewsLeft->slotOf(pos, posAndroid) : nullptr;
+    return left ? *left : -1;
+}
+
+void VideoPlayManager::ReduceRemainTimes(VideoPosEnum pos, VideoPosEnumAndroid posAndroid)
+{
+    if (int *left =
+            viewsLeft->slotOf(pos == VideoPosEnum::星穹按钮 ? VideoPosEnum::免费光之石 : pos, posAndroid)) {
+        --*left;
+        SaveData();
+    }
+}
+
+void VideoPlayManager::ReadData()
+{
+    viewsLeft.forget();
+}
+
+void VideoPlayManager::SaveData()
+{
+    viewsLeft.save();
+}
+
+void VideoPlayManager::ClearData()
+{
+    *viewsLeft = {};
+    SaveData();
+}

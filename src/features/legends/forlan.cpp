@@ -1,0 +1,198 @@
+#include "features/legends/forlan.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/shops.h"
+#include "engine/core/draws.h"
+#include "engine/store/preferences.h"
+#include "framework/notice/notices.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/role_data_manager.h"
+#include <algorithm>
+
+// --- Calls
+
+namespace forlan_calls {
+
+constexpr int oneCall = 4018, tenCalls = 4019;
+
+static void draw(std::vector<GoodsInfo> &won, const std::vector<int> &pool, const std::vector<int> &amount,
+                 int times)
+{
+    for (int i = 0; i < times && !pool.empty(); ++i)
+        won.emplace_back(pool[size_t(Draws::below(0, int(pool.size())))], amount.empty() ? 1 : amount[0]);
+}
+
+static bool mayCall(int gems, const std::function<void()> &onShort)
+{
+    if (ForlanCalls::ReadRemainNum() > 0)
+        return !gems || pay({{ForlanCalls::gem, gems}}, {}, onShort);
+    toast("rvo_251");
+    return false;
+}
+
+static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
+{
+    Grants::AddAllData(won);
+    preferences().setInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
+    return won;
+}
+
+}
+
+bool ForlanCalls::hasFreeCall()
+{
+    return preferences().getInt(SAVE_FREE_CALL) == 0;
+}
+
+int ForlanCalls::ReadRemainNum()
+{
+    return preferences().getInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+}
+
+void ForlanCalls::ClearData()
+{
+    preferences().setInt(SAVE_FREE_CALL, 0);
+    preferences().setInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+}
+
+std::vector<int> ForlanCalls::showPool()
+{
+    return DataManager::GiftBags.at(forlan_calls::tenCalls)->GoodID_3;
+}
+
+std::vector<GoodsInfo> ForlanCalls::callOne(const std::function<void()> &onShort)
+{
+    using namespace forlan_calls;
+    const GiftData &gift = *DataManager::GiftBags.at(oneCall);
+    if (!mayCall(hasFreeCall() ? 0 : 1, onShort))
+        return {};
+    preferences().setInt(SAVE_FREE_CALL, 1);
+    const bool isCommon = !gift.GoodChance.empty() && Draws::below(0, 100) < gift.GoodChance[0];
+    std::vector<GoodsInfo> won;
+    draw(won, isCommon ? gift.GoodID_1 : gift.GoodID_2, gift.GoodLv_1, 1);
+    return granted(won);
+}
+
+std::vector<GoodsInfo> ForlanCalls::callTen(const std::function<void()> &onShort)
+{
+    return forlan_calls::mayCall(10, onShort) ? CallTenSuccess() : std::vector<GoodsInfo>();
+}
+
+std::vector<GoodsInfo> ForlanCalls::CallTenSuccess()
+{
+    using namespace forlan_calls;
+    const GiftData &gift = *DataManager::GiftBags.at(tenCalls);
+    std::vector<GoodsInfo> won;
+    draw(won, gift.GoodID_1, gift.GoodLv_1, gift.GoodNum_1);
+    draw(won, gift.GoodID_2, gift.GoodLv_2, gift.GoodNum_2);
+    draw(won, gift.GoodID_3, gift.GoodLv_3, gift.GoodNum_3);
+    return granted(won);
+}
+
+// --- Stages
+
+int ForlanStages::GetRemainNum()
+{
+    return preferences().getInt(SAVE_REMIAN_NUM, triesADay);
+}
+
+ForlanStages::Award ForlanStages::ReadTodayGot()
+{
+    return Award(std::clamp<int>(preferences().getInt(SAVE_TODAY_AWARD), NoWin, Taken));
+}
+
+void ForlanStages::OnSuccess()
+{
+    preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
+    if (ReadTodayGot() == NoWin)
+        preferences().setInt(SAVE_TODAY_AWARD, Due);
+}
+
+bool ForlanStages::takeBox()
+{
+    if (ReadTodayGot() != Due)
+        return false;
+    Grants::AddAllData(dailyBox, 1, OUTPUTTYPE::弗兰副本);
+    preferences().setInt(SAVE_TODAY_AWARD, Taken);
+    return true;
+}
+
+void ForlanStages::clearTries()
+{
+    preferences().erase(SAVE_REMIAN_NUM);
+}
+
+void ForlanStages::clearAward()
+{
+    preferences().erase(SAVE_TODAY_AWARD);
+}
+
+// --- Forms
+
+std::shared_ptr<HeroData> CapsuleForm::hero() const
+{
+    return RoleDataManager::Instance().FindRoleInRolelist(id);
+}
+
+std::shared_ptr<HeroData> CapsuleForm::record() const
+{
+    return isOfForlan() && id != forlan ? RoleDataManager::Instance().FindSkin(id) : hero();
+}
+
+bool CapsuleForm::isOfForlan() const
+{
+    return hasForms(*hero());
+}
+
+int CapsuleForm::skinIndex() const
+{
+    const std::vector<int> &skins = hero()->skins;
+    return int(std::ranges::find(skins, id) - skins.begin());
+}
+
+bool CapsuleForm::isOwned() const
+{
+    return record()->isOwn;
+}
+
+int CapsuleForm::stars() const
+{
+    const auto grown = isOfForlan() ? RoleDataManager::Instance().FindSkinInfo(id) : hero();
+    return grown ? grown->Quality : 0;
+}
+
+std::vector<ItemAmount> CapsuleForm::price() const
+{
+    const CapsuleData &capsule = *DataManager::capsuleInfo.at(DataManager::Roles.at(id)->DebrisID);
+    const size_t step = isOwned() ? size_t(stars()) : 0;
+    const auto need = [&](const std::vector<int> &amounts) { return isAtTop() ? 0 : amounts.at(step); };
+    return {{capsule.CapsuleId.at(0), need(capsule.Capsule1)},
+            {capsule.CapsuleId.at(1), need(capsule.Capsule2)}};
+}
+
+static bool payCapsules(const CapsuleForm &form)
+{
+    return pay(form.price(), {}, [] { toast("rvo_245"); });
+}
+
+bool CapsuleForm::fuse() const
+{
+    if (isOwned() || !payCapsules(*this))
+        return false;
+    if (isOfForlan() && id != forlan)
+        RoleDataManager::Instance().BuySkin(*hero(), skinIndex());
+    else
+        RoleDataManager::Instance().RoleActivation(*hero(), true);
+    return true;
+}
+
+bool CapsuleForm::upgrade() const
+{
+    if (!isOwned() || isAtTop() || !payCapsules(*this))
+        return false;
+    if (isOfForlan())
+        RoleDataManager::Instance().SkinQualityUp(*hero(), skinIndex());
+    else
+        RoleDataManager::Instance().QualityUp(*hero());
+    return true;
+}

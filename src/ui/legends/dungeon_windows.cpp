@@ -1,0 +1,85 @@
+#include "ui/legends/dungeon_windows.h"
+#include "data/clock/time_data_manager.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/maps.h"
+#include "features/stages/entry_modes.h"
+#include "framework/core/state.h"
+#include "inventory/goods_look.h"
+#include "inventory/grants/gains.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "windows/base_panel.h"
+
+COMPONENT(DungeonLevelCard)
+COMPONENT(DungeonWare)
+COMPONENT(VelloraActivity)
+COMPONENT(QuenadraActivity)
+WINDOW(VelloraLevelChooseManager, VelloraLevelChoosePanel)
+WINDOW(QuenadraLevelManager, QuenadraLevelChoosePanel)
+
+void DungeonWindow::_OnEnable()
+{
+    const EntryRow::Level &first = StageEntry::rowOf(dungeon.tollType).levels.front();
+    showOnStand(*view.host, first.boss);
+    view.about->set(MapDataManager::getMapData(first.map)->LMapDescribe());
+    ButtonOfCloseShop();
+    RefreshUI();
+}
+
+void DungeonWindow::RefreshUI()
+{
+    view.remainTime->runUntil(dungeon.endTime);
+    view.goldNum->showOwned(dungeon.coin);
+    view.purse->showOwned(dungeon.coin);
+
+    const Dungeon::Counts counts = dungeon.GetRemainEnterCount();
+    view.levels->fill<DungeonLevelCard>(
+        StageEntry::rowOf(dungeon.tollType).levels,
+        [&](DungeonLevelCard &card, const EntryRow::Level &level, int index) {
+            const auto map = MapDataManager::getMapData(level.map);
+            card.boss->show({GoodsLook::of(level.boss).icon, map->LMapName(), 3 + index, 0, "",
+                             text("kit_level", level.level)});
+            card.levelName->set(map->LMapName());
+            card.stars->show(level.stars, 6);
+            card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
+            showFinds(*card.finds, *map);
+        });
+    view.wares->fill<DungeonWare>(vshopCells, [this](DungeonWare &ware, const VelloraShopCard &card) {
+        ware.CellSprite->show(card.id, card.num);
+        ware.CellName->set(GoodsLook::of(card.id).name);
+        ware.CellPrice->show(dungeon.coin, card.cellPriceNum);
+    });
+}
+
+void DungeonWindow::ButtonOfEnterBattle(int index)
+{
+    dungeon.currentSelectedLevel = index;
+    if (dungeon.GetRemainEnterCount().at(size_t(index)) < 1)
+        return toast("qy_activity_01");
+    StageEntry::OnShow(dungeon.tollType);
+    ShowPanel(PanelName::WSweepPanel);
+}
+
+void DungeonWindow::ButtonOfBuy(int index)
+{
+    const VelloraShopCard &card = vshopCells.at(size_t(index));
+    if (dungeon.BuyIt(card))
+        Gains::SetGetWindowUI(card.id, card.num);
+    RefreshUI();
+}
+
+void DungeonWindow::ReturnButton()
+{
+    view.VShop->isActive() ? ButtonOfCloseShop() : ShowPanel(PanelName::MainPanel);
+}
+
+void DungeonWindow::TestButton()
+{
+    if (HubState::AllowTestButton)
+        ItemsManager::Instances().AddItems(dungeon.coin, 10);
+}
+
+void DungeonActivity::shown()
+{
+    remainDay->set(text("dungeon_days", (dungeon.endTime - TimeDataManager::NowTime()).days() + 1));
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "features/legends/dungeons.h"
+#include "ui/kit/fwd.h"
+#include "windows/panel.h"
+
+class DungeonLevelCard final : public Component {
+public:
+    Ref<ItemCell> boss;
+    Ref<Text> levelName, remainTimes;
+    Ref<Stars> stars;
+    Ref<CellList> finds;
+    FIELDS(boss, levelName, remainTimes, stars, finds)
+};
+
+class DungeonWare final : public Component {
+public:
+    Ref<ItemCell> CellSprite;
+    Ref<Text> CellName;
+    Ref<Cost> CellPrice;
+    FIELDS(CellSprite, CellName, CellPrice)
+};
+
+// A dungeon's three levels, and its shop. Opened from its page in the welfare centre.
+class DungeonWindow : public Panel {
+public:
+    void _OnEnable() override;
+
+    void RefreshUI();
+    void ButtonOfEnterBattle(int index);
+    void ButtonOfShop() { view.VShop->setActive(true); }
+    void ButtonOfCloseShop() { view.VShop->setActive(false); }
+    void ButtonOfBuy(int index);
+    void ReturnButton();
+    void TestButton();
+    OPERATIONS(RefreshUI, ButtonOfEnterBattle, ButtonOfShop, ButtonOfCloseShop, ButtonOfBuy, ReturnButton,
+               TestButton)
+
+    struct View {
+        Ref<ModelStand> host;
+        Ref<Text> about;
+        Ref<Countdown> remainTime;
+        Ref<Cost> goldNum, purse;
+        Ref<CellList> levels, wares;
+        Ref<Object> VShop;
+        FIELDS(host, about, remainTime, goldNum, purse, levels, wares, VShop)
+    } view;
+    std::vector<VelloraShopCard> vshopCells;
+    FIELDS(view, vshopCells)
+
+protected:
+    explicit DungeonWindow(Dungeon &dungeon) : dungeon(dungeon) {}
+
+private:
+    Dungeon &dungeon;
+};
+
+class VelloraLevelChooseManager final : public DungeonWindow {
+public:
+    VelloraLevelChooseManager() : DungeonWindow(Dungeon::vellora) {}
+};
+
+class QuenadraLevelManager final : public DungeonWindow {
+public:
+    QuenadraLevelManager() : DungeonWindow(Dungeon::quenadra) {}
+};
+
+// A dungeon's page in the welfare centre.
+class DungeonActivity : public Component {
+public:
+    Ref<Text> remainDay;
+    FIELDS(remainDay)
+
+    void shown() override;
+
+protected:
+    explicit DungeonActivity(const Dungeon &dungeon) : dungeon(dungeon) {}
+
+private:
+    const Dungeon &dungeon;
+};
+
+class VelloraActivity final : public DungeonActivity {
+public:
+    VelloraActivity() : DungeonActivity(Dungeon::vellora) {}
+};
+
+class QuenadraActivity final : public DungeonActivity {
+public:
+    QuenadraActivity() : DungeonActivity(Dungeon::quenadra) {}
+};

@@ -1,0 +1,115 @@
+#include "ui/legends/entry_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/offers/offers.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "ui/offers/offer_card.h"
+
+WINDOW(LegendMissionSelect, LegendMissionSelect)
+WINDOW(ActivityTamsivar, ActivityTamsivar_Window)
+WINDOW(ActivityPellan_Window, ActivityPellan_Window)
+WINDOW(ForlanActivityWindow, ActivityForlan_Window)
+
+// --- The four
+
+static constexpr struct {
+    PanelName menu;
+    void (*openPopUp)();
+} waysToLegends[] = {
+    {PanelName::KavRoMainPanel, StartPopUp<PanelName::ActivityKavro_Window>::openAlone},
+    {PanelName::TamsivarMainPanel, ActivityTamsivar::openAlone},
+    {PanelName::ForlanMainPanel, ForlanActivityWindow::openAlone},
+    {PanelName::PellanMainPanel, ActivityPellan_Window::openAlone},
+};
+static_assert(std::size(waysToLegends) == std::size(Legends::heroes));
+
+void LegendMissionSelect::RefreshUI()
+{
+    const HeroData &hero = *DataManager::Roles.at(heroes[selected]);
+    missionSelect->choose(selected);
+    showOnStand(*stand, hero.RoleID);
+    heroName->set(hero.LRoleName());
+    heroTitle->set(hero.LBackIcon());
+    heroStory->set(hero.LDescribe());
+    unlockButton->setActive(!isOpen(selected));
+    enterMissionButton->setActive(isOpen(selected));
+}
+
+void LegendMissionSelect::BtnOfSelectPanel(int id)
+{
+    selected = std::clamp(id, 0, int(std::size(heroes)) - 1);
+    RefreshUI();
+}
+
+void LegendMissionSelect::BtnOfLock()
+{
+    waysToLegends[selected].openPopUp();
+}
+
+void LegendMissionSelect::BtnOfEnterMission()
+{
+    ShowPanel(waysToLegends[selected].menu);
+}
+
+// --- Tamsivar and Pellan
+
+int LegendOfferWindow::hero() const
+{
+    return Offers::of(card->payItem).goods.front().Type;
+}
+
+void LegendOfferWindow::_OnEnable()
+{
+    const bool isOwn = RoleDataManager::Instance().IsOwnRole(hero());
+    card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + Offers::of(card->payItem).price());
+}
+
+void LegendOfferWindow::BtnOfBuy()
+{
+    if (!RoleDataManager::Instance().IsOwnRole(hero()))
+        return sellOffer(Offers::of(card->payItem), answer([this](const Receipt &) { welcome(); }));
+    HidePanelSelf();
+    ShowPanel(mode);
+}
+
+void LegendOfferWindow::BtnOfTestBuy()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    Offers::deliver(Offers::of(card->payItem));
+    welcome();
+}
+
+void LegendOfferWindow::welcome()
+{
+    HidePanelSelf();
+    presentHero(RoleDataManager::Instance().FindRoleInRolelist(hero()), mode);
+}
+
+void ActivityTamsivar::BtnOfExit()
+{
+    HidePanelSelf();
+    if (!toNext)
+        return;
+    StartPopUp<PanelName::ActivityKavro_Window>::toNext = true;
+    ShowPanel(PanelName::ActivityKavro_Window);
+}
+
+// --- Forlan
+
+void ForlanActivityWindow::_OnEnable()
+{
+    lockShow->setActive(!Legends::isForlanInReach());
+    unlockShow->setActive(Legends::isForlanInReach());
+}
+
+void ForlanActivityWindow::BtnOfOpen(bool open)
+{
+    if (!open)
+        return toast("forlan_later");
+    HidePanelSelf();
+    ShowPanel(PanelName::ForlanMainPanel);
+}

@@ -1,0 +1,82 @@
+// The ways into the modes of single heroes.
+#pragma once
+#include "features/legends/legends.h"
+#include "shell/main_menu/start_pop_ups.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class OfferCard;
+
+// The four legends. One that is still closed leads to its hero's pop-up.
+class LegendMissionSelect final : public BasePanel<LegendMissionSelect>, public Legends {
+public:
+    static inline int selected = 2;
+
+    void _OnEnable() override { RefreshUI(); }
+
+    void BtnOfSelectPanel(int id);
+    void BtnOfLock();
+    void BtnOfEnterMission();
+    OPERATIONS(BtnOfSelectPanel, BtnOfLock, BtnOfEnterMission)
+
+    Ref<Tabs> missionSelect;
+    Ref<ModelStand> stand;
+    Ref<Text> heroName, heroTitle, heroStory;
+    Ref<Object> unlockButton, enterMissionButton;
+    FIELDS(missionSelect, stand, heroName, heroTitle, heroStory, unlockButton, enterMissionButton)
+
+private:
+    void RefreshUI();
+};
+
+// Sells a legend's hero. Who has that hero is led to its mode.
+class LegendOfferWindow : public Panel {
+public:
+    void _OnEnable() override;
+
+    void BtnOfBuy();
+    virtual void BtnOfExit() = 0;
+    void BtnOfTestBuy();
+    OPERATIONS(BtnOfBuy, BtnOfExit, BtnOfTestBuy)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+protected:
+    LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}
+
+private:
+    int hero() const;
+    void welcome();
+
+    const PanelName mode;
+    const char *const visit; // the key of the button's text
+};
+
+class ActivityTamsivar final : public LegendOfferWindow,
+                               public StartPopUp<PanelName::ActivityTamsivar_Window> {
+public:
+    ActivityTamsivar() : LegendOfferWindow(PanelName::TamsivarMainPanel, "rvo_257") {}
+    void BtnOfExit() override;
+};
+
+class ActivityPellan_Window final : public LegendOfferWindow,
+                                    public StartPopUp<PanelName::ActivityPellan_Window> {
+public:
+    ActivityPellan_Window() : LegendOfferWindow(PanelName::PellanMainPanel, "rvo_259") {}
+    void BtnOfExit() override { HidePanelSelf(), passOn(); }
+};
+
+// Forlan is not sold: this tells whether his mode is open yet.
+class ForlanActivityWindow final : public BasePanel<ForlanActivityWindow>,
+                                   public StartPopUp<PanelName::ActivityForlan_Window> {
+public:
+    void _OnEnable() override;
+
+    void BtnOfOpen(bool open);
+    void BtnOfExit() { HidePanelSelf(), passOn(); }
+    OPERATIONS(BtnOfOpen, BtnOfExit)
+
+    Ref<Object> lockShow, unlockShow;
+    FIELDS(lockShow, unlockShow)
+};

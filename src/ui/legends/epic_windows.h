@@ -1,0 +1,64 @@
+#pragma once
+#include "features/legends/epic_records.h"
+#include "ui/kit/fwd.h"
+#include "windows/panel.h"
+
+class MissionChild final : public Component {
+public:
+    Ref<Text> missionName, task;
+    Ref<ItemCell> award;
+    Ref<Object> select, mask;
+    FIELDS(missionName, task, award, select, mask)
+};
+
+// A chain of missions as a list, with its hero beside it. The button leads to where the current one is done,
+// or takes its award.
+class EpicMissionWindow : public Panel {
+public:
+    void _OnEnable() override;
+
+    void BtnOfSelectMission(int id);
+    void BtnOfBeginMission();
+    void BtnOfGetAward();
+    void RandomCompleteMission();
+    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, RandomCompleteMission)
+
+    struct View {
+        Ref<ModelStand> stand;
+        Ref<Text> heroLevel, missionName, missionInfo, missionProgress;
+        Ref<Stars> heroStars;
+        Ref<CellList> missionList;
+        Ref<ProgressBar> bar;
+        Ref<ItemCell> awardImage;
+        Ref<Object> startButton, getAwardButton, completedButton, missionPanel, completePanel;
+        FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, bar,
+               awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
+    } view;
+    int shopTab = 0;               // where the goods to hand in are sold
+    bool canLookBack = false;      // at missions that are done
+    bool opensFightsEarly = false; // before the story has led to them
+    FIELDS(view, shopTab, canLookBack, opensFightsEarly)
+
+protected:
+    explicit EpicMissionWindow(const MissionChain &chain) : chain(chain) {}
+
+private:
+    void ToCurrentMission();
+    void refresh();
+    void RefreshMissionInfo(int id);
+    void showAward(ItemCell &cell, const EpicMissionInfo &mission) const;
+    void openShop(int tab);
+
+    const MissionChain &chain;
+    int selected = 0;
+};
+
+class EpicMissionManager final : public EpicMissionWindow, public TamsivarEpic {
+public:
+    EpicMissionManager() : EpicMissionWindow(MissionChain::tamsivar) {}
+};
+
+class PellanEpicMissionPanel final : public EpicMissionWindow {
+public:
+    PellanEpicMissionPanel() : EpicMissionWindow(MissionChain::pellan) {}
+};

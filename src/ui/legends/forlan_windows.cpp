@@ -1,0 +1,222 @@
+#include "ui/legends/forlan_windows.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
+#include "economy/purchases/pay_manager.h"
+#include "engine/core/draws.h"
+#include "features/modes/common/periods.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/item_data_manager.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "ui/offers/offer_card.h"
+#include "ui/shop/shop_args.h"
+
+COMPONENT(CapsuleEntry)
+WINDOW(ForlanMainPanel, ForlanMainPanel)
+WINDOW(ForlanCallManager, ForlanCallPanel)
+WINDOW(ForlanFusePanel, ForlanFusePanel)
+WINDOW(ForlanCapsuleMapPanel, ForlanCapsuleMapPanel)
+WINDOW(ForlanFinalGiftPanel, ForlanFinalGiftPanel)
+
+static bool hasForlan()
+{
+    return RoleDataManager::Instance().IsOwnRole(CapsuleForm::forlan);
+}
+
+void ForlanMainPanel::_OnEnable()
+{
+    freeCall->setActive(ForlanCalls::hasFreeCall());
+    if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH))
+        return;
+    MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, 1);
+    UIGameManager::tutorialWanted("forlanTeach1");
+}
+
+// --- Calls
+
+void ForlanCallManager::_OnEnable()
+{
+    SwapIcon();
+    RefreshUI();
+}
+
+void ForlanCallManager::RefreshUI()
+{
+    remainNumText->set(text("forlan_calls_left", ReadRemainNum()));
+    hasFreeCall() ? one->showWords(text("rvo_147")) : one->show(gem, 1);
+    ten->show(gem, 10);
+    purse->showOwned(gem);
+    nextFreeText->setVisible(!hasFreeCall());
+    nextFreeText->runUntil(periods::nextDay());
+}
+
+// Two of the rarest finds, and two others a little later.
+void ForlanCallManager::SwapIcon()
+{
+    std::vector<int> pool = showPool();
+    showcase->fill<ItemCell>(std::min<size_t>(2, pool.size()), [&](ItemCell &cell, int) {
+        const auto picked = pool.begin() + Draws::below(0, int(pool.size()));
+        cell.show(*picked);
+        pool.erase(picked);
+    });
+    showcase->flyIn();
+    DelayAction(5, [this] { SwapIcon(); });
+}
+
+void ForlanCallManager::BtnOfCallOne()
+{
+    showWon(callOne(CallFail));
+}
+
+void ForlanCallManager::BtnOfCallTen()
+{
+    showWon(callTen(CallFail));
+}
+
+void ForlanCallManager::TestAdd()
+{
+    if (HubState::AllowTestButton)
+        showWon(CallTenSuccess());
+}
+
+void ForlanCallManager::showWon(const std::vector<GoodsInfo> &won)
+{
+    if (!won.empty())
+        Gains::SetGetWindowUI(won);
+    RefreshUI();
+}
+
+void ForlanCallManager::CallFail()
+{
+    StoneShortageArgs::open(gem, 1);
+}
+
+void ForlanCallManager::BtnOfShowProbability()
+{
+    RateShowPage::curId = 13;
+    ShowPanel(PanelName::RateShow_Window);
+}
+
+// --- Fusion
+
+void ForlanFusePanel::_OnEnable()
+{
+    RefershUI();
+    if (MPlayerPrefs::GetInt(ForlanMainPanel::SAVE_PLAY_TEACH) == 1 && !hasForlan())
+        UIGameManager::tutorialWanted("FuseTeach");
+}
+
+void ForlanFusePanel::RefershUI()
+{
+    selectImages->fill<ItemCell>(heroIdArray, [this](ItemCell &cell, int id, int index) {
+        if (id < 0)
+            return cell.showEmpty("mark-lock");
+        const CapsuleForm entry{id};
+        const HeroData &look = *DataManager::Roles.at(id);
+        cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, entry.isOwned() ? entry.stars() : 0});
+        cell.setGrey(!entry.isOwned());
+        cell.setChosen(index == selectedIndex);
+        cell.setDot(!entry.isAtTop() && canPay(entry.price()));
+    });
+
+    const CapsuleForm entry = chosen();
+    showOnStand(*stand, entry.id);
+    formName->set(DataManager::Roles.at(entry.id)->LBackIcon());
+    stars->show(entry.isOwned() ? entry.stars() : 0, CapsuleForm::mostStars);
+    materials->fill<ItemCell>(entry.price(), [&](ItemCell &cell, ItemAmount need) {
+        entry.isAtTop() ? cell.show(need.item) : cell.showNeed(need.item, need.count);
+    });
+    fuseButton->setActive(!entry.isOwned());
+    upgradeButton->setActive(entry.isOwned() && !entry.isAtTop());
+    maxLevelTip->setActive(entry.isAtTop());
+}
+
+void ForlanFusePanel::BtnOfSelectHero(int index)
+{
+    if (index < 0 || heroIdArray.at(size_t(index)) < 0)
+        return toast("rvo_244");
+    if (std::exchange(selectedIndex, index) != index)
+        RefershUI();
+}
+
+void ForlanFusePanel::BtnOfFuse()
+{
+    if (const CapsuleForm entry = chosen(); entry.fuse())
+        celebrate([=] { presentHero(entry.record(), PanelName::ForlanFusePanel); });
+}
+
+void ForlanFusePanel::BtnOfUpgrade()
+{
+    if (const CapsuleForm entry = chosen(); entry.upgrade())
+        celebrate([=, this] {
+            CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel);
+            CompleteAdvanceArgs::skinId = entry.skinIndex();
+            ShowPanel(PanelName::CompleteAdvance);
+        });
+}
+
+void ForlanFusePanel::celebrate(std::function<void()> then)
+{
+    const std::vector<ItemAmount> capsules = chosen().price();
+    fuseAnima->play(capsules[0].item, capsules[1].item, std::move(then));
+}
+
+void ForlanFusePanel::BtnOfTestAddMaterial()
+{
+    if (HubState::AllowTestButton)
+        for (const ItemAmount &capsules : chosen().price())
+            ItemsManager::Instances().AddItems(capsules.item, 10 * capsules.count);
+    RefershUI();
+}
+
+// --- The capsules
+
+void ForlanCapsuleMapPanel::_OnEnable()
+{
+    std::vector<ItemDataManager::Row> capsuleData = ItemDataManager::GetCapsuleList();
+    std::ranges::reverse(capsuleData);
+    const std::vector<int> &hadCapsuleId = ItemDataManager::Instance().GetHadCapsuleList();
+
+    int known = 0;
+    capsuleList->fill<CapsuleEntry>(capsuleData, [&](CapsuleEntry &entry, const auto &capsule) {
+        const bool wasOwned = std::ranges::count(hadCapsuleId, capsule->ItemID);
+        known += wasOwned;
+        if (wasOwned)
+            entry.icon->show(capsule->ItemID, ItemsManager::Instances().GetItems(capsule->ItemID));
+        else
+            entry.icon->show({"❔", text("forlan_unknown")});
+        entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
+        entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0, 4);
+    });
+    found->show(known, capsuleList->count());
+}
+
+// --- The last form
+
+static const GoodsInfo finalGiftsPyrelle(2032, 20000);
+
+void ForlanFinalGiftPanel::RefreshUI()
+{
+    card->Picture->hide();
+    card->Figures->fill<ModelStand>(1, [](ModelStand &stand, int) { showOnStand(stand, finalForm); });
+    card->showGoods({{finalForm, 1, CapsuleForm::mostStars}, finalGiftsPyrelle});
+    card->Price->set(PayManager::priceOf(payItem));
+    card->setSold(MPlayerPrefs::GetInt(Forlan_Final_Gift));
+}
+
+void ForlanFinalGiftPanel::BtnOfPurchaseGift()
+{
+    if (!hasForlan())
+        return toast("rvo_256");
+    const auto show = [this] {
+        const CapsuleForm last{finalForm};
+        presentHero(RoleDataManager::Instance().PreviewSkin(*last.hero(), last.skinIndex()),
+                    CurrentPanelName);
+        Gains::SetGetWindowUI({finalGiftsPyrelle});
+    };
+    PayManager::DealBuy(payItem, 1, false, answer([] { Grants::AddAllData(payItem); }, show), nullptr);
+}

@@ -1,0 +1,117 @@
+#pragma once
+#include "features/legends/forlan.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class FusionShow;
+class OfferCard;
+
+// Forlan's menu.
+class ForlanMainPanel final : public BasePanel<ForlanMainPanel> {
+public:
+    static constexpr const char *SAVE_PLAY_TEACH = "pft";
+
+    void _OnEnable() override;
+
+    void BtnOfPlot() { ShowPanel(PanelName::ForlanLegendFightPanel); }
+    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
+    void BtnOfLodge() { ShowPanel(PanelName::ForlanCallPanel); }
+    void BtnOfGift() { ShowPanel(PanelName::ForlanFinalGiftPanel); }
+    OPERATIONS(BtnOfPlot, BtnOfFuse, BtnOfLodge, BtnOfGift)
+
+    Ref<Object> freeCall;
+    FIELDS(freeCall)
+};
+
+// Calls capsules for gems, once a day for nothing.
+class ForlanCallManager final : public BasePanel<ForlanCallManager>, public ForlanCalls {
+public:
+    void _OnEnable() override;
+
+    void RefreshUI();
+    void BtnOfCallOne();
+    void BtnOfCallTen();
+    void BtnOfMap() { ShowPanel(PanelName::ForlanCapsuleMapPanel); }
+    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
+    void BtnOfShowProbability();
+    void TestAdd();
+    OPERATIONS(RefreshUI, BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability, TestAdd)
+
+    Ref<CellList> showcase;
+    Ref<Text> remainNumText;
+    Ref<Countdown> nextFreeText;
+    Ref<Cost> one, ten, purse;
+    FIELDS(showcase, remainNumText, nextFreeText, one, ten, purse)
+
+private:
+    void SwapIcon();
+    void showWon(const std::vector<GoodsInfo> &won);
+    static void CallFail();
+};
+
+// Fuses capsules into a form, and raises its stars with more of them.
+class ForlanFusePanel final : public BasePanel<ForlanFusePanel>, public ForlanFuseArgs {
+public:
+    void _OnEnable() override;
+
+    void BtnOfSelectHero(int index);
+    void BtnOfFuse();
+    void BtnOfUpgrade();
+    void BtnOfGet() { ShowPanel(PanelName::ForlanCallPanel); }
+    void BtnOfTestAddMaterial();
+    OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial)
+
+    std::vector<int> heroIdArray;
+    Ref<CellList> selectImages, materials;
+    Ref<ModelStand> stand;
+    Ref<Text> formName;
+    Ref<Stars> stars;
+    Ref<Object> fuseButton, upgradeButton, maxLevelTip;
+    Ref<FusionShow> fuseAnima;
+    FIELDS(heroIdArray, selectImages, materials, stand, formName, stars, fuseButton, upgradeButton,
+           maxLevelTip, fuseAnima)
+
+private:
+    void RefershUI();
+    CapsuleForm chosen() const { return {heroIdArray.at(size_t(selectedIndex))}; }
+    void celebrate(std::function<void()> then);
+
+    static inline int selectedIndex = 0;
+};
+
+class CapsuleEntry final : public Component {
+public:
+    Ref<ItemCell> icon;
+    Ref<Text> caption;
+    Ref<Stars> stars;
+    FIELDS(icon, caption, stars)
+};
+
+// Which capsules the player has ever had.
+class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
+public:
+    void _OnEnable() override;
+
+    Ref<CellList> capsuleList;
+    Ref<ProgressBar> found;
+    FIELDS(capsuleList, found)
+};
+
+// Sells his last form, at six stars, once.
+class ForlanFinalGiftPanel final : public BasePanel<ForlanFinalGiftPanel> {
+public:
+    static constexpr const char *Forlan_Final_Gift = "forlanfinalgift";
+    static constexpr int payItem = 90042, finalForm = 5140;
+
+    void _OnEnable() override { RefreshUI(); }
+
+    void BtnOfPurchaseGift();
+    OPERATIONS(BtnOfPurchaseGift)
+
+    Ref<OfferCard> card;
+    FIELDS(card)
+
+private:
+    void RefreshUI();
+};

@@ -1,0 +1,73 @@
+#include "ui/legends/hero_views.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "engine/tween/tween.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/goods_look.h"
+#include "shell/hub/displays.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/stages/input_hold.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(StandingHero)
+COMPONENT(FusionShow)
+
+void showOnStand(ModelStand &stand, int heroOrSkin)
+{
+    const auto hero = DataManager::Roles.find(heroOrSkin);
+    stand.show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+}
+
+void showFinds(CellList &cells, const MapData &map)
+{
+    std::vector<int> ids;
+    for (const std::vector<int> &drops : {map.DropThingsID, std::vector<int>{map.DropDebrisID}})
+        for (const int id : drops)
+            if (id && !std::ranges::count(ids, id))
+                ids.push_back(id);
+    cells.fill<ItemCell>(ids, [](ItemCell &cell, int id) { cell.show(id); });
+}
+
+void presentHero(std::shared_ptr<HeroData> hero, PanelName next)
+{
+    GetHeroArgs::role = std::move(hero);
+    GetHeroArgs::OnShow(next);
+    UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+}
+
+void StandingHero::created()
+{
+    showOnStand(*get<ModelStand>(), heroId);
+}
+
+void FusionShow::play(int leftItem, int rightItem, std::function<void()> then)
+{
+    left->setSprite(GoodsLook::of(leftItem).icon);
+    right->setSprite(GoodsLook::of(rightItem).icon);
+    object().setActive(true);
+    start(run(std::move(then)));
+}
+
+Routine FusionShow::run(std::function<void()> then)
+{
+    constexpr float apart = 420, approach = 1.1f, flare = 0.45f;
+    {
+        const InputHold hold({});
+        flash->setAlpha(0);
+        ring->setLocalScale({0.3f, 0.3f, 1});
+        for (const auto &[material, from] : {std::pair(left, -apart), {right, apart}}) {
+            material->object().setLocalPosition({from, 0, 0});
+            Tween::moveToX(material->object(), 0, approach).ease(Ease::InBack).realTime();
+        }
+        AudioManager::Instance().PlayButton("treasure");
+        co_await unscaledSeconds(approach);
+
+        AudioManager::Instance().PlayButton("thunder");
+        Tween::scaleTo(*ring, {2, 2, 1}, flare).realTime();
+        Tween::fadeTo(*flash, 1, flare).realTime();
+        co_await unscaledSeconds(flare);
+    }
+    then();
+}

@@ -1,0 +1,194 @@
+#include "ui/legends/kavro_windows.h"
+#include "data/save/tutorial_record.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "data/tables/rows/skills.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "ui/modes/mode_fight.h"
+#include "ui/stages/hero_picker.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(KavRoLevelInfo)
+WINDOW(KavRoMainPanelManager, KavRoMainPanel)
+WINDOW(KavRoCompoundManager, KavRoCompoundPanel)
+WINDOW(KavRoLevelSelectManager, KavRoLevelSelect)
+WINDOW(KavRoEnterLevelPanel, KavRoEnterLevelPanel)
+
+static constexpr int pyrelleOfLevel[KavRoTries::levels] = {20, 100, 300, 600, 1000};
+
+// --- The main window
+
+void KavRoMainPanelManager::_OnEnable()
+{
+    const int quality = kavroQuality();
+    showOnStand(*stand, quality > 1 ? skinOf(quality - 2) : hero);
+    stars->show(quality, count + 1);
+    redPoint->setActive(quality == 0);
+    challengeMask->setActive(quality == 0);
+    forms->fill<ItemCell>(count, [=](ItemCell &cell, int form) {
+        const HeroData &skin = *DataManager::Roles.at(skinOf(form));
+        cell.show({skin.RoleIcon, skin.LBackIcon(), form + 2, form + 2});
+        cell.setGrey(!IsHaveCurrSkin(form));
+        cell.setLocked(form >= quality);
+        cell.setChosen(isNext(form));
+        cell.setDot(isNext(form) && IsMaterialEnough(form));
+    });
+    BtnOfTeach();
+}
+
+void KavRoMainPanelManager::BtnOfTeach()
+{
+    if (TutorialRecord::IsCompleteTutorial(SAVE_TEACH) || !kavroQuality())
+        return;
+    TutorialRecord::SetTutorial(SAVE_TEACH, 1);
+    UIGameManager::tutorialWanted("teachKavro");
+}
+
+void KavRoMainPanelManager::BtnOfKavroOrigin()
+{
+    VipPrivilegePage::OnShow(1);
+    ShowPanel(PanelName::VipPrivilegeShow_Window);
+}
+
+void KavRoMainPanelManager::BtnOfDrakBlade()
+{
+    if (!kavroQuality())
+        return toast("vmpr_96");
+    EntryState::isNarvokLevel = true;
+    EntryState::tollType = EntryMode::Narvok;
+    ShowPanel(PanelName::WSweepPanel);
+}
+
+void KavRoMainPanelManager::BtnOfChallenge()
+{
+    kavroQuality() ? ShowPanel(PanelName::KavRoLevelSelect) : toast("kqe_297");
+}
+
+void KavRoMainPanelManager::BtnOfToKavRoCompound(int form)
+{
+    if (form >= kavroQuality())
+        return toast("kqe_297");
+    KavRoCompoundArgs::OnShow(form);
+    ShowPanel(PanelName::KavRoCompoundPanel);
+}
+
+// --- A form
+
+void KavRoCompoundManager::_OnEnable()
+{
+    toldSkill = 0;
+    modelL->show(Displays::GetSRoleModel(recipeOf(step).modelName[0]));
+    modelR->show(Displays::GetSRoleModel(recipeOf(step).modelName[1]));
+    showOnStand(*stand, skinOf(step));
+    whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
+    RefreshUI();
+}
+
+void KavRoCompoundManager::RefreshUI()
+{
+    const HeroData &skin = *DataManager::Roles.at(skinOf(step));
+    formName->set(skin.LBackIcon());
+    materials->fill<ItemCell>(priceOf(step),
+                              [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
+    notGetParent->setActive(!IsHaveCurrSkin(step));
+    gotParent->setActive(IsHaveCurrSkin(step));
+
+    auto known = RoleDataManager::getRoleSkills(skin);
+    std::erase(known, nullptr);
+    skills->fill<ItemCell>(known, [this](ItemCell &cell, const auto &skill, int index) {
+        cell.show({skill->Icon, skill->LName(), 1});
+        cell.setChosen(index == toldSkill);
+        if (index == toldSkill)
+            SkillDec->set(text("kavro_skill", skill->LName(), skill->LDescribe()));
+    });
+}
+
+void KavRoCompoundManager::PointDownShowSkillInfo(int index)
+{
+    toldSkill = index;
+    RefreshUI();
+}
+
+void KavRoCompoundManager::BtnOfCompound()
+{
+    if (!compound(step))
+        return toast(isNext(step) ? "rvo_260" : "kqe_297");
+    show->play(recipeOf(step).debrisId[0], recipeOf(step).debrisId[1], [] {
+        const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(hero);
+        presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, step + 1), PanelName::KavRoMainPanel);
+        UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
+    });
+}
+
+void KavRoCompoundManager::BtnOfAddDebris()
+{
+    if (HubState::AllowTestButton)
+        for (const ItemAmount &material : priceOf(step))
+            Grants::AddAllData(material.item, material.count);
+}
+
+// --- The levels
+
+void KavRoLevelSelectManager::refresh()
+{
+    levelInfo->fill<KavRoLevelInfo>(levels, [](KavRoLevelInfo &tile, int level) {
+        const auto map = MapDataManager::getMapData(mapBeginId + level);
+        const bool isOpen = level < ChangeQualityToTimes();
+        showOnStand(*tile.boss, map->BossID.at(0));
+        tile.level->set(text("kavro_pocket", level + 1));
+        tile.output->showWords(toText(pyrelleOfLevel[level]), Displays::GetSprite(KavRoForms::pyrelle));
+        tile.remainNum->set(isOpen ? text("legend_tries", triesLeft(level)) : text("kavro_opens", level + 1));
+        tile.lockImage->setActive(!isOpen);
+        tile.bigBoxLine->setActive(level == selectId);
+    });
+}
+
+void KavRoLevelSelectManager::BtnOfSelect(int level)
+{
+    if (level >= ChangeQualityToTimes())
+        return toast("rvo_272");
+    if (std::exchange(selectId, level) != level)
+        return refresh();
+    if (triesLeft(level) < 1)
+        return toast("rvo_273");
+    ShowPanel(PanelName::KavRoEnterLevelPanel);
+}
+
+void KavRoEnterLevelPanel::_OnEnable()
+{
+    beselectRoleList.clear();
+    whileShown(picker->changed,
+               [this](const ModeTeam::Team &team) { beselectRoleList.set(team), refresh(); });
+    refresh();
+}
+
+void KavRoEnterLevelPanel::refresh()
+{
+    const auto mapData = MapDataManager::getMapData(mapId());
+    levelName->set(mapData->LMapName());
+    showOnStand(*foe, mapData->BossID.at(0));
+    showFinds(*dropItems, *mapData);
+    output->showWords(toText(pyrelleOfLevel[KavRoTries::selectId]), Displays::GetSprite(KavRoForms::pyrelle));
+    price->show(Currencies::Energy, stamina);
+    remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
+    picker->show(beselectRoleList.heroes(), freshHeroes());
+}
+
+void KavRoEnterLevelPanel::BtnOfFight()
+{
+    if (KavRoTries::triesLeft(KavRoTries::selectId) < 1) // the last win has led back here
+        return toast("rvo_273");
+    Heroes team = beselectRoleList.heroes();
+    std::erase(team, nullptr);
+    if (team.empty())
+        return toast("rvo_275");
+    if (!pay({{Currencies::Energy, stamina}}, {}, [] { toast("pyt_55"); }))
+        return;
+    beselectRoleList.clear(); // a second press pays nothing
+    enterModeFight(RewardMode::Kavro, mapId(), team);
+}

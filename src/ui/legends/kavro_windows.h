@@ -1,0 +1,102 @@
+#pragma once
+#include "features/legends/kavro.h"
+#include "features/modes/common/mode_team.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class FusionShow;
+class HeroPicker;
+
+// Kavro with his five forms, and the ways to his levels and to Narvok.
+class KavRoMainPanelManager final : public BasePanel<KavRoMainPanelManager>, public KavRoForms {
+public:
+    static constexpr const char *SAVE_TEACH = "ag45h680ixd8t3050ay7qi819";
+
+    void _OnEnable() override;
+
+    void BtnOfTeach();
+    void BtnOfKavroOrigin();
+    void BtnOfDrakBlade();
+    void BtnOfChallenge();
+    void BtnOfToKavRoCompound(int form);
+    OPERATIONS(BtnOfTeach, BtnOfKavroOrigin, BtnOfDrakBlade, BtnOfChallenge, BtnOfToKavRoCompound)
+
+    Ref<ModelStand> stand;
+    Ref<Stars> stars;
+    Ref<CellList> forms;
+    Ref<Object> redPoint, challengeMask;
+    FIELDS(stand, stars, forms, redPoint, challengeMask)
+};
+
+// One form: who lends it their power, what it costs, and what it can do.
+class KavRoCompoundManager final : public BasePanel<KavRoCompoundManager>,
+                                   public KavRoForms,
+                                   public KavRoCompoundArgs {
+public:
+    void _OnEnable() override;
+
+    void BtnOfCompound();
+    void PointDownShowSkillInfo(int index);
+    void BtnOfAddDebris();
+    OPERATIONS(BtnOfCompound, PointDownShowSkillInfo, BtnOfAddDebris)
+
+    Ref<ModelStand> modelL, modelR, stand;
+    Ref<Text> formName, SkillDec;
+    Ref<CellList> materials, skills;
+    Ref<Object> notGetParent, gotParent;
+    Ref<FusionShow> show;
+    FIELDS(modelL, modelR, stand, formName, SkillDec, materials, skills, notGetParent, gotParent, show)
+
+private:
+    void RefreshUI();
+
+    int toldSkill = 0;
+};
+
+class KavRoLevelInfo final : public Component {
+public:
+    Ref<ModelStand> boss;
+    Ref<Text> level, remainNum;
+    Ref<Cost> output;
+    Ref<Object> lockImage, bigBoxLine;
+    FIELDS(boss, level, remainNum, output, lockImage, bigBoxLine)
+};
+
+// His five levels. A press selects one, a second press enters it.
+class KavRoLevelSelectManager final : public BasePanel<KavRoLevelSelectManager>, public KavRoTries {
+public:
+    void _OnEnable() override { refresh(); }
+
+    void BtnOfSelect(int level);
+    void BtnOfEnter() { BtnOfSelect(selectId); }
+    void BtnOfReduceReaminNum() { OnSuccess(), refresh(); }
+    OPERATIONS(BtnOfSelect, BtnOfEnter, BtnOfReduceReaminNum)
+
+    Ref<CellList> levelInfo;
+    FIELDS(levelInfo)
+
+private:
+    void refresh();
+};
+
+// Up to three heroes for the selected level. Fewer leave more for the day's other tries.
+class KavRoEnterLevelPanel final : public BasePanel<KavRoEnterLevelPanel>, public KavRoUsedHeroes {
+public:
+    void _OnEnable() override;
+
+    void BtnOfFight();
+    OPERATIONS(BtnOfFight)
+
+    Ref<HeroPicker> picker;
+    Ref<ModelStand> foe;
+    Ref<Text> levelName, remainNum;
+    Ref<CellList> dropItems;
+    Ref<Cost> output, price;
+    FIELDS(picker, foe, levelName, remainNum, dropItems, output, price)
+
+private:
+    void refresh();
+
+    ModeTeam beselectRoleList;
+};

@@ -1,0 +1,74 @@
+#include "ui/legends/pellan_windows.h"
+#include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/shops.h"
+#include "features/legends/epic_records.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+
+WINDOW(PellanMainPanel, PellanMainPanel)
+WINDOW(LegendExchangePanel, LegendExchangePanel)
+
+void PellanMainPanel::_OnEnable()
+{
+    awardWaits->setActive(MissionChain::pellan.progress().state == MissionProgress::Met);
+}
+
+void PellanMainPanel::BtnOfFinal()
+{
+    EntryState::tollType = EntryMode::PellanBoss;
+    ShowPanel(PanelName::WSweepPanel);
+}
+
+void PellanMainPanel::BtnTestClearData()
+{
+    if (HubState::AllowTestButton)
+        MPlayerPrefs::DeleteKey(PellanLegendDataManager::Pellan_Legend_Data);
+}
+
+// --- The exchange
+
+const LegendExchange &LegendExchangePanel::shownRow() const
+{
+    return *DataManager::LegendExchangeDatas[CurSelectID];
+}
+
+void LegendExchangePanel::RefreshUI()
+{
+    const LegendExchange &row = shownRow();
+    const int skinId = getSkinID(row.RewardItem);
+    const auto skin = DataManager::Roles.find(skinId);
+    showOnStand(*stand, skinId);
+    RoleName->set(skin ? skin->LRoleName() : "");
+    skinName->set(skin ? skin->LBackIcon() : "");
+    skinIcon->show(row.RewardItem, row.RewardItemCount);
+    materials->fill<ItemCell>(row.ItemId, [&](ItemCell &cell, int id, int place) {
+        cell.showNeed(id, row.ItemCount.at(size_t(place)));
+    });
+}
+
+void LegendExchangePanel::BtnOfChangeRole(bool left)
+{
+    const size_t rows = DataManager::LegendExchangeDatas.size();
+    CurSelectID = (CurSelectID + (left ? rows - 1 : 1)) % rows;
+    RefreshUI();
+}
+
+void LegendExchangePanel::BtnOfExchange()
+{
+    if (exchange(shownRow()))
+        Gains::SetGetWindowUI(shownRow().RewardItem, shownRow().RewardItemCount);
+    RefreshUI();
+}
+
+void LegendExchangePanel::BtnOfAddMaterial()
+{
+    if (HubState::AllowTestButton)
+        for (const int material : shownRow().ItemId)
+            Grants::AddAllData(material, 10);
+    RefreshUI();
+}

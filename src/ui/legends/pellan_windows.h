@@ -1,0 +1,43 @@
+#pragma once
+#include "features/legends/legends.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+// Pellan's menu.
+class PellanMainPanel final : public BasePanel<PellanMainPanel> {
+public:
+    void _OnEnable() override;
+
+    void BtnOfPlot() { ShowPanel(PanelName::PellanLegendFightPanel); }
+    void BtnOfSublimate() { ShowPanel(PanelName::PellanEpicMissionPanel); }
+    void BtnOfFuse() { ShowPanel(PanelName::LegendExchangePanel); }
+    void BtnOfFinal();
+    void BtnTestClearData();
+    OPERATIONS(BtnOfPlot, BtnOfSublimate, BtnOfFuse, BtnOfFinal, BtnTestClearData)
+
+    Ref<Object> awardWaits;
+    FIELDS(awardWaits)
+};
+
+// One skin at a time, and what its fragments cost.
+class LegendExchangePanel final : public BasePanel<LegendExchangePanel>, public LegendExchanges {
+public:
+    void _OnEnable() override { RefreshUI(); }
+
+    void BtnOfChangeRole(bool left);
+    void BtnOfExchange();
+    void BtnOfAddMaterial();
+    OPERATIONS(BtnOfChangeRole, BtnOfExchange, BtnOfAddMaterial)
+
+    Ref<ModelStand> stand;
+    Ref<Text> RoleName, skinName;
+    Ref<CellList> materials;
+    Ref<ItemCell> skinIcon;
+    FIELDS(stand, RoleName, skinName, materials, skinIcon)
+
+private:
+    void RefreshUI();
+    const LegendExchange &shownRow() const;
+
+    size_t CurSelectID = 0;
+};

@@ -1,0 +1,180 @@
+#include "ui/legends/spark_windows.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "features/modes/common/periods.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/scene_3d.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "ui/modes/mode_fight.h"
+#include "ui/stages/hero_picker.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(SparkCell)
+WINDOW(SparkSelectPanel, SparkSelectPanel)
+WINDOW(SparkLevelPanel, SparkLevelPanel)
+WINDOW(SparkReadyPanel, SparkReadyPanel)
+
+static void showSparkNeeds(CellList &signs, const SparkLevel &level)
+{
+    signs.fill<Image>(SparkDataManager::GetNeeds(level),
+                      [](Image &sign, const std::string &sprite) { sign.setSprite(sprite); });
+}
+
+// --- The map
+
+void SparkCell::SetData(SparkDataManager::Level level)
+{
+    sparkLevel = level;
+    const bool isPass = SparkDataManager::IsPass(level->LevelId);
+    const bool isCurrent = level->Point == SparkDataManager::CurrentLevelPoint();
+
+    state->show({level->EnemyIcon, level->LLevelName(), level->Boss ? 6 : isCurrent ? 5 : 3});
+    state->setTicked(isPass);
+    state->setGrey(!isPass && !isCurrent && !level->Boss);
+    state->setTag(level->Boss ? text("spark_boss") : "");
+    levelName->set(level->LName());
+    needHeroText->set(level->LElementInfo());
+    showSparkNeeds(*needs, *level);
+    Effect->setActive(isCurrent);
+}
+
+void SparkLevelPanel::_OnEnable()
+{
+    whileShown(SparkCell::SparkClickHandler, [this](const SparkLevel &level) { EventClick(level); });
+    if (Scene3DManager::Instance)
+        Scene3DManager::Instance->StartSpark3D();
+    Refresh();
+}
+
+void SparkLevelPanel::_OnDisable()
+{
+    if (Scene3DManager::Instance)
+        Scene3DManager::Instance->EndSpark3D();
+}
+
+void SparkLevelPanel::Refresh()
+{
+    const auto sparkLayer = GetSparkData(CurrentLayer());
+    curLevel->set(text("spark_layer", CurrentLayer(), topLayer));
+    gift->show(sparkLayer->LevelGift, sparkLayer->GiftNum);
+    lastTime->runUntil(periods::nextWeek());
+    allLevelPassUI->setActive(isAtTop());
+    Next->setActive(!isAtTop());
+    enterObj->setActive(false);
+
+    steps->fill<CellList>(topPoint - 1, [](CellList &step, int fromTop) {
+        std::vector<Level> levels = GetSparkLevelList(CurrentLayer());
+        std::erase_if(levels, [=](const Level &level) { return level->Point != topPoint - 1 - fromTop; });
+        step.fill<SparkCell>(levels, [](SparkCell &cell, const Level &level) { cell.SetData(level); });
+    });
+}
+
+void SparkLevelPanel::EventClick(const SparkLevel &level)
+{
+    if (level.Point != CurrentLevelPoint())
+        return toast(level.Point > CurrentLevelPoint() ? "kqe_401" : "kqe_400");
+    chooseBranch(level.LevelId);
+    RefreshEnterWindow(level);
+    enterObj->setActive(true);
+}
+
+void SparkLevelPanel::BtnOfNextLevel()
+{
+    if (const Level level = GetSparkLevel(CurrentLevelId()))
+        EventClick(*level);
+}
+
+// The drops are one roll, to give an idea. The win rolls anew.
+void SparkLevelPanel::RefreshEnterWindow(const SparkLevel &level)
+{
+    title->set(level.LLevelName());
+    showSparkNeeds(*needs, level);
+    needHeroText->set(level.LElementInfo());
+    tipsText->set(level.LLevelInfo());
+
+    const std::vector<SparkDropItem> drops = rollDrops(level.MapId);
+    MDebug::Log("掉落数目:" + toText(drops.size()));
+    views->fill<ItemCell>(drops, [](ItemCell &cell, const SparkDropItem &drop) {
+        cell.show(drop.RewardId, drop.Num);
+        cell.setTag(drop.isFirst ? text("spark_first") : "");
+    });
+}
+
+void SparkLevelPanel::Return()
+{
+    if (enterObj->isActive())
+        enterObj->setActive(false);
+    else
+        UIManagerBase::Instances->leave(CurrentPanelName);
+}
+
+void SparkLevelPanel::BtnOfTestClear()
+{
+    if (HubState::AllowTestButton)
+        ClearData();
+    Refresh();
+}
+
+void SparkLevelPanel::BtnOfTestAutoPass()
+{
+    if (HubState::AllowTestButton)
+        SetPassLevel(CurrentLevelId());
+    Refresh();
+}
+
+// --- Before the fight
+
+void SparkReadyPanel::_OnEnable()
+{
+    picker->judge = [](const HeroData &hero) {
+        return HeroPicker::Verdict{text("spark_uses", GetHeroWear(hero).wearCount, usesAWeek),
+                                   !CheckCanUse(hero)     ? "spark_wrong_kind"
+                                   : !CheckHeroWear(hero) ? "spark_tired"
+                                                          : nullptr};
+    };
+    whileShown(picker->changed, [this](const ModeTeam::Team &team) { heroTeam.set(team), Refresh(); });
+    Refresh();
+}
+
+void SparkReadyPanel::Refresh()
+{
+    const Heroes ownList = GetDataList();
+    Heroes canUseList = ownList;
+    std::erase_if(canUseList, [](const auto &hero) { return !CheckCanUse(*hero) || !CheckHeroWear(*hero); });
+    heroTeam.keepOnly(canUseList);
+    picker->show(heroTeam.heroes(), ownList);
+
+    int power = 0;
+    for (const auto &hero : heroTeam.heroes())
+        power += hero ? hero->CurrentPower() : 0;
+    teamPower->set(power);
+
+    const Level sparkLevel = GetSparkLevel(CurrentLevelId());
+    if (!sparkLevel)
+        return;
+    const auto map = MapDataManager::getMapData(sparkLevel->MapId);
+    levelName->set(sparkLevel->LLevelName());
+    showOnStand(*foe, map->BossID.at(0));
+    showSparkNeeds(*needs, *sparkLevel);
+    needHeroText->set(sparkLevel->LElementInfo());
+    tipsText->set(canUseList.size() < 3 ? text("spark_too_few", leastHeroLevel) : sparkLevel->LLevelInfo());
+    advised->set(map->power);
+}
+
+void SparkReadyPanel::BtnOfStartFighting()
+{
+    Refresh(); // a new week may have put another level here
+    if (heroTeam.size() < 3)
+        return toast("kqe_272");
+    MDebug::Log("SceneName:" + MapDataManager::getMapData(GetSparkLevel())->Scene1);
+    enterModeFight(RewardMode::Spark, GetSparkLevel(), heroTeam.heroes());
+}
+
+void SparkReadyPanel::BtnOfTest()
+{
+    if (HubState::AllowTestButton)
+        recordWin(GetSparkLevel(), heroTeam.heroes());
+    Refresh();
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "features/legends/spark_data_manager.h"
+#include "features/modes/common/mode_team.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
+
+class HeroPicker;
+
+// The door of the Spark Tower: to the week's trial, or to the floors.
+class SparkSelectPanel final : public BasePanel<SparkSelectPanel> {
+public:
+    void BtnOfSelectMenu(int id)
+    {
+        ShowPanel(id ? PanelName::WPyrelleTowerPanel : PanelName::SparkLevelPanel);
+    }
+    OPERATIONS(BtnOfSelectMenu)
+};
+
+// A level on the map.
+class SparkCell final : public Component {
+public:
+    static inline Event<const SparkLevel &> SparkClickHandler;
+
+    Ref<ItemCell> state;
+    Ref<Text> levelName, needHeroText;
+    Ref<CellList> needs;
+    Ref<Object> Effect;
+    FIELDS(state, levelName, needHeroText, needs, Effect)
+
+    void SetData(SparkDataManager::Level level);
+    void Tap() { SparkClickHandler(*sparkLevel); }
+    OPERATIONS(Tap)
+
+private:
+    SparkDataManager::Level sparkLevel;
+};
+
+// The steps of this layer, in front of the tower. Where a step has two levels, the player chooses the one
+// that suits the heroes who are still fresh.
+class SparkLevelPanel final : public BasePanel<SparkLevelPanel>, public SparkDataManager {
+public:
+    void _OnEnable() override;
+    void _OnDisable() override;
+
+    void Refresh();
+    void EventClick(const SparkLevel &level);
+    void BtnOfNextLevel();
+    void BtnOfEnterReady() { ShowPanel(PanelName::SparkReadyPanel); }
+    void Return();
+    void BtnOfTestClear();
+    void BtnOfTestAutoPass();
+    OPERATIONS(Refresh, BtnOfNextLevel, BtnOfEnterReady, Return, BtnOfTestClear, BtnOfTestAutoPass)
+
+    Ref<CellList> steps, needs, views;
+    Ref<Text> curLevel, title, needHeroText, tipsText;
+    Ref<Countdown> lastTime;
+    Ref<ItemCell> gift;
+    Ref<Object> enterObj, allLevelPassUI, Next;
+    FIELDS(steps, needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj,
+           allLevelPassUI, Next)
+
+private:
+    void RefreshEnterWindow(const SparkLevel &level);
+};
+
+// Three heroes for the chosen level. Each card tells how many fights its hero has left this week.
+class SparkReadyPanel final : public BasePanel<SparkReadyPanel>, public SparkDataManager {
+public:
+    void _OnEnable() override;
+
+    void Refresh();
+    void BtnOfStartFighting();
+    void BtnOfTest();
+    OPERATIONS(Refresh, BtnOfStartFighting, BtnOfTest)
+
+    Ref<HeroPicker> picker;
+    Ref<ModelStand> foe;
+    Ref<Text> levelName, needHeroText, tipsText;
+    Ref<CellList> needs;
+    Ref<Fact> teamPower, advised;
+    FIELDS(picker, foe, levelName, needHeroText, tipsText, needs, teamPower, advised)
+
+private:
+    ModeTeam heroTeam;
+};

@@ -1,0 +1,80 @@
+#include "ui/legends/stage_windows.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/challenges.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "features/legends/forlan.h"
+#include "features/stages/team_rules.h"
+#include "ui/kit/kit.h"
+#include "ui/legends/hero_views.h"
+#include "ui/modes/mode_fight.h"
+#include "windows/base_panel.h"
+
+COMPONENT(LegendStageCard)
+WINDOW(ForlanLegendFightPanel, ForlanLegendFightPanel)
+WINDOW(PellanLegendFightPanel, PellanLegendFightPanel)
+WINDOW(ForlanReadyFightPanel, ForlanReadyFightPanel)
+WINDOW(PellanReadyFightPanel, PellanReadyFightPanel)
+
+static std::string askToSing(const EpicMissionInfo &mission)
+{
+    return text("kqe_398") + mission.LName() + text("kqe_399");
+}
+
+void LegendStageList::_OnEnable()
+{
+    view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
+    view.cards->fill<LegendStageCard>(stages.mapId, [this](LegendStageCard &card, int id, int index) {
+        const auto map = MapDataManager::getMapData(id);
+        const EpicMissionInfo *before = stages.missionBefore(index);
+        showOnStand(*card.showImage, map->BossID.at(0));
+        card.title->set(map->LMapName());
+        card.describ->set(before ? askToSing(*before) : map->LMapDescribe());
+        card.lock->setActive(before);
+    });
+}
+
+void LegendStageList::BtnOfSelectLevel(int index)
+{
+    if (const EpicMissionInfo *before = stages.missionBefore(index))
+        return UIGameManager::CreatTips(askToSing(*before));
+    stages.index = index;
+    ShowPanel(ready);
+}
+
+void LegendReadyWindow::RefreshUI()
+{
+    const auto mapData = MapDataManager::getMapData(stages.chosenMap());
+    showOnStand(*view.missionShow, mapData->BossID.at(0));
+    view.missionName->set(mapData->LMapName());
+    view.missionDescrib->set(mapData->LMapDescribe());
+    showFinds(*view.awardIcon, *mapData);
+    view.fightRole->fill<ItemCell>(LineUp::ToPlayRole, [](ItemCell &cell, const auto &hero) {
+        cell.show(hero);
+        cell.setVisible(hero != nullptr);
+    });
+    view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
+
+    const ForlanStages::Award box = ForlanStages::ReadTodayGot();
+    view.completeAward->setActive(stages.levelType == RewardMode::Forlan);
+    view.firstIcon->show(ForlanStages::dailyBox);
+    view.firstIcon->setTicked(box == ForlanStages::Taken);
+    view.awardTip->set(text(box == ForlanStages::Taken ? "rvo_239" : "rvo_233"));
+    view.awardButton->setActive(box == ForlanStages::Due);
+}
+
+void LegendReadyWindow::BtnOfFight()
+{
+    if (stages.GetRemainNum() < 1)
+        return toast(stages.noTries);
+    if (TeamRules::isEmpty(LineUp::ToPlayRole))
+        return toast("pyt_54");
+    enterModeFight(stages.levelType, stages.chosenMap(), LineUp::ToPlayRole);
+}
+
+void LegendReadyWindow::BtnOfGetFirstAward()
+{
+    if (ForlanStages::takeBox())
+        Gains::SetGetWindowUI(ForlanStages::dailyBox, 1);
+    RefreshUI();
+}

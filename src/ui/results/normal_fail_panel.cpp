@@ -1,0 +1,185 @@
+#include "ui/results/normal_fail_panel.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/purchases/pay_manager.h"
+#include "economy/videos/video_play_manager.h"
+#include "engine/core/resources.h"
+#include "engine/core/time.h"
+#include "engine/media/audio.h"
+#include "engine/world/animator.h"
+#include "features/results/level_modes.h"
+#include "features/results/outcome.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "sdk/common/server_params.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/results/success_goods_info.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(NormalFailPanel, NormalFailPanel)
+
+static constexpr int revivePrice = 30, reviveLogId = 90010, diamondsOnOffer = 96;
+
+static std::shared_ptr<HeroData> leaderOfFight()
+{
+    for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+        if (hero)
+            return hero;
+    return nullptr;
+}
+
+void NormalFailPanel::_OnEnable()
+{
+    if (!isShown() || std::exchange(isCounted, true))
+        return;
+    AudioManager::Instance().BGMusicPalyer->pause();
+    AudioManager::Instance().PlayButton("loss");
+    const Loot missed = settleDefeat();
+    NeedCountDown = LevelMode::current().consolation == Consolation::Revive;
+    CountDownValue = NeedCountDown ? 11 : 0;
+    refresh();
+
+    if (const auto hero = leaderOfFight())
+        loser->show(UIGameManager::GetRoleModel(hero->RoleModel));
+    if (const Ref<Object> model = loser->model())
+        model->getOrAdd<Animator>().play("Dizzy");
+    if (NeedCountDown)
+        area->getBelow<SuccessGoodsInfo>(true)->show(missed);
+}
+
+void NormalFailPanel::_OnDisable()
+{
+    if (AudioManager::MusicControl)
+        AudioManager::Instance().BGMusicPalyer->resume();
+    isCounted = false;
+    if (!std::exchange(IsRelive, false)) // the level type is reset by the way out itself
+        EntryState::isNarvokLevel = false;
+}
+
+void NormalFailPanel::refresh()
+{
+    const Consolation offer = LevelMode::current().consolation;
+    const bool isCounting = CountDownValue >= 1;
+    CountDownTime->setActive(isCounting);
+    Failed->setActive(!isCounting);
+    CountDown->set(std::min(int(CountDownValue), 10));
+    ContinueBtn->show(Currencies::Diamond, revivePrice);
+    BtnPlay->setActive(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0);
+    area->setActive(offer == Consolation::Revive);
+    TryAgainBtn->setActive(offer == Consolation::Revive && !isCounting); // gold, once the revive is not
+    earlyAgain->setActive(isCounting);
+    TipsObj->setActive(offer != Consolation::None);
+    PromoteObj->setActive(offer != Consolation::None);
+    cheer->setActive(offer == Consolation::None);
+}
+
+void NormalFailPanel::UpdateCountDown()
+{
+    if (!NeedCountDown)
+        return;
+    const int before = int(CountDownValue);
+    CountDownValue -= Time::delta;
+    if (int(CountDownValue) != before)
+        refresh();
+    if (CountDownValue < 1) {
+        NeedCountDown = false;
+        UIGameManager::reviveVideoDue();
+    }
+}
+
+// Only the first choice counts: the window still stands while the loading page comes.
+bool NormalFailPanel::isOpenToChoice() const
+{
+    return isShown() && !GameManager::Instance().isLoading;
+}
+
+// --- Back on their feet
+
+void NormalFailPanel::BtnContinue()
+{
+    if (!canRevive())
+        return;
+    NeedCountDown = false;
+    const auto askToBuy = [this] {
+        confirm("pyt_68", answer([this] { buyDiamonds(); }), answer([this] { NeedCountDown = true; }));
+    };
+    if (pay({{Currencies::Diamond, revivePrice}}, Purpose::buying(reviveLogId), askToBuy))
+        Relive();
+}
+
+void NormalFailPanel::buyDiamonds()
+{
+    const auto tryAgain = [this] { BtnContinue(); };
+    if (LChannelID::IsCU() || LChannelID::IsCT()) {
+        ChargePage::onShowAction = answer(tryAgain);
+        return ShowPanel(PanelName::ChargePanel_Window);
+    }
+    const auto deliver = [] {
+        ItemsManager::Instances().AddItems(Currencies::Diamond, diamondsOnOffer, OUTPUTTYPE::充值);
+        toast("pyt_70");
+    };
+    PayManager::DealBuy(Currencies::Diamond, diamondsOnOffer, false, answer(deliver, tryAgain),
+                        answer([] { toast("pyt_69"); }, [this] { NeedCountDown = true; }));
+}
+
+void NormalFailPanel::Relive()
+{
+    if (!isOpenToChoice())
+        return;
+    NeedCountDown = false;
+    IsRelive = true;
+    ShowPanel(PanelName::FightPanel);
+    PlayerManager::Instance->Relive();
+    ++HudState::ReviveNum;
+    toast("kqe_317");
+}
+
+// --- The ways out
+
+void NormalFailPanel::BtnAgain()
+{
+    if (!isOpenToChoice())
+        return;
+    NeedCountDown = false;
+    IsRelive = true;
+    UIGameManager::reviveVideoDue();
+    UIGameManager::EnterLevel("", GameType::Normal, false);
+    LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);
+}
+
+void NormalFailPanel::BtnExit()
+{
+    if (!isOpenToChoice())
+        return;
+    NeedCountDown = false;
+    LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);
+    UIGameManager::ExitLevel(true, [] { UIGameManager::reviveVideoDue(); });
+}
+
+static void jumpToWorkshop()
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    if (Object *below = windows.JudgeHaveNormalPanel())
+        below->get<Panel>()->InterfaceJump(PanelName::ScienceTechnologyPanel);
+    else
+        windows.OpenPanel(PanelName::MainPanel);
+}
+
+void NormalFailPanel::PromoteFightPower(int WhichWay)
+{
+    enum { Heroes = 1, Gear, Workshop, Shop };
+    if (!isOpenToChoice() || WhichWay < Heroes || WhichWay > Shop)
+        return;
+    NeedCountDown = false;
+    if (WhichWay == Heroes || WhichWay == Gear) {
+        HerosPanelArgs::role = leaderOfFight();
+        UIGameManager::ExitLevel(false, nullptr, PanelName::HerosPanel);
+    } else if (WhichWay == Workshop) {
+        UIGameManager::ExitLevel(false, jumpToWorkshop);
+    } else {
+        UIGameManager::ExitLevel(false, nullptr, PanelName::WShopPanel);
+    }
+}

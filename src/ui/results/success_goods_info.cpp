@@ -1,0 +1,94 @@
+#include "ui/results/success_goods_info.h"
+#include "engine/tween/tween.h"
+#include "features/results/level_modes.h"
+#include "framework/core/state.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/entrance.h"
+#include "inventory/goods_look.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(SuccessGoodsInfo)
+COMPONENT(ChaseReels)
+
+static constexpr float secondsBetweenCells = 0.1f;
+
+void SuccessGoodsInfo::show(const Loot &loot)
+{
+    std::vector<GoodsInfo> goods = loot.drops;
+    if (const auto reels = get<ChaseReels>(); reels && !goods.empty()) {
+        reels->start(reels->roll(goods.front()));
+        goods.erase(goods.begin());
+    }
+    for (const GoodsInfo &extra : {loot.fragments, loot.firstClear})
+        if (extra.Num > 0)
+            goods.push_back(extra);
+
+    list->showGoods(goods);
+    if (loot.firstClear.Num > 0)
+        list->cell<ItemCell>(list->count() - 1).setTag(text("result_first_clear"));
+    special->showGoods(loot.special);
+    HuoDeSuiPian->setActive(!loot.special.empty());
+
+    for (const Ref<CellList> &cells : {list, special})
+        for (int i = 0; i < cells->count(); ++i)
+            Entrance::play(cells->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
+    if (list->isShown())
+        start(chime(list->count()));
+}
+
+Routine SuccessGoodsInfo::chime(int cells)
+{
+    for (int i = 0; i < cells; ++i) {
+        co_await seconds(secondsBetweenCells);
+        AudioManager::Instance().PlayButton("寻宝物品");
+    }
+}
+
+// --- The chase
+
+Routine ChaseReels::roll(GoodsInfo base)
+{
+    constexpr size_t reels = 6;
+    const ChaseLevel chase = ModeHooks::chaseLevel();
+    type->setSprite(GoodsLook::of(base.Type).icon);
+    multis->show(chase.level + 1);
+    multiText->set("×" + toText(chase.multi));
+    firstwin->setActive(chase.isFirstWin);
+    GXHD->setActive(false);
+    getThings->setActive(false);
+
+    std::string digits = toText(base.Num);
+    digits.insert(0, reels - std::min(reels, digits.size()), '0');
+    numScrolls->fill<Object>(digits.size(), [](Object &, int) {});
+    co_await seconds(1);
+    ShowFinalValue(digits);
+    co_await seconds(2.5f);
+    GXHD->setActive(true);
+    AudioManager::Instance().PlayButton("coin");
+    co_await seconds(0.1f);
+    getThings->setActive(true);
+}
+
+// A reel is a strip of the ten digits behind a window. The last one stops first.
+void ChaseReels::ShowFinalValue(const std::string &digits)
+{
+    for (int k = 0; k < numScrolls->count(); ++k) {
+        const Ref<Object> strip = numScrolls->cell<Object>(k).child(0);
+        const float top = strip->localPosition().y;
+        const float step = strip->getOrAdd<RectTransform>().size().y / 10;
+        const float stop = top + step * float(digits[size_t(k)] - '0');
+        Tween::moveToY(*strip, top + step * 9, 0.2f)
+            .ease(Ease::Linear)
+            .loops(numScrolls->count() + 1 - k)
+            .onEnd([=] { Tween::moveToY(*strip, stop, 1); });
+    }
+}
+
+void ChaseReels::TestButtonJ()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    const ChaseLevel chase = ModeHooks::chaseLevel();
+    tsetTxt1->set("当前的组号是:" + toText(chase.ratePool));
+    tsetTxt2->set("当前是第 " + toText(chase.rateProgress) + " 个概率");
+}

@@ -1,0 +1,304 @@
+#include "ui/results/success_manager.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/role_info.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
+#include "data/save/tutorial_record.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "economy/videos/video_play_manager.h"
+#include "engine/core/draws.h"
+#include "engine/core/resources.h"
+#include "engine/core/time.h"
+#include "engine/tween/tween.h"
+#include "engine/world/animator.h"
+#include "features/results/level_modes.h"
+#include "framework/notice/tips_window.h"
+#include "framework/widgets/audio_manager.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/get_hero_args.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/results/exp_row.h"
+#include "ui/results/success_goods_info.h"
+#include "ui/shell/shell_args.h"
+#include "windows/ui_manager_base.h"
+
+WINDOW(SuccessManager, SuccessPanel)
+
+static constexpr int victoryAdvert = 4;
+static constexpr auto doubleRewardsVideo = VideoPosEnumAndroid::结算双倍;
+
+static void showEquipmentTip(bool isShown)
+{
+    TipsWindow::Instance().OpenEquWindow(isShown);
+}
+
+static void playOwedVideo()
+{
+    UIGameManager::reviveVideoDue();
+}
+
+void SuccessManager::_OnEnable()
+{
+    if (!isShown())
+        return;
+    HubState::IsSweep = HubState::IsSuccessPanel = true; // the tip of new equipment leads out of the fight
+    if (PlayerManager::Instance && PlayerManager::Instance != paidFight)
+        settle();
+    if (!victory.FightMapData)
+        return;
+    stopRoutines();
+    start(celebrate());
+}
+
+void SuccessManager::settle()
+{
+    paidFight = PlayerManager::Instance;
+    FightReport report{PlayerManager::coins, {}};
+    for (const Ref<Player> &hero : paidFight->roleList)
+        report.survived.push_back(hero && hero->roleInfo->curHp > 0);
+    fightSeconds = int(Time::sinceStart - HudState::GameTime);
+    AudioManager::Instance().StopBGM();
+
+    IsGetNewEqu = false;
+    whileShown(EquipmentDataManager::betterPieceCame, [this](const auto &) { IsGetNewEqu = true; });
+    victory = Victory::settle(report);
+    showEquipmentTip(false); // it waits for the chest
+
+    // The offer takes the place of the way on, so it waits for the end of the first chapter.
+    offersVideo = levelType == RewardMode::Story && PlayerDataManager::Instance().Player.Scene > 9 &&
+                  VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
+                  Draws::below(0, 100) < 30;
+    TVXSDK::ShowAdAndVideo(victoryAdvert, [](auto...) {});
+}
+
+void SuccessManager::ResetUI()
+{
+    HubState::IsSweep = HubState::IsSuccessPanel = false;
+    EntryState::isNarvokLevel = false;
+    levelType = RewardMode::Story;
+}
+
+// --- The show. It runs in game time, and so waits for the story's dialogue.
+
+Routine SuccessManager::celebrate()
+{
+    Celebration->setActive(false); // the speakers have the screen first
+    co_await seconds(0.05f);
+    Celebration->setActive(true);
+    AudioManager::Instance().PlayButton("win");
+    stageName->set(victory.FightMapData->LMapName());
+    earned->show(victory.stars, 3);
+    if (!victory.heroes.empty()) {
+        const auto standing = std::ranges::find(victory.heroes, true, &HeroOutcome::survived);
+        const HeroData &hero = *(standing == victory.heroes.end() ? victory.heroes[0] : *standing).hero;
+        winner->show(UIGameManager::GetRoleModel(hero.RoleModel));
+        if (const Ref<Object> model = winner->model())
+            model->getOrAdd<Animator>().play("Win");
+    }
+
+    co_await ShowCheckpointStar();
+    if (!LevelMode::current().isChase()) {
+        co_await showExperience();
+        co_await showChest();
+    }
+    ShowPirce();
+}
+
+void SuccessManager::showAct(const Object &act)
+{
+    for (const Ref<Object> &each : {First, Second, Box, Rewards})
+        each->setActive(each.get() == &act);
+    earned->setVisible(&act != First.get());
+}
+
+Routine SuccessManager::ShowCheckpointStar()
+{
+    showAct(*First);
+    for (const Ref<Object> &star : SuccessStars)
+        star->child(0)->setActive(false);
+    for (int i = 0; i < victory.stars; ++i) {
+        co_await seconds(0.3f);
+        SuccessStars.at(size_t(i))->child(0)->setActive(true);
+        AudioManager::Instance().PlayButton("星星跳出");
+    }
+    co_await seconds(0.7f);
+}
+
+Routine SuccessManager::showExperience()
+{
+    showAct(*Second);
+    player->face->show({UIGameManager::_ConsumablesIcon[4], "", 5});
+    player->show(victory.player);
+    successHeroUIList->fill<ExpRow>(victory.heroes, [](ExpRow &row, const HeroOutcome &outcome) {
+        row.face->show(outcome.hero->RoleID, 0, outcome.hero->Quality);
+        row.face->setGrey(!outcome.survived);
+        row.DeadMask->setActive(!outcome.survived);
+        row.show(outcome.exp);
+    });
+    co_await seconds(0.25f);
+
+    player->fillUp();
+    LevelUp();
+    co_await seconds(2);
+}
+
+void SuccessManager::LevelUp()
+{
+    for (int i = 0; i < successHeroUIList->count(); ++i)
+        successHeroUIList->cell<ExpRow>(i).fillUp();
+}
+
+// It rattles, and opens by itself unless the player is quicker.
+Routine SuccessManager::showChest()
+{
+    isBoxPressed = false;
+    ImageParent->setActive(true);
+    baoxiang->setActive(false);
+    showAct(*Box);
+    Tween::shake(*ImageParent, 1.1f, {10, 6, 0}).delay(0.25f);
+    for (float left = 1.3f; left > 0 && !isBoxPressed; left -= Time::delta)
+        co_await nextFrame();
+
+    AudioManager::Instance().PlayButton("BOXOPEN");
+    ImageParent->setActive(false);
+    baoxiang->setActive(true);
+    co_await seconds(1.2f);
+}
+
+// --- The rewards
+
+static bool isTimeToAskForRating()
+{
+    const int level = HubState::CurrentLevel;
+    return UIGameManager::IsAndroid() && (level == 9 || level == 19) && !TutorialState::TutorialPlaying &&
+           RatingRecord::mayAskAgain();
+}
+
+void SuccessManager::ShowPirce()
+{
+    showAct(*Rewards);
+    refresh();
+    MoneyNum->count(0, victory.gold);
+    if (const Ref<Object> shownBefore = area->child(0))
+        shownBefore->destroyNow();
+    Resources::make(LevelMode::current().dropTemplate, area.get())
+        ->get<SuccessGoodsInfo>()
+        ->show(victory.loot);
+
+    if (IsGetNewEqu)
+        showEquipmentTip(true);
+    teach();
+    if (isTimeToAskForRating())
+        ShowPanel(PanelName::FiveStar_Window);
+}
+
+void SuccessManager::refresh()
+{
+    const Loot &loot = victory.loot;
+    Summary->setActive(!LevelMode::current().isChase());
+    timePrice->set(TimeDataManager::CountDown(fightSeconds));
+    videoButton->setActive(offersVideo);
+    BtnContinue_UI->setActive(!offersVideo);
+
+    const FragmentGoal goal = loot.CallRole ? FragmentGoal::of(*loot.CallRole) : FragmentGoal{};
+    GetFragmetHero->setActive(goal.need > 0);
+    BtnCallHero->setActive(goal.isReached());
+    if (goal.need == 0)
+        return;
+    fragmentHero->show(loot.CallRole->RoleID, 0, loot.CallRole->Quality);
+    fragmentName->set(UIGameManager::GetItmeName(loot.CallRole->DebrisID));
+    fragmentBar->show(goal.owned, goal.need);
+    callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
+    LeaveFragmentCount->setVisible(levelType == RewardMode::Story && loot.fragments.Num > 0);
+    LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
+}
+
+void SuccessManager::teach()
+{
+    const int map = victory.FightMapData->MapID;
+    const auto &hero = victory.loot.IsFirstDropRole ? victory.loot.CallRole : nullptr;
+    if (hero && map == 4 && hero->Quality == 1) {
+        HerosAdvanceArgs::IsPlayerTeah = true;
+        UIGameManager::ToPlayTutorial(15);
+    } else if (hero && map == 1) {
+        GetHeroArgs::IsPlayTeach = !hero->isOwn;
+        UIGameManager::ToPlayTutorial(hero->isOwn ? 14 : 11);
+    }
+
+    // These two lead to the main menu, where the lessons of summoning begin.
+    for (const auto &[stage, record] : {std::pair(5, "Teach18"), {8, "Teach20"}})
+        if (map == stage && TutorialRecord::GetTutorial(record) == 0) {
+            showEquipmentTip(false);
+            UIGameManager::ToPlayTutorial(18);
+            TutorialRecord::SetTutorial(record, 1);
+        }
+}
+
+void SuccessManager::BtnOfPlayVideo()
+{
+    if (!offersVideo)
+        return;
+    const std::vector<GoodsInfo> goods = victory.loot.secondHelping();
+    const auto grant = [goods, window = Ref<SuccessManager>(this)] {
+        if (window && !std::exchange(window->offersVideo, false))
+            return;
+        Grants::AddAllData(goods);
+        if (!goods.empty())
+            Gains::SetGetWindowUI(goods);
+    };
+    VideoPlayManager::PlayVideo(VideoPosEnum::Null, answer(grant, [this] { refresh(); }), doubleRewardsVideo);
+}
+
+// --- The ways out
+
+void SuccessManager::CallHero()
+{
+    const std::shared_ptr<HeroData> hero = victory.loot.CallRole;
+    if (!hero || GameManager::Instance().isLoading)
+        return;
+    showEquipmentTip(false);
+    GetHeroArgs::role = HerosAdvanceArgs::role = HerosPanelArgs::role = hero;
+    if (callByFragments(*hero))
+        return UIGameManager::ExitLevel(false, playOwedVideo, PanelName::GetHero);
+    const auto advance = [] {
+        playOwedVideo();
+        UIManagerBase::Instances->OpenPanel(PanelName::HerosAdvance_Window);
+    };
+    UIGameManager::ExitLevel(false, advance, PanelName::HerosPanel);
+}
+
+void SuccessManager::BtnExit()
+{
+    showEquipmentTip(false);
+    UIGameManager::ExitLevel(true, playOwedVideo);
+}
+
+void SuccessManager::BtnContinue()
+{
+    showEquipmentTip(false);
+    GiftCloseContinue();
+}
+
+// A feature has opened, and the main menu has not told of it yet.
+static bool hasNewsOnMenu()
+{
+    static constexpr int openingStages[] = {6, 8, 10, 15, 19, 24};
+    const int reached = PlayerDataManager::Instance().Player.Scene;
+    return std::ranges::count(openingStages, reached) && MPlayerPrefs::GetInt("YetShow") != reached - 1;
+}
+
+void SuccessManager::GiftCloseContinue()
+{
+    if (levelType == RewardMode::Spark)
+        UIGameManager::ExitLevel(false, nullptr, PanelName::SparkLevelPanel);
+    else if (hasNewsOnMenu())
+        UIGameManager::ExitLevel(true);
+    else
+        UIGameManager::ExitLevel(false, playOwedVideo);
+}

@@ -1,0 +1,35 @@
+#include "ui/stages/entry_views.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/vip.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/tween/tween.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/stages/input_hold.h"
+
+std::string leaderSkillOf(const TeamRules::Team &team)
+{
+    const auto skill = team.at(0) ? DataManager::Skills.find(team[0]->CaptainSkill) : nullptr;
+    return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
+}
+
+std::pair<std::string, std::string> GetVIPAddtion(int vip)
+{
+    const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
+    std::string next;
+    for (const char letter : perks.LNext())
+        next += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
+    return {text("entry_vip", vip, perks.LNow()),
+            vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, next) : ""};
+}
+
+Routine flyStamina(Object &icon, const Object &to)
+{
+    const InputHold hold(UIGameManager::Instance().FinalMask);
+    icon.get<RectTransform>()->setAnchoredPosition({});
+    icon.setActive(true);
+    Tween::moveToWorld(icon, to.position(), EnergyMoveSpeed).realTime();
+    co_await unscaledSeconds(EnergyMoveSpeed);
+    icon.setActive(false);
+}

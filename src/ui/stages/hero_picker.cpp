@@ -1,0 +1,275 @@
+#include "ui/stages/hero_picker.h"
+#include "data/tables/rows/heroes.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/scroll_view.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
+#include "ui/kit/kit.h"
+
+COMPONENT(RoleInfoUI)
+COMPONENT(HeroPlace)
+COMPONENT(HeroPicker)
+
+// Each form of the hero with several has a level and stars of its own.
+static const HeroData &growthOf(const HeroData &hero)
+{
+    const auto form =
+        hasForms(hero) && hero.isOwn ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
+    return form ? *form : hero;
+}
+
+static void showInCell(ItemCell &cell, const HeroData &hero)
+{
+    cell.show(hero);
+    cell.stars->show(growthOf(hero).Quality);
+    cell.level->set(hero.isOwn ? text("kit_level", growthOf(hero).Level) : "");
+}
+
+// --- Cards and places
+
+void RoleInfoUI::show(const HeroData &hero, int place)
+{
+    constexpr int mostStars = 6;
+    const int fragments = RoleDataManager::getNumofDebris(hero);
+    const auto goal = RoleDataManager::getRoleQualityData(hero.Quality + hero.isOwn);
+    const bool canBeCalled = !hero.isOwn && goal && fragments >= std::max(1, goal->Need);
+
+    showInCell(*HeadImage, hero);
+    HeadImage->setGrey(!hero.isOwn);
+    HeadImage->setChosen(place >= 0);
+    HeadImage->setDot(canBeCalled);
+    HeadImage->setTag(canBeCalled ? text("kqe_373") : hero.isOwn && hero.IsNewRole ? text("team_new") : "");
+    Tag->setSprite(Displays::Tags[hero.AttackType]);
+    Race->setSprite(Displays::Races[hero.Species]);
+    NumSlider->setVisible(goal && !(hero.isOwn && hero.Quality >= mostStars));
+    if (goal)
+        NumSlider->show(fragments, goal->Need);
+    Join->setActive(hero.isOwn && place < 0);
+    Obtain->setActive(!hero.isOwn);
+}
+
+void HeroPlace::show(const TeamRules::Hero &hero, bool leads)
+{
+    if (cell)
+        hero ? showInCell(*cell, *hero) : cell->showEmpty();
+    if (cell && hero && leads)
+        cell->setTag(text("team_leader"));
+    Tag->setVisible(hero != nullptr);
+    if (hero)
+        Tag->setSprite(Displays::Tags[hero->AttackType]);
+    Plus->setActive(!hero);
+    if (!stand)
+        return;
+
+    const Object *model = hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr;
+    stand->show(model);
+    ModelInfo->setActive(hero != nullptr);
+    Lead->setActive(!leads);
+    if (hero) {
+        Name->set(hero->LRoleName());
+        Level->set(text("kit_level", hero->Level));
+        Star->show(growthOf(*hero).Quality);
+    }
+}
+
+// --- What is shown
+
+void HeroPicker::show(Team members, std::vector<Hero> all)
+{
+    team = std::move(members);
+    roster = std::move(all);
+    team.resize(places.size());
+    refresh();
+}
+
+void HeroPicker::refresh()
+{
+    for (size_t place = 0; place < team.size(); ++place) {
+        places[place]->show(team[place], place == 0);
+        places[place]->Arrow->setActive(CurrRoleData && after(CurrRoleData, int(place)) != team);
+    }
+    if (Delet)
+        Delet->setActive(isDrag && mayLeave(TeamRules::placeOf(team, CurrRoleData)));
+    if (!RolesInfo)
+        return;
+
+    const int attackType = filters ? filters->chosen() : 0;
+    listed = roster;
+    std::erase_if(listed, [&](const Hero &hero) { return attackType && hero->AttackType != attackType; });
+    RolesInfo->fill<RoleInfoUI>(listed, [&](RoleInfoUI &card, const Hero &hero) {
+        const int place = TeamRules::placeOf(team, hero);
+        const Verdict verdict = judge ? judge(*hero) : Verdict();
+        card.show(*hero, place);
+        card.Leave->setActive(mayLeave(place));
+        if (judge)
+            card.HeadImage->setTag(verdict.tag);
+        if (verdict.refusal) {
+            card.HeadImage->setGrey(true);
+            card.Join->setActive(false);
+        }
+    });
+}
+
+void HeroPicker::BtnOfSortLable(int id)
+{
+    filters->choose(id);
+    refresh();
+    RolesInfo->get<ScrollView>()->setPosition({0, 0});
+}
+
+void HeroPicker::hidden()
+{
+    if (filters)
+        filters->choose(0);
+    CurrRoleData = nullptr;
+    isDrag = false;
+    ModelRolesObject->hide();
+    if (RolesInfo)
+        RolesInfo->get<ScrollView>()->horizontal = true;
+}
+
+// --- The rules
+
+bool HeroPicker::refuses(const Hero &hero) const
+{
+    const char *why = judge && TeamRules::placeOf(team, hero) < 0 ? judge(*hero).refusal : nullptr;
+    if (why)
+        toast(why);
+    return why;
+}
+
+HeroPicker::Team HeroPicker::after(const Hero &hero, int to) const
+{
+    if (needsLeader)
+        return to == Away ? TeamRules::without(team, hero) : TeamRules::with(team, hero, to);
+    Team wanted = team;
+    const Hero displaced = to == Away ? nullptr : std::exchange(wanted.at(size_t(to)), hero);
+    if (const int from = TeamRules::placeOf(team, hero); from >= 0)
+        wanted[size_t(from)] = displaced;
+    return wanted;
+}
+
+// --- Dragging
+
+void HeroPicker::PressCard(int index)
+{
+    if (const Hero &hero = listed.at(size_t(index)); hero->isOwn)
+        press(hero, Roster);
+}
+
+void HeroPicker::PressPlace(int place)
+{
+    if (const Hero &hero = team.at(size_t(place)))
+        press(hero, place);
+}
+
+void HeroPicker::press(const Hero &hero, int from)
+{
+    if (isDrag)
+        return;
+    following.stop();
+    following = start(follow(hero, from));
+}
+
+// A card comes loose when it is held or pulled out of the roster; a pull along the roster scrolls that.
+Routine HeroPicker::follow(Hero hero, int from)
+{
+    constexpr float holdTime = 0.2f, pull = 15, slip = 10;
+    const Vec2 pressed = EventSystem::position();
+    for (float time = 0;; time += Time::delta) {
+        co_await nextFrame();
+        const Vec2 way = EventSystem::position() - pressed;
+        const bool scrolls =
+            from == Roster && std::abs(way.x) >= slip && std::abs(way.x) > 3 * std::abs(way.y);
+        if (!EventSystem::isHeld() || scrolls)
+            co_return;
+        if (from == Roster ? time > holdTime || std::abs(way.y) > pull : way.length() > pull)
+            break;
+    }
+
+    hold(hero, true);
+    lifted();
+    while (EventSystem::isHeld()) {
+        ModelRolesObject->object().setPosition({EventSystem::position().x, EventSystem::position().y, 0});
+        co_await nextFrame();
+    }
+    drop(hero, from, targetAt(EventSystem::position(), from));
+}
+
+void HeroPicker::hold(const Hero &hero, bool isDragged)
+{
+    CurrRoleData = hero;
+    isDrag = isDragged;
+    ModelRolesObject->setVisible(isDrag);
+    if (isDrag)
+        showInCell(*ModelRolesObject, *hero);
+    if (RolesInfo)
+        RolesInfo->get<ScrollView>()->horizontal = !isDrag;
+    refresh();
+}
+
+int HeroPicker::targetAt(Vec2 onCanvas, int otherwise) const
+{
+    if (Delet && Delet->isShown() && Delet->get<RectTransform>()->contains(onCanvas))
+        return Away;
+    for (size_t place = 0; place < places.size(); ++place)
+        if (places[place]->get<RectTransform>()->contains(onCanvas))
+            return int(place);
+    return otherwise;
+}
+
+void HeroPicker::drop(Hero hero, int from, int to)
+{
+    MDebug::Log("开始位置：", from, "结束位置：", to);
+    hold(nullptr, false);
+    const Team wanted = to == from || refuses(hero) ? team : after(hero, to);
+    if (wanted != team)
+        changed(wanted);
+    dropped(from, to);
+}
+
+// --- Taps and keys
+
+void HeroPicker::TapCard(int index)
+{
+    if (isDrag)
+        return;
+    const Hero hero = listed.at(size_t(index));
+    tapped.empty() ? ToggleCard(index) : tapped(hero);
+}
+
+void HeroPicker::ToggleCard(int index)
+{
+    const Hero hero = listed.at(size_t(index));
+    if (isDrag || !hero->isOwn || refuses(hero))
+        return;
+    if (const int place = TeamRules::placeOf(team, hero); place >= 0)
+        return drop(hero, place, Away);
+    if (const int free = TeamRules::placeOf(team, nullptr); free >= 0)
+        return drop(hero, Roster, free);
+    hold(hero == CurrRoleData ? nullptr : hero, false);
+    if (CurrRoleData)
+        toast(fullTip);
+}
+
+void HeroPicker::TapPlace(int place)
+{
+    if (isDrag)
+        return;
+    if (CurrRoleData)
+        drop(CurrRoleData, Roster, place);
+    else if (const Hero hero = team.at(size_t(place)); hero && !needsLeader)
+        drop(hero, place, Away);
+    else if (hero || !RolesInfo)
+        tapped(hero);
+    else
+        toast("team_how");
+}
+
+void HeroPicker::MakeLeader(int place)
+{
+    if (const Hero &hero = team.at(size_t(place)); hero && !isDrag)
+        drop(hero, place, 0);
+}

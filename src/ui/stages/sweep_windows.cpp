@@ -1,0 +1,159 @@
+#include "ui/stages/sweep_windows.h"
+#include "combat/core/scene/player_manager.h"
+#include "data/tables/rows/maps.h"
+#include "features/stages/story.h"
+#include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
+#include "inventory/window_pages.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/stages/input_hold.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(SweepRow)
+WINDOW(WarningSweepmanager, WarningSweep_Window)
+WINDOW(SweepResultsManager, SweepResults_Window)
+
+static std::string sweepTitle()
+{
+    return text(Story::isElite() ? "pyt_125" : "pyt_124");
+}
+
+static std::string sweptStageName()
+{
+    const auto &stage = Sweeps::SweepMapData;
+    return stage ? stage->MapChapter + "  " + stage->LMapName() : "";
+}
+
+static void openTicketShop()
+{
+    ShopPage::GetInShopIndex = 2;
+    for (const PanelName popUp : {PanelName::WarningSweep_Window, PanelName::SweepResults_Window})
+        UIManagerBase::Instances->HidePanel(popUp);
+    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
+}
+
+// Tells the player, when something does.
+static bool lacks(Sweeps::Lack lack)
+{
+    if (lack == Sweeps::Lack::Ticket)
+        confirm("pyt_123", openTicketShop);
+    else if (lack != Sweeps::Lack::None)
+        toast(lack == Sweeps::Lack::Energy ? "pyt_55" : "pyt_29");
+    return lack != Sweeps::Lack::None;
+}
+
+// --- The question
+
+void WarningSweepmanager::_OnEnable()
+{
+    sweepNumTxt->set(sweepTitle());
+    stageName->set(sweptStageName());
+    const ItemAmount ofOne[] = {{Currencies::Energy, Sweeps::energy}, {Sweeps::ticket, 1}};
+    price->fill<ItemCell>(
+        ofOne, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
+}
+
+void WarningSweepmanager::ClickOneSweep()
+{
+    MDebug::Log("扫荡一次");
+    if (SweepResultsManager::sweep(SweepKind::One))
+        HidePanelSelf();
+}
+
+void WarningSweepmanager::ClickTenSweep()
+{
+    MDebug::Log("扫荡十次");
+    if (SweepResultsManager::sweep(SweepKind::Ten))
+        HidePanelSelf();
+}
+
+// --- The results
+
+void SweepRow::show(const Sweeps::Loot &loot)
+{
+    const size_t finds = loot.goods.size();
+    goods->fill<ItemCell>(finds + 2, [&](ItemCell &cell, size_t index) {
+        if (index < finds)
+            cell.show(loot.goods[index].Type, loot.goods[index].Num, loot.goods[index].Quality);
+        else if (index == finds)
+            cell.show(
+                {Displays::_ConsumablesIcon[4], text("sweep_experience"), 1, 0, toText(loot.experience)});
+        else
+            cell.show(Currencies::Gold, loot.gold);
+    });
+}
+
+static Routine sweepBehindSpinner(SweepKind kind)
+{
+    {
+        const InputHold hold(HubState::SweepLoad);
+        co_await unscaledSeconds(0.4f);
+    }
+    if (!lacks(Sweeps::begin(kind, PlayerManager::coins)))
+        UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
+}
+
+bool SweepResultsManager::sweep(SweepKind wanted)
+{
+    static RunningRoutine spinning;
+    if (spinning || !SweepMapData || (wanted != SweepKind::Video && lacks(lack())))
+        return false;
+    spinning = UIGameManager::Instance().start(sweepBehindSpinner(wanted)); // the window that asked closes
+    return true;
+}
+
+void SweepResultsManager::_OnEnable()
+{
+    refresh();
+    if (kind == SweepKind::Ten)
+        start(run());
+    else
+        SweepOneParents->goods->flyIn();
+}
+
+void SweepResultsManager::_OnDisable()
+{
+    Sweeps::end();
+    TipsWindow::Instance().OpenEquWindow(false);
+}
+
+void SweepResultsManager::refresh()
+{
+    const bool isRun = kind == SweepKind::Ten;
+    sweepNumTxt->set(sweepTitle());
+    SweepChapterName->set(sweptStageName());
+    ticketsLeft->showOwned(ticket);
+
+    SweepOneParents->object().setActive(!isRun);
+    SweepOneParents->show(loot.empty() ? Loot() : loot.back());
+    SweepTenPatents->setVisible(isRun);
+    SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
+        row.number->set(index + 1);
+        row.show(loot[size_t(index)]);
+    });
+
+    LoadMask->setActive(IsSweepIng);
+    for (const Ref<Object> &button : {sweepOneButton, sweepTenButton})
+        button->setActive(kind != SweepKind::Video && !IsSweepIng);
+}
+
+Routine SweepResultsManager::run()
+{
+    while (IsSweepIng) {
+        co_await seconds(0.8f);
+        const bool isShort = lacks(next(PlayerManager::coins));
+        refresh();
+        if (isShort)
+            break;
+        const int last = SweepTenPatents->count() - 1;
+        SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
+        SweepTenPatents->reveal(last);
+    }
+}
+
+void SweepResultsManager::again(SweepKind wanted)
+{
+    if (!IsSweepIng && sweep(wanted))
+        HidePanelSelf();
+}

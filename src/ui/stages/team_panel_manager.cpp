@@ -1,0 +1,240 @@
+#include "ui/stages/team_panel_manager.h"
+#include "data/save/tutorial_record.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/videos/special_ad_data_manager.h"
+#include "economy/videos/video_offers.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
+#include "features/daily/medal/medal_data_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/widgets/audio_manager.h"
+#include "framework/widgets/scene_3d.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "inventory/window_pages.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/ui_game_manager.h"
+#include "shell/main_menu/start_pop_ups.h"
+#include "ui/heroes/hero_args.h"
+#include "ui/kit/kit.h"
+#include "ui/stages/hero_picker.h"
+#include "windows/ui_manager_base.h"
+
+COMPONENT(TeamGuide)
+WINDOW(TeamPanelManager, TeamPanel)
+
+static constexpr float foldTime = 0.6f;
+
+void TeamPanelManager::_OnEnable()
+{
+    whileShown(picker->changed, [this](const Team &team) {
+        setLineUp(team);
+        refresh();
+    });
+    whileShown(picker->tapped, [this](const Hero &hero) { BtnOfRolesInfoCard(hero); });
+    whileShown(LineUp::powerShown, [this] { refresh(); });
+    whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+    MedalDataManager::ItemRewardAction = [self = Ref(*this)] { // the pass may grant heroes and skins
+        if (self)
+            self->refresh();
+    };
+
+    ADShow->setActive(SpecialAdDataManager::ADLevel() == 2);
+    if (Scene3DManager::Instance)
+        Scene3DManager::Instance->OpenTeam3D();
+    refresh();
+    picker->BtnOfSortLable(0);
+    if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
+        UIGameManager::tutorialWanted("TeamTeach");
+        TutorialRecord::SetTutorial("TeamTeach", 1);
+    }
+    TVXSDK::ShowAdAndVideo(13, [](auto...) {});
+}
+
+void TeamPanelManager::_OnDisable()
+{
+    if (Scene3DManager::Instance)
+        Scene3DManager::Instance->CloseAll();
+    MedalDataManager::ItemRewardAction = nullptr;
+    GuideTeach1->setActive(false);
+    GuideTeach2->setActive(false);
+    sendIntoFights();
+    AudioManager::Instance().StopSpeak();
+}
+
+void TeamPanelManager::frame()
+{
+    if (EventSystem::wentDown(Key::W) && !UIManagerBase::Instances->JudgeHavePopUpWindow() &&
+        !TutorialState::TutorialPlaying)
+        BtnModelEnterHerosPanel(0);
+}
+
+void TeamPanelManager::refresh()
+{
+    picker->show(LineUp::ToPlayRole, RoleDataManager::Instance().roleList);
+    totalPower->set(LineUp::GetTotalPower());
+    SetRedPoint();
+}
+
+void TeamPanelManager::SetRedPoint()
+{
+    for (size_t place = 0; place < picker->places.size(); ++place)
+        picker->places[place]->heroDot->setActive(CanShowExpDot(LineUp::ToPlayRole[place]));
+}
+
+// --- The ways on
+
+void TeamPanelManager::BtnModelEnterHerosPanel(int slot)
+{
+    if (const Hero hero = LineUp::ToPlayRole.at(size_t(slot)))
+        BtnOfRolesInfoCard(hero);
+}
+
+void TeamPanelManager::BtnOfRolesInfoCard(const Hero &hero)
+{
+    if (picker->isDragging() || GuideTeach1->isActive() || GuideTeach2->isActive())
+        return;
+    if (!hero->isOwn)
+        return showWayTo(hero);
+    HerosPanelArgs::role = hero;
+    ShowPanel(PanelName::HerosPanel);
+}
+
+void TeamPanelManager::showWayTo(const Hero &hero)
+{
+    using enum PanelName;
+    constexpr int forlan = 5040;
+    static constexpr int forlanForms[] = {5038, 5039, 5041, 5042, 5043};
+    static constexpr struct Offer {
+        int hero;
+        void (*show)();
+    } offers[] = {{5025, StartPopUp<ActivityKavro_Window>::openAlone},
+                  {5036, StartPopUp<ActivityTamsivar_Window>::openAlone},
+                  {forlan, StartPopUp<ActivityForlan_Window>::openAlone},
+                  {5050, StartPopUp<ActivityPellan_Window>::openAlone}};
+
+    const RoleDataManager &roster = RoleDataManager::Instance();
+    const int id = baseIdOf(*hero);
+    const bool isForm = std::ranges::count(forlanForms, id) > 0;
+    if (isForm && roster.IsOwnRole(forlan)) {
+        ForlanFuseArgs::OnShow(id);
+        ShowPanel(ForlanFusePanel);
+    } else if (const auto offer = std::ranges::find(offers, isForm ? forlan : id, &Offer::hero);
+               offer != std::end(offers)) {
+        offer->show();
+    } else if (roster.CanBeCompound(*hero)) {
+        CallHeroArgs::role = hero;
+        ShowPanel(CallHero_Window);
+    } else {
+        MDebug::Log("进入获取角色碎片界面");
+        HerosDebrisArgs::role = hero;
+        ShowPanel(HerosDebris_Window);
+    }
+}
+
+void TeamPanelManager::BtnOfHerosMap()
+{
+    if (picker->isDragging())
+        return;
+    HerosMapPage::IsNeedUpdate = true;
+    ShowPanel(PanelName::HerosMapPanel);
+}
+
+void TeamPanelManager::BtnofAd()
+{
+    UniversalVideo::onTaken = [button = ADShow] {
+        if (button)
+            button->setActive(false);
+    };
+    ShowPanel(PanelName::Universal_Window);
+}
+
+// --- Folding the roster away
+
+void TeamPanelManager::BtnOfHideRolesInfo()
+{
+    const float way = Down ? OffsetOfDown : -OffsetOfDown;
+    if (folding.isRunning())
+        return;
+    folding = Tween::moveToY(*RoleShow, RoleShow->localPosition().y + way, foldTime);
+    picker->RolesInfo->show();
+    folding.onEnd([this] { picker->RolesInfo->setVisible(Down); });
+    Tween::rotateTo(*Triangle, {0, 0, Down ? 90.f : -90.f}, foldTime);
+    Tween::moveToY(*Models, Models->localPosition().y + way * 0.4f, foldTime);
+    TransCamera(Down);
+    Down = !Down;
+}
+
+void TeamPanelManager::TransCamera(bool near)
+{
+    const float scale = near ? 1.2f : 1;
+    Tween::scaleTo(*Models, {scale, scale, scale}, foldTime);
+}
+
+void TeamPanelManager::GetTextHeroList()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    RoleDataManager &roster = RoleDataManager::Instance();
+    const std::vector<int> &ids = UIGameManager::Instance().CanUseHeroList;
+    MDebug::Log("打开要求的角色", ids.size());
+    for (const int id : ids)
+        if (const Hero hero = roster.FindRoleInRolelist(id))
+            roster.RoleActivation(*hero, true);
+    refresh();
+}
+
+// --- The guide
+
+void TeamGuide::created()
+{
+    picker = object().getAbove<TeamPanelManager>()->picker;
+    picker->dropped.listen(*this, [this](int from, int to) { DragFinsh(from, to); });
+}
+
+void TeamGuide::shown()
+{
+    HubState::isCanReturn = false;
+    start(demonstrate());
+}
+
+void TeamGuide::hidden()
+{
+    HubState::isCanReturn = true;
+}
+
+Routine TeamGuide::demonstrate()
+{
+    constexpr float period = 1.6f;
+    const auto isSpare = [](const RoleInfoUI *card) { return card->Join->isActive(); };
+    co_await nextFrame();
+    picker->BtnOfSortLable(0);
+    for (float time = 0;; time += Time::delta) {
+        const auto cards = picker->RolesInfo->object().getAllBelow<RoleInfoUI>();
+        const auto spare = std::ranges::find_if(cards, isSpare);
+        if (spare == cards.end() && picker->filters->chosen() == 0)
+            co_return complete(); // with nobody to drag it could never end
+
+        Mask->setActive(!picker->isDragging());
+        Mask2->setActive(picker->isDragging());
+        if (spare != cards.end()) {
+            const Vec3 from = (*spare)->object().position(),
+                       to = picker->places.at(size_t(EndPos))->object().position();
+            Finger->setPosition(from + (to - from) * clamp(std::fmod(time, period) - 0.3f, 0, 1));
+        }
+        co_await nextFrame();
+    }
+}
+
+void TeamGuide::DragFinsh(int from, int to)
+{
+    if (isShown() && to == EndPos && from != to)
+        complete();
+}
+
+void TeamGuide::complete()
+{
+    object().setActive(false);
+    if (!teachExit.empty())
+        UIGameManager::tutorialWanted(teachExit);
+    TutorialRecord::SetTutorial(teachExit.empty() ? "Teach11" : "Teach12", 2);
+}

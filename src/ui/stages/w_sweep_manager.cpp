@@ -1,0 +1,208 @@
+#include "ui/stages/w_sweep_manager.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
+#include "economy/videos/video_play_manager.h"
+#include "economy/vip/vip_tower_sys.h"
+#include "engine/core/draws.h"
+#include "engine/tween/tween.h"
+#include "features/stages/story.h"
+#include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/kit/kit.h"
+#include "ui/stages/entry_views.h"
+#include "ui/stages/hero_picker.h"
+#include "ui/stages/sweep_windows.h"
+
+WINDOW(WSweepManager, WSweepPanel)
+
+void WSweepManager::_OnEnable()
+{
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
+    whileShown(Sweeps::swept, [this](int) {
+        if (VipTowerSys::VipLevel() >= 3)
+            isSweepFree = false;
+        refresh();
+    });
+    whileShown(SweepHeroUIList->changed, [this](const TeamRules::Team &team) {
+        TeamRules::setLineUp(team);
+        refresh();
+    });
+    whileShown(SweepHeroUIList->tapped, [this](const TeamRules::Hero &) { ClcikRepalceHero(); });
+
+    HubState::IsSweep = false;
+    isSweepFree = canSweep() && Sweeps::drawFreeSweep();
+    refresh();
+    if (isStory())
+        UIGameManager::CheckAchievement();
+    TVXSDK::ShowAdAndVideo(3, [](auto...) {});
+}
+
+void WSweepManager::_OnDisable()
+{
+    Tween::kill(*MoveEnergy);
+    MoveEnergy->setActive(false);
+    TeamRules::sendIntoFights();
+    StageSelectState::needPlayBack = true;
+    if (!isChooseHero || isUnplay)
+        isNarvokLevel = false;
+}
+
+// --- What is shown
+
+void WSweepManager::refresh()
+{
+    const auto record = map();
+    showStage(*record);
+    showFinds(*record);
+    UpdateSweepHeroUIList(*record);
+    ShowFreeSweepButton();
+    RefreshVIPAddtionUI();
+    price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
+}
+
+void WSweepManager::showStage(const MapData &record)
+{
+    const EntryRow &row = rowOf(tollType);
+    const EntryRow::Level chosen = stage();
+    const std::string number = Story::isElite() ? text("entry_elite", record.MapChapter) : record.MapChapter;
+    Name->set(isStory() ? number + "  " + record.LMapName() : record.LMapName());
+    SceneInfo->set(record.LMapDescribe());
+    isStory() ? Star->show(Story::stars(chosen.map), Story::mostStars) : Star->show(chosen.stars);
+    Left->setActive(isStory() && Story::isOpen(chosen.map - 1));
+    Right->setActive(isStory() && Story::isOpen(chosen.map + 1));
+
+    const auto foe = RoleDataManager::FindRoleNotClone(chosen.boss);
+    boss->show(foe ? Displays::GetRoleModel(foe->RoleModel) : nullptr);
+    if (row.bossName.empty())
+        BossName->set(foe ? text("pyt_56") + ": " + foe->LRoleName() : "");
+    else
+        BossName->set(tableText(row.bossName) + " · " + tableText(row.bossTitle));
+    Level->set(text("pyt_3") + ": " + (chosen.level ? toText(chosen.level) : record.MapLevel));
+}
+
+void WSweepManager::showFinds(const MapData &record)
+{
+    BossIcon->show(record.DropDebrisID);
+    if (const std::string &name = rowOf(tollType).prizeName; !name.empty())
+        BossIcon->caption->set(tableText(name));
+    const bool countsFragments = isStory() && !Story::isElite();
+    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("entry_tries")) +
+                           toText(triesLeft()));
+    BossFragmentSlider->setVisible(isStory());
+    BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
+    PirzeUIList->showGoods(StageDrops::possibleDrops(record));
+}
+
+void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
+{
+    SweepHeroUIList->show(LineUp::ToPlayRole);
+    skillInfo->set(leaderSkillOf(LineUp::ToPlayRole));
+
+    const int power = LineUp::GetTotalPower();
+    ownPower->set(power);
+    ownPower->Value->setColor(power < record.power ? Theme::Bad : Theme::Good);
+    stagePower->set(record.power);
+}
+
+bool WSweepManager::canSweep() const
+{
+    return isStory() && Story::stars(stage().map) == Story::mostStars;
+}
+
+void WSweepManager::ShowFreeSweepButton()
+{
+    freeSweepButton->setActive(canSweep() && isSweepFree);
+    BtnSaoDang->setActive(canSweep() && !isSweepFree);
+    SweepValumCount->setVisible(canSweep());
+    SweepValumCount->showOwned(Sweeps::ticket);
+    sweepHint->setActive(isStory() && !canSweep());
+}
+
+void WSweepManager::RefreshVIPAddtionUI()
+{
+    const auto [now, next] = GetVIPAddtion(VipTowerSys::VipLevel());
+    currentAddtion->set(now);
+    nextAddtion->set(next);
+}
+
+// --- Into the fight
+
+void WSweepManager::ClickStarFight()
+{
+    if (settingOut || GameManager::Instance().isLoading)
+        return;
+    if (const char *why = whyNotEnter())
+        return toast(why);
+    settingOut = start(setOut());
+}
+
+// The stamina is taken when its icon has landed, in the frame that enters the fight: whatever interrupts the
+// flight costs nothing.
+Routine WSweepManager::setOut()
+{
+    co_await flyStamina(*MoveEnergy, price->object());
+    isUnplay = !payForFight();
+    if (isUnplay)
+        co_return;
+    if (isStory())
+        UIGameManager::EnterLevel(map()->Scene1);
+    else
+        UIGameManager::EnterSpecialLevel(stage().map, {});
+    co_await seconds(EnergyMoveSpeed); // the button stays deaf until the loading page has taken over
+}
+
+// --- Sweeps
+
+void WSweepManager::ClickSweep()
+{
+    if (Story::isElite() && triesLeft() < 1)
+        return toast("pyt_29");
+    if (!VipTowerSys::GetVipBouns().sweeping)
+        return ShowPanel(PanelName::VipThree_Window);
+    WarningSweepmanager::OnShow(map());
+    ShowPanel(PanelName::WarningSweep_Window);
+}
+
+void WSweepManager::BtnOfFreeSweep()
+{
+    const auto sweep = [record = map()] {
+        Sweeps::SweepMapData = record;
+        SweepResultsManager::sweep(SweepKind::Video);
+    };
+    VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
+}
+
+// --- The other ways
+
+void WSweepManager::ClcikRepalceHero()
+{
+    isChooseHero = true;
+    ShowPanel(PanelName::TeamPanel);
+}
+
+void WSweepManager::ChangeCheckpoint(int count)
+{
+    const int wanted = stage().map + count;
+    if (settingOut || !isStory() || !Story::isOpen(wanted))
+        return;
+    HubState::CurrentLevel = wanted;
+    _OnEnable();
+}
+
+void WSweepManager::ClickShowMonster()
+{
+    MDebug::Log("展示怪物");
+    for (const std::string &id : MapDataManager::getEnemys(*map()))
+        if (const auto monster = RoleDataManager::FindRoleNotClone(toInt(id).value_or(0)))
+            MDebug::Log(monster->LRoleName());
+}
+
+void WSweepManager::CreatSweepValum()
+{
+    if (HubState::AllowTestButton)
+        ItemsManager::Instances().AddItems(Sweeps::ticket, Draws::below(50, 100));
+}
