@@ -11,7 +11,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/readable.h"
 #include "engine/ui/recycling_list.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -495,96 +494,26 @@ TEST_F(Ui, AnEffectChangesWhatIsDrawnOfAText)
     EXPECT_EQ(effect.corners, 17 * 6); // the markup's too
 }
 
-// --- Windows without a template
-
-struct CellOfShop : Component {
-    Ref<Text> price;
-    Ref<struct ShopWindow> window;
-    FIELDS(price, window)
-};
-COMPONENT(CellOfShop)
+// --- Templates of windows
 
 struct ShopWindow : Component {
-    Ref<Text> goldText;
-    Ref<Image> heroIcon;
-    Ref<Slider> exp;
-    Ref<Object> soldOut;
-    Ref<Button> buyButton;
-    std::array<Ref<CellOfShop>, 2> cells;
+    Ref<Text> gold, price;
+    std::array<Ref<Object>, 2> stars;
     std::vector<Ref<Text>> names;
-    std::array<Ref<Object>, 5> stars;
-    Ref<ScrollView> list;
-    std::string said;
-    float listHeight = 0;
+    std::vector<int> amounts;
 
-    void created() override
-    {
-        goldText->set("5 < 6");
-        listHeight = list->rect().size().y; // sizes are there before the first frame
-    }
-    void BtnBuy() { said += "buy "; }
-    void ChooseTab(int tab) { said += "tab" + std::to_string(tab) + " "; }
-    void Mute(bool on) { said += on ? "mute " : "loud "; }
-    void Rename(std::string name) { said += name + " "; }
-    void BtnClose() { object().setActive(false); }
-    FIELDS(goldText, heroIcon, exp, soldOut, buyButton, cells, names, stars, list)
-    OPERATIONS(BtnBuy, ChooseTab, Mute, Rename, BtnClose)
-    CHOICES({"ChooseTab", 1, 3})
+    bool wantsPlain() const override { return true; }
+    FIELDS(gold, price, stars, names, amounts)
 };
 COMPONENT(ShopWindow)
-const bool knownByPanel = (ClassInfo::add(classInfo<ShopWindow>(), "ShopPanel"), true);
 
-Object *findBelow(Object &object, std::string_view name)
+TEST_F(Ui, ATemplateThatForgetsAWidgetOfItsWindowIsAMistake)
 {
-    Object *found = object.find(name);
-    for (Object *child : object.children())
-        found = found ? found : findBelow(*child, name);
-    return found;
-}
-
-TEST_F(Ui, AWindowWithoutATemplateCanBeReadAndPressed)
-{
-    Object &window = *Resources::make("ShopPanel", &canvas);
-    auto &shop = *window.get<ShopWindow>();
-    Loop::frame(0.02f);
-    EXPECT_EQ(shop.goldText->text(), "5 < 6");
-    EXPECT_EQ(shop.listHeight, shop.list->rect().size().y);
-    EXPECT_GT(shop.listHeight, 200);
-    EXPECT_EQ(shop.cells[0]->window, &shop);
-    // Stars stand in a row, and what has nothing to say takes no room.
-    EXPECT_EQ(shop.stars[0]->position().y, shop.stars[4]->position().y);
-    const Object &names = *shop.names[0]->object().parent()->parent();
-    const float empty = names.get<RectTransform>()->size().y;
-    shop.names[0]->set("Mira");
-    Loop::frame(0.02f);
-    EXPECT_GT(names.get<RectTransform>()->size().y, empty);
-    EXPECT_TRUE(shop.heroIcon && shop.exp->handle && shop.soldOut && shop.cells[1]->price && shop.names[5]);
-    const auto press = [&](const char *name) {
-        Object *object = findBelow(window, name);
-        ASSERT_TRUE(object) << name;
-        if (auto view = object->getAbove<ScrollView>()) // as a player would
-            view->reveal(*object->get<RectTransform>());
-        tap(object->get<RectTransform>()->onCanvas().center());
-    };
-    for (const char *name : {"buyButton", "ChooseTab2", "Mute", "Mute", "Rename"})
-        press(name);
-    EventSystem::handle({.kind = InputEvent::Kind::Text, .text = "Ann"});
-    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
-    EXPECT_EQ(shop.said, "buy tab2 mute loud Ann ");
-    press("BtnClose");
-    EXPECT_FALSE(window.isActive());
-}
-
-TEST(Readable, TellsPlayersWhatANameMeans)
-{
-    const std::pair<const char *, const char *> cases[] = {
-        {"BtnBuyEnergy", "Buy energy"},     {"buyEnergyButton", "Buy energy"},
-        {"OnClickTenTimes", "Ten times"},   {"BtnOfLogin", "Login"},
-        {"VIPGiftNum12", "VIP gift 12"},    {"goldText", "Gold"},
-        {"skills_3_name", "Skills 3 name"}, {"宝石", "宝石"},
-    };
-    for (const auto &[name, text] : cases)
-        EXPECT_EQ(readable(name), text);
+    const Log::Capture log;
+    readTemplate("shop", "<object name='Shop'><ShopWindow/><object name='gold'><Text/></object></object>");
+    const std::string forgets = "the template of Shop forgets the field ";
+    EXPECT_EQ(log.text,
+              forgets + "price\n" + forgets + "stars1\n" + forgets + "stars2\n" + forgets + "names\n");
 }
 
 } // namespace

@@ -150,24 +150,6 @@ TEST_F(Widgets, buttonsOfTemplatesClick)
     EXPECT_EQ(clip, "返回取消");
 }
 
-namespace {
-struct Shop : Component {
-    Ref<Button> buy;
-    void Close() {}
-    bool wantsPlain() const override { return true; }
-    FIELDS(buy)
-    OPERATIONS(Close)
-};
-COMPONENT(Shop)
-}
-
-TEST_F(Widgets, plainWindowsHaveTheGamesButtons)
-{
-    const Object &shop = readTemplate("test", "<object name='Shop'><Shop/></object>")->copy(&window);
-    EXPECT_EQ(shop.getAllBelow<Button>().size(), 2u);
-    EXPECT_EQ(shop.getAllBelow<MButton>().size(), 2u);
-}
-
 TEST_F(Widgets, aHeldButtonRepeats)
 {
     auto &plus = window.add<ButtonLongClikc>();

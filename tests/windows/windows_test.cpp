@@ -24,6 +24,7 @@
 #include "windows/new_equipment.h"
 #include "windows/views.h"
 #include "windows/waitting_window.h"
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
@@ -55,22 +56,23 @@ WINDOW(Settings, Setting_Window)
 WINDOW(Rename, ReName_Window)
 WINDOW(Gift, FirstChargeGift_Window)
 
-// The game's assets without the templates of these windows, so that the classes above stand for them, and
-// one is missing.
-void leaveOutTheirTemplates()
+// The game's assets with bare templates for the classes above, and without that of one other window.
+void replaceTheirTemplates()
 {
     const fs::path assets = Places::dataFolder() + "/assets", over = Places::dataFolder() + "/over";
     fs::create_directories(over / "windows");
-    layOver(over, Resources::folder, assets);
     for (const std::string name : {"HerosPanel", "TeamPanel", "WPrisonPanel", "Setting_Window",
-                                   "ReName_Window", "FirstChargeGift_Window", "BlessPanel"})
-        fs::remove(assets / "windows" / (name + ".xml"));
+                                   "ReName_Window", "FirstChargeGift_Window"})
+        std::ofstream(over / "windows" / (name + ".xml"))
+            << "<object><RectTransform/><" << name << "/></object>";
+    layOver(over, Resources::folder, assets);
+    fs::remove(assets / "windows/BlessPanel.xml");
     Resources::folder = assets;
 }
 
 class Windows : public testing::Test {
 protected:
-    Windows() { leaveOutTheirTemplates(); }
+    Windows() { replaceTheirTemplates(); }
 
     std::string said() { return std::exchange(heard, {}); }
     bool isShown(PanelName name) { return manager->find(name) && manager->find(name)->isShown(); }

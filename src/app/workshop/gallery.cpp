@@ -227,10 +227,8 @@ std::string listOfWindows()
     };
     std::string list;
     for (const std::string name : names)
-        if (Resources::has("windows/" + name))
-            list += name + " template\n";
-        else if (ClassInfo::find(name))
-            list += name + " plain\n";
+        if (Resources::has("windows/" + name) || ClassInfo::find(name))
+            list += name + "\n";
     return list;
 }
 

@@ -12,7 +12,7 @@ namespace workshop {
 bool playForGallery(const std::string &stepsFile, const std::function<void()> &startGame,
                     const std::string &folder, bool withPictures);
 
-// A line for each window that the game has: its name, and "template" or "plain".
+// The name of each window that the game has, one a line.
 std::string listOfWindows();
 
 }

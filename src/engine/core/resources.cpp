@@ -50,18 +50,6 @@ std::vector<std::string> Resources::in(const std::string &path)
     return names;
 }
 
-// Without a file: an object with the component of the template's own name.
-static Object *plainPattern(const std::string &path)
-{
-    const std::string name = path.substr(path.rfind('/') + 1);
-    const ClassInfo *info = ClassInfo::find(name);
-    if (!info || !info->make || !Resources::completePlain)
-        return nullptr;
-    Object &made = Object::makePattern(name);
-    Resources::completePlain(made.add(*info));
-    return &made;
-}
-
 Maybe<const Object> Resources::pattern(const std::string &path)
 {
     static auto &read = *new std::unordered_map<std::string, const Object *>;
@@ -69,7 +57,7 @@ Maybe<const Object> Resources::pattern(const std::string &path)
     if (!isNew)
         return Maybe(known->second);
     const auto file = fileOf(path);
-    Object *made = file ? readTemplate(*file, ::read(*file)) : plainPattern(path);
+    Object *made = file ? readTemplate(*file, ::read(*file)) : nullptr;
     if (!made)
         Mistakes::report("no template " + path);
     else if (layOut)

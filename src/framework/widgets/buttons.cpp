@@ -1,7 +1,6 @@
 #include "framework/widgets/buttons.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/plain_parts.h"
 #include "framework/core/state.h"
 
 COMPONENT(MButton)
@@ -11,15 +10,6 @@ COMPONENT(BreathButton)
 COMPONENT(TestButton)
 
 // --- The game's button
-
-static Button &addButton(Object &object)
-{
-    auto &made = object.add<MButton>();
-    made.needSound = true;
-    made.audioName = AudioName::按钮点击;
-    return made;
-}
-static const bool hook = (PlainParts::addButton = addButton, true);
 
 void MButton::playSound() const
 {

@@ -14,7 +14,6 @@ public:
     void SetLanguageType(LanguageType language); // counts once it is confirmed
     void BtnOfConfirm();
     OPERATIONS(SetLanguageType, BtnOfConfirm)
-    CHOICES({"SetLanguageType", 0, 2})
 
 private:
     LanguageType selectedType = LanguageType::中文;

@@ -1,0 +1,107 @@
+#include "stand_in/union/guild_records.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
+#include "engine/text/delimited.h"
+#include "engine/text/numbers.h"
+#include "framework/text/text.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+#include "stand_in/islanders/islanders.h"
+
+namespace guild_records {
+
+void require(bool condition, const char *reason)
+{
+    if (!condition)
+        throw Refusal{reason};
+}
+
+Json *entryWith(Json &list, const char *key, const Json &value)
+{
+    for (Json &entry : list)
+        if (entry.at(key) == value)
+            return &entry;
+    return nullptr;
+}
+
+Json &memberOf(Json &guild, const std::string &uid)
+{
+    Json *member = entryWith(guild["members"], "uid", uid);
+    require(member, "union_refused_gone");
+    return *member;
+}
+
+Json &presidentOf(Json &guild)
+{
+    return memberOf(guild, guild["ownerId"]);
+}
+
+void dropEntry(Json &list, const std::string &uid)
+{
+    std::erase_if(list.get_ref<Json::array_t &>(), [&](const Json &entry) { return entry.at("uid") == uid; });
+}
+
+void raise(Json &record, const char *key, int more)
+{
+    record[key] = optInt(record, key, 0) + more;
+}
+
+DateTime timeIn(const Json &record, const char *key)
+{
+    return DateTime::parse(optString(record, key, "")).value_or(DateTime());
+}
+
+std::string nameOf(const std::string &uid)
+{
+    const Islander *islander = Islander::find(uid);
+    const std::string &name = islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName;
+    return plain(toInt(name) ? text("menu_unnamed", name) : name, "-"); // who chose none has a number
+}
+
+int powerOf(const std::string &uid)
+{
+    const Islander *islander = Islander::find(uid);
+    return islander ? islander->power() : LineUp::GetMaxTotalPower();
+}
+
+void contribute(Json &guild, Json &member, int amount)
+{
+    raise(guild, "contribution", amount);
+    raise(member, "contribution", amount);
+    raise(member, "week_contribution", amount);
+    if (member["post"] == Ordinary && member["contribution"] >= 500)
+        member["post"] = Elite;
+}
+
+int seatsOf(const Json &guild)
+{
+    return 8 + 2 * optInt(guild, "level", 1);
+}
+
+Json described(const Json &guild)
+{
+    const int level = guild.at("level");
+    Json info = {{"role_name", nameOf(guild.at("ownerId"))},
+                 {"current_count", guild.at("members").size()},
+                 {"total_count", seatsOf(guild)},
+                 {"update_money", 200 * level * level},
+                 {"update_contribution", 50 * level * level},
+                 {"daily_money", 0},
+                 {"update_time", guild.at("day")}};
+    for (const char *key :
+         {"id", "name", "icon", "notice", "level", "ownerId", "create_time", "money", "contribution",
+          "need_approve", "fighting_limit", "discount", "discount_info", "prefix"})
+        info[key] = guild.at(key);
+    for (const auto &row : DataManager::GropPrefixs)
+        info["prefix"].emplace(toText(row->level), tableText(row->prefix));
+    if (guild.contains("noticeKey") && info["notice"] == "")
+        info["notice"] = text(guild.at("noticeKey"));
+    return info;
+}
+
+Json describedAlone(const Json &guild)
+{
+    return {{"alliance", described(guild)}, {"pre_exit_time", nullptr}, {"members", false}};
+}
+
+} // namespace guild_records

@@ -1,0 +1,37 @@
+// How the union service reads and changes what it keeps of a union.
+#pragma once
+#include "engine/text/dates.h"
+#include "features/union/membership.h"
+#include "sdk/common/lenient_json.h"
+#include "stand_in/publisher/servers.h"
+#include <nlohmann/json.hpp>
+
+namespace guild_records {
+
+using enum guild::Post;
+
+struct Refusal {
+    const char *reason; // the key of a text
+    int status = UnionManager::STATE_CREAT_FAIL;
+    Json data{};
+};
+
+inline const std::string player = Servers::uid;
+
+void require(bool condition, const char *reason); // or throws a Refusal
+
+Json *entryWith(Json &list, const char *key, const Json &value);
+Json &memberOf(Json &guild, const std::string &uid);
+Json &presidentOf(Json &guild);
+void dropEntry(Json &list, const std::string &uid);
+void raise(Json &record, const char *key, int more);
+DateTime timeIn(const Json &record, const char *key);
+
+std::string nameOf(const std::string &uid);
+int powerOf(const std::string &uid);
+void contribute(Json &guild, Json &member, int amount);
+int seatsOf(const Json &guild);
+Json described(const Json &guild); // as the client reads it
+Json describedAlone(const Json &guild);
+
+} // namespace guild_records
