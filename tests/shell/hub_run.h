@@ -9,9 +9,17 @@
 #include "stand_in/device/android.h"
 #include "support/lay_over.h"
 #include "support/pass.h"
+#include "windows/panel.h"
 #include "windows/ui_manager_base.h"
 
-// The game from its first scene on, with blank windows in place of the real ones, which lie above the shell.
+#include <fstream>
+
+struct BlankWindow final : Panel {
+    void BtnExit() { UIGameManager::ExitLevel(false); }
+    OPERATIONS(BtnExit)
+};
+
+// The game from its first scene on. Tests below the floor of the real windows have blank ones.
 struct HubRun {
     Log::Capture log;
     Android android{Places::dataFolder() + "/servers.json"};
@@ -21,8 +29,15 @@ struct HubRun {
     {
         const fs::path assets = Places::dataFolder() + "/assets";
         layOver("tests/combat/assets", "assets", assets);
-        fs::remove(assets / "windows");
+        fs::remove_all(assets / "windows");
+        fs::create_directory(assets / "windows");
+        for (const auto &file : fs::directory_iterator("assets/windows"))
+            if (ClassInfo::find(file.path().stem().string()))
+                fs::create_symlink(fs::absolute(file), assets / "windows" / file.path().filename());
         Resources::folder = assets;
+        using enum PanelName;
+        addBlanks({Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel, PVPEndPanel,
+                   SelectDefaultRole, Setting_Window, DailyActivity_Window});
 
         static bool runs = false;
         UIGameManager::firstRun.listen([] { runs = true; });
@@ -31,6 +46,17 @@ struct HubRun {
         TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
     }
 
+    static void addBlanks(std::initializer_list<PanelName> windows)
+    {
+        for (const PanelName window : windows) {
+            const std::string name(toText(window));
+            if (ClassInfo::find(name))
+                continue;
+            ClassInfo::add(classInfo<BlankWindow>(), toText(window));
+            std::ofstream(Resources::folder + "/windows/" + name + ".xml")
+                << "<object><RectTransform/><" << name << "/></object>";
+        }
+    }
     static void passUntil(const std::function<bool()> &holds)
     {
         for (int frame = 0; !holds(); ++frame)

@@ -27,20 +27,6 @@
 using testing::ElementsAre;
 using enum PanelName;
 
-namespace {
-struct BlankWindow final : Panel {
-    void BtnExit() { UIGameManager::ExitLevel(false); }
-    OPERATIONS(BtnExit)
-};
-}
-
-static const bool blankWindowsAreKnown = [] {
-    for (const PanelName name : {Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel,
-                                 PVPEndPanel, SelectDefaultRole, Setting_Window, DailyActivity_Window})
-        ClassInfo::add(classInfo<BlankWindow>(), toText(name));
-    return true;
-}();
-
 struct Hub : testing::Test, HubRun {
     UIGameManager &hub = UIGameManager::Instance();
 

@@ -17,14 +17,12 @@
 using enum PanelName;
 
 struct Menu : testing::Test, HubRun {
-    struct Blank final : Panel {};
     int &progress = PlayerDataManager::Instance().Player.Scene;
 
     Menu()
     {
-        for (const PanelName name : {Orinth_Window, Brakkon_Window, SubscribeGiftBanner_Window,
-                                     ActivityKavro_Window, WelfareCenter_Window, ReceiveReward_Window})
-            ClassInfo::add(classInfo<Blank>(), toText(name));
+        addBlanks({Orinth_Window, Brakkon_Window, SubscribeGiftBanner_Window, ActivityKavro_Window,
+                   WelfareCenter_Window, ReceiveReward_Window});
         HubState::ToPlayRoleID = {5001, 5002, 5003};
         TimeDataManager::isServerTime = true;
     }

@@ -10,18 +10,15 @@
 #include "inventory/items_manager.h"
 #include "sdk/ads/ad_store.h"
 #include "shell/hub_run.h"
-#include "windows/panel.h"
 #include <gtest/gtest.h>
 
 struct Videos : testing::Test, HubRun {
-    struct Blank final : Panel {};
     using Gifts = SpecialAdDataManager;
 
     Videos()
     {
         using enum PanelName;
-        for (const PanelName name : {ReceiveReward_Window, AstralonMeridianAdGift_Window})
-            ClassInfo::add(classInfo<Blank>(), toText(name));
+        addBlanks({ReceiveReward_Window, AstralonMeridianAdGift_Window});
         pass(3); // the ads are loaded
     }
     static int gold() { return ItemsManager::Instances().GetItems(2); }
