@@ -378,7 +378,8 @@ void Monkey::mendAnswers()
     if (!spoilt.empty() || !Device::online)
         step("online yes", "and all answers are normal");
     for (const std::string &method : std::exchange(spoilt, {}))
-        Android::ofThisRun().script("normal " + method);
+        if (restarts || method != "download")
+            Android::ofThisRun().script("normal " + method);
 }
 
 // The device sleeps until just before a midnight: tonight's, or one of the next weeks.
