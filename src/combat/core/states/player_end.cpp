@@ -97,6 +97,7 @@ static void handOver(Player &fallen)
 
 void PlayerDead::Execute(Player &hero)
 {
+    hero.playUnlessShown(ConstData::PlayerDeadAnima); // a skill that was under way may have played another
     // Nobody takes over a fight that is lost, be it by its clock.
     if (!hero.hasEnded(ConstData::PlayerDeadAnima) || gameState() == GameState::Fail)
         return;
