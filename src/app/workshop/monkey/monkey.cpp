@@ -198,13 +198,13 @@ void Monkey::step(const std::string &line, const std::string &remark)
     Steps::play("within 0 " + line);
 }
 
-// Mostly it lets the screen settle afterwards; but a third of its taps come in the middle of something.
+// Mostly it lets the screen settle afterwards; but a quarter of its taps come in the middle of something.
 void Monkey::tap(const std::string &line, const std::string &remark)
 {
     ++memory.taps;
     ++memory.tapsOn[screen];
     step(line, remark);
-    Steps::runFrames(memory.oneIn(3) ? 0 : memory.below(20));
+    Steps::runFrames(memory.oneIn(4) ? 0 : 12 + memory.below(12));
 }
 
 // --- Fingers and keys
