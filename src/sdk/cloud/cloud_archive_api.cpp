@@ -38,7 +38,7 @@ ask(const char *method, const char *tag, V307CloudArchiveAPI::Answer callback, c
     const std::string receiver =
         ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + tag, std::move(callback));
     java.call(method, arguments..., receiver, ResultReceiver::METHOD);
-    constexpr double patience = 120; // seconds
+    constexpr double patience = 60; // seconds
     if (std::string_view(method) != "bindAccount")
         Loop::postAfter(patience, [receiver] { Messages::send(receiver, ResultReceiver::METHOD, ""); });
 }
