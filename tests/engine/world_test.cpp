@@ -349,6 +349,26 @@ TEST_F(World, AnAgentWalksAndTurnsItsObject)
     EXPECT_GT(agent.object().forward().x, 0.5f);
 }
 
+TEST_F(World, TwoAgentsOnEitherSideOfACornerDoNotHoldEachOtherOffIt)
+{
+    box("ground", {0, -0.5f, 0}, {40, 1, 40}, 12);
+    box("wall", {0, 1, 0}, {6, 4, 20}, 11);
+    const Vec3 start{-8, 0, 2}, goal{8, 0, 2};
+    std::vector<Vec3> corners;
+    Navigation::path(start, goal, corners);
+    std::vector<NavigationAgent *> both;
+    for (const float side : {-1.f, 1.f}) {
+        auto &agent = *both.emplace_back(&make<NavigationAgent>("enemy", start));
+        agent.speed = 8, agent.radius = 1;
+        agent.setDestination(goal);
+        agent.object().setPosition(corners.at(1) + Vec3{side, 0, 0});
+    }
+    for (int frame = 0; frame < 300; ++frame)
+        Loop::frame(1 / 60.f);
+    for (const NavigationAgent *agent : both)
+        EXPECT_LT(distance(agent->object().position(), goal), 3);
+}
+
 TEST_F(World, ASplineLeadsThroughItsNodes)
 {
     Spline &way = make<Spline>("way", {1, 0, 0});

@@ -350,7 +350,12 @@ void NavigationAgent::walk(float seconds)
         step = corners[next] - here;
         ++next;
     }
-    object().setPosition(Navigation::slide(here, apartFromOthers(here + step)));
+    const Vec3 apart = apartFromOthers(here + step);
+    object().setPosition(Navigation::slide(here, apart));
+    // Who was shoved past a corner would turn back to it, and two could hold each other off it for ever.
+    const bool isShoved = (apart - (here + step)).squared() > 0;
+    if (isShoved && next + 1 < corners.size() && level(corners[next] - here).length() < 2 * radius)
+        setDestination(goal);
     if (pace.length() > 1e-3f) {
         const Quat now = object().rotation(), wanted = Quat::look(level(pace));
         const float angle = angleBetween(now, wanted);
