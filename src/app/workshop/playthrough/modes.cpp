@@ -6,6 +6,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/steps/places.h"
+#include "features/legends/legends.h"
 #include "features/legends/spark_data_manager.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "features/pvp/multi_pvp_manager.h"
@@ -36,80 +37,7 @@ template<int stage, int level> bool isPastWithTeamOf()
            });
 }
 
-struct Mode {
-    const char *name;
-    bool (*isOpen)();
-    std::vector<const char *> way; // from the main menu into the fight, or to the window that picks its team
-    const char *teamWindow = nullptr;
-    int energy = 0;
-};
-
-const Mode modes[] = {
-    {"prison",
-     isPast<opensAbove::prison>,
-     {"visit Prison", "press WPrisonPanel/Cell0/Hunt", "press WPrisonReadyPanel/Start"},
-     nullptr,
-     8},
-    {"duel",
-     isPast<opensAbove::arena>,
-     {"press MainPanel/tournament", "press PvpSelectPanel/Duels", "press PVPMainPanel/Ready",
-      "press PVPReadyFightPanel/Fight"}},
-    {"trio",
-     isPastWithTeamOf<opensAbove::arena, MultiPVPManager::leastLevel>,
-     {"press MainPanel/tournament", "press PvpSelectPanel/Trios", "press MultiPvp/Ready",
-      "press MultiPvpHeroPanel/heros/Cell0/head", "press MultiPvpHeroPanel/heros/Cell1/head",
-      "press MultiPvpHeroPanel/heros/Cell2/head", "press MultiPvpHeroPanel/Fight"}},
-    {"tower",
-     isPast<opensAbove::tower>,
-     {"visit Tower", "press SparkSelectPanel/Floors", "press WPyrelleTowerPanel/Enter"},
-     "WChangePanel"},
-    {"spark",
-     isPastWithTeamOf<opensAbove::tower, SparkDataManager::leastHeroLevel>,
-     {"visit Tower", "press SparkSelectPanel/Trial", "press SparkLevelPanel/Next",
-      "press SparkLevelPanel/Ready"},
-     "SparkReadyPanel"},
-    {"guard",
-     isPast<opensAbove::guard>,
-     {"visit Guard", "press BossSelectPanel/Guard", "press WPolicePanel/Start"},
-     "WSetTeamPanel"},
-    {"world boss",
-     isPastWithTeamOf<opensAbove::guard, WorldBossTeam::difficult[0]>,
-     {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
-      "press WorldBossReadyPanel/Start"},
-     "WorldSelectHeroPanel"},
-    {"chase",
-     isStrongEnough<801>,
-     {"press MainPanel/Chase", "press UniverseChaseOrdersPanel/cards/Cell0/stake",
-      "press UniverseChaseOrdersHeroPanel/Start"}},
-    {"Vellora",
-     isStrongEnough<1100>,
-     {"press MainPanel/Welfare", "press WelfareCenter_Window/Vellora", "press VelloraActivity/Visit",
-      "press VelloraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"},
-     nullptr,
-     20},
-    {"Quenadra",
-     isStrongEnough<1103>,
-     {"press MainPanel/Welfare", "press WelfareCenter_Window/Quenadra", "press QuenadraActivity/Visit",
-      "press QuenadraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"},
-     nullptr,
-     20},
-    {"Kavro",
-     isStrongEnough<500>,
-     {"press MainPanel/Legends", "press LegendMissionSelect/Kavro",
-      "press LegendMissionSelect/enterMissionButton", "press KavRoMainPanel/Challenge",
-      "press KavRoLevelSelect/challengeButton"},
-     "KavRoEnterLevelPanel"},
-    {"Forlan",
-     isStrongEnough<1301>,
-     {"press MainPanel/Legends", "press LegendMissionSelect/Forlan",
-      "press LegendMissionSelect/enterMissionButton", "press ForlanMainPanel/Plot",
-      "press ForlanLegendFightPanel/Cell0", "press ForlanReadyFightPanel/Start"}},
-    {"Pellan",
-     isStrongEnough<1311>,
-     {"press MainPanel/Legends", "press LegendMissionSelect/Pellan",
-      "press LegendMissionSelect/enterMissionButton", "press PellanMainPanel/Plot",
-      "press PellanLegendFightPanel/Cell0", "press PellanReadyFightPanel/Start"}},
-};
+// --- The team. Each is false when too few heroes are fresh and of the right kind.
 
 int levelOnCard(const RoleInfoUI *card)
 {
@@ -118,10 +46,8 @@ int levelOnCard(const RoleInfoUI *card)
     return toInt(digits).value_or(0);
 }
 
-// False when too few heroes are fresh and of the right kind.
 bool startWithBest(const std::string &window)
 {
-    take("shown " + window);
     for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place) {
         auto cards = Steps::find(window).getAllBelow<RoleInfoUI>();
         std::erase_if(cards, [](const RoleInfoUI *card) { return !card->Join->isActive(); });
@@ -133,11 +59,74 @@ bool startWithBest(const std::string &window)
     return true;
 }
 
+bool startTrio(const std::string &window)
+{
+    for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place)
+        press("{}/heros/Cell{}/head", window, place);
+    press("{}/Fight", window);
+    return true;
+}
+
+// --- The modes
+
+struct Mode {
+    const char *name;
+    bool (*isOpen)();
+    int energy;
+    std::vector<const char *> way; // from the main menu into the fight, or to the window that picks its team
+    const char *teamWindow = nullptr;
+    bool (*start)(const std::string &window) = startWithBest;
+};
+
+// clang-format off
+const Mode modes[] = {
+    {"prison", isPast<opensAbove::prison>, 8,
+     {"visit Prison", "press WPrisonPanel/Cell0/Hunt", "press WPrisonReadyPanel/Start"}},
+    {"duel", isPast<opensAbove::arena>, 0,
+     {"press MainPanel/tournament", "press PvpSelectPanel/Duels", "press PVPMainPanel/Ready",
+      "press PVPReadyFightPanel/Fight"}},
+    {"trio", isPastWithTeamOf<opensAbove::arena, MultiPVPManager::leastLevel>, 0,
+     {"press MainPanel/tournament", "press PvpSelectPanel/Trios", "press MultiPvp/Ready"},
+     "MultiPvpHeroPanel", startTrio},
+    {"tower", isPast<opensAbove::tower>, 0,
+     {"visit Tower", "press SparkSelectPanel/Floors", "press WPyrelleTowerPanel/Enter"},
+     "WChangePanel"},
+    {"spark", isPastWithTeamOf<opensAbove::tower, SparkDataManager::leastHeroLevel>, 0,
+     {"visit Tower", "press SparkSelectPanel/Trial", "press SparkLevelPanel/Next", "press SparkLevelPanel/Ready"},
+     "SparkReadyPanel"},
+    {"guard", isPast<opensAbove::guard>, 0,
+     {"visit Guard", "press BossSelectPanel/Guard", "press WPolicePanel/Start"},
+     "WSetTeamPanel"},
+    {"world-boss", isPastWithTeamOf<opensAbove::guard, WorldBossTeam::difficult[0]>, 0,
+     {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
+      "press WorldBossReadyPanel/Start"},
+     "WorldSelectHeroPanel"},
+    {"chase", isStrongEnough<801>, 0,
+     {"press MainPanel/Chase", "press UniverseChaseOrdersPanel/cards/Cell0/stake",
+      "press UniverseChaseOrdersHeroPanel/Start"}},
+    {"Vellora", isStrongEnough<1100>, 20,
+     {"press MainPanel/Welfare", "press WelfareCenter_Window/Vellora", "press VelloraActivity/Visit",
+      "press VelloraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"}},
+    {"Quenadra", isStrongEnough<1103>, 20,
+     {"press MainPanel/Welfare", "press WelfareCenter_Window/Quenadra", "press QuenadraActivity/Visit",
+      "press QuenadraLevelChoosePanel/Level0/Enter", "press WSweepPanel/Start"}},
+    {"Kavro", [] { return Legends::isOpen(0); }, 20,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Kavro", "press LegendMissionSelect/enterMissionButton",
+      "press KavRoMainPanel/Challenge", "press KavRoLevelSelect/challengeButton"},
+     "KavRoEnterLevelPanel"},
+    {"Forlan", [] { return Legends::isOpen(2); }, 0,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Forlan", "press LegendMissionSelect/enterMissionButton",
+      "press ForlanMainPanel/Plot", "press ForlanLegendFightPanel/Cell0", "press ForlanReadyFightPanel/Start"}},
+};
+// clang-format on
+
 void playMode(const Mode &mode)
 {
     for (const char *step : mode.way)
         take(step);
-    if (!mode.teamWindow || startWithBest(mode.teamWindow))
+    if (mode.teamWindow)
+        take(std::string("shown ") + mode.teamWindow);
+    if (!mode.teamWindow || mode.start(mode.teamWindow))
         diary().note(mode.name, fight());
 }
 
