@@ -98,7 +98,8 @@ static bool play(const Options &options)
         Places::useDataFolder(options.data);
     Draws::seed(uint64_t(std::time(nullptr)));
     const std::unique_ptr<Screen> screen =
-        options.display ? openWindow("The Lantern Isles") : std::make_unique<Screen>();
+        options.display ? openWindow("The Lantern Isles", Places::dataFolder() + "/window")
+                        : std::make_unique<Screen>();
     if (!screen)
         return false;
     const LogFile log; // the terminal only hears why the game can't start, or save

@@ -1,11 +1,13 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/stage/stage.h"
+#include "engine/store/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
 {
@@ -60,4 +62,25 @@ TEST(Window, AHeldKeySteersOnButPressesOnce)
         }
         EXPECT_EQ(window->takeInput().size(), heard) << code;
     }
+}
+
+TEST(Window, OpensAsItWasLeft)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    const std::string file = testing::TempDir() + "window" + std::to_string(getpid());
+    ASSERT_TRUE(replaceFile(file, "no shape"));
+    auto window = openWindow("test", file);
+    ASSERT_TRUE(window);
+    SDL_Event event{};
+    event.window.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
+    event.window.data1 = 900;
+    event.window.data2 = 520;
+    SDL_PushEvent(&event);
+    window->takeInput();
+    window.reset();
+
+    EXPECT_EQ(openWindow("test", file)->picture().width(), 900);
+    for (const char *version : {"", ".old", ".new"})
+        std::remove((file + version).c_str());
 }

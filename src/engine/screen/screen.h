@@ -31,7 +31,6 @@ public:
     virtual void show() { painter_.finish(); }
     // A text is being typed into this part of the canvas; none: no longer.
     virtual void typeInto(const Rect *) {}
-    virtual void setFullScreen(bool) {}
 
 protected:
     void paintOn(Picture picture);
@@ -46,4 +45,5 @@ private:
 };
 
 // A window on the player's display; none, and a line in the log, when there is no display.
-std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen = false);
+// With a `shapeFile` it opens as the player left it: as large, or on the full screen.
+std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &shapeFile = "");

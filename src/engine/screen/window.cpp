@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/screen/screen.h"
+#include "engine/store/files.h"
+#include "engine/text/delimited.h"
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <optional>
@@ -53,17 +55,46 @@ struct WindowCloser {
 };
 using WindowHandle = std::unique_ptr<SDL_Window, WindowCloser>;
 
+// How the player left the window. Kept apart from the save, which may travel to another display.
+struct WindowShape {
+    int width = int(Screen::ReferenceSize.x), height = int(Screen::ReferenceSize.y); // when not full
+    bool isFull = false;
+
+    bool operator==(const WindowShape &) const = default;
+    std::string format() const { return join(std::array{width, height, int(isFull)}, " "); }
+    static WindowShape parse(std::string_view text);
+};
+
+WindowShape WindowShape::parse(std::string_view text)
+{
+    WindowShape shape;
+    if (const auto words = split(text, " "); words.size() == 3)
+        shape = {toInt(words[0]).value_or(shape.width), toInt(words[1]).value_or(shape.height),
+                 toBool(words[2]).value_or(false)};
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        shape.width = std::min(shape.width, room.w);
+        shape.height = std::min(shape.height, room.h);
+    }
+    return shape;
+}
+
 class WindowScreen final : public Screen {
 public:
-    explicit WindowScreen(WindowHandle window) : Screen(1, 1), window_(std::move(window)) { fitPicture(); }
+    WindowScreen(WindowHandle window, WindowShape shape, std::string shapeFile)
+        : Screen(1, 1), window_(std::move(window)), opened_(shape), shape_(shape),
+          shapeFile_(std::move(shapeFile))
+    {
+        fitPicture();
+    }
+    ~WindowScreen() override
+    {
+        if (!shapeFile_.empty() && shape_ != opened_)
+            replaceFile(shapeFile_, shape_.format());
+    }
 
     double nextFrame() override;
     void show() override;
     void typeInto(const Rect *area) override;
-    void setFullScreen(bool full) override
-    {
-        SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    }
 
 protected:
     void readInput() override;
@@ -72,6 +103,7 @@ private:
     using Kind = InputEvent::Kind;
 
     void fitPicture();
+    void switchFullScreen();
     bool paintsSurface() const;
     void copy(const SDL_Rect &area);
     void read(const SDL_Event &event);
@@ -81,6 +113,8 @@ private:
     void pointMouse(Kind kind, int x, int y, Vec2 wheel = {});
 
     WindowHandle window_;
+    WindowShape opened_, shape_;
+    std::string shapeFile_;
     SDL_Surface *surface_ = nullptr;                   // the window's, until its size changes
     std::vector<std::optional<SDL_FingerID>> fingers_; // by pointer
     uint64_t lastFrame_ = 0;
@@ -98,6 +132,12 @@ void WindowScreen::fitPicture()
         return resize(surface_->w, surface_->h);
     SDL_FillRect(surface_, nullptr, 0xFF000000);
     paintOn(Picture(surface_->w, surface_->h, static_cast<uint32_t *>(surface_->pixels)));
+}
+
+void WindowScreen::switchFullScreen()
+{
+    shape_.isFull = !shape_.isFull;
+    SDL_SetWindowFullscreen(window_.get(), shape_.isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
 // Nothing needs to be copied when the display takes our pixels as they are.
@@ -229,7 +269,7 @@ void WindowScreen::readKey(const SDL_KeyboardEvent &event)
     const bool down = event.type == SDL_KEYDOWN;
     const SDL_Keycode code = event.keysym.sym;
     if (down && !event.repeat && (code == SDLK_F11 || (code == SDLK_RETURN && event.keysym.mod & KMOD_ALT)))
-        return setFullScreen(!(SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP));
+        return switchFullScreen();
     if (down && code == SDLK_v && event.keysym.mod & KMOD_CTRL) {
         const std::unique_ptr<char, void (*)(void *)> pasted(SDL_GetClipboardText(), SDL_free);
         return push({.kind = Kind::Text, .text = pasted ? pasted.get() : ""});
@@ -250,6 +290,8 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
 {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
+        if (!shape_.isFull)
+            shape_ = {event.data1, event.data2};
         return fitPicture();
     case SDL_WINDOWEVENT_EXPOSED:
         exposed_ = true;
@@ -269,7 +311,7 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
 
 }
 
-std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
+std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &shapeFile)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -287,10 +329,11 @@ std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
     // Wayland has no other.
     if (SDL_GetCurrentVideoDriver() == std::string_view("x11"))
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    const WindowShape shape = WindowShape::parse(readFile(shapeFile).value_or(""));
     const uint32_t flags =
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (shape.isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     WindowHandle window(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                         int(Screen::ReferenceSize.x), int(Screen::ReferenceSize.y), flags));
+                                         shape.width, shape.height, flags));
     if (!window) {
         Log::error(std::string("The window can't be opened: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -299,5 +342,5 @@ std::unique_ptr<Screen> openWindow(const std::string &title, bool fullScreen)
     SDL_SetWindowMinimumSize(window.get(), int(Screen::ReferenceSize.x) / 2,
                              int(Screen::ReferenceSize.y) / 2);
     SDL_StopTextInput();
-    return std::make_unique<WindowScreen>(std::move(window));
+    return std::make_unique<WindowScreen>(std::move(window), shape, shapeFile);
 }

@@ -153,9 +153,9 @@ void keyDown(Key key)
         return;
     if (key == Key::Back && Dropdown::closeOpen())
         return;
-    byKeyboard = true;
     keyFrames[key] = Time::frame + 1;
     KeySteering::keyDown(key);
+    byKeyboard = true; // only now: the key met the screen as the player saw it
 }
 
 // Holds whether or not anybody listens.

@@ -143,9 +143,11 @@ bool InputField::key(Key key)
             entered();
         return true;
     }
-    case Key::Back:
+    case Key::Back: { // with nothing typed to lose, the window may go too
+        const bool holdsText = !text_.empty();
         endTyping();
-        return true;
+        return holdsText;
+    }
     case Key::Space: // comes as a text too
         return true;
     default:

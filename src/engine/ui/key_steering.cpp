@@ -138,6 +138,9 @@ Ref<Object> held; // enter is down on it
 
 void press()
 {
+    // What the pointer pressed last bears no mark, so the player means the gold button.
+    if (!EventSystem::showsFocus() && defaultStop())
+        EventSystem::select(nullptr);
     Ref<Object> selected = EventSystem::selected();
     if (!selected || !selected->isShown())
         selected = defaultStop();

@@ -164,7 +164,7 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
     if (!content)
         return;
     if (kind == Pointer::Scroll)
-        return scrollBy(Vec2{pointer.delta.y, -pointer.delta.y} * 60);
+        return scrollBy(Vec2{pointer.delta.y, -pointer.delta.y} * 110); // a notch is about a row of cells
     dragged = kind != Pointer::EndDrag;
     if (kind == Pointer::EndDrag) {
         springs = true;

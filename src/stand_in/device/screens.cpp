@@ -26,6 +26,13 @@ void StoreQuestion::ask(const std::string &product, const std::string &price, An
     question->price->set(price);
 }
 
+// Late, or the game would have its back key again in time to take the same press.
+void StoreQuestion::lateFrame()
+{
+    if (EventSystem::wentDown(Key::Back))
+        Cancel();
+}
+
 void StoreQuestion::settle(bool confirmed)
 {
     object().destroyNow();

@@ -15,6 +15,7 @@ public:
     void Buy() { settle(true); }
     void Cancel() { settle(false); }
 
+    void lateFrame() override;
     FIELDS(product, price)
     OPERATIONS(Buy, Cancel)
 

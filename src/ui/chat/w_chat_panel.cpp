@@ -7,6 +7,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
@@ -81,8 +82,13 @@ void WChatPanel::_OnEnable()
     whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { ShowWorldMsg(); });
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
-    whileShown(InputBox->entered, [this] { SendMsg(); });
+    whileShown(InputBox->entered, [this] {
+        SendMsg();
+        InputBox->startTyping(); // the next line needs no click
+    });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
+    EventSystem::select(&InputBox->object());
+    InputBox->startTyping();
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;
     listed = ChatType::World;

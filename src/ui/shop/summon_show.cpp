@@ -3,6 +3,8 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/event_system.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
@@ -56,12 +58,21 @@ void SummonShow::play(int stoneId, std::vector<Summoned> all)
     results = std::move(all);
     object().setActive(true);
     stone->setSprite(Displays::GetSprite(stoneId));
+    HubState::isCanReturn = false;
     stopRoutines();
     start(run());
 }
 
+// The back key skips to what was drawn, and does not leave the shop with that unseen.
+void SummonShow::lateFrame()
+{
+    if (EventSystem::wentDown(Key::Back))
+        Finish();
+}
+
 void SummonShow::hidden()
 {
+    HubState::isCanReturn = true;
     object().setActive(false);
 }
 

@@ -26,6 +26,7 @@ public:
            heroNote, rankMarks)
 
     void play(int stoneId, std::vector<Summoned> all);
+    void lateFrame() override;
     void hidden() override;
 
     void Hurry() { isHurried = true; }

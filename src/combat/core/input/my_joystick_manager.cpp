@@ -170,7 +170,9 @@ static bool isSkillKeyStruck(size_t button)
 
 void MyJoystickManager::pressByKeys()
 {
-    if (EventSystem::wentDown(Key::J) && canBePressed(attackButton)) {
+    // A key that was held through a pause needs no new press.
+    const bool begins = EventSystem::wentDown(Key::J) || (EventSystem::isHeld(Key::J) && !attacksByKey);
+    if (begins && canBePressed(attackButton)) {
         attacksByKey = true;
         AttackDown();
     }

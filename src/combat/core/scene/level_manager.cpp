@@ -137,6 +137,14 @@ void LevelManger::introduceBoss(const std::string &name, const Object &point)
     combat::setGameState(GameState::Pause);
 }
 
+// Most players come to the boss with the attack key still held.
+static bool wantsToGoOn()
+{
+    return EventSystem::wentDown() || EventSystem::isHeld(Key::J) ||
+           std::ranges::any_of(std::array{Key::J, Key::Enter, Key::Space},
+                               [](Key key) { return EventSystem::wentDown(key); });
+}
+
 void LevelManger::watchBossCamera()
 {
     const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
@@ -148,7 +156,7 @@ void LevelManger::watchBossCamera()
             MDebug::Log("boss run");
         else if (PlayerManager::isAutomod)
             endIntroduction();
-        else if (EventSystem::wentDown() || EventSystem::wentDown(Key::J))
+        else if (wantsToGoOn())
             dismissIntroduction();
     } else if (isSpeciaBoss && now.is(bossChange) && now.time > 1) {
         combat::setGameState(GameState::GameRun);
