@@ -193,7 +193,7 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)
-        StoreQuestion::ask(Servers::translate("store_" + wanted.index), "US$ " + fixedText(wanted.price, 2),
+        StoreQuestion::ask(Servers::translate("store_" + wanted.index), "US$ " + fixedText(wanted.dollars, 2),
                            decide);
     else
         decide(true);

@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
+#include "sdk/overseas/charge_config.h"
 #include "stand_in/publisher/calendar.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -319,9 +320,25 @@ std::string Servers::archivePaths(const JavaArguments &)
 
 // --- Purchases
 
+static double amountOf(const Json &payMap)
+{
+    return toDouble(optString(payMap, "price", "")).value_or(0);
+}
+
+// The game's amounts are what a purchase counts for at home. Abroad, a store has a tier for each.
+static double dollarsOf(const Json &payMap)
+{
+    static const std::map<double, double> tiers = {{1, 0.19},    {3, 0.49},    {6, 0.99},    {18, 2.99},
+                                                   {30, 4.99},   {60, 8.99},   {68, 9.99},   {98, 14.99},
+                                                   {128, 19.99}, {168, 25.99}, {198, 29.99}, {298, 45.99},
+                                                   {328, 49.99}, {518, 79.99}, {648, 99.99}};
+    const double amount = amountOf(payMap);
+    return tiers.contains(amount) ? tiers.at(amount) : amount;
+}
+
 static Json details(const Json &payMap)
 {
-    const double price = toDouble(optString(payMap, "price", "")).value_or(0);
+    const double price = dollarsOf(payMap);
     const std::string name = optString(payMap, "name", "");
     return {{"cIndex", optInt(payMap, "cId", -1)},
             {"productId", optString(payMap, "code", "")},
@@ -336,12 +353,15 @@ static Json details(const Json &payMap)
 Servers::Purchase Servers::wanted(const JavaArguments &arguments)
 {
     const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
-    const auto price = [](const Json &item) { return toDouble(optString(item, "price", "")).value_or(0); };
     const bool isUpgrade = second.is_object();
     const Json &item = isUpgrade ? second : first;
-    return {optString(item, "cId", ""), optString(item, "code", ""), optInt(item, "month", 0) == 1,
+    const auto due = [&](auto priceOf) { return priceOf(item) - (isUpgrade ? priceOf(first) : 0); };
+    return {optString(item, "cId", ""),
+            optString(item, "code", ""),
+            optInt(item, "month", 0) == 1,
             isUpgrade ? optString(first, "cId", "") : "",
-            isUpgrade ? price(second) - price(first) : price(first)};
+            due(amountOf),
+            due(dollarsOf)};
 }
 
 std::string Servers::purchase(const JavaArguments &arguments)
@@ -390,7 +410,15 @@ std::string Servers::products(const JavaArguments &arguments)
 
 std::string Servers::product(const JavaArguments &arguments)
 {
-    const Json &known = optJson(state["products"], argument(arguments, 0));
+    const std::string code = argument(arguments, 0);
+    const KLDPayConfig *config = KLDPayConfig::getInstance();
+    if (const auto item = config ? config->GetPayItem(config->GetChargeIndexByProductId(code)) : std::nullopt)
+        return textOf(details({{"cId", item->chargeIndex},
+                               {"code", code},
+                               {"price", toText(item->chargeAmount)},
+                               {"month", int(item->isMonth)},
+                               {"name", item->chargeDesc}}));
+    const Json &known = optJson(state["products"], code);
     return known.is_object() ? textOf(known) : "";
 }
 

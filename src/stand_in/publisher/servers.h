@@ -47,12 +47,13 @@ public:
     std::string preferencePath(const JavaArguments &);
     std::string archivePaths(const JavaArguments &);
 
-    // Purchases. A product is known from the first pay map that names it.
+    // Purchases. A product is known from the game's list, or from the first pay map that names it.
     struct Purchase {
         std::string index, code;
         bool isSubscription;
         std::string replaces; // the subscription that it is an upgrade of
         double price;         // which costs the difference only
+        double dollars;       // what the store asks for it
     };
     static Purchase wanted(const JavaArguments &); // one pay map, or the old and the new one
     std::string purchase(const JavaArguments &);
