@@ -210,6 +210,16 @@ static const std::string post = R"({"mail":[
     {"id":4,"title":"No date","content":"","type":1,"value":"","icon":""},
     {"id":"1|2","title":"Two ids_4","content":"","type":1,"value":"","icon":""}, 7]})";
 
+TEST_F(Daily, makeUpMailShowsWhatItGrants)
+{
+    const std::string value = R"({"data":{"32":1,"35":1}})";
+    const daily::Goods shown = MailSystem::AnalyStrData(value, false);
+    ASSERT_EQ(shown, (daily::Goods{{15, 1}, {8, 80}, {1, 300}}));
+    const int before = owned(8);
+    MailSystem::AnalyStrData(value, true);
+    EXPECT_EQ(owned(8) - before, 80);
+}
+
 struct Mail : Daily, testing::WithParamInterface<const char *> {};
 
 TEST_P(Mail, givesEachRewardOnceHoweverTheServerAnswers)

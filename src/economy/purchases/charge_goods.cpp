@@ -34,11 +34,15 @@ template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanc
 template<int id> constexpr auto grantOnce = [](Goods &) { Grants::AddAllData(id); };
 }
 
+static Goods insteadOfXendrel()
+{
+    return RoleDataManager::Instance().IsOwnRole(5010) ? Goods{{2010, 30}} : Goods();
+}
+
 static void giveXendrel(Goods &goods)
 {
-    if (RoleDataManager::Instance().IsOwnRole(5010))
-        goods.emplace_back(2010, 30);
-    else
+    goods = insteadOfXendrel();
+    if (goods.empty())
         RoleDataManager::Instance().RoleActivation(5010, 15, 2);
 }
 
@@ -124,6 +128,14 @@ static void addToTally(ChargeGoods::Tally &tally, int id, int count)
         tally.emplace_back(id, count);
     else
         line->second += count;
+}
+
+ChargeGoods::Preview ChargeGoods::preview(int chargeId)
+{
+    const Charge *charge = std::ranges::find(charges, chargeId, &Charge::id);
+    if (charge == std::end(charges))
+        return {};
+    return {charge->effect == giveXendrel ? insteadOfXendrel() : charge->goods, charge->pack};
 }
 
 void ChargeGoods::give(int chargeId, Tally &tally)

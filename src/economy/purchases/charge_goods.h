@@ -10,6 +10,13 @@ struct ChargeGoods {
     using Tally = std::vector<std::pair<int, int64_t>>; // item or pack, and count; in the order of coming
     static void give(int chargeId, Tally &tally);
 
+    // What give() would bring, as far as it can be told beforehand.
+    struct Preview {
+        std::vector<GoodsInfo> goods;
+        int pack = 0;
+    };
+    static Preview preview(int chargeId);
+
     // What is sold only once is used up by such an order too.
     static Event<int /*slot*/> smallPackPaid, bundlePaid;
     static Event<int /*1 or 2*/> advanceGiftPaid;

@@ -207,11 +207,13 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
                 Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::邮件);
         }
     }
+    const bool makesUp =
+        std::ranges::any_of(mails, [](const auto &mail) { return mail->is(MAIL_TYPE::落单补单); });
     if (!shown.empty())
         Gains::SetGetWindowUI(daily::summed(shown));
-    else if (std::ranges::any_of(mails, [](const auto &mail) { return mail->is(MAIL_TYPE::落单补单); }))
+    if (pack != 0 || (makesUp && shown.empty())) // a month card is more than its diamonds
         TipsWindow::Instance().CreatTips(text("kqe_291", nameOfPack(pack)));
-    else if (!mails.empty())
+    else if (shown.empty() && !mails.empty())
         toast("kqe_263");
 }
 

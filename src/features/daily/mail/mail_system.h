@@ -29,7 +29,7 @@ struct MailSystem : MailNews, MailReader {
     // Grants them, or tells what they show.
     static daily::Goods AnalyStrData(const std::string &value, bool grant);
     static daily::Goods ShowGoodsByChargeID(int chargeId);
-    static inline int award = 0; // the pack that the last of them stands for, when it shows no goods
+    static inline int award = 0; // the pack that the last of them stands for
     static daily::Goods goodsOf(const MailInfo &mail);
 
     static void DelteAllMail(); // what older versions saved
