@@ -1,6 +1,7 @@
 #include "framework/notice/tips_window.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "framework/notice/toast.h"
 #include "framework/text/language_manager.h"
 
 COMPONENT(TipsWindow)
@@ -38,7 +39,7 @@ Ref<Object> TipsWindow::newToast()
     constexpr float rowHeight = 52;
     const float lower = float(tipsList.size() % rows) * rowHeight;
     tipsList.push_back(gameTips->copy(&object()));
-    tipsList.back()->setLocalPosition(gameTips->localPosition() - Vec3(0, lower));
+    tipsList.back()->getOrAdd<Toast>().lower = lower;
     return tipsList.back();
 }
 
