@@ -37,6 +37,7 @@ static constexpr FragmentSource fragmentSources[] = {
     {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe},
     {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay},
     {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay},
+    {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }}, // its packs
 };
 
 static const FragmentSource *specialSource(int id)
