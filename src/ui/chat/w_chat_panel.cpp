@@ -20,6 +20,7 @@
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
+#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
@@ -51,8 +52,8 @@ void ChatElement::ScrollCellContent(const ChatMsg &record)
     speakerId = record.srcUserId;
     const Side &side = isOwn ? mine : theirs;
     side.photo->show(record.srcIcon, std::min(record.allyLevel, int(VipTowerSys::VipList().size())));
-    side.speaker->set(
-        clipped(record.allyName.empty() ? record.srcName : record.allyName + " " + record.srcName, 40));
+    const std::string name = PlayerNames::titled(record.srcName);
+    side.speaker->set(clipped(record.allyName.empty() ? name : record.allyName + " " + name, 40));
     side.words->Parse(clipped(record.msg, 120));
 }
 

@@ -32,7 +32,7 @@ void MultiPvpShowInfo::shown()
                                 [](ItemCell &cell, const auto &hero) { cell.show(hero); });
 
     const MultiPVPManager &arena = MultiPVPManager::Instance();
-    enemyname->set(arena.EnemyName);
+    enemyname->set(PlayerNames::titled(arena.EnemyName));
     enemyhead->show(arena.EnemyHead, arena.EnemyVip);
     EnemyRoles->fill<ItemCell>(PvpState::EnemyData, [](ItemCell &cell, const PVPEnemyData &enemy) {
         cell.show(enemy.roleData);

@@ -7,6 +7,7 @@
 #include "framework/notice/tips_window.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
+#include "shell/player_names.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/shop/shop_args.h"
 #include "ui/union/union_window.h"
@@ -240,7 +241,8 @@ public:
     void _OnEnable() override
     {
         const bool hasShare = redPackJson.status != guild::Reply::NothingLeft;
-        title->set(hasShare ? text("union_packet_got", redpack.name, guild::packetName(redpack.redPackName))
+        title->set(hasShare ? text("union_packet_got", PlayerNames::titled(redpack.name),
+                                   guild::packetName(redpack.redPackName))
                             : text("union_packet_empty"));
         thankBtn->setActive(hasShare);
         diamond->object().setActive(hasShare);
@@ -270,7 +272,7 @@ public:
     {
         bg->setSprite(getSpriteBG(packet.redPackName));
         descript->set(guild::packetName(packet.redPackName));
-        playerName->set(packet.name);
+        playerName->set(PlayerNames::titled(packet.name));
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")
                                                                : "");

@@ -3,6 +3,7 @@
 #include "data/tables/data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
+#include "shell/player_names.h"
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
 #include "ui/union/union_window.h"
@@ -24,7 +25,7 @@ public:
         UnionIdTxt->set(unionInfo->id);
         UnionLevelTxt->set(unionInfo->level);
         UnionNumTxt->set(toText(unionInfo->current_count) + '/' + toText(unionInfo->total_count));
-        UnionRoleNameTxt->set(unionInfo->role_name);
+        UnionRoleNameTxt->set(PlayerNames::titled(unionInfo->role_name));
         UnionTotalContributionTxt->set(unionInfo->contribution);
         UnionMoneyTxt->set(unionInfo->money);
     }
@@ -89,7 +90,7 @@ private:
             MyUnionID, hear<UnionerApply>([this](const UnionerApply &applicant) {
                 if (!applicant.isGood())
                     return;
-                NameTxt->set(applicant.name.empty() ? applicant.uid : applicant.name);
+                NameTxt->set(PlayerNames::titled(applicant.name.empty() ? applicant.uid : applicant.name));
                 ContributionTxt->set(applicant.contribution);
                 CutDownTxt->set("48:00:00");
                 const DateTime end = DateTime::parse(applicant.time).value_or(DateTime()).addDays(2);
@@ -138,7 +139,7 @@ private:
     void FillData(const ChatInfo &card)
     {
         head->show(card.icon, card.vipLevel);
-        nickname->set(card.name);
+        nickname->set(PlayerNames::titled(card.name));
         id->set(card.uid);
         unionId->set(card.allianceName);
         fight->set(card.fight);

@@ -3,6 +3,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
+#include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include <algorithm>
 
@@ -17,7 +18,8 @@ public:
     {
         guild::showIcon(*icon, info.icon);
         Name->set(info.name);
-        rolename->set(text("union_led_by", info.role_name.empty() ? info.ownerId : info.role_name));
+        rolename->set(text("union_led_by",
+                           PlayerNames::titled(info.role_name.empty() ? info.ownerId : info.role_name)));
         level->set(text("kit_level", info.level));
         id->set(info.id);
         num->set(toText(info.current_count) + '/' + toText(info.total_count));

@@ -1,5 +1,6 @@
 #include "data/clock/time_data_manager.h"
 #include "framework/core/m_debug.h"
+#include "shell/player_names.h"
 #include "ui/union/union_window.h"
 
 namespace guild {
@@ -39,7 +40,7 @@ public:
         get<Image>()->setSprite(isPlayer ? "well" : "plate");
         badge->setSprite("union_badge_" +
                          toText(std::clamp<int>(member.post, guild::President, guild::Ordinary)));
-        Name->set(member.shownName());
+        Name->set(PlayerNames::titled(member.shownName()));
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
         exitTime->set(marked(UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time)));
@@ -165,7 +166,7 @@ private:
                 unionApplyInfoList = reply.applyInfos;
                 requests->fill<UnionRequestItemInfo>(unionApplyInfoList,
                                                      [](UnionRequestItemInfo &row, const ApplyInfo &request) {
-                                                         row.Name->set(request.name);
+                                                         row.Name->set(PlayerNames::titled(request.name));
                                                          row.Level->set(text("kit_level", request.level));
                                                          row.power->set(request.fighting);
                                                      });

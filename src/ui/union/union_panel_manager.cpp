@@ -127,7 +127,7 @@ public:
         if (hall->Role)
             hang(*ownTag, *hall->Role, PlayerNames::shown());
         showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
-            hang(tag, *member, member->role_name);
+            hang(tag, *member, PlayerNames::titled(member->role_name));
         });
     }
 

@@ -6,6 +6,7 @@
 #include "engine/text/delimited.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/player_names.h"
 #include "windows/ui_manager_base.h"
 
 COMPONENT(UnionRankRow)
@@ -13,7 +14,7 @@ COMPONENT(UnionRankRow)
 void UnionRankRow::show(int index, const std::string &member, int number)
 {
     Place->set(index + 1);
-    Name->set(member);
+    Name->set(PlayerNames::titled(member));
     Number->set(number);
 }
 
