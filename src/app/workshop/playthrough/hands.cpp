@@ -29,6 +29,7 @@ constexpr Reflex interruptions[] = {
     {"AchievementPanel/Sure"},
     {"EquipUpgradeResult_Window", "back"},
     {"FiveStar_Window", "back"},
+    {"XendrelGift_Window", "back"},
 };
 
 constexpr Reflex waysHome[] = {
