@@ -16,7 +16,7 @@ public:
     COMMON_FIELDS(NotNeedReturn, NotNeedConsumeLable, dontSaveOnLoad, isWindow, function)
     std::span<const Operation> commonOperations() const override;
 
-    bool wantsPlain() const override { return true; }
+    bool wantsWholeTemplate() const override { return true; }
 
     PanelName CurrentPanelName = PanelName::Null;
 

@@ -502,7 +502,7 @@ struct ShopWindow : Component {
     std::vector<Ref<Text>> names;
     std::vector<int> amounts;
 
-    bool wantsPlain() const override { return true; }
+    bool wantsWholeTemplate() const override { return true; }
     FIELDS(gold, price, stars, names, amounts)
 };
 COMPONENT(ShopWindow)

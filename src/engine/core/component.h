@@ -24,16 +24,14 @@ public:
     virtual void appPaused(bool) {}
     virtual void appQuit() {}
 
-    // Written by FIELDS, OPERATIONS and CHOICES. The common ones are those of a base class that many derive
-    // from.
+    // Written by FIELDS and OPERATIONS. The common ones are those of a base class that many derive from.
     virtual const FieldTable &fields() const;
     virtual const FieldTable &commonFields() const;
     virtual std::span<const Operation> operations() const { return {}; }
     virtual std::span<const Operation> commonOperations() const { return {}; }
-    virtual std::span<const Choice> choices() const { return {}; }
 
-    // What its template leaves open is made for it: a widget for each field, a button for each operation.
-    virtual bool wantsPlain() const { return false; }
+    // Its template has to give every widget that it lists, and its buttons may only call what exists.
+    virtual bool wantsWholeTemplate() const { return false; }
     virtual std::string_view needs() const { return {}; } // the class that has to stand beside it
 
     // A class with a smaller number has its hooks earlier in a frame, and when a scene is opened.
@@ -64,7 +62,6 @@ public:
     void invoke(std::string_view operation, float after) { invokeEvery(operation, after, 0); }
     void invokeEvery(std::string_view operation, float first, float period);
     void cancelInvoke(std::string_view operation = {}); // all, when none is named
-    bool isInvoking(std::string_view operation) const;
 
 private:
     friend class Object;

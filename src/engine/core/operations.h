@@ -24,12 +24,6 @@ struct Operation {
     bool call(Component &on, const Argument &argument) const;
 };
 
-// Numbers that an operation is meant to be called with, first to last.
-struct Choice {
-    std::string_view operation;
-    int first, last;
-};
-
 template<class Result, class Class> void argumentOf(Result (Class::*)());
 template<class Result, class Class, class Taken>
 std::remove_cvref_t<Taken> argumentOf(Result (Class::*)(Taken));
@@ -63,13 +57,5 @@ template<class Self, auto method> constexpr Operation operation(std::string_view
     {                                                                                                        \
         using Self = std::remove_const_t<std::remove_pointer_t<decltype(this)>>;                             \
         static const Operation all[] = {FOR_EACH(OPERATION_ROW, __VA_ARGS__)};                               \
-        return all;                                                                                          \
-    }
-
-// CHOICES({"ChooseTab", 0, 3}): the numbers for which a window without a template of its own gets buttons.
-#define CHOICES(...)                                                                                         \
-    std::span<const Choice> choices() const override                                                         \
-    {                                                                                                        \
-        static const Choice all[] = {__VA_ARGS__};                                                           \
         return all;                                                                                          \
     }

@@ -20,9 +20,8 @@ struct Resources {
     static Maybe<const Object> pattern(const std::string &path);
     static Maybe<Object> make(const std::string &path, Object *parent = nullptr); // a copy of it
 
-    // Gives a component what its template leaves open; the canvas sets it. Also called for a component
-    // whose name is that of a template without a file.
-    static inline void (*completePlain)(Component &component) = nullptr;
+    // Fits and checks each component of a template that has been read; the canvas sets it.
+    static inline void (*finishComponent)(Component &component) = nullptr;
     // Gives what a finished pattern shows its sizes.
     static inline void (*layOut)(Object &pattern) = nullptr;
 };

@@ -249,7 +249,8 @@ void TemplateFields::checkCall(pugi::xml_node node, const Record &call)
         return;
     }
     // A part leaves it to the window that it will lie in.
-    if (node.attribute("target") || std::ranges::none_of(outermost->allComponents(), &Component::wantsPlain))
+    if (node.attribute("target") ||
+        std::ranges::none_of(outermost->allComponents(), &Component::wantsWholeTemplate))
         return;
     for (const Object *object = &call.component.object(); object; object = object->parent())
         if (hasOperation(*object, name))

@@ -67,9 +67,9 @@ Object *TemplateReader::read(pugi::xml_node root)
         fields.bindByName(*component);
     if (TemplatePlacing::fit)
         TemplatePlacing::fit(made);
-    if (Resources::completePlain)
+    if (Resources::finishComponent)
         for (Component *component : components)
-            Resources::completePlain(*component);
+            Resources::finishComponent(*component);
     return &made;
 }
 

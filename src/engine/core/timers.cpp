@@ -27,13 +27,6 @@ void Component::cancelInvoke(std::string_view operation)
             timer->cancelled = true;
 }
 
-bool Component::isInvoking(std::string_view operation) const
-{
-    return std::any_of(timers.begin(), timers.end(), [&](const auto &timer) {
-        return !timer->cancelled && timer->owner == this && timer->operation == operation;
-    });
-}
-
 static void stepTimers()
 {
     if (timers.empty())

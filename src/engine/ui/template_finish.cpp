@@ -38,7 +38,7 @@ void complete(Component &component)
         rect->fit();
     else if (const auto *widget = component.widget())
         widget->rect().fit();
-    else if (component.wantsPlain())
+    else if (component.wantsWholeTemplate())
         reportOpenFields(component);
 }
 
@@ -52,6 +52,6 @@ void layOut(Object &pattern)
     LayoutGroup::layOutPattern(pattern);
 }
 
-const bool hooks = (Resources::completePlain = complete, Resources::layOut = layOut, true);
+const bool hooks = (Resources::finishComponent = complete, Resources::layOut = layOut, true);
 
 } // namespace
