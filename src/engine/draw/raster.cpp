@@ -223,6 +223,10 @@ bool isEnlarged(const Affine &toSource)
     const Picture &source = *command.picture;
     const int width = source.width(), last = source.height() - 1;
     const int groups = (area.right - area.left + Lanes - 1) / Lanes;
+    // A large screen lies in no cache. Asked for together, a tile's rows come sooner than one by one.
+    for (int y = area.top; y < area.bottom; ++y)
+        for (int x = area.left; x < area.right; x += 16)
+            __builtin_prefetch(target.row(y) + x, 1, 2);
     Between columns[Groups];
     for (int i = 0; i < groups; ++i)
         columns[i] = Between::of(mapped(toSource, float(area.left + i * Lanes), 0).x, width);
