@@ -121,14 +121,54 @@ struct Between {
     }
 };
 
+// Two groups of a row, from `start` on: far quicker to pick from than to gather pixel by pixel.
+class Stretch {
+public:
+    static constexpr int Length = 2 * Lanes;
+
+    Stretch(const Picture &picture, int start, int y) : start(start)
+    {
+        const uint32_t *from = picture.row(y) + start;
+        const int rest = picture.width() - start;
+        left = loadFirst(from, std::min(rest, Lanes));
+        if (rest > Lanes)
+            right = loadFirst(from + Lanes, std::min(rest - Lanes, Lanes));
+    }
+    Pixels at(Ints x) const
+    {
+        const Ints lanes = (x - start) & (Lanes - 1);
+        return x - start < Lanes ? pick(left, lanes) : pick(right, lanes);
+    }
+
+private:
+    int start;
+    Pixels left, right{};
+};
+
 Pixels sample(const Picture &picture, Vec2s at)
 {
     const Between x = Between::of(at.x, picture.width()), y = Between::of(at.y, picture.height());
+    const int start = x.first[0];
+    const bool isScattered =
+        any((y.first != y.first[0]) | (x.first < start) | (x.second >= start + Stretch::Length));
     const auto inRows = [&](Ints rows) {
-        const Ints start = rows * picture.width();
-        return mix(gather(picture.row(0), start + x.first), gather(picture.row(0), start + x.second), x.part);
+        if (!isScattered) {
+            const Stretch row(picture, start, rows[0]);
+            return mix(row.at(x.first), row.at(x.second), x.part);
+        }
+        const Ints offsets = rows * picture.width();
+        return mix(gather(picture.row(0), offsets + x.first), gather(picture.row(0), offsets + x.second),
+                   x.part);
     };
     return mix(inRows(y.first), inRows(y.second), y.part);
+}
+
+// A large picture lies in no cache. Asked for together, its rows come sooner than one by one.
+void prefetch(const Picture &picture, const PixelBox &area)
+{
+    for (int y = area.top; y < area.bottom; ++y)
+        for (int x = area.left; x < area.right; x += 16)
+            __builtin_prefetch(picture.row(y) + x, 0, 2);
 }
 
 Pixels tinted(Pixels pixels, Color tint)
@@ -223,10 +263,11 @@ bool isEnlarged(const Affine &toSource)
     const Picture &source = *command.picture;
     const int width = source.width(), last = source.height() - 1;
     const int groups = (area.right - area.left + Lanes - 1) / Lanes;
-    // A large screen lies in no cache. Asked for together, a tile's rows come sooner than one by one.
-    for (int y = area.top; y < area.bottom; ++y)
-        for (int x = area.left; x < area.right; x += 16)
-            __builtin_prefetch(target.row(y) + x, 1, 2);
+    const Vec2 from = toSource({float(area.left), float(area.top)}),
+               to = toSource({float(area.right), float(area.bottom)});
+    prefetch(source,
+             PixelBox{int(from.x), int(from.y), int(to.x) + 16, int(to.y) + 2}.cut({0, 0, width, last + 1}));
+    prefetch(target, area);
     Between columns[Groups];
     for (int i = 0; i < groups; ++i)
         columns[i] = Between::of(mapped(toSource, float(area.left + i * Lanes), 0).x, width);
