@@ -80,6 +80,22 @@ TEST_F(Hazards, aSlowingZoneLetsGoOfWhoLeavesAndOfAllAtItsEnd)
     EXPECT_EQ(enemy.slowRate, 1);
 }
 
+TEST_F(Hazards, aHasteThatOutlastsTheSlowingZoneLeavesNoTrace)
+{
+    constexpr int haste = 8;
+    enter();
+    hero().addBuffToList(Buff(haste, 2));
+    pass(0.1f);
+    const float hastened = hero().slowRate;
+    ASSERT_GT(hastened, 1);
+    Object &zone = make("<object><SlowArea/></object>");
+    pass(0.5f);
+    zone.setActive(false);
+    EXPECT_FLOAT_EQ(hero().slowRate, hastened);
+    pass(2);
+    EXPECT_FLOAT_EQ(hero().slowRate, 1);
+}
+
 TEST_F(Hazards, whatDoesNotLiveIsDestroyedOrStrengthensTheEnemies)
 {
     enter();

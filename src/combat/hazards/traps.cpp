@@ -118,12 +118,23 @@ void Gear::triggerEntered(Collider &other)
 
 // --- The slowing zone
 
-static void setPace(const Ref<RoleBase> &actor, float rate)
+static void slowDown(const Ref<RoleBase> &actor, float rate)
 {
     if (!actor)
         return;
     actor->slowRate = rate;
-    combat::show(actor->slowEffect, rate != 1);
+    combat::show(actor->slowEffect);
+}
+
+// To the pace that its buffs give it, since each takes its share back when it ends.
+static void letGo(const Ref<RoleBase> &actor)
+{
+    if (!actor)
+        return;
+    actor->slowRate = 1;
+    for (const auto &buff : actor->buffLists)
+        actor->slowRate += float(buff->speedAdd) * 0.01f;
+    combat::show(actor->slowEffect, false);
 }
 
 void SlowArea::frame()
@@ -133,7 +144,7 @@ void SlowArea::frame()
     if (Time::frame % 4 == 0)
         findRoles();
     for (const Ref<RoleBase> &actor : roles)
-        setPace(actor, SlowSpeed);
+        slowDown(actor, SlowSpeed);
 }
 
 void SlowArea::findRoles()
@@ -145,12 +156,12 @@ void SlowArea::findRoles()
                 inside.push_back(actor);
     for (const Ref<RoleBase> &actor : roles)
         if (std::ranges::find(inside, actor) == inside.end())
-            setPace(actor, 1);
+            letGo(actor);
     roles = std::move(inside);
 }
 
 void SlowArea::hidden()
 {
     for (const Ref<RoleBase> &actor : std::exchange(roles, {}))
-        setPace(actor, 1);
+        letGo(actor);
 }

@@ -188,6 +188,7 @@ void Buff::begin(RoleBase &role)
     RoleInfo &info = *role.roleInfo;
     if (status != RandomBonus)
         attackAdd = float(row->AttackAdd) + info.attckNum * hurtRate / 100;
+    speedAdd = row->SpeedAdd;
     iseffectived = true;
     if (std::ranges::count(cooldownEnders, BuffID))
         for (size_t slot = 0; slot + 1 < info.skills.size(); ++slot)
@@ -290,7 +291,7 @@ void Buff::addScaledShare(RoleBase &role, int sign)
 
 void Buff::addUnscaledShare(RoleBase &role, int sign) const
 {
-    role.slowRate += float(sign * row->SpeedAdd) * 0.01f;
+    role.slowRate += float(sign * speedAdd) * 0.01f;
     role.roleInfo->DebuffAdd += sign * row->DebuffAdd;
     role.roleInfo->bloodsuck += float(sign) * row->SuckBlood;
 }

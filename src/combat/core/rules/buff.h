@@ -77,6 +77,7 @@ public:
     int effectiveTime = 0;
     float triggerRate = 0, hurtRate = 0;
     int value = 0;
+    int speedAdd = 0; // percent, as granted
 
 private:
     void begin(RoleBase &role);
