@@ -198,4 +198,12 @@ TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)
     EXPECT_EQ(lost(hero()), before);
     EXPECT_TRUE(passUntil([&] { return lost(hero()) > before; }, 0.5f));
     EXPECT_FALSE(warning.isShown());
+
+    constexpr int stun = 2;
+    ASSERT_TRUE(passUntil([&] { return warning.isShown(); }));
+    pass(0.1f);
+    boss.addBuffToList(Buff(stun, 5));
+    pass(0.1f);
+    EXPECT_FALSE(warning.isShown()) << "the blow of a stunned boss does not come";
+    EXPECT_EQ(boss.animator->speed, 1);
 }

@@ -1,6 +1,7 @@
 #include "combat/skills/warning.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
+#include "combat/core/states/enemy_states.h"
 #include "engine/core/time.h"
 #include "engine/world/effects.h"
 
@@ -22,7 +23,7 @@ void Warning::shown()
 
 void Warning::frame()
 {
-    if (!announced || caster->as<Enemy>()->state != EnemyStateType::Skill || castTime() > until)
+    if (!announced || !caster->as<Enemy>()->isIn<EnemySkill>() || castTime() > until)
         return end();
     constexpr float restOfWindUp = 0.2f;
     waited += Time::delta;

@@ -320,6 +320,8 @@ void EnemyHurt::Execute(Enemy &enemy)
 void EnemyDizzy::Enter(Enemy &enemy)
 {
     enemy.play("Dizzy");
+    if (enemy.state == EnemyStateType::Skill) // which may have been holding its wind-up
+        enemy.animator->speed = 1;
     enemy.setAgent(false);
     enemy.hideTimelineEffects();
     enemy.showWhatTimelineHid();
