@@ -248,6 +248,32 @@ TEST_F(Stages, inATeamFightAllFightAndTheMarkerMoves)
     EXPECT_EQ(hero().MultiPvpTag, marker);
 }
 
+TEST_F(Stages, theNextHeroHasTheButtonsThatTheLastHadLost)
+{
+    struct Buttons final : BattleHud {
+        bool silenced = true, attacks = false;
+
+        Buttons()
+        {
+            source = [this]() -> BattleHud & { return *this; };
+        }
+        ~Buttons() { source = nullptr; }
+        void OpenSilenceMask(bool isOpen) override { silenced = isOpen; }
+        void showAttackButton(bool shown) override { attacks = shown; }
+    };
+    for (const LevelType type : {LevelType::PVP, LevelType::MultiPvP}) {
+        lineUp({pim, 5002});
+        setOpponents({5003, 5004});
+        PlayerManager::RoleID = 0;
+        play("PlainDuel", [=] { level().levelType = type; });
+        Buttons buttons;
+        hero().silenttime = hero().isRobot = true;
+        roster().choseRole(1);
+        EXPECT_FALSE(buttons.silenced);
+        EXPECT_TRUE(buttons.attacks);
+    }
+}
+
 TEST_F(Stages, theGuestIsShownAndTheFightGoesOn)
 {
     enter();

@@ -180,6 +180,15 @@ void PlayerManager::choseRole(int i, bool isdead)
         swapIn(i);
 }
 
+// What one hero did to the buttons and icons does not hold for the next.
+static void handHudOver(Player &before, const Player &next)
+{
+    hud().ClearBuff();
+    hud().OpenSilenceMask(next.silenttime);
+    if (before.isRobot)
+        before.RobotCloseUI();
+}
+
 // In a team fight all stay on the field; only the player's hand moves on.
 void PlayerManager::moveMarkerTo(int slot)
 {
@@ -190,7 +199,7 @@ void PlayerManager::moveMarkerTo(int slot)
     for (const Player *each : {&before, &hero})
         if (each->MultiPvpTag)
             each->MultiPvpTag->setPosition(each->object().position());
-    hud().ClearBuff();
+    handHudOver(before, hero);
     RoleID = slot;
     curPlayer = hero;
     hero.automatic = isAutomod;
@@ -207,7 +216,6 @@ void PlayerManager::moveMarkerTo(int slot)
 static void putInReserve(Player &hero)
 {
     removePassiveIcons(hero);
-    hud().ClearBuff();
     hero.roleInfo->isTrans = false;
     hero.Restmaterial();
     hero.curEffectPointShow.clear();
@@ -235,6 +243,7 @@ void PlayerManager::swapIn(int slot)
     RoleID = slot;
     hero.object().setPosition(curPlayer->object().position());
     putInReserve(*curPlayer);
+    handHudOver(*curPlayer, hero);
 
     curPlayer = hero;
     showHero(hero, true);
