@@ -50,8 +50,7 @@ void AutoBullet::frame()
     RoleBase *hero = combat::controlledHero();
     if (!hero)
         return;
-    const Quat toHero = Quat::look(combat::flat(hero->position() - object().position()));
-    object().setRotation(slerp(object().rotation(), toHero, std::min(1.f, 30 * Time::delta)));
+    combat::turnTowards(object(), combat::flat(hero->position() - object().position()), 30);
     combat::moveForward(object(), speed * Time::delta);
     if (::distance(hero->position(), object().position()) >= distance)
         return;

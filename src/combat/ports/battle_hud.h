@@ -25,7 +25,6 @@ public:
     virtual void ResetSkillUI() {}
     virtual void ChangeSkillIcon(int /*index*/, int /*skillId*/) {}
     virtual void changeModel() {}
-    virtual void SwitchSkillIcon(int /*roleId*/) {}
     virtual void OpenCDMask(int /*skillId*/, float /*seconds*/) {}
     virtual void UpdateCDMask(int /*skillId*/, float /*seconds*/) {}
     virtual void CloseCDMask(int /*skillId*/) {}

@@ -183,7 +183,7 @@ void KeepDamageBullet::shown()
 
 void KeepDamageBullet::drawWait()
 {
-    randomTime = damagePoints[size_t(Draws::below(0, int(damagePoints.size())))].animaPoint;
+    randomTime = drawOne(damagePoints).animaPoint;
 }
 
 void KeepDamageBullet::frame()

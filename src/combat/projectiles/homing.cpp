@@ -14,17 +14,6 @@ COMPONENT(MissilSkill)
 COMPONENT(RanVeilDart)
 COMPONENT(RanVeilDartWeapon)
 
-// `rate` is the part of the turn that a second makes.
-static void turnTowards(Object &object, Vec3 way, float rate)
-{
-    object.setRotation(slerp(object.rotation(), Quat::look(way), std::min(1.f, rate * Time::delta)));
-}
-
-static size_t drawPlace(const std::vector<Ref<RoleBase>> &actors)
-{
-    return size_t(Draws::below(0, int(actors.size())));
-}
-
 // --- The healing orb
 
 void CurveBullet::shown()
@@ -159,7 +148,7 @@ void MissilSkill::chooseFirstTarget()
             enemys.emplace_back(near);
     }
     if (Draws::below(0, 100) <= 70 && !enemys.empty())
-        Target = enemys[drawPlace(enemys)];
+        Target = drawOne(enemys);
 }
 
 void MissilSkill::steer(Vec3 way)
@@ -221,7 +210,7 @@ void RanVeilDart::GetTarget()
     if (enemys.size() <= 1 || !struck)
         return;
     std::erase(enemys, struck);
-    target = enemys[drawPlace(enemys)];
+    target = drawOne(enemys);
     enemys.push_back(struck);
     ++atkCount;
 }

@@ -4,6 +4,7 @@
 #include "combat/core/rules/fight.h"
 #include "combat/skills/skill_part.h"
 #include "engine/core/time.h"
+#include "framework/core/m_debug.h"
 
 COMPONENT(BodyClone)
 COMPONENT(FLCloneer)
@@ -173,6 +174,8 @@ void NormalClone::beginAnimation()
     }
     animator->play(state);
     const int times = skill().isLoop ? int(points().animaEnd) : 1;
+    if (skill().isLoop)
+        MDebug::Log(times);
     effectPoints.refill(points().effectPoints, times);
     damagePts.refill(points().damagePoints, times);
 }

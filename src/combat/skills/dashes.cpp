@@ -5,7 +5,6 @@
 #include "combat/core/rules/targets.h"
 #include "combat/core/scene/camera_manager.h"
 #include "combat/skills/strikes.h"
-#include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
 
@@ -215,7 +214,7 @@ void TovricChongjiSkill::stop()
         if (combat::recordedDistance(*caster, enemy) < Radius)
             enemys.push_back(enemy);
     if (!enemys.empty())
-        caster->Target = enemys[Draws::below(0, int(enemys.size()))];
+        caster->Target = combat::drawOne(enemys);
 }
 
 void TovricChongjiSkill::hidden()

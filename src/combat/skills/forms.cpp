@@ -3,7 +3,6 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
-#include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 
 COMPONENT(TransSkill)
@@ -89,5 +88,5 @@ int KavModelSwitch::anyHiddenModel(int among) const
     for (int model = 0; model < std::min(among, int(animator.size())); ++model)
         if (!animator[model]->object().isActive())
             models.push_back(model);
-    return models.empty() ? 0 : models[Draws::below(0, int(models.size()))];
+    return models.empty() ? 0 : combat::drawOne(models);
 }

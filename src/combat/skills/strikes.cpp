@@ -2,7 +2,6 @@
 
 #include "combat/core/rules/fight.h"
 #include "combat/core/rules/targets.h"
-#include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/world/navigation.h"
 
@@ -84,7 +83,7 @@ void RandomTargetSkill::strikeAroundPoint()
 {
     if (randomPoints.empty())
         return;
-    const Vec3 point = randomPoints[Draws::below(0, int(randomPoints.size()))]->position();
+    const Vec3 point = combat::drawOne(randomPoints)->position();
     combat::dyedBy(object(), combat::spawn(effect, point));
     for (RoleBase &foe : combat::Targets(combat::foesOf(*caster), point, RandomRadius)) {
         hit(foe, attackparam);
@@ -94,7 +93,7 @@ void RandomTargetSkill::strikeAroundPoint()
 
 RandomTargetSkill::Actors::iterator RandomTargetSkill::strikeOneOf(Actors &actors)
 {
-    const auto chosen = actors.begin() + Draws::below(0, int(actors.size()));
+    const auto chosen = actors.begin() + ptrdiff_t(combat::drawPlace(actors));
     RoleBase &foe = **chosen;
     combat::dyedBy(object(), combat::spawn(effect, foe.position()));
     if (foe.isShown())

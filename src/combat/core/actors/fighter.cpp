@@ -3,7 +3,6 @@
 #include "combat/core/rules/labels.h"
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/records/const_data.h"
-#include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/ui/slider.h"
 #include "engine/world/collider.h"
@@ -147,8 +146,7 @@ void Fighter::chooseEscapePoint()
 {
     if (!PvPManager::Instance || PvPManager::Instance->escapPoints.empty())
         return;
-    const auto &points = PvPManager::Instance->escapPoints;
-    if (const Ref<Object> &point = points[size_t(Draws::below(0, int(points.size())))])
+    if (const Ref<Object> &point = combat::drawOne(PvPManager::Instance->escapPoints))
         orignPt = point->position();
 }
 

@@ -10,7 +10,6 @@
 #include "combat/core/states/player_states.h"
 #include "combat/records/const_data.h"
 #include "data/stages/fight_setup.h"
-#include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/ui/canvas.h"
@@ -158,7 +157,7 @@ void Player::SetAssistant()
 {
     automatic = isAssistant = willDoSkill = true;
     if (!curSkills.empty())
-        CurSkill = getSkillIndex(curSkills[size_t(Draws::below(0, int(curSkills.size())))]);
+        CurSkill = getSkillIndex(combat::drawOne(curSkills));
     skillRadius = float(currentSkill().skillRadius);
     enter<PlayerIdle>();
 }
@@ -302,7 +301,7 @@ void Player::moveByKeys()
         if (!EventSystem::isHeld(key))
             continue;
         Target = nullptr;
-        object().setRotation(slerp(object().rotation(), Quat::look(way), 10 * Time::delta));
+        combat::turnTowards(object(), way, 10);
         MDebug::Log("run");
         if (stateType == PlayerStateType::Run && animaInfo.is("Rush"))
             play("Run");

@@ -3,7 +3,6 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "engine/core/draws.h"
 #include "inventory/heroes/role_data_manager.h"
 
 using namespace combat;
@@ -41,9 +40,9 @@ bool RoleBase::choseNextSkill()
         return false;
 
     // A special boss follows its plan, though it draws like the others.
-    const int drawn = Draws::below(0, int(tempSkill.size()));
+    const int drawn = drawOne(tempSkill);
     const bool followsPlan = info.roleType == EnumRoleType::Boss && isSpecialBossLevel();
-    CurSkill = getSkillIndex(tempSkill[followsPlan ? 0 : size_t(drawn)]);
+    CurSkill = getSkillIndex(followsPlan ? tempSkill.front() : drawn);
     skillRadius = float(currentSkill().skillRadius);
     return true;
 }

@@ -187,8 +187,10 @@ void ArcherBullet::touchFoe(Collider &other, Touch kind)
     RoleBase *const foe = foeOf(other);
     const ConditionData *const with = kind == Touch::Full ? data.get() : nullptr;
     const bool ofHero = isHeroes();
-    if (foe)
-        Nodamge &&archer && !ofHero ? startle(*foe) : hit(*foe, with);
+    if (foe && Nodamge && archer && !ofHero)
+        startle(*foe);
+    else if (foe)
+        hit(*foe, with);
     if (archer && ofHero && boomdamage)
         explodeAt(other.object().position(), Nodamge, with);
     if (isShark)

@@ -1,7 +1,7 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/records/points.h"
-#include "engine/core/draws.h"
+#include "engine/core/time.h"
 #include "engine/world/effects.h"
 #include "framework/battle/resource_pool.h"
 
@@ -108,6 +108,11 @@ void face(Object &object, Vec3 point)
 {
     if (const Vec3 way = flat(point - object.position()); way != Vec3())
         object.setRotation(Quat::look(way));
+}
+
+void turnTowards(Object &object, Vec3 way, float rate)
+{
+    object.setRotation(slerp(object.rotation(), Quat::look(way), rate * Time::delta));
 }
 
 void moveForward(Object &object, float distance)

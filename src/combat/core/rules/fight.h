@@ -1,5 +1,6 @@
 // What nearly every step of a fight asks or does first.
 #pragma once
+#include "engine/core/draws.h"
 #include "engine/core/object.h"
 #include "framework/battle/game_manager.h"
 
@@ -29,6 +30,15 @@ bool isSpecialBossLevel();
 
 // A draw from 0 to 99 is below it.
 bool chance(float percent);
+// One draw among the entries of a list that is not empty.
+size_t drawPlace(const auto &list)
+{
+    return size_t(Draws::below(0, int(list.size())));
+}
+const auto &drawOne(const auto &list)
+{
+    return list[drawPlace(list)];
+}
 // Whole steps away along x and along z, from -reach to reach - 1.
 Vec3 anyPlaceNear(Vec3 point, int reach);
 
@@ -53,7 +63,8 @@ constexpr Vec3 flat(Vec3 way)
 {
     return {way.x, 0, way.z};
 }
-void face(Object &object, Vec3 point); // and stay upright
+void face(Object &object, Vec3 point);                  // and stay upright
+void turnTowards(Object &object, Vec3 way, float rate); // `rate`: the part of the turn that a second makes
 void moveForward(Object &object, float distance);
 
 } // namespace combat

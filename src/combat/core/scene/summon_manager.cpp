@@ -3,7 +3,6 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/summon_base.h"
-#include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -87,7 +86,7 @@ std::vector<Ref<Object>> SummonManager::getPoints(int index, int count, bool isR
 
     std::vector<Ref<Object>> drawn;
     while (int(drawn.size()) < count && !candidates.empty()) {
-        const auto next = candidates.begin() + Draws::below(0, int(candidates.size()));
+        const auto next = candidates.begin() + ptrdiff_t(combat::drawPlace(candidates));
         drawn.push_back(*next);
         candidates.erase(next);
     }

@@ -282,6 +282,8 @@ static void becomeRobot(Player &hero, Skill &played)
     const Skill &robot = goOnAsRobot(hero, played);
     castSlotRecord(hero);
     const Points &part = runningPart(robot);
+    if (segmentOf(robot))
+        MDebug::Log(loopCount(robot, part));
     hero.audioPoints.append(part.audioPoints, loopCount(robot, part));
     if (segmentOf(robot) || movesCamera(hero))
         hero.cameraeffectPoints.append(part.cameraEffectPoints, loopCount(robot, part));

@@ -43,7 +43,7 @@ public:
 
     // --- Skills and buffs: skills.cpp
 
-    void SwitchSkillIcon(int id) override;
+    void SwitchSkillIcon(int id);
     void changeModel() override;
     void ChangeSkillIcon(int index, int skillId) override;
     void OpenSkillId(int index) override { slot(index).Self->setActive(true); }
