@@ -124,9 +124,15 @@ DateTime GiftCenterRecord::GetGetDate(int type)
     return lastAwardOfCard(type);
 }
 
+// So long after the beginning of today.
+static DateTime SetTargetTime(const std::string &timeString)
+{
+    return TimeDataManager::NowTime().date() + TimeSpan::parse(timeString).value();
+}
+
 void GiftCenterRecord::SetBuyDate(int type)
 {
-    setGiftField(endOfCard(type), TimeDataManager::NowTime().date() + TimeSpan(29, 23, 59, 59));
+    setGiftField(endOfCard(type), SetTargetTime("29.23:59:59"));
 }
 
 void GiftCenterRecord::SetMonthCardDiamondBuyDate(const std::string &data)

@@ -55,6 +55,7 @@ std::span<const Offer> Offers::all()
 {
     using enum Offer::Shown;
     using Packs = DravikGiftDataManager;
+    constexpr bool unlogged = false;
     // clang-format off
     static const Offer offers[] = {
         // The window of charges, the rebate, and the two that unlock a VIP level
@@ -67,9 +68,9 @@ std::span<const Offer> Offers::all()
         {90001, 1, {{1, 200}}, notingCard<0>, Everything, 95002},
         {90002, 1, {{1, 300}}, notingCard<1>, Everything, 95003},
         {90037, 1, {{1, 300}}, [](Goods &) { Membership::domestic.join(); }},
-        {90041, 1, {}, Membership::joinLegends},
-        {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004},
-        {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64},
+        {90041, 1, {}, Membership::joinLegends, Everything, 0, unlogged},
+        {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004, unlogged},
+        {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64, unlogged},
 
         // Materials
         {90012, 1, {{7, 200}, {8, 200}, {18, 200}, {19, 200}}},
@@ -128,7 +129,8 @@ Receipt Offers::deliver(const Offer &offer)
             goods = {roster.FindRoleInRolelist(goods.Type)->DebrisID,
                      Grants::RoleDebrisOfQuality[goods.Quality]};
         goods.Quality = std::max(goods.Quality, 1);
-        Grants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::充值, goods.Quality);
+        Grants::AddAllData(goods.Type, goods.Num, offer.isLogged ? OUTPUTTYPE::充值 : OUTPUTTYPE::不发送,
+                           goods.Quality);
         if (isHero(goods.Type)) {
             receipt.newHeroes.push_back(goods.Type);
             goods.Num = 1;

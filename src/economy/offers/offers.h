@@ -12,7 +12,8 @@ struct Offer {
     std::vector<GoodsInfo> goods{};
     void (*record)(std::vector<GoodsInfo> &goods) = nullptr; // notes the purchase, and may add to the goods
     Shown shown = Everything;
-    int samsungItem = 0; // that store has a pay item of its own for it
+    int samsungItem = 0;  // that store has a pay item of its own for it
+    bool isLogged = true; // as a recharge, in the log of goods
 
     int itemOfThisStore() const;
     std::string price() const;

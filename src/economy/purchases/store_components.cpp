@@ -17,6 +17,7 @@ void GetAward::onDoCheckResult(std::string data)
     MDebug::Log("onDoCheckResult:" + data, "OnResult:", bool(OnResult));
     if (!OnResult)
         return;
+    MDebug::Log("obj:" + data);
     const bool isDue = statusOf(data) == 1;
     MDebug::Log(isDue ? "true" : "false");
     OnResult(isDue);

@@ -137,3 +137,10 @@ void EnergysManager::resumeAfter(float away)
     SaveEnergysInfo();
     justResumed = true; // the next frame is as long as the absence
 }
+
+void EnergysManager::DebugTime(bool paused)
+{
+    MDebug::LogError(
+        formatted("paused:{0} delta:{1} sinceStart:{2} unscaledDelta:{3} game:{4}",
+                  {paused, Time::delta, float(Time::sinceStart), Time::unscaledDelta, float(Time::game)}));
+}

@@ -19,7 +19,10 @@ bool countsByAndroidPosition()
     return Device::isAndroid() || Device::isEditor();
 }
 
+constexpr const char *SAVE_VIDEO = "video";
+
 // A slot for each position. Only those of the last positions have a limit.
+// Android has twelve, and the one that reading adds to so short a list: what is saved reads back the same.
 struct ViewsLeft {
     static constexpr int noLimit = 999'999, limit = 5;
     std::vector<int> remainNum;
@@ -53,7 +56,7 @@ struct ViewsLeft {
         return hasOne ? &remainNum[slot] : nullptr;
     }
 };
-Saved<ViewsLeft> viewsLeft("video", SavedEntry::Preference);
+Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
 
 // Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
 class VideoHold {

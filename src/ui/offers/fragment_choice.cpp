@@ -22,6 +22,7 @@ void GetHeroFragmentManager::_OnEnable()
         type == FromUniversalFragment ? HeroLists::canntSwap : HeroLists::canntUseMonthCardAndHeroSelect;
     roleList = RoleDataManager::Instance().roleList;
     std::erase_if(roleList, [&](const auto &hero) { return leftOut.contains(baseIdOf(*hero)); });
+    MDebug::Log("创建格子");
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     Choose(0);
 }

@@ -3,6 +3,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/offers.h"
 #include "engine/device/device.h"
+#include "framework/core/m_debug.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
@@ -11,9 +12,10 @@ template<class T, Membership &membership> class MembershipWindow : public BasePa
 public:
     void _OnEnable() override
     {
+        MDebug::Log(this->object().name(), "hasyBuy", membership.hasBuy());
         refresh();
         if (!membership.hasBuy())
-            return;
+            return MDebug::Log("notBuy buyTrue");
         card->setState(OfferCard::Asking);
         membership.InitMonthCardStatus(this->answer([this] { refresh(); }));
     }
@@ -35,6 +37,8 @@ public:
 private:
     void refresh()
     {
+        MDebug::Log("status:", membership.status,
+                    membership.isMember() ? "RefreshUI buyfalse" : "RefreshUI buyTrue");
         card->show(Offers::of(membership.payItem));
         card->showGoods(membership.daily);
         card->setState(OfferCard::ofDailyGift(membership.isMember(), membership.todayGot()));

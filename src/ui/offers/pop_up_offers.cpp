@@ -5,6 +5,7 @@
 #include "economy/offers/month_card_system.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
+#include "framework/core/m_debug.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
@@ -108,6 +109,7 @@ void WChargingPanelManager::_OnEnable()
     for (const Ref<Object> &arrow : {BtnLeft, BtnRight})
         arrow->setActive(UIGameManager::Instance().SupportLargePay);
     SkinMallPage::IsFromOtnerPanel = true;
+    MDebug::Log("BtnLeft = ", BtnLeft->isActive(), ",  BtnRight = ", BtnRight->isActive());
 }
 
 void WChargingPanelManager::BtnOfRight(bool isRight)

@@ -58,9 +58,18 @@ static void showPerks(CellList &lines, const std::string &keys)
     });
 }
 
+// Struck through, by a mark behind each character: the player pays less.
 static std::string worthOfPack(int diamonds)
 {
-    return text("pvp_117") + " " + toText(diamonds) + " " + text("home_71");
+    constexpr const char *stroke = "\u0336";
+    std::string struck;
+    for (const char byte : text("pvp_117") + " " + toText(diamonds) + " " + text("home_71")) {
+        const bool beginsCharacter = (byte & 0xC0) != 0x80;
+        if (beginsCharacter && !struck.empty())
+            struck += stroke;
+        struck += byte;
+    }
+    return struck + stroke;
 }
 
 void VipPrivilegeShow::RefreshUI()
@@ -118,7 +127,10 @@ void VipPrivilegeShow::BtnOfBuyGift()
     if (!mayTake())
         return;
     const VipInfo &page = VipTowerSys::GetVipInfo(vipLevel);
-    TipsWindow::Instance().CreatPopWindow(text("offers_vip_pack_question", page.giftPrice, page.vipName),
+    const std::string question =
+        formatted("{2}{0}{3}{4}{1}{5}", {page.giftPrice, page.vipName, text("pvp_120"), text("qy_miss_10"),
+                                         text("pvp_121"), text("pvp_122")});
+    TipsWindow::Instance().CreatPopWindow(question,
                                           answer([this, level = vipLevel] { showTaken(buyPack(level)); }));
 }
 

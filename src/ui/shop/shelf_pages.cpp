@@ -12,7 +12,7 @@
 COMPONENT(GoodUI)
 COMPONENT(AllCommodityManager)
 COMPONENT(aLLGloryMallManager)
-COMPONENT(ValuePackCell)
+COMPONENT(_ItemAllValue)
 COMPONENT(AllValuePromotionUI)
 WINDOW(MackSureBuyGodManager, MackSureBuyGod_Window)
 WINDOW(MakeSureBuyHorner, MakeSureBuyHorner_Window)
@@ -132,7 +132,7 @@ void MakeSureBuyHorner::ClickBtnCancel()
 
 // --- Value packs
 
-void ValuePackCell::show(int pack)
+void _ItemAllValue::show(int pack)
 {
     using Packs = AllValuePromotionManager;
     const std::optional<int> buysLeft = Packs::buysLeft(pack);
@@ -152,8 +152,8 @@ void ValuePackCell::show(int pack)
 
 void AllValuePromotionUI::RefreshUI()
 {
-    ShopListUI->fill<ValuePackCell>(size_t(AllValuePromotionManager::MaxShopCount()),
-                                    [](ValuePackCell &cell, int pack) { cell.show(pack); });
+    ShopListUI->fill<_ItemAllValue>(size_t(AllValuePromotionManager::MaxShopCount()),
+                                    [](_ItemAllValue &cell, int pack) { cell.show(pack); });
 }
 
 void AllValuePromotionUI::BtnOfBuyGift(int pack)

@@ -67,7 +67,7 @@ public:
     OPERATIONS(RefreshUI, ClickBtnSure, ClickBtnCancel)
 };
 
-class ValuePackCell final : public Component {
+class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
     Ref<Image> picture;

@@ -126,6 +126,7 @@ void SkinShopPurchaseDebris::ShowDiscountDebrisUI(const ShopData &legend)
     SellPrice->show(Currencies::Diamond, priceOf(legend, DebrisDiscount()));
     SellPrice->object().parent()->setActive(!isLegendBought());
     alreadyPurchaseGo->setActive(isLegendBought());
+    MDebug::LogError("Daily_Purchase_Times:" + toText(int(isLegendBought())));
     ResetPrice->show(Currencies::Diamond, redrawPrice().value_or(0));
     ResetPrice->setVisible(redrawPrice().has_value());
 }

@@ -18,13 +18,18 @@ WINDOW(TestSkinEndManager, TestSkinEnd_Window)
 
 void PurchaseConfirmManager::ShowPurchaseGood()
 {
-    if (currentData) {
-        goods->show(currentData->GoodsID, currentData->Num);
-        godPrice->show(Currencies::Diamond, SkinFragments::priceOf(*currentData, Discount));
-    } else if (shopData) {
-        goods->show(shopData->itemid, shopData->number);
-        godPrice->show(UnionSale::currencyOf(*shopData), UnionSale::priceOf(*shopData, Discount));
-    }
+    const auto show = [this](int item, int count, int currency, int price) {
+        goods->show(item, count);
+        makeSureBuy->set(text("qy_miss_11") + toText(price) +
+                         text(currency == Currencies::Diamond ? "qy_miss_12" : "qy_miss_13"));
+        godPrice->show(currency, price);
+    };
+    if (currentData)
+        show(currentData->GoodsID, currentData->Num, Currencies::Diamond,
+             SkinFragments::priceOf(*currentData, Discount));
+    else if (shopData)
+        show(shopData->itemid, shopData->number, UnionSale::currencyOf(*shopData),
+             UnionSale::priceOf(*shopData, Discount));
 }
 
 void PurchaseConfirmManager::_OnDisable()

@@ -3,6 +3,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/battle/game_manager.h"
+#include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
@@ -19,6 +20,7 @@ WINDOW(AdsSkinManager, AdsSkin_Window)
 void NewSelectRoleAdGiftManager::_OnEnable()
 {
     RewardHeroList = SpecialAdDataManager::GetRewardGoods(SpecialAdType::新人英雄人选广告礼包);
+    MDebug::Log("RewardHeroList:" + toText(std::ssize(RewardHeroList)));
     Select(0);
 }
 
@@ -30,11 +32,11 @@ void NewSelectRoleAdGiftManager::Select(int index)
 
 void NewSelectRoleAdGiftManager::refresh()
 {
-    heroes->fill<ItemCell>(RewardHeroList, [&](ItemCell &cell, const GoodsInfo &hero) {
+    scroller->fill<ItemCell>(RewardHeroList, [&](ItemCell &cell, const GoodsInfo &hero) {
         cell.show(hero.Type);
         cell.setChosen(hero.Type == baseIdOf(*CurSelectRole));
     });
-    model->show(UIGameManager::GetRoleModel(CurSelectRole->RoleModel));
+    ModelParent->show(UIGameManager::GetRoleModel(CurSelectRole->RoleModel));
     heroName->set(CurSelectRole->LRoleName());
     owned->set(text(CurSelectRole->isOwn ? "video_hero_owned" : "video_hero_joins"));
 }
@@ -95,17 +97,32 @@ void AdsUseChipManager::BtnPlayVideo()
         ExperienceVideo::grant(*hero);
         HerosPanelArgs::changed();
     };
-    const auto show = [this, level = levelRole->Level, part = partOfLevel(*levelRole)] {
-        start(DynamicShowRole(level, part));
-    };
+    const auto show = [this, level = levelRole->Level, exp = levelRole->RoleExp,
+                       part = partOfLevel(*levelRole)] { start(DynamicShowRole(level, exp, part)); };
     VideoOffer::at(VideoPosEnum::额外经验).sell(answer(grant, show));
 }
 
-// The bar fills once for each level that was gained.
-Routine AdsUseChipManager::DynamicShowRole(int fromLevel, float fromPart)
+static void logGrowth(const HeroData &hero, int oldLevel)
 {
+    if (oldLevel >= hero.MaxLevel())
+        return MDebug::Log("角色已经升至最高等级(增加经验前)");
+    if (hero.Level == oldLevel)
+        return MDebug::Log("角色增减经验但不升级");
+    MDebug::Log("角色增减经验且升级");
+    if (hero.Level < hero.MaxLevel())
+        MDebug::Log("显示的经验值是：", partOfLevel(hero));
+    else
+        MDebug::Log("角色已经升至最高等级(增加经验后)");
+}
+
+// The bar fills once for each level that was gained.
+Routine AdsUseChipManager::DynamicShowRole(int OldRoleLevel, int OldRoleEXP, float fromPart)
+{
+    MDebug::Log("角色变化的等级是:" + toText(OldRoleLevel), "角色变化的经验是：" + toText(OldRoleEXP));
+    logGrowth(*levelRole, OldRoleLevel);
+
     constexpr float passSeconds = 0.2f;
-    for (int level = fromLevel; level <= levelRole->Level; ++level, fromPart = 0) {
+    for (int level = OldRoleLevel; level <= levelRole->Level; ++level, fromPart = 0) {
         const float toPart = level < levelRole->Level ? 1 : partOfLevel(*levelRole);
         for (float passed = 0; passed < passSeconds; passed += Time::unscaledDelta) {
             showLevel(level, std::lerp(fromPart, toPart, passed / passSeconds));
@@ -125,7 +142,7 @@ void AdsSkinManager::_OnEnable()
     if (const auto skinned = GetRelayDemoRole(*hero))
         SkinRole = skinned;
     const HeroData &shown = SkinRole ? *SkinRole : *hero;
-    model->show(UIGameManager::GetRoleModel(shown.RoleModel));
+    SkillModelParent->show(UIGameManager::GetRoleModel(shown.RoleModel));
     heroName->set(shown.LRoleName());
     accept->setInteractable(SkinRole != nullptr);
 

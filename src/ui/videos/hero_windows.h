@@ -8,10 +8,10 @@
 // A newcomer picks one hero, for the first video ever. It comes up unasked.
 class NewSelectRoleAdGiftManager final : public BasePanel<NewSelectRoleAdGiftManager> {
 public:
-    Ref<CellList> heroes;
-    Ref<ModelStand> model;
+    Ref<CellList> scroller;
+    Ref<ModelStand> ModelParent;
     Ref<Text> heroName, owned;
-    FIELDS(heroes, model, heroName, owned)
+    FIELDS(scroller, ModelParent, heroName, owned)
 
     void _OnEnable() override;
     void Select(int index);
@@ -43,7 +43,7 @@ public:
 private:
     void refresh();
     void showLevel(int level, float part);
-    Routine DynamicShowRole(int fromLevel, float fromPart);
+    Routine DynamicShowRole(int OldRoleLevel, int OldRoleEXP, float fromPart);
 };
 
 // Offers a fight in a skin that the player does not own. No button leads here: whoever opens it names the
@@ -52,10 +52,10 @@ class AdsSkinManager final : public BasePanel<AdsSkinManager>, public SkinTrial,
 public:
     static inline std::shared_ptr<HeroData> DemoRole; // none: the leader
 
-    Ref<ModelStand> model;
+    Ref<ModelStand> SkillModelParent;
     Ref<Text> heroName;
     Ref<Button> accept;
-    FIELDS(model, heroName, accept)
+    FIELDS(SkillModelParent, heroName, accept)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -31,7 +31,7 @@ static void showVideoGoods(CellList &cells, VideoPosEnum position)
 static void showViewsLeft(Text &line, VideoPosEnum position)
 {
     const int left = VideoPlayManager::GetPanelRemainVideoTimes(position);
-    line.set(text("kqe_236") + ": " + toText(left));
+    line.set(text("kqe_236") + ": " + toText(left) + text("kqe_237"));
     line.object().setActive(left >= 0);
 }
 
@@ -40,7 +40,7 @@ static void showViewsLeft(Text &line, VideoPosEnum position)
 void AdsMainManager::_OnEnable()
 {
     SpecialAdDataManager::beginPeace();
-    showVideoGoods(*goods, VideoPosEnum::开场视频);
+    showVideoGoods(*rewardUIList, VideoPosEnum::开场视频);
 }
 
 void AdsMainManager::BtnPlay()
@@ -68,7 +68,7 @@ void AdsLuckyManager::OpenAdsLuckyWindow(VideoPosEnum position)
     title->set(text(position == 幸运航空港视频     ? "ch_005"
                     : position == 幸运无限挑战视频 ? "ch_007"
                                                    : "ch_006"));
-    showVideoGoods(*goods, position);
+    showVideoGoods(*rewardUIList, position);
 }
 
 // --- Stamina, a stone, fragments

@@ -7,8 +7,8 @@
 // Three gifts, once a day. The main menu opens it, and goes on with its offers afterwards.
 class AdsMainManager final : public VideoWindow<AdsMainManager>, public OpeningVideo {
 public:
-    Ref<CellList> goods;
-    FIELDS(goods)
+    Ref<CellList> rewardUIList;
+    FIELDS(rewardUIList)
 
     void _OnEnable() override;
     void BtnPlay();
@@ -19,9 +19,9 @@ public:
 // A find, which comes up by chance above the window of a mode.
 class AdsLuckyManager final : public VideoWindow<AdsLuckyManager> {
 public:
-    Ref<CellList> goods;
+    Ref<CellList> rewardUIList;
     Ref<Text> title;
-    FIELDS(goods, title)
+    FIELDS(rewardUIList, title)
 
     void _OnEnable() override;
     void OpenAdsLuckyWindow(VideoPosEnum position);
