@@ -5,7 +5,7 @@
 #include "features/union/union_seeder.h"
 #include "framework/core/state.h"
 #include "inventory/pay.h"
-#include "stand_in/union/guilds.h"
+#include "stand_in/union/unions.h"
 #include "support/game_tables.h"
 #include "support/publisher.h"
 #include "support/window_screen.h"
@@ -14,14 +14,14 @@
 
 namespace union_test {
 
-// The guilds, whose answers wait until the test delivers them.
+// The unions, whose answers wait until the test delivers them.
 struct HeldService final : LAllianceInf {
     Json kept = Json::object();
     std::vector<std::pair<Callback, std::string>> held;
 
     void request(Text operation, const Arguments &arguments, Callback callback) override
     {
-        held.emplace_back(callback, Guilds::answer(kept, operation, arguments));
+        held.emplace_back(callback, Unions::answer(kept, operation, arguments));
     }
 };
 
@@ -45,7 +45,7 @@ struct Union : testing::Test {
     }
     void join(int id)
     {
-        UnionManager::ApplyJoinUnion(UnionMembership::MyUnionID = id, 99'999, guild::logReply);
+        UnionManager::ApplyJoinUnion(UnionMembership::MyUnionID = id, 99'999, unions::logReply);
         deliver();
     }
 
@@ -95,7 +95,7 @@ TEST_F(Union, aFoundingWithoutItsAnswerIsPaidWhenTheUnionShows)
     UnionFounding::found("Wicks", "hz_01", [](bool) {});
     const auto [late, truth] = std::exchange(service->held, {}).at(0);
     UnionInof founded = UnionJsonSingle::Parse(truth).info;
-    founded.ownerId = guild::ownUid();
+    founded.ownerId = unions::ownUid();
     UnionFounding::recognize(founded);
     EXPECT_EQ(diamonds(), before - 2000);
     late(truth);
@@ -110,7 +110,7 @@ TEST_F(Union, aRefusedFounderPaysNothingForTheUnionOfOthers)
     join(1001);
     UnionMembership::RefreshUnionUI();
     deliver();
-    UnionMembership::unionInfo.value().ownerId = guild::ownUid(); // handed over
+    UnionMembership::unionInfo.value().ownerId = unions::ownUid(); // handed over
     UnionFounding::recognize(*UnionMembership::unionInfo);
     EXPECT_EQ(diamonds(), before);
 }
@@ -171,7 +171,7 @@ TEST_F(Union, anEliteMayApplyWhereThePresidentStaysAway)
 {
     join(1003);
     for (const int contribution : {0, 500}) {
-        UnionManager::UpdateUnionData(1003, UnionAssetType::contribution, contribution, guild::logReply);
+        UnionManager::UpdateUnionData(1003, UnionAssetType::contribution, contribution, unions::logReply);
         UnionManager::GetUnionMembers(1003, nullptr);
         UnionManager::ApplyUnionPost(1003, nullptr);
         const auto replies = std::exchange(service->held, {});
@@ -192,7 +192,7 @@ TEST_F(Union, onlyADeveloperSeedsUnions)
     seeder.address = "https://unions.test", seeder.singing = "x";
     for (const bool isDeveloper : {false, true}) {
         HubState::AllowTestButton = isDeveloper;
-        seeder.CreatUnion("a&b", "hz_01", "7", guild::logReply);
+        seeder.CreatUnion("a&b", "hz_01", "7", unions::logReply);
         Loop::frame(0.1f);
     }
     EXPECT_THAT(asked, testing::ElementsAre(testing::StartsWith(

@@ -20,7 +20,7 @@ static void fetchNoticesForChat()
         ChatManager::Instance().takeNotices(std::move(notices));
     };
     if (ChatSettings::unionId() > 0)
-        UnionManager::GetSystemInfo(ChatSettings::unionId(), guild::as<EventInfoJson>(pass));
+        UnionManager::GetSystemInfo(ChatSettings::unionId(), unions::as<EventInfoJson>(pass));
 }
 
 // A failed answer is not kept, so that the next opening of the chat asks again.
@@ -42,7 +42,7 @@ static void GetServerId()
     if (MPlayerPrefs::HasKey("ServerId"))
         MDebug::Log("serverid is:" + std::to_string(ChatSettings::serverId()));
     else if (const auto player = ChatSettings::userId())
-        UnionManager::GetServerID(std::to_string(*player), guild::as<ServerIdJson>(ParseId));
+        UnionManager::GetServerID(std::to_string(*player), unions::as<ServerIdJson>(ParseId));
 }
 
 static const Wiring unionWiring(Feature::Union, [] {
@@ -52,7 +52,7 @@ static const Wiring unionWiring(Feature::Union, [] {
     ChatManager::noticesWanted.listen(GetServerId);
     ChatManager::noticesWanted.listen(fetchNoticesForChat);
     ChatManager::hornBlown.listen([](const std::string &nickname, const std::string &words) {
-        UnionManager::AddWorldMsg(0, 0, nickname, words, guild::logReply);
+        UnionManager::AddWorldMsg(0, 0, nickname, words, unions::logReply);
     });
 
     MenuRows::askUnionId = UnionManager::GetUnionID;
@@ -62,7 +62,7 @@ static const Wiring unionWiring(Feature::Union, [] {
         return mayPass ? std::optional(reply.id) : std::nullopt;
     };
     SevenDayDataManager::whenInUnion = [](std::function<void()> isMember) {
-        UnionManager::GetUnionID(guild::as<UnionIDinfo>([isMember](const UnionIDinfo &reply) {
+        UnionManager::GetUnionID(unions::as<UnionIDinfo>([isMember](const UnionIDinfo &reply) {
             if (reply.id > 0)
                 isMember();
         }));

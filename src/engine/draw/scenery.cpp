@@ -16,7 +16,7 @@ constexpr Scenery sceneries[] = {
     {"shop", rgb(0x1FA896), rgb(0x0D2A42), rgb(0xD8A257), Scenery::Tents, true},
     {"festival", rgb(0xE0457B), rgb(0x35104A), rgb(0xF0746A), Scenery::Roofs, true},
     {"arena", rgb(0xD4423A), rgb(0x2C0F26), rgb(0xE08A45), Scenery::Columns, false},
-    {"guild", rgb(0x3FA45A), rgb(0x0C2638), rgb(0x63B08A), Scenery::Towers, false},
+    {"union", rgb(0x3FA45A), rgb(0x0C2638), rgb(0x63B08A), Scenery::Towers, false},
     {"town", rgb(0xD98E2B), rgb(0x23407E), rgb(0xF2B578), Scenery::Roofs, false},
     {"wilds", rgb(0x63A832), rgb(0x0B2433), rgb(0x4FA58F), Scenery::Trees, false},
     {"tower", rgb(0x28A9CC), rgb(0x0A1230), rgb(0x4A78B5), Scenery::Peaks, false},

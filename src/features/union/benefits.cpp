@@ -73,8 +73,8 @@ void UnionTasks::claim(int task)
     MPlayerPrefs::SetInt(GetContribution, contributionToday() + row.contribution);
     setCount(GetUnionTaskReward, task, countOf(GetUnionTaskReward, task) + 1);
     const int id = UnionMembership::MyUnionID;
-    UnionManager::UpdateUnionData(id, UnionAssetType::money, row.money, guild::logReply);
-    UnionManager::UpdateUnionData(id, UnionAssetType::contribution, row.contribution, guild::logReply);
+    UnionManager::UpdateUnionData(id, UnionAssetType::money, row.money, unions::logReply);
+    UnionManager::UpdateUnionData(id, UnionAssetType::contribution, row.contribution, unions::logReply);
     Gains::SetGetWindowUI(
         std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
 }
@@ -248,7 +248,7 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
 }
 
 // The service hears of it first, and raises the discount of the whole union.
-void UnionShop::buyGift(guild::Done bought)
+void UnionShop::buyGift(unions::Done bought)
 {
     if (!canPay({{Currencies::Diamond, giftShop().cost}}))
         return toast("kqe_338");
@@ -269,7 +269,7 @@ void UnionShop::buyGift(guild::Done bought)
         bought();
     };
     UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111",
-                                  guild::as<URLbackInfo>(settle));
+                                  unions::as<URLbackInfo>(settle));
 }
 
 void UnionShop::ClearData()
@@ -338,10 +338,10 @@ void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetR
         opened(reply);
     };
     UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time,
-                               guild::logged("红包信息：", guild::as<GetRedPackJson>(settle)));
+                               unions::logged("红包信息：", unions::as<GetRedPackJson>(settle)));
 }
 
-void UnionRedPackets::thank(const PackInfo &packet, guild::Done delivered)
+void UnionRedPackets::thank(const PackInfo &packet, unions::Done delivered)
 {
     constexpr int thanks = 5;
     if (MPlayerPrefs::HasKey(markOf(THANK, packet)))
@@ -354,5 +354,5 @@ void UnionRedPackets::thank(const PackInfo &packet, guild::Done delivered)
         delivered();
     };
     UnionManager::AddSystemInfo(UnionMembership::MyUnionID, thanks, packet.name, packet.redPackName,
-                                guild::as<URLbackInfo>(tell));
+                                unions::as<URLbackInfo>(tell));
 }

@@ -45,7 +45,7 @@ struct UnionShop {
     static std::optional<GroupShop> FindShopItemByID(int id);
     static bool MaxBuyNum(const GroupShop &record);
     static void RecordyetBuyNum(const GroupShop &record);
-    static void buyGift(guild::Done bought);
+    static void buyGift(unions::Done bought);
 
     static void ClearData();
     static void ResetTime();
@@ -62,5 +62,5 @@ struct UnionRedPackets {
     static bool isRecivedRedPacket(const PackInfo &packet);
     static bool isRecivedOrGrab(const PackInfo &packet);
     static void grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened);
-    static void thank(const PackInfo &packet, guild::Done delivered);
+    static void thank(const PackInfo &packet, unions::Done delivered);
 };

@@ -16,7 +16,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
-std::string guild::ownUid()
+std::string unions::ownUid()
 {
     return LQorvane::Instance() ? LQorvane::Instance()->UID() : "";
 }
@@ -29,7 +29,7 @@ void UnionMembership::enter()
         unionInfo.reset();
         MembersList.clear();
     }
-    UnionManager::EnterUnion(MyUnionID, guild::logReply);
+    UnionManager::EnterUnion(MyUnionID, unions::logReply);
     RefreshUnionUI();
 }
 
@@ -52,15 +52,15 @@ void UnionMembership::RefreshUnionUI()
         changed();
     };
     UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID),
-                               guild::as<UnionJsonSingle>(takeUnion));
+                               unions::as<UnionJsonSingle>(takeUnion));
     UnionManager::GetUnionMembers(MyUnionID,
-                                  guild::logged("-------------", guild::as<UnionMembersJson>(takeMembers)));
+                                  unions::logged("-------------", unions::as<UnionMembersJson>(takeMembers)));
 }
 
 void UnionMembership::fetchMessages()
 {
     MDebug::Log("MyUnionID:" + toText(MyUnionID));
-    UnionManager::GetSystemInfo(MyUnionID, guild::as<EventInfoJson>([](const EventInfoJson &reply) {
+    UnionManager::GetSystemInfo(MyUnionID, unions::as<EventInfoJson>([](const EventInfoJson &reply) {
                                     if (reply.isGood())
                                         eventInfoList = reply.SysInfos;
                                 }));
@@ -69,14 +69,14 @@ void UnionMembership::fetchMessages()
 bool UnionMembership::isOfficer()
 {
     const auto player = own();
-    return player && (player->post == guild::President || player->post == guild::VicePresident);
+    return player && (player->post == unions::President || player->post == unions::VicePresident);
 }
 
 bool UnionMembership::mayApplyForPresidency()
 {
     const auto player = own();
-    const auto presidents = FindUnionMemberByPos(guild::President, MembersList);
-    return player && (player->post == guild::VicePresident || player->post == guild::Elite) &&
+    const auto presidents = FindUnionMemberByPos(unions::President, MembersList);
+    return player && (player->post == unions::VicePresident || player->post == unions::Elite) &&
            !presidents.empty() && isChairmLeftSevenDays(presidents.front());
 }
 
@@ -89,7 +89,7 @@ std::string UnionMembership::titleOf(const UnionMemberInfo &member)
 
 std::string UnionMembership::getUnionPositionByID(int post)
 {
-    return post >= guild::President && post <= guild::Ordinary ? text("union_post_" + toText(post)) : "";
+    return post >= unions::President && post <= unions::Ordinary ? text("union_post_" + toText(post)) : "";
 }
 
 int UnionMembership::GetMyLevelByContribution(int contribution)
@@ -135,7 +135,7 @@ bool UnionMembership::isChairmLeftSevenDays(const UnionMemberInfo &president)
 }
 
 std::optional<UnionMemberInfo> UnionMembership::FindUnionMemberByID(const std::string &uid,
-                                                                    const guild::Members &list)
+                                                                    const unions::Members &list)
 {
     if (const auto found = std::ranges::find(list, uid, &UnionMemberInfo::uid); found != list.end())
         return *found;
@@ -144,15 +144,15 @@ std::optional<UnionMemberInfo> UnionMembership::FindUnionMemberByID(const std::s
     return {};
 }
 
-guild::Members UnionMembership::FindUnionMemberByPos(int post, guild::Members list)
+unions::Members UnionMembership::FindUnionMemberByPos(int post, unions::Members list)
 {
     std::erase_if(list, [=](const UnionMemberInfo &member) { return member.post != post; });
     return list;
 }
 
-guild::Members UnionMembership::inListOrder(guild::Members list)
+unions::Members UnionMembership::inListOrder(unions::Members list)
 {
-    std::ranges::stable_sort(list, {}, [player = guild::ownUid()](const UnionMemberInfo &member) {
+    std::ranges::stable_sort(list, {}, [player = unions::ownUid()](const UnionMemberInfo &member) {
         return std::pair(member.uid != player, member.post);
     });
     return list;
@@ -223,14 +223,14 @@ void UnionFounding::found(const std::string &name, const std::string &icon, std:
     };
     MPlayerPrefs::SetInt(foundingAsked, 1);
     MPlayerPrefs::SetInt(foundingBilled, -1);
-    UnionManager::CreatUnion(name, icon, guild::as<UnionJsonSingle>(settle));
+    UnionManager::CreatUnion(name, icon, unions::as<UnionJsonSingle>(settle));
 }
 
 void UnionFounding::recognize(const UnionInof &own)
 {
     if (!MPlayerPrefs::HasKey(foundingAsked))
         return;
-    if (own.ownerId != guild::ownUid())
+    if (own.ownerId != unions::ownUid())
         return MPlayerPrefs::DeleteKey(foundingAsked);
     billFounding(own.id);
     payWhatIsOwed();

@@ -3,7 +3,7 @@
 #include "features/union/union_manager.h"
 #include <optional>
 
-namespace guild {
+namespace unions {
 using Done = std::function<void()>;
 using Members = std::vector<UnionMemberInfo>;
 
@@ -14,7 +14,7 @@ inline std::string iconName(int index)
 }
 
 std::string ownUid();
-} // namespace guild
+} // namespace unions
 
 // The player's union as the service told it last, and the rules about members. UnionPanelManager inherits it.
 struct UnionMembership {
@@ -22,7 +22,7 @@ struct UnionMembership {
 
     static inline int MyUnionID = 0;
     static inline std::optional<UnionInof> unionInfo;
-    static inline guild::Members MembersList;
+    static inline unions::Members MembersList;
     static inline std::vector<std::string> PrefixList = {"Lv1", "Lv2", "Lv3", "Lv4", "Lv5"};
     static inline std::vector<EventInfo> eventInfoList;
     static inline Event<> changed;
@@ -31,7 +31,7 @@ struct UnionMembership {
     static void RefreshUnionUI();
     static void fetchMessages();
 
-    static std::optional<UnionMemberInfo> own() { return FindUnionMemberByID(guild::ownUid(), MembersList); }
+    static std::optional<UnionMemberInfo> own() { return FindUnionMemberByID(unions::ownUid(), MembersList); }
     static bool isOfficer();
     static bool mayApplyForPresidency();
     static std::string titleOf(const UnionMemberInfo &member);
@@ -43,9 +43,9 @@ struct UnionMembership {
     static std::string howLongAgo(const std::string &time); // empty after a month
     static bool isChairmLeftSevenDays(const UnionMemberInfo &president);
     static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid,
-                                                              const guild::Members &list);
-    static guild::Members FindUnionMemberByPos(int post, guild::Members list);
-    static guild::Members inListOrder(guild::Members list); // the player, then by post
+                                                              const unions::Members &list);
+    static unions::Members FindUnionMemberByPos(int post, unions::Members list);
+    static unions::Members inListOrder(unions::Members list); // the player, then by post
     static bool IsIconContain(const std::string &icon);
     static void LevelTest();
 };

@@ -9,7 +9,7 @@
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
-namespace guild {
+namespace unions {
 namespace {
 
 constexpr size_t longestName = 24, longestText = 120;
@@ -207,120 +207,120 @@ bool Reply::isGoodOrTold() const
     return isGood();
 }
 
-} // namespace guild
+} // namespace unions
 
-using guild::Value;
+using unions::Value;
 
 std::string Dynamicmsg::Parse(const std::string &message)
 {
-    return guild::inWords(message, "union_news_", 9);
+    return unions::inWords(message, "union_news_", 9);
 }
 
 std::string EventInfo::Parse(const std::string &message)
 {
-    return guild::inWords(message, "union_event_", 6);
+    return unions::inWords(message, "union_event_", 6);
 }
 
 UnionJsonAll UnionJsonAll::Parse(Text reply)
 {
-    return guild::parse<UnionJsonAll>(
-        reply, [](Value data, auto &to) { data.each(to.infos, guild::readUnion); },
+    return unions::parse<UnionJsonAll>(
+        reply, [](Value data, auto &to) { data.each(to.infos, unions::readUnion); },
         [](int status) { return status != 0 && (status < 4001 || status > 4006); });
 }
 
 UnionJsonSingle UnionJsonSingle::Parse(Text reply)
 {
-    return guild::parse<UnionJsonSingle>(reply, [](Value data, auto &to) {
+    return unions::parse<UnionJsonSingle>(reply, [](Value data, auto &to) {
         data.nullable(KEY(pre_exit_time));
-        guild::readWholeUnion(data["alliance"], to.info);
+        unions::readWholeUnion(data["alliance"], to.info);
         if (data.has("members") && data["members"].raw() != "false")
-            guild::readMember(data["members"], to.members.emplace_back());
+            unions::readMember(data["members"], to.members.emplace_back());
     });
 }
 
 UnionIDinfo UnionIDinfo::Parse(Text reply)
 {
-    return guild::parse<UnionIDinfo>(reply, [](Value data, auto &to) { data.required(KEY(id)); });
+    return unions::parse<UnionIDinfo>(reply, [](Value data, auto &to) { data.required(KEY(id)); });
 }
 
 URLbackInfo URLbackInfo::Parse(Text reply)
 {
-    return guild::parse<URLbackInfo>(reply, [](Value data, auto &to) { to.data = data.json.is_object(); });
+    return unions::parse<URLbackInfo>(reply, [](Value data, auto &to) { to.data = data.json.is_object(); });
 }
 
 UnionApplyInfoList UnionApplyInfoList::Parse(Text reply)
 {
-    return guild::parse<UnionApplyInfoList>(
-        reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readApplicant); },
+    return unions::parse<UnionApplyInfoList>(
+        reply, [](Value data, auto &to) { data.each(to.applyInfos, unions::readApplicant); },
         [](int status) { return status != 0; });
 }
 
 UnionDynamicInfo UnionDynamicInfo::Parse(Text reply)
 {
-    return guild::parse<UnionDynamicInfo>(
-        reply, [](Value data, auto &to) { data.each(to.applyInfos, guild::readNews); },
+    return unions::parse<UnionDynamicInfo>(
+        reply, [](Value data, auto &to) { data.each(to.applyInfos, unions::readNews); },
         [](int) { return true; });
 }
 
 UnionMembersJson UnionMembersJson::Parse(Text reply)
 {
-    return guild::parse<UnionMembersJson>(
-        reply, [](Value data, auto &to) { data.each(to.members, guild::readMember); });
+    return unions::parse<UnionMembersJson>(
+        reply, [](Value data, auto &to) { data.each(to.members, unions::readMember); });
 }
 
 UnionerApply UnionerApply::Parse(Text reply)
 {
-    return guild::parse<UnionerApply>(reply, [](Value data, auto &to) {
+    return unions::parse<UnionerApply>(reply, [](Value data, auto &to) {
         data.required(KEY(name), KEY(uid), KEY(contribution), KEY(time));
     });
 }
 
 ChatInfo ChatInfo::Parse(Text reply)
 {
-    return guild::parse<ChatInfo>(reply, [](Value data, auto &to) {
+    return unions::parse<ChatInfo>(reply, [](Value data, auto &to) {
         data.required(KEY(allianceName), KEY(uid), KEY(name), KEY(icon), KEY(fight), KEY(rank), KEY(likeNum));
         data.nullable(KEY(vipLevel));
-        data["zor"]["sts"].each(to.sts, guild::readNumber);
-        data["zor"]["tids"].each(to.tids, guild::readNumber);
-        data["zor"]["lvs"].each(to.lvs, guild::readNumber);
+        data["zor"]["sts"].each(to.sts, unions::readNumber);
+        data["zor"]["tids"].each(to.tids, unions::readNumber);
+        data["zor"]["lvs"].each(to.lvs, unions::readNumber);
     });
 }
 
 LikeInfo LikeInfo::Parse(Text reply)
 {
-    return guild::parse<LikeInfo>(reply, [](Value data, auto &to) { data.required(KEY(num)); });
+    return unions::parse<LikeInfo>(reply, [](Value data, auto &to) { data.required(KEY(num)); });
 }
 
 ServerIdJson ServerIdJson::Parse(Text reply)
 {
-    return guild::parse<ServerIdJson>(reply, [](Value data, auto &to) { data.required(KEY(serverId)); });
+    return unions::parse<ServerIdJson>(reply, [](Value data, auto &to) { data.required(KEY(serverId)); });
 }
 
 RedPackJson RedPackJson::Parse(Text reply)
 {
-    return guild::parse<RedPackJson>(reply, [](Value data, auto &to) {
-        data["redPacks"].each(to.packs, guild::readPacket);
-        data["ranks"].each(to.ranks, guild::readSender);
+    return unions::parse<RedPackJson>(reply, [](Value data, auto &to) {
+        data["redPacks"].each(to.packs, unions::readPacket);
+        data["ranks"].each(to.ranks, unions::readSender);
     });
 }
 
 GetRedPackJson GetRedPackJson::Parse(Text reply)
 {
-    return guild::parse<GetRedPackJson>(
-        reply, [](Value data, auto &to) { data.each(to.ranks, guild::readGrabber); },
+    return unions::parse<GetRedPackJson>(
+        reply, [](Value data, auto &to) { data.each(to.ranks, unions::readGrabber); },
         [](int status) { return status == 1 || status == NothingLeft || status == TakenBefore; });
 }
 
 EventInfoJson EventInfoJson::Parse(Text reply)
 {
-    return guild::parse<EventInfoJson>(
-        reply, [](Value data, auto &to) { data.each(to.SysInfos, guild::readEvent); });
+    return unions::parse<EventInfoJson>(
+        reply, [](Value data, auto &to) { data.each(to.SysInfos, unions::readEvent); });
 }
 
 UnionModelJson UnionModelJson::Parse(Text reply)
 {
-    return guild::parse<UnionModelJson>(reply,
-                                        [](Value data, auto &to) { data.each(to.infos, guild::readAvatar); });
+    return unions::parse<UnionModelJson>(
+        reply, [](Value data, auto &to) { data.each(to.infos, unions::readAvatar); });
 }
 
 #undef KEY

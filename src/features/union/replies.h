@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-namespace guild {
+namespace unions {
 enum Post { President = 1, VicePresident, Elite, Ordinary };
 
 // The name of a kind of red packet in the player's language; that of an unknown kind as it came.
@@ -19,7 +19,7 @@ struct Reply {
     bool isGood() const { return status == 1; }
     bool isGoodOrTold() const; // a refusal is toasted
 };
-} // namespace guild
+} // namespace unions
 
 struct DiscountInfo {
     std::string uid, name;
@@ -81,83 +81,83 @@ struct UnionModelInfo {
     int role_id = 0;
 };
 
-struct UnionJsonAll : guild::Reply {
+struct UnionJsonAll : unions::Reply {
     std::vector<UnionInof> infos;
     static UnionJsonAll Parse(Text reply);
 };
 
-struct UnionJsonSingle : guild::Reply {
+struct UnionJsonSingle : unions::Reply {
     UnionInof info;
     std::vector<UnionMemberInfo> members;
     std::string pre_exit_time;
     static UnionJsonSingle Parse(Text reply);
 };
 
-struct UnionIDinfo : guild::Reply {
+struct UnionIDinfo : unions::Reply {
     int id = 0;
     static UnionIDinfo Parse(Text reply);
 };
 
-struct URLbackInfo : guild::Reply {
+struct URLbackInfo : unions::Reply {
     int data = 0; // 1: the reply holds an object
     static URLbackInfo Parse(Text reply);
 };
 
-struct UnionApplyInfoList : guild::Reply {
+struct UnionApplyInfoList : unions::Reply {
     std::vector<ApplyInfo> applyInfos;
     static UnionApplyInfoList Parse(Text reply);
 };
 
-struct UnionDynamicInfo : guild::Reply {
+struct UnionDynamicInfo : unions::Reply {
     std::vector<Dynamicmsg> applyInfos;
     static UnionDynamicInfo Parse(Text reply);
 };
 
-struct UnionMembersJson : guild::Reply {
+struct UnionMembersJson : unions::Reply {
     std::vector<UnionMemberInfo> members;
     static UnionMembersJson Parse(Text reply);
 };
 
-struct UnionerApply : guild::Reply {
+struct UnionerApply : unions::Reply {
     std::string uid, name, time; // who wants to be president
     int contribution = 0;
     static UnionerApply Parse(Text reply);
 };
 
-struct ChatInfo : guild::Reply {
+struct ChatInfo : unions::Reply {
     std::string allianceName, uid, name, icon;
     int vipLevel = 0, fight = 0, rank = 0, likeNum = 0;
     std::vector<int> tids, lvs, sts; // the line-up: heroes, levels, stars
     static ChatInfo Parse(Text reply);
 };
 
-struct LikeInfo : guild::Reply {
+struct LikeInfo : unions::Reply {
     int num = 0;
     static LikeInfo Parse(Text reply);
 };
 
-struct ServerIdJson : guild::Reply {
+struct ServerIdJson : unions::Reply {
     int serverId = 0;
     static ServerIdJson Parse(Text reply);
 };
 
-struct RedPackJson : guild::Reply {
+struct RedPackJson : unions::Reply {
     std::vector<PackInfo> packs;
     std::vector<PackRank> ranks;
     static RedPackJson Parse(Text reply);
 };
 
-struct GetRedPackJson : guild::Reply {
+struct GetRedPackJson : unions::Reply {
     std::vector<PackRank> ranks;
     static GetRedPackJson Parse(Text reply);
 };
 
-struct EventInfoJson : guild::Reply {
+struct EventInfoJson : unions::Reply {
     std::vector<EventInfo> SysInfos;
     static EventInfoJson Parse(Text reply);
 };
 
-struct UnionModelJson : guild::Reply {
+struct UnionModelJson : unions::Reply {
     std::vector<UnionModelInfo> infos;
     static UnionModelJson Parse(Text reply);
 };

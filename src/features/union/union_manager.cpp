@@ -10,12 +10,12 @@ static constexpr const char *assetNames[] = {"money", "crystal", "contribution",
 static constexpr const char *settingNames[] = {"need_approve", "fighting", "icon",    "name",
                                                "notice",       "prefix",   "discount"};
 
-void guild::logReply(const std::string &reply)
+void unions::logReply(const std::string &reply)
 {
     MDebug::Log(reply);
 }
 
-UnionManager::Action guild::logged(const char *prefix, UnionManager::Action action)
+UnionManager::Action unions::logged(const char *prefix, UnionManager::Action action)
 {
     return [prefix, action](const std::string &reply) {
         MDebug::Log(prefix + reply);

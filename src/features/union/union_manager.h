@@ -79,7 +79,7 @@ private:
     static LAllianceInf &api() { return LAllianceAPI::Instance(); }
 };
 
-namespace guild {
+namespace unions {
 // An action that hands the first answer to `heard`, read as a Model. A second one is dropped.
 template<class Model, class Heard> UnionManager::Action as(Heard heard)
 {
@@ -91,4 +91,4 @@ template<class Model, class Heard> UnionManager::Action as(Heard heard)
 
 void logReply(const std::string &reply);
 UnionManager::Action logged(const char *prefix, UnionManager::Action action = nullptr);
-} // namespace guild
+} // namespace unions

@@ -48,7 +48,7 @@ void UnionSeeder::TestUnion()
 {
     ReadFile(uidFile);
     const std::string name = toText(Draws::below(8'000'000, 8'999'999));
-    CreatUnion(name, seededIcon, toText(Draws::below(8'000'000, 8'999'999)), guild::logReply);
+    CreatUnion(name, seededIcon, toText(Draws::below(8'000'000, 8'999'999)), unions::logReply);
 }
 
 void UnionSeeder::Create100Union()
@@ -56,7 +56,7 @@ void UnionSeeder::Create100Union()
     TestUnion();
     for (int i = 0; i < 100 && !str.empty(); ++i) {
         const int line = Draws::below(0, std::min(int(str.size()), 1000));
-        CreatUnion("uniont_" + toText(i), seededIcon, str[size_t(line)], guild::logReply);
+        CreatUnion("uniont_" + toText(i), seededIcon, str[size_t(line)], unions::logReply);
     }
     MDebug::Log("finish");
 }

@@ -16,7 +16,7 @@ using events::Festivals;
 const events::FestivalLook &events::festivalLook()
 {
     static constexpr FestivalLook looks[] = {
-        {"festival_name_0", "guild", "🐉"},       {"festival_name_1", "shop", "🍉"},
+        {"festival_name_0", "union", "🐉"},       {"festival_name_1", "shop", "🍉"},
         {"festival_name_2", "library", "🎆"},     {"festival_name_3", "tower", "🎄"},
         {"festival_name_4", "festival", "🧧"}, {"festival_name_5", "town", "🌷"},
     };

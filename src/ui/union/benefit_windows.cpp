@@ -25,7 +25,7 @@ public:
 COMPONENT(DailyTaskInfoItem)
 
 // The day's tasks with the rewards for their contribution, and who has given most.
-class UnionDailyTaskManagerWindow final : public guild::Window<UnionDailyTaskManagerWindow>,
+class UnionDailyTaskManagerWindow final : public unions::Window<UnionDailyTaskManagerWindow>,
                                           public UnionTasks {
 public:
     Ref<Tabs> memberToggles;
@@ -84,9 +84,9 @@ public:
         if (!SdkHost::isOnline())
             return toast("kqe_332");
         if (task == Story) {
-            guild::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
+            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
         } else if (task == Arena) {
-            guild::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
+            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
         } else if (task == Purchase) {
             OnClose();
             ShowPanel(PanelName::UnionShop_Window);
@@ -115,7 +115,7 @@ public:
         RefreshUnionUI();
         HidePanelSelf();
     }
-    void BtnOfTips() { guild::showHelp(*this, guild::TasksHelp); }
+    void BtnOfTips() { unions::showHelp(*this, unions::TasksHelp); }
     OPERATIONS(SetDailyTaskRewardUI, ChangeToggle, BtnOfDonate, BtnOfGetDailyReward, BtnOfGetProgressReward,
                OnClose, BtnOfTips)
 };
@@ -145,7 +145,7 @@ public:
 COMPONENT(UnionShopItem)
 
 // Today's goods at the union's discount, and the weekly gift that raises it.
-class UnionShopWindow final : public guild::Window<UnionShopWindow>, public UnionShop {
+class UnionShopWindow final : public unions::Window<UnionShopWindow>, public UnionShop {
 public:
     Ref<CellList> LitmitGoodList, gift, buyers;
     Ref<Cost> purchaseGo;
@@ -183,7 +183,7 @@ public:
 
     void ChangeToggle(int) { fetchUnion(); }
     void NewDay() { _OnEnable(); }
-    void BtnOfTips() { guild::showHelp(*this, guild::ShopHelp); }
+    void BtnOfTips() { unions::showHelp(*this, unions::ShopHelp); }
     OPERATIONS(BtnOfClickBuyGod, BtnOfPurchaseGift, ChangeToggle, NewDay, BtnOfTips)
 
 private:
@@ -226,7 +226,7 @@ WINDOW(UnionShopWindow, UnionShop_Window)
 // --- Red packets
 
 // What came of opening a packet, and who else has had a share.
-class GrabRedEnvelopes_Window final : public guild::Window<GrabRedEnvelopes_Window> {
+class GrabRedEnvelopes_Window final : public unions::Window<GrabRedEnvelopes_Window> {
 public:
     static inline GetRedPackJson redPackJson;
     static inline PackInfo redpack;
@@ -240,9 +240,9 @@ public:
 
     void _OnEnable() override
     {
-        const bool hasShare = redPackJson.status != guild::Reply::NothingLeft;
+        const bool hasShare = redPackJson.status != unions::Reply::NothingLeft;
         title->set(hasShare ? text("union_packet_got", PlayerNames::titled(redpack.name),
-                                   guild::packetName(redpack.redPackName))
+                                   unions::packetName(redpack.redPackName))
                             : text("union_packet_empty"));
         thankBtn->setActive(hasShare);
         diamond->object().setActive(hasShare);
@@ -271,7 +271,7 @@ public:
     void show(const PackInfo &packet)
     {
         bg->setSprite(getSpriteBG(packet.redPackName));
-        descript->set(guild::packetName(packet.redPackName));
+        descript->set(unions::packetName(packet.redPackName));
         playerName->set(PlayerNames::titled(packet.name));
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")
@@ -291,7 +291,7 @@ private:
 COMPONENT(RedPacketInfo)
 
 // The packets that lie in the union, and who has sent most.
-class UnionRedPacketWindow final : public guild::Window<UnionRedPacketWindow>, public UnionRedPackets {
+class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
     Ref<CellList> packets, senders;
     FIELDS(packets, senders)
@@ -310,7 +310,7 @@ public:
                 row.show(i, sender.name, sender.count);
             });
         };
-        UnionManager::GetRedPack(MyUnionID, guild::logged("txt:", hear<RedPackJson>(show)));
+        UnionManager::GetRedPack(MyUnionID, unions::logged("txt:", hear<RedPackJson>(show)));
     }
 
     void ReciveRedPack(int row)
@@ -323,7 +323,7 @@ public:
                  ShowPanel(PanelName::GrabRedEnvelopes_Window);
              }));
     }
-    void BtnOfTips() { guild::showHelp(*this, guild::PacketsHelp); }
+    void BtnOfTips() { unions::showHelp(*this, unions::PacketsHelp); }
     OPERATIONS(ReciveRedPack, BtnOfTips)
 
 private:

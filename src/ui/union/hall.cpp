@@ -97,7 +97,7 @@ void UnionRoleManager::CreatUnionMembers()
         hall->creating.stop();
         hall->creating = hall->start(hall->CreatModel(reply.infos));
     };
-    UnionManager::GetModelInfo(UnionMembership::MyUnionID, guild::as<UnionModelJson>(GetModel));
+    UnionManager::GetModelInfo(UnionMembership::MyUnionID, unions::as<UnionModelJson>(GetModel));
 }
 
 Routine UnionRoleManager::CreatModel(std::vector<UnionModelInfo> unionRoles)

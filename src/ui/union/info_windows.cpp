@@ -8,7 +8,7 @@
 #include "ui/union/chat_info_args.h"
 #include "ui/union/union_window.h"
 
-class GameUnionInfoWindow final : public guild::Window<GameUnionInfoWindow> {
+class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
 public:
     Ref<Image> icon;
     Ref<Fact> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
@@ -20,7 +20,7 @@ public:
     {
         if (!unionInfo)
             return;
-        guild::showIcon(*icon, unionInfo->icon);
+        unions::showIcon(*icon, unionInfo->icon);
         UnionNameTxt->set(unionInfo->name);
         UnionIdTxt->set(unionInfo->id);
         UnionLevelTxt->set(unionInfo->level);
@@ -32,7 +32,7 @@ public:
 };
 WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
 
-class UnionPersonalInfoWindow final : public guild::Window<UnionPersonalInfoWindow> {
+class UnionPersonalInfoWindow final : public unions::Window<UnionPersonalInfoWindow> {
 public:
     Ref<Fact> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
     FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt)
@@ -53,7 +53,7 @@ public:
 WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
 
 // Applies for a presidency that has been left vacant. An application stands for 48 hours.
-class ApplyChairmanWindow final : public guild::Window<ApplyChairmanWindow> {
+class ApplyChairmanWindow final : public unions::Window<ApplyChairmanWindow> {
 public:
     Ref<Fact> NameTxt, ContributionTxt, CutDownTxt;
     FIELDS(NameTxt, ContributionTxt, CutDownTxt)
@@ -103,7 +103,7 @@ private:
 WINDOW(ApplyChairmanWindow, ApplyChairman_Window)
 
 // A player who spoke in the chat, with their line-up and their likes.
-class ChatInfoWindow final : public guild::Window<ChatInfoWindow>, public ChatInfoArgs {
+class ChatInfoWindow final : public unions::Window<ChatInfoWindow>, public ChatInfoArgs {
 public:
     Ref<PlayerHead> head;
     Ref<Fact> nickname, id, unionId, fight, rank;

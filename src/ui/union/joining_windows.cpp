@@ -16,7 +16,7 @@ public:
 
     void show(const UnionInof &info)
     {
-        guild::showIcon(*icon, info.icon);
+        unions::showIcon(*icon, info.icon);
         Name->set(info.name);
         rolename->set(text("union_led_by",
                            PlayerNames::titled(info.role_name.empty() ? info.ownerId : info.role_name)));
@@ -29,7 +29,7 @@ public:
 COMPONENT(UnionItemInfo)
 
 // Lists and searches unions for a player who has none. Opened by the main menu.
-class SearchGameUnionPanel final : public guild::Window<SearchGameUnionPanel>, public UnionSearch {
+class SearchGameUnionPanel final : public unions::Window<SearchGameUnionPanel>, public UnionSearch {
 public:
     Ref<InputField> InputFieldIDName;
     Ref<Toggle> hideFullUnion;
@@ -71,7 +71,7 @@ public:
                                      hear<URLbackInfo>([this, id](const URLbackInfo &reply) {
                                          isClick = false;
                                          if (reply.isGoodOrTold())
-                                             reply.data ? guild::travelToUnion(id) : toast("kqe_331");
+                                             reply.data ? unions::travelToUnion(id) : toast("kqe_331");
                                      }));
     }
 
@@ -113,7 +113,7 @@ private:
                 fetchAll();
         };
         UnionManager::GetUnionInfo(UnionManager::GET_UNION_ALL, "",
-                                   guild::logged("GetUnionMemberInfo:", forThisWish<UnionJsonAll>(take)));
+                                   unions::logged("GetUnionMemberInfo:", forThisWish<UnionJsonAll>(take)));
     }
 
     void search(const char *by, const std::string &wanted)
@@ -133,7 +133,7 @@ private:
 WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
 
 // Takes a name, an icon and the diamonds for a new union.
-class CreateAnUnionWindow final : public guild::Window<CreateAnUnionWindow>, public UnionFounding {
+class CreateAnUnionWindow final : public unions::Window<CreateAnUnionWindow>, public UnionFounding {
 public:
     Ref<Image> UnionIcon;
     Ref<InputField> UnionName;
@@ -144,12 +144,12 @@ public:
     void _OnEnable() override
     {
         isClick = false;
-        RefreshIcon(Draws::below(0, guild::iconCount));
-        MDebug::Log("IconString" + guild::iconName(RandomIconIndex));
+        RefreshIcon(Draws::below(0, unions::iconCount));
+        MDebug::Log("IconString" + unions::iconName(RandomIconIndex));
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
     }
 
-    void RefreshIcon(int index) { guild::showIcon(*UnionIcon, guild::iconName(RandomIconIndex = index)); }
+    void RefreshIcon(int index) { unions::showIcon(*UnionIcon, unions::iconName(RandomIconIndex = index)); }
     void BtnOfModifyIcon() { ShowPanel(PanelName::ModifyUnionIcon_Window); }
 
     void BtnOfCreateUnion()
@@ -160,7 +160,7 @@ public:
             isClick = false;
             return TipsWindow::Instance().CreatTips(refusal);
         }
-        found(UnionName->text(), guild::iconName(RandomIconIndex), answer([this](bool isFounded) {
+        found(UnionName->text(), unions::iconName(RandomIconIndex), answer([this](bool isFounded) {
                   isClick = isFounded;
                   if (isFounded)
                       DelayAction(0.5f, [this] { ShowUnionUI(); });
@@ -174,7 +174,7 @@ private:
         UnionManager::GetUnionID(hear<UnionIDinfo>([this](const UnionIDinfo &reply) {
             isClick = false;
             if (reply.isGood())
-                guild::travelToUnion(reply.id);
+                unions::travelToUnion(reply.id);
         }));
     }
 
@@ -183,7 +183,7 @@ private:
 WINDOW(CreateAnUnionWindow, CreateUnion_Window)
 
 // Chooses the icon for the creation window.
-class ModifyUnionIcon_Window final : public guild::Window<ModifyUnionIcon_Window> {
+class ModifyUnionIcon_Window final : public unions::Window<ModifyUnionIcon_Window> {
 public:
     Ref<CellList> unionIconList;
     FIELDS(unionIconList)
@@ -197,8 +197,8 @@ public:
     void ClickChoiceUnionIcon(int index)
     {
         CurrentSelectIndex = index;
-        unionIconList->fill<ItemCell>(guild::iconCount, [index](ItemCell &cell, int i) {
-            cell.show({.icon = guild::iconName(i), .quality = 1});
+        unionIconList->fill<ItemCell>(unions::iconCount, [index](ItemCell &cell, int i) {
+            cell.show({.icon = unions::iconName(i), .quality = 1});
             cell.setChosen(i == index);
         });
     }

@@ -3,7 +3,7 @@
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
 
-namespace guild {
+namespace unions {
 // What an officer can do to a member. Its label is the text "union_NAME", its question "union_NAME_sure".
 struct Deed {
     const char *name;
@@ -21,7 +21,7 @@ static std::vector<Deed> deedsOf(int viewer, int post)
         return {expel};
     return {};
 }
-} // namespace guild
+} // namespace unions
 
 class UnionMemberItemInfo final : public Component {
 public:
@@ -31,15 +31,15 @@ public:
     Ref<Object> FirstButton, SecondButton;
     FIELDS(badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
 
-    void show(const UnionMemberInfo &member, const std::vector<guild::Deed> &deeds)
+    void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds)
     {
-        const bool isPlayer = member.uid == guild::ownUid();
+        const bool isPlayer = member.uid == unions::ownUid();
         const auto marked = [=](const std::string &words) {
             return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
         };
         get<Image>()->setSprite(isPlayer ? "well" : "plate");
         badge->setSprite("union_badge_" +
-                         toText(std::clamp<int>(member.post, guild::President, guild::Ordinary)));
+                         toText(std::clamp<int>(member.post, unions::President, unions::Ordinary)));
         Name->set(PlayerNames::titled(member.shownName()));
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
@@ -71,7 +71,7 @@ public:
 COMPONENT(UnionDynamicItemInfo)
 
 // Members, requests to join and news. Officers decide here, and anybody may leave.
-class UnionMemberManagerWindow final : public guild::Window<UnionMemberManagerWindow> {
+class UnionMemberManagerWindow final : public unions::Window<UnionMemberManagerWindow> {
 public:
     Ref<Tabs> memberToggles;
     Ref<CellList> members, requests, news;
@@ -112,28 +112,28 @@ public:
     void BtnOfExitUnion()
     {
         confirm("union_leave_sure", [] {
-            UnionManager::ExitUnionInfo(MyUnionID, guild::ownUid(),
-                                        guild::as<URLbackInfo>([](const URLbackInfo &reply) {
+            UnionManager::ExitUnionInfo(MyUnionID, unions::ownUid(),
+                                        unions::as<URLbackInfo>([](const URLbackInfo &reply) {
                                             if (!reply.isGoodOrTold())
                                                 return;
                                             toast("kqe_334");
                                             if (Scene::name() == "Union")
-                                                guild::travelToMenu();
+                                                unions::travelToMenu();
                                         }));
         });
     }
 
-    void BtnOfIntroduce() { guild::showHelp(*this, guild::MembersHelp); }
+    void BtnOfIntroduce() { unions::showHelp(*this, unions::MembersHelp); }
     OPERATIONS(ChangeToggle, FirstDeed, SecondDeed, BtnOfApproveJoinUnion, BtnOfRejectJoinUnion,
                BtnOfExitUnion, BtnOfIntroduce)
 
 private:
     static bool isStale(DateTime received) { return received.addSeconds(60) < TimeDataManager::NowTime(); }
 
-    std::vector<guild::Deed> deedsFor(const UnionMemberInfo &member) const
+    std::vector<unions::Deed> deedsFor(const UnionMemberInfo &member) const
     {
-        const auto viewer = FindUnionMemberByID(guild::ownUid(), unionMemberList);
-        return guild::deedsOf(viewer ? viewer->post : -1, member.post);
+        const auto viewer = FindUnionMemberByID(unions::ownUid(), unionMemberList);
+        return unions::deedsOf(viewer ? viewer->post : -1, member.post);
     }
 
     void RefreshMemberUI(bool isFresh)
@@ -199,7 +199,7 @@ private:
                     answer([this, deed = deeds[button], uid = member.uid] { carryOut(deed, uid); }));
     }
 
-    void carryOut(const guild::Deed &deed, const std::string &uid)
+    void carryOut(const unions::Deed &deed, const std::string &uid)
     {
         if (std::exchange(isClick, true))
             return;
@@ -224,7 +224,7 @@ private:
         });
     }
 
-    guild::Members unionMemberList;
+    unions::Members unionMemberList;
     std::vector<ApplyInfo> unionApplyInfoList;
     DateTime MemberListDateTime, ApplyListDateTime, DynamicInfoDateTime; // when each list came
     int listedUnion = 0;

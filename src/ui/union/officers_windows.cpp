@@ -5,7 +5,7 @@
 #include "net/chat/filter_sensitive_words.h"
 #include "ui/union/union_window.h"
 
-class UnionManagerWindow final : public guild::Window<UnionManagerWindow> {
+class UnionManagerWindow final : public unions::Window<UnionManagerWindow> {
 public:
     void BtnOfMemberManager() { ShowPanel(PanelName::UnionMembersManager_Window); }
     void BtnOfLevelManger() { ShowPanel(PanelName::UnionLevelManager_Window); }
@@ -16,7 +16,7 @@ public:
 WINDOW(UnionManagerWindow, UnionManager_Window)
 
 // Who may join. A changed approval is sent when it closes.
-class UnionApplySettingWindow final : public guild::Window<UnionApplySettingWindow> {
+class UnionApplySettingWindow final : public unions::Window<UnionApplySettingWindow> {
 public:
     Ref<Toggle> AutomaticApproval;
     Ref<Fact> CurrentFightPowerTxt;
@@ -46,7 +46,7 @@ private:
 };
 WINDOW(UnionApplySettingWindow, UnionApplySetting_Window)
 
-class ModifyUnionFightLimitWindow final : public guild::Window<ModifyUnionFightLimitWindow> {
+class ModifyUnionFightLimitWindow final : public unions::Window<ModifyUnionFightLimitWindow> {
 public:
     Ref<InputField> NewFightPowerTxt;
     FIELDS(NewFightPowerTxt)
@@ -68,7 +68,7 @@ public:
 };
 WINDOW(ModifyUnionFightLimitWindow, ModifyUnionFightLimit_Window)
 
-class ModifyUnionNoticeWindow final : public guild::Window<ModifyUnionNoticeWindow> {
+class ModifyUnionNoticeWindow final : public unions::Window<ModifyUnionNoticeWindow> {
 public:
     Ref<InputField> NoticeTxt;
     FIELDS(NoticeTxt)
@@ -87,7 +87,7 @@ public:
 WINDOW(ModifyUnionNoticeWindow, ModifyUnionNotice_Window)
 
 // Renames one of the members' titles.
-class ModifyUnionLevelWindow final : public guild::Window<ModifyUnionLevelWindow> {
+class ModifyUnionLevelWindow final : public unions::Window<ModifyUnionLevelWindow> {
 public:
     static inline int SelectedID = 0;
     Ref<InputField> NewLevelName;
@@ -110,7 +110,7 @@ public:
 WINDOW(ModifyUnionLevelWindow, ModifyUnionLevel_Window)
 
 // The members' titles, and the contribution that each needs.
-class UnionLevelManagerWindow final : public guild::Window<UnionLevelManagerWindow> {
+class UnionLevelManagerWindow final : public unions::Window<UnionLevelManagerWindow> {
 public:
     Ref<CellList> titles;
     FIELDS(titles)
@@ -138,7 +138,7 @@ public:
 WINDOW(UnionLevelManagerWindow, UnionLevelManager_Window)
 
 // What the next level costs. The service decides whether it is enough.
-class UpgradeUnionWindow final : public guild::Window<UpgradeUnionWindow> {
+class UpgradeUnionWindow final : public unions::Window<UpgradeUnionWindow> {
 public:
     Ref<Fact> level;
     Ref<ProgressBar> contribution, money;

@@ -11,7 +11,7 @@
 #include "ui/union/union_window.h"
 
 // Shows the union and its notice, and leads to all its other windows.
-class UnionPanelManager final : public guild::Window<UnionPanelManager> {
+class UnionPanelManager final : public unions::Window<UnionPanelManager> {
 public:
     Ref<Image> icon;
     Ref<Text> unionName, level, playerName, playerTitle, notice;
@@ -64,7 +64,7 @@ public:
         HideLeftUI();
         ShowPanel(PanelName::Chat_Window);
     }
-    void BtnOfGoBackMainPanel() { guild::travelToMenu(); }
+    void BtnOfGoBackMainPanel() { unions::travelToMenu(); }
     void FetchMessages() { fetchMessages(); }
     OPERATIONS(ShowBulletinBorad, BtnOfEnterTerritory, BtnOfShowDetailPlayerInfo, BtnOfShowDetailUnionInfo,
                BtnOfUpdateUnionLevel, BtnOfApplyChairman, BtnOfUnionManger, BtnOfMemberList, BtnOfDailyTask,
@@ -77,7 +77,7 @@ private:
     void refresh()
     {
         const UnionInof info = unionInfo.value_or(UnionInof());
-        guild::showIcon(*icon, info.icon);
+        unions::showIcon(*icon, info.icon);
         unionName->set(info.name);
         level->set(text("kit_level", info.level));
         notice->set(info.notice.empty() ? text("union_no_notice") : info.notice);
@@ -96,7 +96,7 @@ private:
 WINDOW(UnionPanelManager, UnionPanel)
 
 // Lies over the hall while the player walks there, and holds the members' names above their heads.
-class UnionChatPanel final : public guild::Window<UnionChatPanel> {
+class UnionChatPanel final : public unions::Window<UnionChatPanel> {
 public:
     Ref<CellList> showTx;
     Ref<Text> ownTag;

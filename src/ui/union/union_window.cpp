@@ -19,7 +19,7 @@ void UnionRankRow::show(int index, const std::string &member, int number)
 }
 
 // Explains the window that opened it.
-class UnionIntroduction_Window final : public guild::Window<UnionIntroduction_Window> {
+class UnionIntroduction_Window final : public unions::Window<UnionIntroduction_Window> {
 public:
     static inline std::vector<std::string> Introbution;
     Ref<Text> IntrobutionTxt;
@@ -29,13 +29,13 @@ public:
 };
 WINDOW(UnionIntroduction_Window, UnionIntroduction_Window)
 
-void guild::showHelp(Panel &from, Help help)
+void unions::showHelp(Panel &from, Help help)
 {
     UnionIntroduction_Window::Introbution = split(DataManager::GroupMsgs[help]->LDescribe(), ";");
     from.ShowPanel(PanelName::UnionIntroduction_Window);
 }
 
-void guild::showIcon(Image &image, const std::string &icon)
+void unions::showIcon(Image &image, const std::string &icon)
 {
     if (UnionMembership::IsIconContain(icon))
         image.setSprite(UIGameManager::GetSprite(icon));
@@ -43,7 +43,7 @@ void guild::showIcon(Image &image, const std::string &icon)
 
 // --- Between the menu and the union's scene
 
-static Routine travel(std::string scene, PanelName window, guild::Done then)
+static Routine travel(std::string scene, PanelName window, unions::Done then)
 {
     using enum PanelName;
     UIManagerBase::IsInCoroutine = true;
@@ -62,14 +62,14 @@ static Routine travel(std::string scene, PanelName window, guild::Done then)
         then();
 }
 
-static void startTravel(const char *scene, PanelName window, guild::Done then)
+static void startTravel(const char *scene, PanelName window, unions::Done then)
 {
     static RunningRoutine journey;
     if (!journey)
         journey = UIGameManager::Instance().start(travel(scene, window, std::move(then)));
 }
 
-void guild::travelToUnion(int id)
+void unions::travelToUnion(int id)
 {
     if (!UnionFounding::payWhatIsOwed())
         return;
@@ -83,7 +83,7 @@ void guild::travelToUnion(int id)
     });
 }
 
-void guild::travelToMenu(Done then)
+void unions::travelToMenu(Done then)
 {
     UnionManager::ExitUnion(UnionMembership::MyUnionID, logged("GetExitInfo:"));
     startTravel("0-0", PanelName::MainPanel, std::move(then));

@@ -6,7 +6,7 @@
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 
-namespace guild {
+namespace unions {
 
 enum Help { MembersHelp = 19, ShopHelp, PacketsHelp, TasksHelp }; // places in the table of messages
 void showHelp(Panel &from, Help help);
@@ -47,7 +47,7 @@ protected:
     }
 };
 
-} // namespace guild
+} // namespace unions
 
 // A line of a ranking: a name and a number.
 class UnionRankRow final : public Component {

@@ -1,4 +1,4 @@
-#include "stand_in/union/guild_records.h"
+#include "stand_in/union/union_records.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/text/delimited.h"
@@ -8,7 +8,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
 
-namespace guild_records {
+namespace union_records {
 
 void require(bool condition, const char *reason)
 {
@@ -24,16 +24,16 @@ Json *entryWith(Json &list, const char *key, const Json &value)
     return nullptr;
 }
 
-Json &memberOf(Json &guild, const std::string &uid)
+Json &memberOf(Json &alliance, const std::string &uid)
 {
-    Json *member = entryWith(guild["members"], "uid", uid);
+    Json *member = entryWith(alliance["members"], "uid", uid);
     require(member, "union_refused_gone");
     return *member;
 }
 
-Json &presidentOf(Json &guild)
+Json &presidentOf(Json &alliance)
 {
-    return memberOf(guild, guild["ownerId"]);
+    return memberOf(alliance, alliance["ownerId"]);
 }
 
 void dropEntry(Json &list, const std::string &uid)
@@ -64,44 +64,44 @@ int powerOf(const std::string &uid)
     return islander ? islander->power() : LineUp::GetMaxTotalPower();
 }
 
-void contribute(Json &guild, Json &member, int amount)
+void contribute(Json &alliance, Json &member, int amount)
 {
-    raise(guild, "contribution", amount);
+    raise(alliance, "contribution", amount);
     raise(member, "contribution", amount);
     raise(member, "week_contribution", amount);
     if (member["post"] == Ordinary && member["contribution"] >= 500)
         member["post"] = Elite;
 }
 
-int seatsOf(const Json &guild)
+int seatsOf(const Json &alliance)
 {
-    return 8 + 2 * optInt(guild, "level", 1);
+    return 8 + 2 * optInt(alliance, "level", 1);
 }
 
-Json described(const Json &guild)
+Json described(const Json &alliance)
 {
-    const int level = guild.at("level");
-    Json info = {{"role_name", nameOf(guild.at("ownerId"))},
-                 {"current_count", guild.at("members").size()},
-                 {"total_count", seatsOf(guild)},
+    const int level = alliance.at("level");
+    Json info = {{"role_name", nameOf(alliance.at("ownerId"))},
+                 {"current_count", alliance.at("members").size()},
+                 {"total_count", seatsOf(alliance)},
                  {"update_money", 200 * level * level},
                  {"update_contribution", 50 * level * level},
                  {"daily_money", 0},
-                 {"update_time", guild.at("day")}};
+                 {"update_time", alliance.at("day")}};
     for (const char *key :
          {"id", "name", "icon", "notice", "level", "ownerId", "create_time", "money", "contribution",
           "need_approve", "fighting_limit", "discount", "discount_info", "prefix"})
-        info[key] = guild.at(key);
+        info[key] = alliance.at(key);
     for (const auto &row : DataManager::GropPrefixs)
         info["prefix"].emplace(toText(row->level), tableText(row->prefix));
-    if (guild.contains("noticeKey") && info["notice"] == "")
-        info["notice"] = text(guild.at("noticeKey"));
+    if (alliance.contains("noticeKey") && info["notice"] == "")
+        info["notice"] = text(alliance.at("noticeKey"));
     return info;
 }
 
-Json describedAlone(const Json &guild)
+Json describedAlone(const Json &alliance)
 {
-    return {{"alliance", described(guild)}, {"pre_exit_time", nullptr}, {"members", false}};
+    return {{"alliance", described(alliance)}, {"pre_exit_time", nullptr}, {"members", false}};
 }
 
-} // namespace guild_records
+} // namespace union_records

@@ -1,4 +1,4 @@
-// How the union service reads and changes what it keeps of a union.
+// How the union service reads and changes what it keeps of a union: an "alliance", as its protocol says.
 #pragma once
 #include "engine/text/dates.h"
 #include "features/union/membership.h"
@@ -6,9 +6,9 @@
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
-namespace guild_records {
+namespace union_records {
 
-using enum guild::Post;
+using enum unions::Post;
 
 struct Refusal {
     const char *reason; // the key of a text
@@ -21,17 +21,17 @@ inline const std::string player = Servers::uid;
 void require(bool condition, const char *reason); // or throws a Refusal
 
 Json *entryWith(Json &list, const char *key, const Json &value);
-Json &memberOf(Json &guild, const std::string &uid);
-Json &presidentOf(Json &guild);
+Json &memberOf(Json &alliance, const std::string &uid);
+Json &presidentOf(Json &alliance);
 void dropEntry(Json &list, const std::string &uid);
 void raise(Json &record, const char *key, int more);
 DateTime timeIn(const Json &record, const char *key);
 
 std::string nameOf(const std::string &uid);
 int powerOf(const std::string &uid);
-void contribute(Json &guild, Json &member, int amount);
-int seatsOf(const Json &guild);
-Json described(const Json &guild); // as the client reads it
-Json describedAlone(const Json &guild);
+void contribute(Json &alliance, Json &member, int amount);
+int seatsOf(const Json &alliance);
+Json described(const Json &alliance); // as the client reads it
+Json describedAlone(const Json &alliance);
 
-} // namespace guild_records
+} // namespace union_records

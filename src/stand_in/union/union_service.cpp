@@ -1,11 +1,11 @@
-// Puts the guilds in the place of the publisher's union service.
+// Puts the unions in the place of the publisher's union service.
 #include "engine/device/device.h"
 #include "engine/steps/steps.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "features/union/membership.h"
 #include "framework/core/single_mono.h"
-#include "stand_in/union/guilds.h"
+#include "stand_in/union/unions.h"
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -31,8 +31,8 @@ static Json withRudeTexts(Json reply)
     return reply;
 }
 
-// Keeps the guilds' file, and delivers their answers on a later frame.
-class GuildPost final : public SingleMono<GuildPost> {
+// Keeps the unions' file, and delivers their answers on a later frame.
+class UnionCourier final : public SingleMono<UnionCourier> {
 public:
     void send(const std::string &operation, const LAllianceInf::Arguments &arguments,
               LAllianceInf::Callback callback)
@@ -55,7 +55,7 @@ public:
     void script(const std::string &how, const std::string &operation)
     {
         if (!badAnswers.contains(how) && how != "late" && how != "rude")
-            throw StepFailed("the guilds do not understand this");
+            throw StepFailed("the unions do not understand this");
         manner = how, scripted = operation, heard = 0;
     }
     void expectRequest()
@@ -82,8 +82,8 @@ private:
         const Json before = kept;
         std::string reply;
         try {
-            reply = Guilds::answer(kept, operation, arguments);
-        } catch (const Json::exception &) { // a damaged file: the guilds begin anew
+            reply = Unions::answer(kept, operation, arguments);
+        } catch (const Json::exception &) { // a damaged file: the unions begin anew
             replaceFile(file + ".damaged", textOf(std::exchange(kept, Json::object())));
         }
         if (kept != before)
@@ -91,21 +91,21 @@ private:
         return reply;
     }
 
-    const std::string file = Places::dataFolder() + "/guilds.json";
+    const std::string file = Places::dataFolder() + "/unions.json";
     Json kept = ParseToJson(readKeptFile(file).value_or(""));
     std::vector<std::pair<LAllianceInf::Callback, std::string>> due, held;
     std::string manner, scripted; // how which operation is answered
     int heard = 0;
 };
 
-class GuildService final : public LAllianceInf {
+class UnionService final : public LAllianceInf {
     void request(Text operation, const Arguments &arguments, Callback callback) override
     {
-        GuildPost::Instance().send(operation, arguments, callback);
+        UnionCourier::Instance().send(operation, arguments, callback);
     }
 };
 
-static const bool servesGuilds = (LAllianceAPI::mAllianceAPI = std::make_unique<GuildService>(), true);
+static const bool servesUnions = (LAllianceAPI::mAllianceAPI = std::make_unique<UnionService>(), true);
 
 static void contributeAtOnce(const StepWords &given)
 {
@@ -114,10 +114,11 @@ static void contributeAtOnce(const StepWords &given)
     UnionMembership::RefreshUnionUI();
 }
 
-static const StepWord guildWords[] = {
-    {"guilds", "MANNER OPERATION",
-     [](const StepWords &given) { GuildPost::Instance().script(given[0], given[1]); }},
-    {"guilds-asked", "", [](const StepWords &) { GuildPost::Instance().expectRequest(); }, StepWord::Check},
-    {"guilds-deliver", "", [](const StepWords &) { GuildPost::Instance().deliverTwice(); }},
+static const StepWord unionWords[] = {
+    {"unions", "MANNER OPERATION",
+     [](const StepWords &given) { UnionCourier::Instance().script(given[0], given[1]); }},
+    {"unions-asked", "", [](const StepWords &) { UnionCourier::Instance().expectRequest(); },
+     StepWord::Check},
+    {"unions-deliver", "", [](const StepWords &) { UnionCourier::Instance().deliverTwice(); }},
     {"contribute", "AMOUNT", contributeAtOnce},
 };

@@ -6,53 +6,53 @@
 #include "framework/text/text.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
-#include "stand_in/union/guild_records.h"
-#include "stand_in/union/guilds.h"
+#include "stand_in/union/union_records.h"
+#include "stand_in/union/unions.h"
 #include <algorithm>
 
-using namespace guild_records;
+using namespace union_records;
 
 // --- Finding, founding, joining and leaving
 
-Json Guilds::create()
+Json Unions::create()
 {
-    require(!guildOf(player), "union_refused_member");
-    require(!entryWith(kept["guilds"], "name", arguments[0]), "union_refused_name");
+    require(!unionOf(player), "union_refused_member");
+    require(!entryWith(kept["unions"], "name", arguments[0]), "union_refused_name");
     kept.erase("request");
     return describedAlone(found(arguments[0], arguments[1], player));
 }
 
-Json Guilds::all()
+Json Unions::all()
 {
     Json list = Json::array();
-    for (const Json &guild : kept["guilds"])
-        list.push_back(described(guild));
+    for (const Json &alliance : kept["unions"])
+        list.push_back(described(alliance));
     return list;
 }
 
-Json Guilds::byName()
+Json Unions::byName()
 {
-    const Json *guild = entryWith(kept["guilds"], "name", arguments[0]);
-    require(guild, "union_refused_unknown");
-    return describedAlone(*guild);
+    const Json *alliance = entryWith(kept["unions"], "name", arguments[0]);
+    require(alliance, "union_refused_unknown");
+    return describedAlone(*alliance);
 }
 
-Json Guilds::byId()
+Json Unions::byId()
 {
     return describedAlone(asked());
 }
 
-Json Guilds::ownId()
+Json Unions::ownId()
 {
-    const Json *guild = guildOf(player);
-    return {{"id", guild ? optInt(*guild, "id", 0) : 0}};
+    const Json *alliance = unionOf(player);
+    return {{"id", alliance ? optInt(*alliance, "id", 0) : 0}};
 }
 
-Json Guilds::join()
+Json Unions::join()
 {
-    if (guildOf(player) == &asked()) // the request was granted meanwhile
+    if (unionOf(player) == &asked()) // the request was granted meanwhile
         return ownId();
-    require(!guildOf(player), "union_refused_member");
+    require(!unionOf(player), "union_refused_member");
     require(timeIn(kept, "left").addDays(1) <= now, "union_refused_soon");
     require(number(2) >= asked()["fighting_limit"], "union_refused_weak");
     require(int(asked()["members"].size()) < seatsOf(asked()), "union_refused_full");
@@ -65,78 +65,78 @@ Json Guilds::join()
     return {};
 }
 
-Json Guilds::leave()
+Json Unions::leave()
 {
     const std::string &uid = arguments[1];
     const int post = memberOf(asked(), uid)["post"];
-    Json &guild = own(uid == player ? int(Ordinary) : std::min<int>(post - 1, VicePresident));
-    require(post != President || guild["members"].size() == 1, "union_refused_president");
-    dropEntry(guild["members"], uid);
-    note(guild, "news", uid == player ? "2-" + nameOf(uid) : "3-" + nameOf(uid) + '-' + nameOf(player));
+    Json &alliance = own(uid == player ? int(Ordinary) : std::min<int>(post - 1, VicePresident));
+    require(post != President || alliance["members"].size() == 1, "union_refused_president");
+    dropEntry(alliance["members"], uid);
+    note(alliance, "news", uid == player ? "2-" + nameOf(uid) : "3-" + nameOf(uid) + '-' + nameOf(player));
     if (uid == player) {
-        guild.erase("applicant");
+        alliance.erase("applicant");
         kept["left"] = now.text();
     }
-    std::erase_if(kept["guilds"].get_ref<Json::array_t &>(),
+    std::erase_if(kept["unions"].get_ref<Json::array_t &>(),
                   [](const Json &each) { return each.at("members").empty(); });
     return {};
 }
 
 // --- Members and their posts
 
-Json Guilds::members()
+Json Unions::members()
 {
     return asked()["members"];
 }
 
-Json Guilds::requests()
+Json Unions::requests()
 {
     return own(Ordinary)["requests"];
 }
 
-Json Guilds::accept()
+Json Unions::accept()
 {
-    require(entryWith(own(VicePresident)["requests"], "uid", arguments[1]) && !guildOf(arguments[1]),
+    require(entryWith(own(VicePresident)["requests"], "uid", arguments[1]) && !unionOf(arguments[1]),
             "union_refused_gone");
     admit(asked(), arguments[1]);
     return {};
 }
 
-Json Guilds::refuse()
+Json Unions::refuse()
 {
     dropEntry(own(VicePresident)["requests"], arguments[1]);
     return {};
 }
 
-Json Guilds::changePost()
+Json Unions::changePost()
 {
-    Json &guild = own(President), &member = memberOf(guild, arguments[2]);
+    Json &alliance = own(President), &member = memberOf(alliance, arguments[2]);
     const std::string name = nameOf(arguments[2]);
     require(arguments[2] != player, "union_refused_right");
     if (number(1) == UnionManager::HandOver) {
-        handOver(guild, member);
-        note(guild, "news", "7-" + nameOf(player) + '-' + name);
+        handOver(alliance, member);
+        note(alliance, "news", "7-" + nameOf(player) + '-' + name);
     } else {
         const bool rises = number(1) == UnionManager::Appoint;
         member["post"] = rises ? VicePresident : Ordinary;
-        note(guild, "news", (rises ? "5-" : "6-") + name);
+        note(alliance, "news", (rises ? "5-" : "6-") + name);
     }
     return {};
 }
 
-Json Guilds::applyForPresidency()
+Json Unions::applyForPresidency()
 {
-    Json &guild = own(Elite);
-    require(!guild.contains("applicant") && timeIn(presidentOf(guild), "enter_time").addDays(7) <= now,
+    Json &alliance = own(Elite);
+    require(!alliance.contains("applicant") && timeIn(presidentOf(alliance), "enter_time").addDays(7) <= now,
             "union_refused_right");
-    const int contribution = memberOf(guild, player)["contribution"];
-    guild["applicant"] = {
+    const int contribution = memberOf(alliance, player)["contribution"];
+    alliance["applicant"] = {
         {"uid", player}, {"name", nameOf(player)}, {"contribution", contribution}, {"time", now.text()}};
-    note(guild, "news", "8-" + nameOf(player));
+    note(alliance, "news", "8-" + nameOf(player));
     return {};
 }
 
-Json Guilds::applicant()
+Json Unions::applicant()
 {
     require(asked().contains("applicant"), "union_refused_gone");
     return asked()["applicant"];
@@ -144,54 +144,55 @@ Json Guilds::applicant()
 
 // --- The union itself
 
-Json Guilds::upgrade()
+Json Unions::upgrade()
 {
-    Json &guild = own(VicePresident);
-    const Json info = described(guild);
-    require(guild["level"] == number(1) && guild["money"] >= info["update_money"] &&
-                guild["contribution"] >= info["update_contribution"],
+    Json &alliance = own(VicePresident);
+    const Json info = described(alliance);
+    require(alliance["level"] == number(1) && alliance["money"] >= info["update_money"] &&
+                alliance["contribution"] >= info["update_contribution"],
             "union_refused_poor");
-    raise(guild, "money", -info["update_money"].get<int>());
-    raise(guild, "contribution", -info["update_contribution"].get<int>());
-    raise(guild, "level", 1);
+    raise(alliance, "money", -info["update_money"].get<int>());
+    raise(alliance, "contribution", -info["update_contribution"].get<int>());
+    raise(alliance, "level", 1);
     return {};
 }
 
-Json Guilds::addAsset()
+Json Unions::addAsset()
 {
-    Json &guild = own(Ordinary);
+    Json &alliance = own(Ordinary);
     if (arguments[1] == "contribution")
-        contribute(guild, memberOf(guild, player), number(2));
+        contribute(alliance, memberOf(alliance, player), number(2));
     else
-        raise(arguments[1] == "money" ? guild : memberOf(guild, player), arguments[1].c_str(), number(2));
+        raise(arguments[1] == "money" ? alliance : memberOf(alliance, player), arguments[1].c_str(),
+              number(2));
     return {};
 }
 
-Json Guilds::modify()
+Json Unions::modify()
 {
     const std::string &field = arguments[1];
     const Json content = ParseToJson(arguments[2]);
     const std::string value = optString(content, "value", "");
-    Json &guild = own(field == "discount" ? Ordinary : VicePresident);
+    Json &alliance = own(field == "discount" ? Ordinary : VicePresident);
     if (field == "discount") {
-        guild["discount"] = std::min(optInt(guild, "discount", 0) + 5, 50);
-        if (!entryWith(guild["discount_info"], "uid", player))
-            guild["discount_info"].push_back({{"uid", player}, {"name", nameOf(player)}});
-        raise(*entryWith(guild["discount_info"], "uid", player), "times", 1);
+        alliance["discount"] = std::min(optInt(alliance, "discount", 0) + 5, 50);
+        if (!entryWith(alliance["discount_info"], "uid", player))
+            alliance["discount_info"].push_back({{"uid", player}, {"name", nameOf(player)}});
+        raise(*entryWith(alliance["discount_info"], "uid", player), "times", 1);
     } else if (field == "prefix") {
         const int level = std::clamp(optInt(content, "index", 1), 1, int(DataManager::GropPrefixs.size()));
-        guild["prefix"][toText(level)] = value;
+        alliance["prefix"][toText(level)] = value;
     } else if (field == "fighting" || field == "need_approve") {
-        guild[field == "fighting" ? "fighting_limit" : field] = toInt(value).value_or(0);
+        alliance[field == "fighting" ? "fighting_limit" : field] = toInt(value).value_or(0);
     } else {
-        guild[field] = value;
+        alliance[field] = value;
     }
     if (field == "notice")
-        note(guild, "news", "4");
+        note(alliance, "news", "4");
     return {};
 }
 
-Json Guilds::enter()
+Json Unions::enter()
 {
     memberOf(asked(), player)
         .update({{"enter_time", now.text()},
@@ -201,13 +202,13 @@ Json Guilds::enter()
     return {};
 }
 
-Json Guilds::exit()
+Json Unions::exit()
 {
     memberOf(asked(), player)["exit_time"] = now.text();
     return {};
 }
 
-Json Guilds::avatars()
+Json Unions::avatars()
 {
     Json list = Json::array();
     for (const Json &member : asked()["members"])
@@ -219,23 +220,23 @@ Json Guilds::avatars()
 
 // --- News, messages, packets and cards
 
-Json Guilds::news()
+Json Unions::news()
 {
     return asked()["news"];
 }
 
-Json Guilds::messages()
+Json Unions::messages()
 {
     return (number(0) ? asked() : kept["world"])["messages"];
 }
 
-Json Guilds::addMessage()
+Json Unions::addMessage()
 {
     note(number(0) ? own(Ordinary) : kept["world"], "messages", arguments[1]);
     return {};
 }
 
-Json Guilds::packets()
+Json Unions::packets()
 {
     Json ranks = Json::array();
     for (const Json &packet : own(Ordinary)["packets"]) {
@@ -249,28 +250,28 @@ Json Guilds::packets()
     return {{"redPacks", asked()["packets"]}, {"ranks", ranks}};
 }
 
-Json Guilds::grab()
+Json Unions::grab()
 {
     Json *packet = entryWith(own(Ordinary)["packets"], "time", arguments[2]);
     require(packet, "union_refused_gone");
     if (entryWith((*packet)["takers"], "uid", player))
-        throw Refusal{"union_packet_taken", guild::Reply::TakenBefore, (*packet)["takers"]};
+        throw Refusal{"union_packet_taken", unions::Reply::TakenBefore, (*packet)["takers"]};
     if ((*packet)["remainNum"] < 1)
-        throw Refusal{"union_packet_empty", guild::Reply::NothingLeft, (*packet)["takers"]};
+        throw Refusal{"union_packet_empty", unions::Reply::NothingLeft, (*packet)["takers"]};
     raise(*packet, "remainNum", -1);
     (*packet)["takers"].push_back({{"uid", player}, {"name", nameOf(player)}});
     return (*packet)["takers"];
 }
 
-Json Guilds::card()
+Json Unions::card()
 {
     const std::string &uid = arguments[0];
     const Islander *islander = Islander::find(uid);
     require(islander || uid == player, "union_refused_gone");
-    const Json *guild = guildOf(uid);
+    const Json *alliance = unionOf(uid);
     Json card = {{"uid", uid},
                  {"name", nameOf(uid)},
-                 {"allianceName", guild ? optString(*guild, "name", "") : ""},
+                 {"allianceName", alliance ? optString(*alliance, "name", "") : ""},
                  {"fight", powerOf(uid)},
                  {"likeNum", optInt(optJson(kept, "likes"), uid, 0)},
                  {"icon", ""},
@@ -297,7 +298,7 @@ Json Guilds::card()
 }
 
 // Once a day for each player.
-Json Guilds::like()
+Json Unions::like()
 {
     require(std::exchange(kept["liked"][arguments[0]], now.shortText()) != now.shortText(),
             "union_refused_liked");
@@ -305,7 +306,7 @@ Json Guilds::like()
     return {{"num", kept["likes"][arguments[0]]}};
 }
 
-Json Guilds::chatServer()
+Json Unions::chatServer()
 {
     return {{"serverId", 1}};
 }

@@ -7,13 +7,13 @@ struct Islander;
 
 // The union service: five unions of the islanders, and the one that the player founds. It lives for one
 // request; all that lasts is in `kept`.
-class Guilds {
+class Unions {
 public:
     static std::string answer(Json &kept, const std::string &operation,
                               const LAllianceInf::Arguments &arguments);
 
 private:
-    Guilds(Json &kept, const LAllianceInf::Arguments &arguments);
+    Unions(Json &kept, const LAllianceInf::Arguments &arguments);
 
     // Each gives the "data" of its answer, or throws a refusal.
     Json create(), all(), byName(), byId(), ownId(), join(), leave();
@@ -22,15 +22,15 @@ private:
     Json news(), messages(), addMessage(), packets(), grab(), card(), like(), chatServer();
 
     void settleIslanders();
-    void passDay(Json &guild);
-    void publishPacket(Json &guild, const Json &sender);
+    void passDay(Json &alliance);
+    void publishPacket(Json &alliance, const Json &sender);
     void decideApplications();
     Json &found(const std::string &name, const std::string &icon, const std::string &founder);
-    void admit(Json &guild, const std::string &uid);
-    void handOver(Json &guild, Json &heir);
-    void note(Json &guild, const char *list, const std::string &message);
+    void admit(Json &alliance, const std::string &uid);
+    void handOver(Json &alliance, Json &heir);
+    void note(Json &alliance, const char *list, const std::string &message);
 
-    Json *guildOf(const std::string &uid);
+    Json *unionOf(const std::string &uid);
     Json &asked(); // by the first argument
     Json &own(int lowestPost);
     int number(size_t index) const;
