@@ -6,8 +6,10 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 
-Dungeon Dungeon::vellora{"vives", EntryMode::Vellora, 27, "qy_activity_02", Welfare::velloraEndTime};
-Dungeon Dungeon::quenadra{"quena", EntryMode::Quenadra, 48, "qy_activity_07", Welfare::quenadraEndTime};
+Dungeon Dungeon::vellora{SAVE_VELLORA_COUNT, EntryMode::Vellora, 27, "qy_activity_02",
+                         Welfare::velloraEndTime};
+Dungeon Dungeon::quenadra{SAVE_QUENADRA_COUNT, EntryMode::Quenadra, 48, "qy_activity_07",
+                          Welfare::quenadraEndTime};
 
 static constexpr Dungeon::Counts entriesADay = {3, 3, 3};
 

@@ -4,6 +4,7 @@
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
+#include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -170,14 +171,18 @@ std::vector<ItemAmount> CapsuleForm::price() const
             {capsule.CapsuleId.at(1), need(capsule.Capsule2)}};
 }
 
-static bool payCapsules(const CapsuleForm &form)
+static bool payCapsules(const CapsuleForm &form, bool isTest)
 {
-    return pay(form.price(), {}, [] { toast("rvo_245"); });
+    std::vector<ItemAmount> price = form.price();
+    if (isTest && HubState::AllowTestButton)
+        for (ItemAmount &capsules : price)
+            capsules.count = std::min(1, ItemsManager::Instances().GetItems(capsules.item));
+    return pay(price, {}, [] { toast("rvo_245"); });
 }
 
-bool CapsuleForm::fuse() const
+bool CapsuleForm::fuse(bool isTest) const
 {
-    if (isOwned() || !payCapsules(*this))
+    if (isOwned() || !payCapsules(*this, isTest))
         return false;
     if (isOfForlan() && id != forlan)
         RoleDataManager::Instance().BuySkin(*hero(), skinIndex());
@@ -186,9 +191,9 @@ bool CapsuleForm::fuse() const
     return true;
 }
 
-bool CapsuleForm::upgrade() const
+bool CapsuleForm::upgrade(bool isTest) const
 {
-    if (!isOwned() || isAtTop() || !payCapsules(*this))
+    if (!isOwned() || isAtTop() || !payCapsules(*this, isTest))
         return false;
     if (isOfForlan())
         RoleDataManager::Instance().SkinQualityUp(*hero(), skinIndex());

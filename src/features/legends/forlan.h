@@ -51,6 +51,6 @@ struct CapsuleForm {
     bool isAtTop() const { return isOwned() && stars() >= mostStars; }
     std::vector<ItemAmount> price() const; // of the fusion, or of the next star
 
-    bool fuse() const;
-    bool upgrade() const;
+    bool fuse(bool isTest = false) const;
+    bool upgrade(bool isTest = false) const;
 };

@@ -104,7 +104,7 @@ void MissionChain::RecordMissionProgress(EPIC_MISSION_TYPE type, int condition, 
     MissionProgress now = progress();
     if (int(type) != now.type || now.state != MissionProgress::Open)
         return;
-    const epic::Step step = epic::stepOf(current(), this == &pellan, condition, consumeNum, isAuto);
+    const epic::Step step = epic::stepOf(GetCurEpicMission(), this == &pellan, condition, consumeNum, isAuto);
     if (!step.added)
         return;
     now.count += step.added;
@@ -127,11 +127,11 @@ bool MissionChain::CheckIsComplete() const
     if (now.state != MissionProgress::Open)
         return true;
     if (now.type == int(EPIC_MISSION_TYPE::角色升星)) {
-        now.count = epic::starsOf(current().RoleId);
-        now.state = now.count >= current().RoleStar ? MissionProgress::Met : MissionProgress::Open;
+        now.count = epic::starsOf(GetCurEpicMission().RoleId);
+        now.state = now.count >= GetCurEpicMission().RoleStar ? MissionProgress::Met : MissionProgress::Open;
         keep(now);
     } else if (now.type == int(EPIC_MISSION_TYPE::消耗)) {
-        now.count = ItemsManager::Instances().GetItems(current().ItemId);
+        now.count = ItemsManager::Instances().GetItems(GetCurEpicMission().ItemId);
         keep(now);
     }
     return now.state == MissionProgress::Met;
@@ -141,7 +141,7 @@ bool MissionChain::handIn() const
 {
     MissionProgress now = progress();
     if (now.state != MissionProgress::Open || now.type != int(EPIC_MISSION_TYPE::消耗) ||
-        !pay({{current().ItemId, current().ItemCount}}))
+        !pay({{GetCurEpicMission().ItemId, GetCurEpicMission().ItemCount}}))
         return false;
     now.state = MissionProgress::Met;
     keep(now);
@@ -156,7 +156,7 @@ bool MissionChain::takeAward() const
 
     // The award comes while its own mission is still the current one, and so counts for no other.
     RoleDataManager &roster = RoleDataManager::Instance();
-    const EpicMissionInfo &mission = current();
+    const EpicMissionInfo &mission = GetCurEpicMission();
     if (const Growth growth = growthOf(mission.RewardItem); growth.isStar)
         roster.QualityUp(*roster.FindRoleInRolelist(hero));
     else if (growth)

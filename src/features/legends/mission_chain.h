@@ -51,7 +51,7 @@ struct MissionChain {
     void (*keep)(const MissionProgress &);
 
     std::vector<std::shared_ptr<const EpicMissionInfo>> missions() const;
-    const EpicMissionInfo &current() const { return *missions().at(size_t(progress().position)); }
+    const EpicMissionInfo &GetCurEpicMission() const { return *missions().at(size_t(progress().position)); }
     bool allComplete() const { return progress().state == MissionProgress::ChainDone; }
     int GetTotalMissionCount(const EpicMissionInfo &mission) const;
     MissionProgress beginningOf(int position) const;

@@ -347,12 +347,12 @@ void UnionRedPackets::thank(const PackInfo &packet, unions::Done delivered)
     if (MPlayerPrefs::HasKey(markOf(THANK, packet)))
         return toast("kqe_327");
     MPlayerPrefs::SetString(markOf(THANK, packet), "1");
-    const auto tell = [delivered](const URLbackInfo &reply) {
+    const auto GetThankInfo = [delivered](const URLbackInfo &reply) {
         if (!reply.isGood())
             return;
         toast("kqe_328");
         delivered();
     };
     UnionManager::AddSystemInfo(UnionMembership::MyUnionID, thanks, packet.name, packet.redPackName,
-                                unions::as<URLbackInfo>(tell));
+                                unions::as<URLbackInfo>(GetThankInfo));
 }

@@ -49,6 +49,9 @@ void UnionMembership::RefreshUnionUI()
         if (!reply.isGood() || asked != MyUnionID)
             return;
         MembersList = reply.members;
+        if (const auto player = own())
+            MDebug::Log(formatted("level:{0}PrefixListCount{1}",
+                                  {GetMyLevelByContribution(player->contribution), int(PrefixList.size())}));
         changed();
     };
     UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(MyUnionID),

@@ -68,8 +68,8 @@ struct PlayerHeadArgs {
 };
 
 struct KavRoCompoundArgs {
-    static inline int step = 0; // Kavro's quality, less one
-    static void OnShow(int index) { step = index; }
+    static inline int kavroCompoundId = 0; // Kavro's quality, less one
+    static void OnShow(int index) { kavroCompoundId = index; }
 };
 
 struct CallHeroArgs {
@@ -81,6 +81,6 @@ struct HerosDebrisArgs {
 };
 
 struct ForlanFuseArgs {
-    static inline int form = 0; // its base id
-    static void OnShow(int id) { form = id; }
+    static inline int heroId = 0; // the form that is shown
+    static void OnShow(int id) { heroId = id; }
 };

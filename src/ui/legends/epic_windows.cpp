@@ -111,7 +111,7 @@ void EpicMissionWindow::BtnOfSelectMission(int id)
 
 void EpicMissionWindow::BtnOfBeginMission()
 {
-    const EpicMissionInfo &mission = chain.current();
+    const EpicMissionInfo &mission = chain.GetCurEpicMission();
     const bool isGated = mission.Type == int(EPIC_MISSION_TYPE::收集卡牌) ||
                          (mission.Type == int(EPIC_MISSION_TYPE::通关) && !opensFightsEarly);
     if (const PanelName place = placeOfMission(mission); place != PanelName::Null)
@@ -134,7 +134,7 @@ void EpicMissionWindow::openShop(int tab)
 
 void EpicMissionWindow::BtnOfGetAward()
 {
-    const EpicMissionInfo &mission = chain.current();
+    const EpicMissionInfo &mission = chain.GetCurEpicMission();
     if (!chain.takeAward())
         return;
     ToCurrentMission();
@@ -149,12 +149,12 @@ void EpicMissionWindow::BtnOfGetAward()
     }
 }
 
-void EpicMissionWindow::RandomCompleteMission()
+void EpicMissionWindow::pretendDeed(bool isAuto)
 {
     if (!HubState::AllowTestButton)
         return;
-    const EpicMissionInfo &mission = chain.current();
+    const EpicMissionInfo &mission = chain.GetCurEpicMission();
     MDebug::Log(mission.Type, mission.ArerType);
-    chain.RecordMissionProgress(EPIC_MISSION_TYPE(mission.Type), mission.ArerType, 0, true);
+    chain.RecordMissionProgress(EPIC_MISSION_TYPE(mission.Type), mission.ArerType, 0, isAuto);
     refresh();
 }

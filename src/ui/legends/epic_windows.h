@@ -20,8 +20,6 @@ public:
     void BtnOfSelectMission(int id);
     void BtnOfBeginMission();
     void BtnOfGetAward();
-    void RandomCompleteMission();
-    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, RandomCompleteMission)
 
     struct View {
         Ref<ModelStand> stand;
@@ -41,6 +39,7 @@ public:
 
 protected:
     explicit EpicMissionWindow(const MissionChain &chain) : chain(chain) {}
+    void pretendDeed(bool isAuto); // for developers
 
 private:
     void ToCurrentMission();
@@ -56,9 +55,15 @@ private:
 class EpicMissionManager final : public EpicMissionWindow, public TamsivarEpic {
 public:
     EpicMissionManager() : EpicMissionWindow(MissionChain::tamsivar) {}
+
+    void RandomCompleteMission() { pretendDeed(false); }
+    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, RandomCompleteMission)
 };
 
 class PellanEpicMissionPanel final : public EpicMissionWindow {
 public:
     PellanEpicMissionPanel() : EpicMissionWindow(MissionChain::pellan) {}
+
+    void AutoCompleteMission() { pretendDeed(true); }
+    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, AutoCompleteMission)
 };

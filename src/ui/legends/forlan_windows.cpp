@@ -6,6 +6,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
 #include "features/modes/common/periods.h"
+#include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
@@ -34,6 +35,12 @@ void ForlanMainPanel::_OnEnable()
         return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, 1);
     UIGameManager::tutorialWanted("forlanTeach1");
+}
+
+void ForlanMainPanel::leadTo(PanelName window)
+{
+    MDebug::Log("Forlan: " + std::string(toText(window)));
+    ShowPanel(window);
 }
 
 // --- Calls
@@ -112,14 +119,15 @@ void ForlanFusePanel::_OnEnable()
 
 void ForlanFusePanel::RefershUI()
 {
-    selectImages->fill<ItemCell>(heroIdArray, [this](ItemCell &cell, int id, int index) {
+    heroId = heroIdArray.at(size_t(selectedIndex));
+    selectImages->fill<ItemCell>(heroIdArray, [](ItemCell &cell, int id) {
         if (id < 0)
             return cell.showEmpty("mark-lock");
         const CapsuleForm entry{id};
         const HeroData &look = *DataManager::Roles.at(id);
         cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, entry.isOwned() ? entry.stars() : 0});
         cell.setGrey(!entry.isOwned());
-        cell.setChosen(index == selectedIndex);
+        cell.setChosen(id == heroId);
         cell.setDot(!entry.isAtTop() && canPay(entry.price()));
     });
 
@@ -145,13 +153,13 @@ void ForlanFusePanel::BtnOfSelectHero(int index)
 
 void ForlanFusePanel::BtnOfFuse()
 {
-    if (const CapsuleForm entry = chosen(); entry.fuse())
+    if (const CapsuleForm entry = chosen(); entry.fuse(isTest))
         celebrate([=] { presentHero(entry.record(), PanelName::ForlanFusePanel); });
 }
 
 void ForlanFusePanel::BtnOfUpgrade()
 {
-    if (const CapsuleForm entry = chosen(); entry.upgrade())
+    if (const CapsuleForm entry = chosen(); entry.upgrade(isTest))
         celebrate([=, this] {
             CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel);
             CompleteAdvanceArgs::skinId = entry.skinIndex();

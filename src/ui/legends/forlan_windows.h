@@ -14,14 +14,17 @@ public:
 
     void _OnEnable() override;
 
-    void BtnOfPlot() { ShowPanel(PanelName::ForlanLegendFightPanel); }
-    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
-    void BtnOfLodge() { ShowPanel(PanelName::ForlanCallPanel); }
-    void BtnOfGift() { ShowPanel(PanelName::ForlanFinalGiftPanel); }
+    void BtnOfPlot() { leadTo(PanelName::ForlanLegendFightPanel); }
+    void BtnOfFuse() { leadTo(PanelName::ForlanFusePanel); }
+    void BtnOfLodge() { leadTo(PanelName::ForlanCallPanel); }
+    void BtnOfGift() { leadTo(PanelName::ForlanFinalGiftPanel); }
     OPERATIONS(BtnOfPlot, BtnOfFuse, BtnOfLodge, BtnOfGift)
 
     Ref<Object> freeCall;
     FIELDS(freeCall)
+
+private:
+    void leadTo(PanelName window);
 };
 
 // Calls capsules for gems, once a day for nothing.
@@ -63,18 +66,19 @@ public:
     OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial)
 
     std::vector<int> heroIdArray;
+    bool isTest = false; // for developers: one capsule of each kind will do, or none
     Ref<CellList> selectImages, materials;
     Ref<ModelStand> stand;
     Ref<Text> formName;
     Ref<Stars> stars;
     Ref<Object> fuseButton, upgradeButton, maxLevelTip;
     Ref<FusionShow> fuseAnima;
-    FIELDS(heroIdArray, selectImages, materials, stand, formName, stars, fuseButton, upgradeButton,
+    FIELDS(heroIdArray, isTest, selectImages, materials, stand, formName, stars, fuseButton, upgradeButton,
            maxLevelTip, fuseAnima)
 
 private:
     void RefershUI();
-    CapsuleForm chosen() const { return {heroIdArray.at(size_t(selectedIndex))}; }
+    CapsuleForm chosen() const { return {heroId}; }
     void celebrate(std::function<void()> then);
 
     static inline int selectedIndex = 0;

@@ -5,6 +5,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "data/tables/rows/skills.h"
+#include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
@@ -82,21 +83,21 @@ void KavRoMainPanelManager::BtnOfToKavRoCompound(int form)
 void KavRoCompoundManager::_OnEnable()
 {
     toldSkill = 0;
-    modelL->show(Displays::GetSRoleModel(recipeOf(step).modelName[0]));
-    modelR->show(Displays::GetSRoleModel(recipeOf(step).modelName[1]));
-    showOnStand(*stand, skinOf(step));
+    modelLParent->show(Displays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[0]));
+    modelRParent->show(Displays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[1]));
+    showOnStand(*stand, skinOf(kavroCompoundId));
     whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
     RefreshUI();
 }
 
 void KavRoCompoundManager::RefreshUI()
 {
-    const HeroData &skin = *DataManager::Roles.at(skinOf(step));
+    const HeroData &skin = *DataManager::Roles.at(skinOf(kavroCompoundId));
     formName->set(skin.LBackIcon());
-    materials->fill<ItemCell>(priceOf(step),
+    materials->fill<ItemCell>(priceOf(kavroCompoundId),
                               [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
-    notGetParent->setActive(!IsHaveCurrSkin(step));
-    gotParent->setActive(IsHaveCurrSkin(step));
+    notGetParent->setActive(!IsHaveCurrSkin(kavroCompoundId));
+    gotParent->setActive(IsHaveCurrSkin(kavroCompoundId));
 
     auto known = RoleDataManager::getRoleSkills(skin);
     std::erase(known, nullptr);
@@ -116,11 +117,14 @@ void KavRoCompoundManager::PointDownShowSkillInfo(int index)
 
 void KavRoCompoundManager::BtnOfCompound()
 {
-    if (!compound(step))
-        return toast(isNext(step) ? "rvo_260" : "kqe_297");
-    show->play(recipeOf(step).debrisId[0], recipeOf(step).debrisId[1], [] {
+    if (!compound(kavroCompoundId))
+        return toast(isNext(kavroCompoundId) ? "rvo_260" : "kqe_297");
+    AudioManager::Instance().StopSecondBGM();
+    AudioManager::Instance().StopBGM(); // until the next window brings its own
+    show->play(recipeOf(kavroCompoundId).debrisId[0], recipeOf(kavroCompoundId).debrisId[1], [] {
         const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(hero);
-        presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, step + 1), PanelName::KavRoMainPanel);
+        presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, kavroCompoundId + 1),
+                    PanelName::KavRoMainPanel);
         UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
     });
 }
@@ -128,7 +132,7 @@ void KavRoCompoundManager::BtnOfCompound()
 void KavRoCompoundManager::BtnOfAddDebris()
 {
     if (HubState::AllowTestButton)
-        for (const ItemAmount &material : priceOf(step))
+        for (const ItemAmount &material : priceOf(kavroCompoundId))
             Grants::AddAllData(material.item, material.count);
 }
 

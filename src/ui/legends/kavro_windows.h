@@ -41,12 +41,13 @@ public:
     void BtnOfAddDebris();
     OPERATIONS(BtnOfCompound, PointDownShowSkillInfo, BtnOfAddDebris)
 
-    Ref<ModelStand> modelL, modelR, stand;
+    Ref<ModelStand> modelLParent, modelRParent, stand;
     Ref<Text> formName, SkillDec;
     Ref<CellList> materials, skills;
     Ref<Object> notGetParent, gotParent;
     Ref<FusionShow> show;
-    FIELDS(modelL, modelR, stand, formName, SkillDec, materials, skills, notGetParent, gotParent, show)
+    FIELDS(modelLParent, modelRParent, stand, formName, SkillDec, materials, skills, notGetParent, gotParent,
+           show)
 
 private:
     void RefreshUI();

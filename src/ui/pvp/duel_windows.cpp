@@ -164,6 +164,11 @@ void PVPReadyFightManager::_OnEnable()
 {
     static_cast<OpponentChoice &>(*this) = {};
     refresh();
+    RequestSeverUserList();
+}
+
+void PVPReadyFightManager::RequestSeverUserList()
+{
     pvp::showWaiting(true);
     PVPDataManager::GetPvpUserList(answer([this](const std::string &reply) { DealServerUserList(reply); }));
 }

@@ -87,6 +87,7 @@ public:
     OPERATIONS(BtnOfFindEnemy, BtnOfFight)
 
 private:
+    void RequestSeverUserList();
     void DealServerUserList(const std::string &reply);
     void DealServerUserData(const std::string &reply);
     void refresh();

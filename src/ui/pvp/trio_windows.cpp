@@ -154,6 +154,8 @@ void MultiPvpPanel::DealServerUserData(const std::string &reply)
 
 void TrioPicker::show(MultiPVPManager::Heroes listed)
 {
+    if (heros->count() < int(listed.size()))
+        MDebug::Log("creat cell");
     RefreshData(std::move(listed));
     UpdateUI();
 }
@@ -184,6 +186,8 @@ void TrioPicker::Select(int pos)
     MDebug::Log(id);
     if (!CheckHeroCanUse(id))
         return toast("pvp_worn_out");
+    if (isContainID(id) >= 0)
+        MDebug::Log("dele");
     toggle(id);
     UpdateUI();
 }

@@ -29,10 +29,10 @@ class UnionDailyTaskManagerWindow final : public unions::Window<UnionDailyTaskMa
                                           public UnionTasks {
 public:
     Ref<Tabs> memberToggles;
-    Ref<CellList> DailyTaskItem, TaskRewardGo, board;
-    Ref<ProgressBar> progress;
+    Ref<CellList> DailyTaskItem, TaskRewardGo, memberContributionList;
+    Ref<ProgressBar> progressImg;
     Ref<Countdown> CutDownTime;
-    FIELDS(memberToggles, DailyTaskItem, TaskRewardGo, board, progress, CutDownTime)
+    FIELDS(memberToggles, DailyTaskItem, TaskRewardGo, memberContributionList, progressImg, CutDownTime)
 
     void _OnEnable() override
     {
@@ -45,7 +45,7 @@ public:
         noteDeeds();
         const auto &rewards = DataManager::GroupTaskReward;
         CutDownTime->runUntil(TimeDataManager::TodayEndTime().addSeconds(2));
-        progress->show(contributionToday(), rewards[rewards.size() - 1]->degree);
+        progressImg->show(contributionToday(), rewards[rewards.size() - 1]->degree);
         TaskRewardGo->fill<ItemCell>(rewards.size(), [&](ItemCell &cell, int tier) {
             const GrouptaskRewardData &row = *rewards[size_t(tier)];
             cell.show(row.item, row.number);
@@ -72,10 +72,10 @@ public:
                 if (!reply.isGood())
                     return;
                 std::ranges::stable_sort(reply.members, std::greater(), &UnionMemberInfo::contribution);
-                board->fill<UnionRankRow>(reply.members,
-                                          [](UnionRankRow &row, const UnionMemberInfo &member, int i) {
-                                              row.show(i, member.shownName(), member.week_contribution);
-                                          });
+                memberContributionList->fill<UnionRankRow>(
+                    reply.members, [](UnionRankRow &row, const UnionMemberInfo &member, int i) {
+                        row.show(i, member.shownName(), member.week_contribution);
+                    });
             }));
     }
 
@@ -147,12 +147,12 @@ COMPONENT(UnionShopItem)
 // Today's goods at the union's discount, and the weekly gift that raises it.
 class UnionShopWindow final : public unions::Window<UnionShopWindow>, public UnionShop {
 public:
-    Ref<CellList> LitmitGoodList, gift, buyers;
+    Ref<CellList> LitmitGoodList, gift, unionGiftRankUI;
     Ref<Cost> purchaseGo;
     Ref<Fact> giftLimit;
     Ref<Object> sellOutGo;
     Ref<Countdown> cutDownTime;
-    FIELDS(LitmitGoodList, gift, buyers, purchaseGo, giftLimit, sellOutGo, cutDownTime)
+    FIELDS(LitmitGoodList, gift, unionGiftRankUI, purchaseGo, giftLimit, sellOutGo, cutDownTime)
 
     void _OnEnable() override
     {
@@ -211,7 +211,7 @@ private:
                                        std::vector<DiscountInfo> best = reply.info.Discountinfo;
                                        std::ranges::stable_sort(best, std::greater(), &DiscountInfo::times);
                                        best.resize(std::min<size_t>(best.size(), 10));
-                                       buyers->fill<UnionRankRow>(
+                                       unionGiftRankUI->fill<UnionRankRow>(
                                            best, [](UnionRankRow &row, const DiscountInfo &buyer, int i) {
                                                row.show(i, buyer.name, buyer.times);
                                            });
@@ -293,8 +293,8 @@ COMPONENT(RedPacketInfo)
 // The packets that lie in the union, and who has sent most.
 class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
-    Ref<CellList> packets, senders;
-    FIELDS(packets, senders)
+    Ref<CellList> RedPackUIList, redPacketMemberUIList;
+    FIELDS(RedPackUIList, redPacketMemberUIList)
 
     void _OnEnable() override { RefreshUI(); }
 
@@ -304,11 +304,12 @@ public:
             if (!reply.isGood())
                 return;
             RedPackList = newestFirst(reply.packs);
-            packets->fill<RedPacketInfo>(
+            RedPackUIList->fill<RedPacketInfo>(
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
-            senders->fill<UnionRankRow>(reply.ranks, [](UnionRankRow &row, const PackRank &sender, int i) {
-                row.show(i, sender.name, sender.count);
-            });
+            redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
+                                                      [](UnionRankRow &row, const PackRank &sender, int i) {
+                                                          row.show(i, sender.name, sender.count);
+                                                      });
         };
         UnionManager::GetRedPack(MyUnionID, unions::logged("txt:", hear<RedPackJson>(show)));
     }

@@ -11,6 +11,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 #include "features/union/membership.h"
+#include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include <algorithm>
@@ -94,6 +95,7 @@ void UnionRoleManager::CreatUnionMembers()
     const auto GetModel = [hall = Instance](const UnionModelJson &reply) {
         if (!hall || !reply.isGood())
             return;
+        MDebug::Log(int(reply.infos.size()));
         hall->creating.stop();
         hall->creating = hall->start(hall->CreatModel(reply.infos));
     };

@@ -115,22 +115,29 @@ public:
     {
         if (InfoUid.empty())
             return;
-        UnionManager::GetChatInfo(InfoUid, hear<ChatInfo>([this](const ChatInfo &card) {
-                                      if (card.isGoodOrTold())
-                                          FillData(card);
-                                  }));
+        UnionManager::GetChatInfo(InfoUid,
+                                  hear<ChatInfo>([this](const ChatInfo &card) { GetInfoSuc(card); }));
     }
 
     void AddLike()
     {
-        UnionManager::AddLike(InfoUid, hear<LikeInfo>([this](const LikeInfo &reply) {
-                                  if (reply.isGoodOrTold())
-                                      likeNum->set(reply.num);
-                              }));
+        UnionManager::AddLike(InfoUid, hear<LikeInfo>([this](const LikeInfo &reply) { LikeSuc(reply); }));
     }
     OPERATIONS(AddLike)
 
 private:
+    void GetInfoSuc(const ChatInfo &card)
+    {
+        if (card.isGoodOrTold())
+            FillData(card);
+    }
+
+    void LikeSuc(const LikeInfo &reply)
+    {
+        if (reply.isGoodOrTold())
+            likeNum->set(reply.num);
+    }
+
     static std::string getRank(int tier)
     {
         return tier >= 0 && tier <= 4 ? Displays::RankDescrib(tier) : text("union_unknown");

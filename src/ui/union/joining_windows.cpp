@@ -33,8 +33,8 @@ class SearchGameUnionPanel final : public unions::Window<SearchGameUnionPanel>, 
 public:
     Ref<InputField> InputFieldIDName;
     Ref<Toggle> hideFullUnion;
-    Ref<CellList> unions;
-    FIELDS(InputFieldIDName, hideFullUnion, unions)
+    Ref<CellList> UnionMemberList;
+    FIELDS(InputFieldIDName, hideFullUnion, UnionMemberList)
 
     void _OnEnable() override
     {
@@ -84,8 +84,8 @@ private:
     void list(const std::vector<UnionInof> &infos)
     {
         listed = infos;
-        unions->fill<UnionItemInfo>(listed,
-                                    [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
+        UnionMemberList->fill<UnionItemInfo>(
+            listed, [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
     }
 
     // The answer to an earlier wish does not disturb the list of the latest.

@@ -74,8 +74,8 @@ COMPONENT(UnionDynamicItemInfo)
 class UnionMemberManagerWindow final : public unions::Window<UnionMemberManagerWindow> {
 public:
     Ref<Tabs> memberToggles;
-    Ref<CellList> members, requests, news;
-    FIELDS(memberToggles, members, requests, news)
+    Ref<CellList> unionMemberUIList, unionRequestUIList, unionDynamicUIList;
+    FIELDS(memberToggles, unionMemberUIList, unionRequestUIList, unionDynamicUIList)
 
     void _OnEnable() override
     {
@@ -147,7 +147,7 @@ private:
                     return;
                 MemberListDateTime = TimeDataManager::NowTime();
                 unionMemberList = inListOrder(reply.members);
-                members->fill<UnionMemberItemInfo>(
+                unionMemberUIList->fill<UnionMemberItemInfo>(
                     unionMemberList, [this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
                         row.show(member, deedsFor(member));
                     });
@@ -164,12 +164,12 @@ private:
                     return;
                 ApplyListDateTime = TimeDataManager::NowTime();
                 unionApplyInfoList = reply.applyInfos;
-                requests->fill<UnionRequestItemInfo>(unionApplyInfoList,
-                                                     [](UnionRequestItemInfo &row, const ApplyInfo &request) {
-                                                         row.Name->set(PlayerNames::titled(request.name));
-                                                         row.Level->set(text("kit_level", request.level));
-                                                         row.power->set(request.fighting);
-                                                     });
+                unionRequestUIList->fill<UnionRequestItemInfo>(
+                    unionApplyInfoList, [](UnionRequestItemInfo &row, const ApplyInfo &request) {
+                        row.Name->set(PlayerNames::titled(request.name));
+                        row.Level->set(text("kit_level", request.level));
+                        row.power->set(request.fighting);
+                    });
             }));
     }
 
@@ -181,7 +181,7 @@ private:
                                          if (!reply.isGood())
                                              return;
                                          DynamicInfoDateTime = TimeDataManager::NowTime();
-                                         news->fill<UnionDynamicItemInfo>(
+                                         unionDynamicUIList->fill<UnionDynamicItemInfo>(
                                              reply.applyInfos,
                                              [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
                                                  row.time->set(howLongAgo(line.time));

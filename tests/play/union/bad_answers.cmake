@@ -68,18 +68,18 @@ operation(getAllianceOnlineInfo AS ${member} OPEN "press UnionPanel/Enter"
 # Members and their posts
 set(requests "press UnionPanel/Members" "press ${people}/RequestsTab")
 operation(getAllianceUsers AS ${member} OPEN "press UnionPanel/Members" CLOSE back
-          BEFORE "hidden ${people}/members/Cell0" AFTER "shown ${people}/members/Cell6" "hidden ${people}/members/Cell7")
+          BEFORE "hidden ${people}/unionMemberUIList/Cell0" AFTER "shown ${people}/unionMemberUIList/Cell6" "hidden ${people}/unionMemberUIList/Cell7")
 operation(getAllianceDynamicInfo AS ${member} OPEN "press UnionPanel/Members" "press ${people}/NewsTab" CLOSE back
-          BEFORE "hidden ${people}/news/Cell0" AFTER "expect ${people}/news/Cell0/Info contains joined")
+          BEFORE "hidden ${people}/unionDynamicUIList/Cell0" AFTER "expect ${people}/unionDynamicUIList/Cell0/Info contains joined")
 operation(getIntentJoinAllianceDatas AS ${president} OPEN ${requests} CLOSE back
-          BEFORE "hidden ${people}/requests/Cell0" AFTER "shown ${people}/requests/Cell2" "hidden ${people}/requests/Cell3")
-operation(accessJoinAlliance AS ${president} OPEN ${requests} ASK "press ${people}/requests/Cell0/Approve" CLOSE back
-          BEFORE "shown ${people}/requests/Cell2" AFTER "hidden ${people}/requests/Cell2" "shown ${people}/requests/Cell1")
-operation(refuseJoinAlliance AS ${president} OPEN ${requests} ASK "press ${people}/requests/Cell0/Reject" CLOSE back
-          BEFORE "shown ${people}/requests/Cell2" AFTER "hidden ${people}/requests/Cell2" "shown ${people}/requests/Cell1")
-operation(changeAlliancePosition AS ${president} ${requests} "press ${people}/requests/Cell0/Approve" back
-          OPEN "press UnionPanel/Members" ASK "press ${people}/members/Cell1/FirstButton" ${sure} CLOSE back
-          BEFORE "expect ${people}/members/Cell1/Post Member" AFTER "expect ${people}/members/Cell1/Post Vice-president")
+          BEFORE "hidden ${people}/unionRequestUIList/Cell0" AFTER "shown ${people}/unionRequestUIList/Cell2" "hidden ${people}/unionRequestUIList/Cell3")
+operation(accessJoinAlliance AS ${president} OPEN ${requests} ASK "press ${people}/unionRequestUIList/Cell0/Approve" CLOSE back
+          BEFORE "shown ${people}/unionRequestUIList/Cell2" AFTER "hidden ${people}/unionRequestUIList/Cell2" "shown ${people}/unionRequestUIList/Cell1")
+operation(refuseJoinAlliance AS ${president} OPEN ${requests} ASK "press ${people}/unionRequestUIList/Cell0/Reject" CLOSE back
+          BEFORE "shown ${people}/unionRequestUIList/Cell2" AFTER "hidden ${people}/unionRequestUIList/Cell2" "shown ${people}/unionRequestUIList/Cell1")
+operation(changeAlliancePosition AS ${president} ${requests} "press ${people}/unionRequestUIList/Cell0/Approve" back
+          OPEN "press UnionPanel/Members" ASK "press ${people}/unionMemberUIList/Cell1/FirstButton" ${sure} CLOSE back
+          BEFORE "expect ${people}/unionMemberUIList/Cell1/Post Member" AFTER "expect ${people}/unionMemberUIList/Cell1/Post Vice-president")
 set(apply "press ApplyChairman_Window/Confirm" ${sure})
 set(applied "expect ApplyChairman_Window/ContributionTxt/Value")
 operation(intentAlliancePresident AS ${elite} OPEN "press UnionPanel/Presidency" ASK ${apply} CLOSE back
@@ -99,9 +99,9 @@ operation(modifyAllianceInfo AS ${president} "press UnionPanel/Manage"
           OPEN "press UnionManager_Window/Notice" "type ModifyUnionNotice_Window/NoticeTxt a=b,c|d"
           ASK "press ModifyUnionNotice_Window/Confirm" CLOSE back
           BEFORE "expect UnionPanel/notice contains Nothing" AFTER "expect UnionPanel/notice a=b,c|d")
-set(packet UnionRedPacket_Window/packets/Cell0)
+set(packet UnionRedPacket_Window/RedPackUIList/Cell0)
 operation(queryAllianceRedPackInfo AS ${member} OPEN "press UnionPanel/Packets" CLOSE back
-          BEFORE "hidden ${packet}" AFTER "shown ${packet}" "hidden UnionRedPacket_Window/packets/Cell1")
+          BEFORE "hidden ${packet}" AFTER "shown ${packet}" "hidden UnionRedPacket_Window/RedPackUIList/Cell1")
 operation(uploadOpenAllianceRedPack AS ${member} OPEN "press UnionPanel/Packets" ASK "press ${packet}/reciveBtn" CLOSE back
           BEFORE "hidden GrabRedEnvelopes_Window" AFTER "shown GrabRedEnvelopes_Window" "expect ${packet}/state Opened")
 
