@@ -1,5 +1,6 @@
 #include "combat/skills/forms.h"
 
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
