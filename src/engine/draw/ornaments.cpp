@@ -102,6 +102,34 @@ void paintPlate(Painter &painter, const Rect &area, Colors colors)
                        .shadow = {Theme::Night.withAlpha(0.45f), 6, {0, -3}}});
 }
 
+// To be written on in ink.
+void paintPaper(Painter &painter, const Rect &area, Colors)
+{
+    painter.box(area, {.radius = 8,
+                       .fill = {Color::hex(0xFBF0D4), Color::hex(0xE9D2A2)},
+                       .border = 2,
+                       .rim = {Color::hex(0xD9BC84), Color::hex(0xA67F45)},
+                       .shadow = {Theme::Night.withAlpha(0.5f), 8, {0, -4}},
+                       .inlay = Theme::Ink.withAlpha(0.16f)});
+}
+
+// The striped roof of a stall, with a scalloped edge.
+void paintAwning(Painter &painter, const Rect &area, Colors colors)
+{
+    const int stripes = int(area.w / 72) * 2 + 1;
+    const float wide = area.w / float(stripes);
+    for (int i = 0; i < stripes; ++i) {
+        const Color cloth = i % 2 ? Color::hex(0xFFF4DE) : colors.accent;
+        const float left = area.x + float(i) * wide;
+        Corners corners{{left + wide, area.y + area.h}, {left, area.y + area.h}};
+        for (float angle = 180; angle <= 360; angle += 15)
+            corners.push_back({left + wide / 2 * (1 + std::cos(angle * Radians)),
+                               area.y + area.h * 0.4f * (1 + std::sin(angle * Radians))});
+        painter.polygon(corners, {darker(cloth, 0.3f), cloth});
+    }
+    painter.box({area.x - 2, area.y + area.h - 4, area.w + 4, 6}, {.radius = 3, .fill = Brass});
+}
+
 void paintRays(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr int rays = 14;
@@ -130,7 +158,8 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
     painter.save();
     painter.clip({area.x + 3, area.y + 3, area.w - 6, area.h - 6});
     const float subject = area.right() - std::min(area.h * 0.8f, area.w * 0.28f);
-    paintRays(painter, {subject - area.h * 1.5f, area.y - area.h, area.h * 3, area.h * 3}, {{}, Theme::Gold});
+    paintRays(painter, {subject - area.h * 1.5f, area.y - area.h, area.h * 3, area.h * 3},
+              {{}, lighter(colors.accent, 0.45f)});
     painter.restore();
 }
 
@@ -212,6 +241,10 @@ constexpr Ornament ornaments[] = {
     {"accent", paintAccent},
     {"plate", paintPlate},
     {"banner", paintBanner},
+    {"paper", paintPaper},
+    {"awning", paintAwning},
+    {"frame", [](Painter &painter, const Rect &area,
+                 Colors) { painter.box(area, {.radius = 9, .fill = Unseen, .border = 4, .rim = Brass}); }},
     {"pedestal", paintPedestal},
     {"divider", paintDivider},
     {"rays", paintRays},

@@ -64,7 +64,7 @@ std::vector<Vec2> outlineOf(Scenery::Skyline skyline)
         {{1.9f, 0}, {1.3f, .16f}, {.8f, .34f}, {.2f, .42f}, {.14f, .8f}, {.22f, .82f}, {.14f, .9f}, {0, 1}},
         {{.8f, 0}, {.8f, .4f}, {1.15f, .44f}, {.55f, .58f}, {.55f, .7f}, {.85f, .74f}, {.25f, .88f}, {0, 1}},
         {{1, 0}, {1, .36f}, {1.2f, .36f}, {.6f, .54f}, {.2f, .72f}, {.03f, .86f}, {0, 1}},
-        {{.45f, 0}, {.45f, .1f}, {.3f, .14f}, {.26f, .84f}, {.5f, .92f}, {.9f, .93f}, {.9f, 1}, {0, 1}},
+        {}, // columns carry arches, and are painted as one row
         {{1.2f, 0}, {1.2f, .3f}, {.45f, .3f}, {.45f, .62f}, {.62f, .66f}, {.2f, .84f}, {0, 1.15f}},
         {{2.2f, 0}, {1.3f, .38f}, {1, .42f}, {.5f, .8f}, {.3f, .84f}, {0, 1.1f}},
         {{.12f, 0},
@@ -82,26 +82,92 @@ std::vector<Vec2> outlineOf(Scenery::Skyline skyline)
     return outline;
 }
 
-// The nearer, the darker and the lower.
+// The nearer, the darker.
+Color shadeOf(const Scenery &place, float near)
+{
+    return Theme::mix(place.horizon, Theme::mix(place.zenith, Theme::Night, 0.5f), 0.3f + 0.66f * near);
+}
+
+// Stripes that meet at its tip, a lit doorway and a pennant.
+void paintTentCloth(Painter &painter, const Scenery &place, Vec2 foot, Vec2 size, Color shade)
+{
+    const auto at = [&](float x, float y) { return foot + Vec2{x, y} * size; };
+    const Color stripe = Theme::mix(shade, place.accent, 0.3f);
+    for (const float x : {-0.8f, -0.16f, 0.48f}) {
+        const float right = x + 0.32f;
+        painter.polygon(std::vector{at(x, 0), at(right, 0), at(right * 1.2f, 0.36f), at(right * 0.5f, 0.56f),
+                                    at(0, 0.84f), at(x * 0.5f, 0.56f), at(x * 1.2f, 0.36f)},
+                        stripe);
+    }
+    painter.polygon(std::vector{at(-0.2f, 0), at(0.2f, 0), at(0, 0.3f)},
+                    {Lamplight.withAlpha(0.25f), Lamplight.withAlpha(0.7f)});
+    painter.polygon(std::vector{at(0, 0.9f), at(0.34f, 0.95f), at(0, 1)}, Theme::mix(shade, Lamplight, 0.4f));
+}
+
+void paintWindows(Painter &painter, Vec2 foot, Vec2 size, Scatter &scatter)
+{
+    for (const float x : {-0.45f, 0.f, 0.45f})
+        if (scatter() < 0.6f)
+            painter.box(
+                {foot.x + (x - 0.06f) * size.x, foot.y + 0.12f * size.y, 0.12f * size.x, 0.2f * size.x},
+                {.radius = 3,
+                 .fill = Lamplight.withAlpha(0.7f),
+                 .shadow = {Lamplight.withAlpha(0.4f), 10, {}}});
+}
+
 void paintSkyline(Painter &painter, const Scenery &place, float near, Scatter &scatter)
 {
-    const Color color =
-        Theme::mix(place.horizon, Theme::mix(place.zenith, Theme::Night, 0.5f), 0.3f + 0.66f * near);
+    const Color color = shadeOf(place, near);
     const float ground = lerp(230, 50, near), half = lerp(46, 80, near);
-    const bool isLit = place.skyline < Scenery::Peaks && place.skyline != Scenery::Columns;
     for (float x = scatter(-40, 40); x < Wide + half; x += half * scatter(1.7f, 3.4f)) {
-        const float height = scatter(110, 200) * (1 + 0.4f * near);
+        const Vec2 foot{x, ground - 1}, size{half, scatter(110, 200) * (1 + 0.4f * near)};
         std::vector<Vec2> outline = outlineOf(place.skyline);
         for (Vec2 &corner : outline)
-            corner = {x + corner.x * half, ground - 1 + corner.y * height};
+            corner = foot + corner * size;
         painter.polygon(outline, color);
-        for (int i = 0; isLit && i < 3; ++i)
-            paintLight(painter, {x + half * scatter(-0.6f, 0.6f), ground + height * scatter(0.08f, 0.3f)},
-                       1.5f + 2 * near, Lamplight.withAlpha(0.8f), 9);
+        if (place.skyline == Scenery::Tents)
+            paintTentCloth(painter, place, foot, size, color);
+        else if (place.skyline < Scenery::Peaks)
+            paintWindows(painter, foot, size, scatter);
     }
-    painter.box({0, 0, Wide, ground}, {.fill = color});
-    painter.box({0, 0, Wide, ground},
-                {.fill = {place.horizon.withAlpha(0), place.horizon.withAlpha(0.5f * (1 - near))}});
+    painter.box({0, 0, Wide, ground}, {.fill = {color, shadeOf(place, std::min(near + 0.4f, 1.f))}});
+}
+
+// A row of arches, with a lamp in each.
+void paintArcade(Painter &painter, Color color, float ground, float bay, float height)
+{
+    const float radius = bay * 0.38f, spring = ground + height * 0.82f - radius, top = ground + height;
+    for (float x = std::fmod(Wide / 2, bay) - bay; x < Wide + bay; x += bay) {
+        std::vector<Vec2> wall{{x + bay / 2 + 1, ground},
+                               {x + bay / 2 + 1, top},
+                               {x - bay / 2, top},
+                               {x - bay / 2, ground},
+                               {x - radius, ground}};
+        for (float angle = 180; angle >= 0; angle -= 10)
+            wall.push_back(Vec2{x, spring} +
+                           Vec2{std::cos(angle * Radians), std::sin(angle * Radians)} * radius);
+        wall.push_back({x + radius, ground});
+        painter.polygon(wall, color);
+        painter.box({x + radius - 4, spring - 8, bay - 2 * radius + 8, 8}, {.radius = 2, .fill = color});
+        painter.line({x, spring + radius}, {x, spring + radius / 2}, 1.5f, color);
+        paintLight(painter, {x, spring + radius / 2}, bay / 36, Lamplight.withAlpha(0.85f), bay / 8);
+    }
+    painter.box({0, top - 1, Wide, bay / 16}, {.fill = Theme::mix(color, Theme::Text, 0.08f)});
+}
+
+// Arcades around a paved court.
+void paintCourt(Painter &painter, const Scenery &place)
+{
+    constexpr float Floor = 210;
+    paintArcade(painter, shadeOf(place, -0.15f), Floor + 100, 80, 150);
+    painter.box({0, Floor, Wide, 101}, {.fill = {shadeOf(place, -0.15f), place.horizon}});
+    paintArcade(painter, shadeOf(place, 0.35f), Floor - 1, 160, 190);
+    painter.box({0, 0, Wide, Floor}, {.fill = {shadeOf(place, 0.3f), shadeOf(place, 1)}});
+    const Color joint = place.horizon.withAlpha(0.14f);
+    for (float x = -720; x <= 720; x += 80)
+        painter.line({Wide / 2 + x, Floor}, {Wide / 2 + 3.2f * x, 0}, 1.5f, joint);
+    for (float below = 1; below < Floor; below = below * 1.5f + 12)
+        painter.line({0, Floor - below}, {Wide, Floor - below}, 1.5f, joint);
 }
 
 void paintLanterns(Painter &painter, const Scenery &place, Scatter &scatter)
@@ -132,8 +198,11 @@ const Picture &Scenery::picture() const
     Painter painter(known->second);
     Scatter scatter{uint32_t(accent.r * 7919 + accent.g * 104729 + accent.b)};
     paintSky(painter, *this, scatter);
-    for (const float near : {0.f, 0.5f, 1.f})
-        paintSkyline(painter, *this, near, scatter);
+    if (skyline == Columns)
+        paintCourt(painter, *this);
+    else
+        for (const float near : {0.f, 0.5f, 1.f})
+            paintSkyline(painter, *this, near, scatter);
     if (hasLanterns)
         paintLanterns(painter, *this, scatter);
     for (int i = 0; i < 36; ++i)

@@ -39,7 +39,7 @@ const BoxLook Theme::Window{18,
                             {Color::hex(0x000000, 190), 34, {0, -10}},
                             Color::hex(0xF2C46D, 46)};
 const BoxLook Theme::Panel{14,
-                           {Color::hex(0x222A52, 222), Color::hex(0x141934, 230)},
+                           {Color::hex(0x262F5C, 248), Color::hex(0x161C3A, 240)},
                            1.5f,
                            {Color::hex(0xF2D8A0, 150), Color::hex(0xF2D8A0, 50)},
                            {Color::hex(0x000000, 60), 12, {0, -4}}};
