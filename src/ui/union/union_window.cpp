@@ -4,6 +4,7 @@
 #include "data/tables/rows/union.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/image.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/player_names.h"
@@ -13,6 +14,11 @@ COMPONENT(UnionRankRow)
 
 void UnionRankRow::show(int index, const std::string &member, int number)
 {
+    static constexpr const char *medals[] = {"🥇", "🥈", "🥉"};
+    const bool hasMedal = index < std::ssize(medals);
+    Medal->setSprite(hasMedal ? medals[index] : "");
+    Medal->setVisible(hasMedal);
+    Place->setVisible(!hasMedal);
     Place->set(index + 1);
     Name->set(PlayerNames::titled(member));
     Number->set(number);

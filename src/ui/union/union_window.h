@@ -53,7 +53,8 @@ protected:
 class UnionRankRow final : public Component {
 public:
     Ref<Text> Place, Name, Number;
-    FIELDS(Place, Name, Number)
+    Ref<Image> Medal;
+    FIELDS(Place, Name, Number, Medal)
 
     void show(int index, const std::string &member, int number);
 };
