@@ -5,6 +5,7 @@
 #include "inventory/goods_look.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -41,6 +42,7 @@ void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
 {
     shownLevel = hero ? hero->Level : 1;
     food = offered;
+    stand->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
     choice = ExpChoice(std::move(hero), food);
     refresh();
 }
@@ -54,7 +56,7 @@ void ExpPicker::refresh()
         return;
     const HeroData &hero = *choice.hero();
     const auto [level, exp] = RoleDataManager::PreGetLevel(hero, choice.totalExp());
-    badge->show(hero, hero.Quality);
+    stars->show(hero.Quality, 6);
     maxLevel->setActive(level >= hero.MaxLevel());
     showChange(*values, 4, HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
                HeroSteps::valuesAt(hero, level, hero.Quality));

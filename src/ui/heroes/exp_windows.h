@@ -6,17 +6,16 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-class HeroBadge;
-
 // A row for each kind that the player has, and where the choice would take the hero.
 class ExpPicker final : public Widget {
 public:
-    Ref<HeroBadge> badge;
+    Ref<ModelStand> stand;
+    Ref<Stars> stars;
     Ref<Text> showLevel;
     Ref<ProgressBar> expSlider;
     Ref<Object> maxLevel;
     Ref<CellList> values, itemList;
-    FIELDS(badge, showLevel, expSlider, maxLevel, values, itemList)
+    FIELDS(stand, stars, showLevel, expSlider, maxLevel, values, itemList)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
     void shown() override { refresh(); } // the bar cannot run while its window is still coming up
