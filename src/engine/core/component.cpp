@@ -59,11 +59,6 @@ void Component::show(bool now)
     }
 }
 
-void Component::destroy()
-{
-    Stepping::destroyLater(*this, nullptr, this, 0);
-}
-
 void Component::destroyNow()
 {
     if (ended)

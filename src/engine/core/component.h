@@ -46,7 +46,6 @@ public:
     template<class T> Maybe<T> get() const;            // of the same object
     template<class T> T *as();                         // this one, when it is a T
     virtual class Widget *widget() { return nullptr; } // the same for what the canvas asks all the time
-    void destroy();                                    // at the frame's end
     void destroyNow();
 
     // Calls an operation by name; false, with a line in the log, when there is none or the argument does not

@@ -348,11 +348,11 @@ void Object::setRotation(Quat rotation)
 
 void Object::destroy()
 {
-    Stepping::destroyLater(*this, this, nullptr, 0);
+    Stepping::destroyLater(*this, 0);
 }
 void Object::destroyAfter(float seconds)
 {
-    Stepping::destroyLater(*this, this, nullptr, Time::game + seconds);
+    Stepping::destroyLater(*this, Time::game + seconds);
 }
 
 void Object::destroyNow()

@@ -113,9 +113,7 @@ void Stepping::lateFrames()
 
 namespace {
 struct Doomed {
-    AnyRef target;
-    Object *object;
-    Component *component;
+    Ref<Object> object;
     double when;
 };
 }
@@ -140,9 +138,9 @@ struct Graveyard {
 };
 static auto &graveyard = *new Graveyard; // outlives every static that may still destroy something
 
-void Stepping::destroyLater(Referable &target, Object *object, Component *component, double when)
+void Stepping::destroyLater(Object &object, double when)
 {
-    doomed.push_back({&target, object, component, when});
+    doomed.push_back({object, when});
 }
 
 void Stepping::bury(Object &object)
@@ -163,13 +161,8 @@ void Stepping::endFrame()
         due.push_back(one);
         return true;
     });
-    for (const Doomed &one : due) {
-        if (!one.target.target())
-            continue;
+    for (const Doomed &one : due)
         if (one.object)
             one.object->destroyNow();
-        else
-            one.component->destroyNow();
-    }
     graveyard.clear();
 }

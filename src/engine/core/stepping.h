@@ -23,7 +23,7 @@ struct Stepping {
     static void frames();
     static void lateFrames();
 
-    static void destroyLater(Referable &target, Object *object, Component *component, double when);
+    static void destroyLater(Object &object, double when);
     static void bury(Object &object);
     static void bury(std::unique_ptr<Component> component);
     static void endFrame();

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/draw/painter.h"
 
-// The game's look: calm night blues, ivory text, gold for what matters. All that is drawn takes its colours,
-// depths and type sizes from here.
+// The game's look: calm night blues, ivory text, gold for what matters. All that is drawn takes its colours
+// and depths from here.
 namespace Theme {
 
 inline constexpr Color Night = Color::hex(0x0B0F1A); // behind everything
@@ -22,8 +22,6 @@ constexpr Color mix(Color a, Color b, float part)
     };
     return {channel(a.r, b.r), channel(a.g, b.g), channel(a.b, b.b), channel(a.a, b.a)};
 }
-
-inline constexpr float TitleSize = 34, HeadingSize = 26, TextSize = 22, SmallSize = 18;
 
 extern const BoxLook Window; // stands above the scene
 extern const BoxLook Panel;  // groups things in a window

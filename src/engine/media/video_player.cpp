@@ -27,12 +27,6 @@ void VideoPlayer::pause()
     playing = false;
 }
 
-void VideoPlayer::stop()
-{
-    playing = paused = false;
-    at = 0;
-}
-
 void VideoPlayer::frame()
 {
     if (!playing)
@@ -48,14 +42,14 @@ void VideoPlayer::frame()
 
 void VideoPlayer::paint()
 {
-    const int step = int(position() / std::max(length, 0.1f) * Width / 4);
+    const int step = int(float(at) / std::max(length, 0.1f) * Width / 4);
     if (step == painted)
         return;
     painted = step;
     if (!shownPicture)
         shownPicture = std::make_shared<Picture>(Width, Height);
     Painter painter(*shownPicture);
-    const float part = position() / std::max(length, 0.1f);
+    const float part = float(at) / std::max(length, 0.1f);
     painter.box({0, 0, Width, Height}, {.fill = {Color::hex(0x1D2A44), Color::hex(0x0C111D)}, .rim = {}});
     painter.polygon(std::array{Vec2{300, 165}, Vec2{300, 225}, Vec2{350, 195}}, Color::hex(0xFFFFFF, 200));
     painter.text(TextLayout(withoutMarkup(clip), {40, 90, Width - 80, 50},

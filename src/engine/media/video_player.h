@@ -16,9 +16,7 @@ public:
 
     void play(); // goes on where it was paused
     void pause();
-    void stop();
     bool isPlaying() const { return playing; }
-    float position() const { return float(at); } // seconds
     const std::shared_ptr<Picture> &picture() const { return shownPicture; }
 
     void shown() override;

@@ -19,10 +19,8 @@ public:
     Event<WebView &, int> keyPressed;
 
     void setInsets(Insets insets);
-    const Insets &insets() const { return free; }
     void load(); // the page at `url`; `loaded` comes with a later frame
     void load(std::string address);
-    void reload() { load(); }
     void show() { setVisible(true); }
     void hide() { setVisible(false); }
     bool isVisible() const { return page && page->isActive(); }

@@ -6,7 +6,6 @@
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "engine/ui/slider.h"
 #include <algorithm>
 
 struct Tween::Run {
@@ -250,13 +249,6 @@ Tween Tween::fadeTo(CanvasGroup &group, float alpha, float seconds)
         [&group](float now) { group.setAlpha(now); });
 }
 
-Tween Tween::valueTo(Slider &slider, float value, float seconds)
-{
-    return between(
-        slider, value, seconds, [&slider] { return slider.value(); },
-        [&slider](float now) { slider.set(now); });
-}
-
 // --- How it runs
 
 Tween &Tween::delay(float seconds)
@@ -342,9 +334,4 @@ template<class Act> static void each(const Referable &target, Act act)
 void Tween::kill(const Referable &target)
 {
     each(target, [](const auto &run) { run->over = true; });
-}
-
-void Tween::complete(const Referable &target)
-{
-    each(target, [](const auto &run) { Tween(run).complete(); });
 }

@@ -10,7 +10,6 @@ class CanvasGroup;
 class Graphic;
 class Image;
 class Object;
-class Slider;
 
 enum class LoopType { Restart, Yoyo, Incremental };
 enum class RotateMode { Fast, FastBeyond360, WorldAxisAdd, LocalAxisAdd };
@@ -32,7 +31,6 @@ public:
     static Tween fillTo(Image &image, float amount, float seconds);
     static Tween fadeTo(Graphic &graphic, float alpha, float seconds);
     static Tween fadeTo(CanvasGroup &group, float alpha, float seconds);
-    static Tween valueTo(Slider &slider, float value, float seconds);
     // Any other value of the target, such as a camera's field of view. `change` gets the part of the way,
     // which is below 0 or above 1 with some eases.
     static Tween run(const Referable &target, float seconds, std::function<void(float part)> change);
@@ -54,7 +52,6 @@ public:
 
     // All that have this target.
     static void kill(const Referable &target);
-    static void complete(const Referable &target);
 
     struct Run;
     Tween() = default; // none

@@ -22,15 +22,13 @@ void Dropdown::setOptions(std::vector<std::string> options)
     refresh();
 }
 
-void Dropdown::change(int value, bool tell)
+void Dropdown::set(int value)
 {
     value = existing(value);
     if (value == value_)
         return;
     value_ = value;
     refresh();
-    if (!tell)
-        return;
     const Ref<Dropdown> self = *this;
     for (const Call &call : std::vector(onChanged))
         call(object(), value);

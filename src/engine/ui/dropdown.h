@@ -11,9 +11,7 @@ public:
     Ref<Text> label; // shows the choice
 
     int value() const { return value_; }
-    void set(int value) { change(value, true); }
-    void setSilently(int value) { change(value, false); }
-    const std::vector<std::string> &options() const { return options_; }
+    void set(int value);
     void setOptions(std::vector<std::string> options);
 
     bool isOpen() const { return bool(list); }
@@ -30,7 +28,6 @@ public:
 
 private:
     int existing(int value) const;
-    void change(int value, bool tell);
     void refresh();
     int value_ = 0;
     std::vector<std::string> options_;

@@ -20,23 +20,15 @@ void Image::setSprite(Sprite sprite)
     changed();
 }
 
-void Image::setOverrideSprite(Sprite sprite)
-{
-    if (override_ == sprite)
-        return;
-    override_ = sprite;
-    changed();
-}
-
 void Image::setNativeSize()
 {
-    if (shownSprite())
-        rect().setSize(shownSprite().size());
+    if (sprite_)
+        rect().setSize(sprite_.size());
 }
 
 bool Image::isButton() const
 {
-    return shownSprite().name().starts_with("button");
+    return sprite_.name().starts_with("button");
 }
 
 void Image::setFillAmount(float amount)
@@ -48,12 +40,12 @@ void Image::setFillAmount(float amount)
 
 float Image::preferredWidth() const
 {
-    return shownSprite().picture() ? shownSprite().size().x : -1;
+    return sprite_.picture() ? sprite_.size().x : -1;
 }
 
 float Image::preferredHeight(float) const
 {
-    return shownSprite().picture() ? shownSprite().size().y : -1;
+    return sprite_.picture() ? sprite_.size().y : -1;
 }
 
 // --- The theme's surfaces
@@ -175,12 +167,11 @@ static void paintSitter(Painter &painter, Rect area, const Portrait &portrait, P
 
 void Image::paint(Painter &painter) const
 {
-    const Sprite sprite = shownSprite();
     const Rect area = rect().rect();
     const bool grey = material_ == "grey";
     if (color_.a == 0 || area.w <= 0 || area.h <= 0)
         return;
-    if (const Ornament *ornament = Ornament::find(sprite.name())) {
+    if (const Ornament *ornament = Ornament::find(sprite_.name())) {
         const Color accent = Ambience::around(object()).accent;
         painter.save();
         painter.fade(alpha());
@@ -192,19 +183,19 @@ void Image::paint(Painter &painter) const
     look.grey = grey;
     look.fill = fill_;
     look.amount = fillAmount_;
-    if (auto box = surface(sprite ? sprite.name() : "white", get<Selectable>())) {
+    if (auto box = surface(sprite_ ? sprite_.name() : "white", get<Selectable>())) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
         isRound ? paintRound(painter, area, *box, look)
                 : painter.box(filledPart(area, fill_, fillAmount_), *box);
         return;
     }
-    if (const Picture *picture = sprite.picture())
+    if (const Picture *picture = sprite_.picture())
         painter.picture(area, *picture, look);
-    else if (const Portrait *portrait = sprite.portrait())
+    else if (const Portrait *portrait = sprite_.portrait())
         paintSitter(painter, area, *portrait, look);
     else
-        paintIcon(painter, area, sprite.name(), look);
+        paintIcon(painter, area, sprite_.name(), look);
 }
 
 void RawImage::setTexture(std::shared_ptr<const Picture> texture)

@@ -10,9 +10,6 @@ class Image : public Graphic {
 public:
     Sprite sprite() const { return sprite_; }
     void setSprite(Sprite sprite);
-    Sprite overrideSprite() const { return override_; } // shown in place of its own
-    void setOverrideSprite(Sprite sprite);
-    Sprite shownSprite() const { return override_ ? override_ : sprite_; }
     void setNativeSize();
     static bool isSurface(const std::string &sprite); // one of the theme's own
     bool isButton() const;                            // it looks as its control feels
@@ -20,17 +17,16 @@ public:
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount); // held within 0 to 1
 
-    void setBlocksPointer(bool blocks) { blocksPointer_ = blocks; }
     bool blocksPointer() const override { return blocksPointer_; }
-    bool isEmpty() const override { return !shownSprite(); }
+    bool isEmpty() const override { return !sprite_; }
     void paint(Painter &painter) const override;
     float preferredWidth() const override;
     float preferredHeight(float width) const override;
 
-    COMMON_FIELDS(sprite_, override_, color_, fill_, fillAmount_, material_, blocksPointer_)
+    COMMON_FIELDS(sprite_, color_, fill_, fillAmount_, material_, blocksPointer_)
 
 private:
-    Sprite sprite_, override_;
+    Sprite sprite_;
     PictureLook::Fill fill_ = PictureLook::Fill::None;
     float fillAmount_ = 1;
     bool blocksPointer_ = true;

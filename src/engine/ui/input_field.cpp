@@ -23,7 +23,7 @@ static std::string allowed(std::string text, bool digits, size_t most)
     return countCodePoints(text) > most ? toUtf8(toCodePoints(text).substr(0, most)) : text;
 }
 
-void InputField::change(std::string text, bool tell)
+void InputField::set(std::string text)
 {
     text = allowed(std::move(text), digits_, limit_ > 0 ? size_t(limit_) : text.npos);
     if (text_ == text)
@@ -33,8 +33,7 @@ void InputField::change(std::string text, bool tell)
     if (!typing)
         caret = text_.size();
     refresh();
-    if (tell)
-        changed(text_);
+    changed(text_);
 }
 
 void InputField::refresh()
@@ -101,7 +100,7 @@ void InputField::type(std::string_view characters)
     std::string next = text_;
     next.insert(caret, added);
     caret += added.size();
-    change(std::move(next), true);
+    set(std::move(next));
 }
 
 bool InputField::key(Key key)
@@ -115,7 +114,7 @@ bool InputField::key(Key key)
         std::string next = text_;
         next.erase(from, to - from);
         caret = from;
-        change(std::move(next), true);
+        set(std::move(next));
     };
     switch (key) {
     case Key::Backspace:

@@ -15,8 +15,7 @@ public:
     Ref<Text> placeholder; // while there is none
 
     const std::string &text() const { return text_; }
-    void set(std::string text) { change(std::move(text), true); }
-    void setSilently(std::string text) { change(std::move(text), false); }
+    void set(std::string text);
     void setLimit(int characters) { limit_ = characters; } // 0: none
 
     bool isTyping() const { return typing; }
@@ -34,7 +33,6 @@ public:
     COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, onEnded)
 
 private:
-    void change(std::string text, bool tell);
     void refresh();
     void showPart();
     std::string text_;

@@ -56,12 +56,6 @@ PointerEvents::Heard &PointerEvents::event(Pointer::Kind kind)
     return this->*events[kind];
 }
 
-void PointerEvents::clear()
-{
-    for (int kind = 0; kind < Pointer::Kinds; ++kind)
-        event(Pointer::Kind(kind)).clear();
-}
-
 const std::vector<Call> *PointerEvents::wired(Pointer::Kind kind) const
 {
     return kind == Pointer::Down    ? &onDown

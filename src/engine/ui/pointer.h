@@ -43,7 +43,6 @@ public:
     std::vector<Call> onDown, onUp, onClick; // wired in templates; they come first
 
     Heard &event(Pointer::Kind kind);
-    void clear(); // all listeners, not what the template wired
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     bool blocksPointer() const override { return true; }

@@ -5,7 +5,6 @@
 // A control: it answers a touch by its looks, and the keyboard reaches it.
 class Selectable : public PointerTarget {
 public:
-    bool interactable() const { return interactable_; }
     void setInteractable(bool interactable);
     bool answers() const; // it is shown and interactable, and so are the groups above it
     Theme::ButtonState state() const;

@@ -13,8 +13,6 @@ public:
     float value() const { return value_; }
     void set(float value) { change(value, true); }
     void setSilently(float value) { change(value, false); }
-    float min() const { return min_; }
-    float max() const { return max_; }
     void setRange(float min, float max); // the value stays within it
     void setDirection(Direction direction);
     float part() const; // of the way from min to max

@@ -17,12 +17,6 @@ void Text::set(std::string text)
     relayout();
 }
 
-void Text::setOutline(float width)
-{
-    if (std::exchange(outline_, width) != width)
-        changed();
-}
-
 TextStyle Text::style() const
 {
     TextStyle style;

@@ -31,14 +31,10 @@ public:
 
     float fontSize() const { return fontSize_; }
     void setFontSize(float size) { apply(fontSize_, size); }
-    TextAlign align() const { return align_; }
     void setAlign(TextAlign align) { apply(align_, align); }
-    void setBold(bool on) { apply(bold_, on); }
     void setRich(bool on) { apply(rich_, on); } // understands tags
     void setWrap(bool on) { apply(wrap_, on); }
     void setCut(bool on) { apply(cut_, on); } // leaves out what is below the rectangle
-    void setBestFit(bool on) { apply(bestFit_, on); }
-    void setOutline(float width); // dark, for texts over the world
     TextStyle style() const;
 
     const TextLayout &layout() const; // as it stands in the rectangle now, made on demand

@@ -78,13 +78,6 @@ Toggle *ToggleGroup::on() const
     return nullptr;
 }
 
-void ToggleGroup::allOff()
-{
-    for (const Ref<Toggle> &member : std::vector(members))
-        if (member)
-            member->set(false);
-}
-
 void ToggleGroup::switchOffOthers(const Toggle &than, bool tell)
 {
     std::erase_if(members, [](const Ref<Toggle> &member) { return !member; });

@@ -13,7 +13,6 @@ public:
     bool isOn() const { return isOn_; }
     void set(bool on) { change(on, true); }
     void setSilently(bool on) { change(on, false); }
-    ToggleGroup *group() const { return group_.get(); }
     void setGroup(ToggleGroup *group);
 
     void created() override;
@@ -40,7 +39,6 @@ public:
 
     bool anyOn() const { return on(); }
     Toggle *on() const;
-    void allOff();
 
     FIELDS(allowSwitchOff)
 

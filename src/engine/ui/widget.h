@@ -38,7 +38,6 @@ public:
     float alpha() const { return float(color_.a) / 255; }
     void setAlpha(float alpha) { setColor(color_.withAlpha(alpha)); }
     // A mark that changes how it is drawn, such as "grey"; none: as it is.
-    const std::string &material() const { return material_; }
     void setMaterial(std::string material);
 
 protected:

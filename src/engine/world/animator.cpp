@@ -39,12 +39,6 @@ bool Animator::has(std::string_view state) const
     return find(state) != nullptr;
 }
 
-float Animator::length(std::string_view state) const
-{
-    const AnimationState *found = find(state);
-    return found ? found->length : 0;
-}
-
 float Animator::get(const std::string &parameter) const
 {
     const auto found = parameters.find(parameter);

@@ -52,7 +52,6 @@ public:
         bool is(std::string_view state) const { return name == state; }
     };
     const Now &current() const { return now; }
-    float length(std::string_view state) const; // in seconds; 0 when there is none
 
     void set(const std::string &parameter, float value) { parameters[parameter] = value; }
     float get(const std::string &parameter) const; // 0 until it was set

@@ -15,7 +15,6 @@ public:
     static Curve line(float fromTime, float from, float toTime, float to);
 
     float at(float time) const;
-    float length() const { return keys.empty() ? 0 : keys.back().time; }
     bool empty() const { return keys.empty(); }
 
     std::vector<Key> keys; // by time

@@ -73,11 +73,6 @@ void Particles::play()
         throwOut(burst);
 }
 
-void Particles::stop()
-{
-    playing = false;
-}
-
 void Particles::lateFrame()
 {
     advance(Time::delta);

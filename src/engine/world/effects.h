@@ -59,7 +59,6 @@ public:
     float duration = 1; // of the stream, unless it loops
 
     void play();
-    void stop(); // those on their way go on
     bool isPlaying() const { return playing; }
     void advance(float seconds);
 

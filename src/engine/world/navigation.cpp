@@ -195,11 +195,6 @@ dtPolyRef polygonAt(const dtNavMeshQuery &query, Vec3 &point, float reach = 2)
 
 } // namespace
 
-void Navigation::forget()
-{
-    current.isMade = false;
-}
-
 PathKind Navigation::path(Vec3 from, Vec3 to, std::vector<Vec3> &corners)
 {
     const Mesh &mesh = currentMesh();

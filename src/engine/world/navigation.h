@@ -15,7 +15,6 @@ struct Navigation {
     static inline float agentRadius = 0.6f, agentHeight = 2, highestStep = 0.4f, steepest = 45;
     // One walks on boxes of these layers, and around those of the others.
     static inline int ground = 1 | 1 << Layer::Scene, walls = 1 << Layer::OnlyWall;
-    static void forget(); // after a box was moved
 };
 
 // Walks its object to a destination, and turns it to where it goes.
@@ -28,7 +27,6 @@ public:
     void stop(); // forgets the way
     bool isWalking() const { return next < corners.size(); }
     float remaining() const; // along the way
-    Vec3 velocity() const { return pace; }
 
     void shown() override;
     void hidden() override;
