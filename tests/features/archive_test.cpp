@@ -37,12 +37,12 @@ TEST_F(Archive, aFailedUploadCostsNothing)
         EXPECT_TRUE(CloudArchive::isWaiting);
         answered();
         EXPECT_EQ(CloudArchive::page, each.page) << each.device;
-        EXPECT_EQ(CloudArchive::uploadsLeft(), each.left) << each.device;
+        EXPECT_EQ(CloudArchive::remainUploadCount(), each.left) << each.device;
     }
     CloudArchive::ClearData();
-    EXPECT_EQ(CloudArchive::uploadsLeft(), 3);
+    EXPECT_EQ(CloudArchive::remainUploadCount(), 3);
     PlayerDataManager::Instance().Player.vipLevel = 13;
-    EXPECT_EQ(CloudArchive::uploadsLeft(), 0);
+    EXPECT_EQ(CloudArchive::remainUploadCount(), 0);
 }
 
 TEST_F(Archive, aDownloadEndsTheRunsOwnSave)

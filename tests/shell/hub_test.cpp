@@ -199,3 +199,11 @@ TEST_F(Hub, TheServersRewardsAreTakenUpToOneThatCannotBeRead)
     EXPECT_EQ(SdkHost::game()->GetGameLevel(true), 6);
     EXPECT_EQ(SdkHost::game()->GetGameLevel(false), -9999);
 }
+
+TEST_F(Hub, AnIconThatNothingHasIsThePlaceholder)
+{
+    EXPECT_EQ(hub.ItemIcon["gold"].name(), "gold");
+    EXPECT_EQ(hub.RoleIcon["of a later version"].name(), "name_xinjuese");
+    EXPECT_TRUE(Sprite("name_xinjuese").exists());
+    EXPECT_FALSE(hub.GetSprite(""));
+}

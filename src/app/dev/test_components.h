@@ -26,7 +26,7 @@ public:
     FIELDS(motionAxial1, motionAxial2, motionMode, setUp, tager, ReversePosition)
 };
 
-// Grows and shrinks with the arrow keys, and its particles with it.
+// Grows and shrinks with the keys A and D, and its particles with it.
 class Test_scale final : public Component {
 public:
     Vec3 RealScale = Vec3::One;

@@ -17,7 +17,7 @@
 
 COMPONENT(ServerSaveManager)
 
-void ServerSaveManager::created()
+void ServerSaveManager::Load()
 {
     if (!MPlayerPrefs::HasKey("readold")) {
         MDebug::Log("no readold");

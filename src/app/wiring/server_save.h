@@ -13,9 +13,10 @@ public:
     static inline std::vector<int> (*teamArenaLineUp)() =
         nullptr; // hero ids; none: the line-up fights there, too
 
+    static void Load();
     static void OnOldUserLoad(); // once for each device
     static void InitUserData();
     static void ResetData(); // the archive was replaced
 
-    void created() override;
+    void created() override { Load(); }
 };

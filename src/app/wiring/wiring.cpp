@@ -12,12 +12,22 @@ Wiring::Wiring(Feature feature, Action wire)
     wiredFeatures().emplace(feature, wire);
 }
 
+static void AddInvoke()
+{
+    for (const auto &[place, reset] : Wiring::everyDay)
+        TimeDataManager::ClearData.add(reset);
+}
+
+static void AddWeekClear()
+{
+    for (const auto &[place, reset] : Wiring::everyWeek)
+        TimeDataManager::ClearDataEveryWeek.add(reset);
+}
+
 void Wiring::wireAll()
 {
     for (const auto &[feature, wire] : wiredFeatures())
         wire();
-    for (const auto &[place, reset] : everyDay)
-        TimeDataManager::ClearData.add(reset);
-    for (const auto &[place, reset] : everyWeek)
-        TimeDataManager::ClearDataEveryWeek.add(reset);
+    AddInvoke();
+    AddWeekClear();
 }

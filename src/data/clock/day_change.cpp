@@ -11,6 +11,7 @@
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/language_manager.h"
 #include "sdk/common/l_log.h"
@@ -89,6 +90,12 @@ static bool isNewWeek(DateTime mark, DateTime now)
     return difference < 0 || (difference > 0 && days > 6) || (difference == 0 && days >= 2);
 }
 
+void TimeDataManager::DefaultData()
+{
+    Log::info("*************清除周存档***************");
+    MPlayerPrefs::SetString(weekKey, NowTime().shortText());
+}
+
 void TimeDataManager::SetWeekData()
 {
     const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
@@ -97,13 +104,12 @@ void TimeDataManager::SetWeekData()
         if (!isNewWeek(*mark, NowTime()))
             return;
     }
-    Log::info("*************清除周存档***************");
-    MPlayerPrefs::SetString(weekKey, NowTime().shortText());
+    DefaultData();
     ClearDataEveryWeek();
 }
 
 // The time is set again and again, but each date counts once. The first day played is not counted.
-void TimeDataManager::countGameDay()
+void TimeDataManager::SaveTotalGameDay()
 {
     static DateTime counted;
     const DateTime today = NowTime().date();
@@ -199,8 +205,7 @@ void TimeDataManager::checkAbsence()
     const double counted = Time::sinceStart - realtime;
     if (away >= longAbsence && std::abs(away - counted) >= allowedDrift) {
         if (!SdkHost::isOnline())
-            TipsWindow::Instance().CreatPopWindow(
-                "部分机型长时间后台运行可能导致体力恢复不准确!\n重启游戏后体力恢复正常", nullptr);
+            confirm("clock_slept");
         else if (!isServerTime)
             return;
         else if (const auto sdk = LQorvane::Instance()) {

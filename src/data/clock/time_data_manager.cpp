@@ -39,7 +39,7 @@ void TimeDataManager::setNowTime(DateTime time)
     ServerTime = time;
     StartUpDelayTime = Time::sinceStart;
     isServerTime = true;
-    countGameDay();
+    SaveTotalGameDay();
     Instance().InitTodayTotalGameTime();
     Instance().start(tellTimeSet());
 }

@@ -82,8 +82,9 @@ public:
 private:
     void ClearDataOnUpdate();
     void SetWeekData();
+    static void DefaultData(); // marks today as the beginning of a week
     void checkAbsence();
-    static void countGameDay();
+    static void SaveTotalGameDay();
     static Routine tellTimeSet();
     void InitTodayTotalGameTime();
     void SaveTodayTotalGameTime() const;

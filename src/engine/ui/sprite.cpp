@@ -30,8 +30,13 @@ Sprite::Sprite(std::string_view name)
     const std::string file = "sprites/" + found->first + ".png";
     if (Resources::has(file))
         found->second.picture = Picture::load(Resources::folder + "/" + file);
-    else if (Mistakes::areWatched() && !Image::isSurface(entry->name) && !portrait() && !hasIcon(name))
+    else if (Mistakes::areWatched() && !exists())
         Mistakes::note("no sprite is named " + entry->name); // steps draw nothing, so they are told now
+}
+
+bool Sprite::exists() const
+{
+    return entry && (picture() || Image::isSurface(name()) || portrait() || hasIcon(name()));
 }
 
 const std::string &Sprite::name() const

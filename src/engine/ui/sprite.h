@@ -19,6 +19,7 @@ public:
     explicit operator bool() const { return entry; }
     friend bool operator==(Sprite, Sprite) = default;
     const std::string &name() const;
+    bool exists() const;              // its name means something that can be drawn
     Vec2 size() const;                // its native one
     const Picture *picture() const;   // none: it is drawn by its name
     const Portrait *portrait() const; // none: it shows no figure

@@ -49,7 +49,7 @@ int CloudArchive::vipLevel()
     return PlayerDataManager::Instance().Player.vipLevel;
 }
 
-int CloudArchive::uploadsLeft()
+int CloudArchive::remainUploadCount()
 {
     static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
     const size_t level = size_t(vipLevel());

@@ -33,6 +33,6 @@ struct CloudArchive : ArchiveState {
     static void download(); // replaces this device's save: the game has to be started anew
 
     static int vipLevel();
-    static int uploadsLeft(); // today
-    static void ClearData();  // a new day
+    static int remainUploadCount(); // today
+    static void ClearData();        // a new day
 };

@@ -1,5 +1,6 @@
 #include "framework/battle/resource_pool.h"
 
+#include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
@@ -12,7 +13,7 @@
 COMPONENT(ResourcePool)
 
 namespace {
-constexpr size_t leastCopiesToClean = 2;
+constexpr size_t KeepNum = 2; // an entry with fewer copies is never cleaned
 
 Object &placed(Object &copy, Vec3 pos, Quat rot)
 {
@@ -185,6 +186,8 @@ Ref<Object> ResourcePool::Spawn(const std::string &name, Vec3 pos, Quat rot, Poo
         if (target->Obj)
             return target->GetSpawn(pos, rot, nullptr, IsRectTransform);
     } else if (const Ref<Object> obj = templateOf(name, type)) {
+        if (type == PoolType::Buff)
+            Log::info(name);
         return freeCopy(*obj, pos, rot);
     }
     return nullptr;
@@ -223,7 +226,7 @@ void ResourcePool::frame()
     if (GameManager::Instance().gamestate != GameState::GameRun)
         return;
     for (TargetClass &target : _Targets) {
-        if (target.SpawnObjs.size() < leastCopiesToClean)
+        if (target.SpawnObjs.size() < KeepNum)
             continue;
         if (std::any_of(target.SpawnObjs.begin(), target.SpawnObjs.end(), isInUse))
             target.recordEnableTime = 0;

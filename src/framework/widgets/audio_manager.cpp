@@ -22,12 +22,12 @@ const std::string &toText(AudioName name)
     return names[int(name)];
 }
 
-static constexpr AudioName menuTracks[] = {AudioName::UI界面, AudioName::MainBgm2, AudioName::MainBgm3,
-                                           AudioName::MainBgm4};
+static constexpr AudioName mainBGMList[] = {AudioName::UI界面, AudioName::MainBgm2, AudioName::MainBgm3,
+                                            AudioName::MainBgm4};
 
 static bool isMenuTrack(const std::string &clip)
 {
-    return std::any_of(std::begin(menuTracks), std::end(menuTracks),
+    return std::any_of(std::begin(mainBGMList), std::end(mainBGMList),
                        [&](AudioName name) { return toText(name) == clip; });
 }
 
@@ -117,7 +117,7 @@ void AudioManager::startMusic(const std::string &clip)
 
 void AudioManager::PlayMainBGM()
 {
-    const AudioName drawn = menuTracks[Draws::below(0, int(std::size(menuTracks)))];
+    const AudioName drawn = mainBGMList[Draws::below(0, int(std::size(mainBGMList)))];
     isPlayMainBgm = true;
     if (!BGMusicPalyer->isPlaying() || !isMenuTrack(BGMusicPalyer->clip))
         startMusic(toText(drawn));

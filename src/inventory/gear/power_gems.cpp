@@ -208,20 +208,20 @@ Gems PowerGemDataManager::JointsortPowerGemList(Gems gems, PowerGemAttributeType
 
 // --- Saves
 
-static const std::string gemEntry = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::能量宝石);
+static const std::string PowGemSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::能量宝石);
 
 void SaveDatas::SaveSkinPowerGemList(Given<SkinPowerGemData> gems)
 {
     std::vector<std::string> records;
     for (const Gem &gem : gems ? *gems : PowerGemDataManager::Instance().skinPowerGemList)
         records.push_back(gem->ToString());
-    SaveDataManager::SaveData(gemEntry, join(records, ";"));
+    SaveDataManager::SaveData(PowGemSaving, join(records, ";"));
 }
 
 Gems SaveDatas::ReadSkinPowerGemList()
 {
     Gems gems;
-    for (const std::string &record : split(SaveDataManager::GetGameArchiveDic(gemEntry), ";")) {
+    for (const std::string &record : split(SaveDataManager::GetGameArchiveDic(PowGemSaving), ";")) {
         if (record.empty())
             continue;
         SkinPowerGemData saved = SkinPowerGemData::Parse(record);

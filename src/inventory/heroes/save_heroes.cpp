@@ -274,8 +274,11 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
     }
     for (const char *old : {secondList, firstCount})
         if (SaveDataManager::HasKey(old)) {
-            for (const Hero &hero : roles)
+            for (const Hero &hero : roles) {
                 SaveRole(*hero, false);
+                if (old == firstCount)
+                    MDebug::LogError("rolejson:" + recordOf(*hero).ToString());
+            }
             SaveDataManager::DeleteKey(old);
         }
     for (int id = RoleDataManager::firstHero; id <= RoleDataManager::lastHero; ++id)

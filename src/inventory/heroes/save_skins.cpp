@@ -11,8 +11,8 @@
 using Hero = RoleDataManager::Hero;
 using Heroes = RoleDataManager::Heroes;
 
-static const std::string levelKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级),
-                         formKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving);
+static const std::string SkinLevelSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级),
+                         SkinRoleSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving);
 
 // Every hero and skin that there is, as the hero that would wear it.
 static Heroes allSkins()
@@ -59,7 +59,7 @@ void SaveDatas::SaveSkinLeveList(Given<HeroData> skins)
     std::vector<std::string> levels;
     for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
         levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
-    SaveDataManager::SaveData(levelKey, join(levels, ";"));
+    SaveDataManager::SaveData(SkinLevelSaving, join(levels, ";"));
 }
 
 static std::optional<std::pair<std::string, int>> readLevel(const std::string &record)
@@ -75,14 +75,14 @@ Heroes SaveDatas::ReadSkinLevelList()
     const bool isOld = SaveDataManager::HasKey(old);
     auto levels = readOldSave<std::map<std::string, int>>(old);
     if (levels.empty())
-        for (const auto &level : readRecords(levelKey, ";", readLevel))
+        for (const auto &level : readRecords(SkinLevelSaving, ";", readLevel))
             levels.insert(level); // the first of an id holds
 
     Heroes skins = allSkins();
     for (const Hero &skin : skins)
         if (const auto level = levels.find(std::to_string(skin->RoleID)); level != levels.end())
             skin->SkinLevel = level->second;
-    if (isOld || SaveDataManager::GetGameArchiveDic(levelKey).empty())
+    if (isOld || SaveDataManager::GetGameArchiveDic(SkinLevelSaving).empty())
         SaveSkinLeveList(&skins);
     if (isOld)
         SaveDataManager::DeleteKey(old);
@@ -108,7 +108,7 @@ void SaveDatas::SaveSkinInfo(Given<HeroData> forms)
     for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
         records.push_back(
             join(std::array{form->RoleID, form->Level, form->breakExp, form->RoleExp, form->Quality}, "_"));
-    SaveDataManager::SaveData(formKey, join(records, ";"));
+    SaveDataManager::SaveData(SkinRoleSaving, join(records, ";"));
 }
 
 static std::optional<Hero> readForm(const std::string &record)
@@ -123,12 +123,12 @@ static std::optional<Hero> readForm(const std::string &record)
 
 Heroes SaveDatas::ReadSkinInfoList()
 {
-    static constexpr int ids[] = {5040, 5136, 5137, 5138, 5139, 5140};
-    MDebug::Log(SaveDataManager::GetGameArchiveDic(formKey));
-    Heroes forms = readRecords(formKey, ";", readForm);
+    static constexpr int skineInfoIds[] = {5040, 5136, 5137, 5138, 5139, 5140};
+    MDebug::Log(SaveDataManager::GetGameArchiveDic(SkinRoleSaving));
+    Heroes forms = readRecords(SkinRoleSaving, ";", readForm);
     // The form that the hero wears has come as far as the hero.
-    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(ids[0]);
-    for (const int id : ids)
+    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(skineInfoIds[0]);
+    for (const int id : skineInfoIds)
         if (std::ranges::find(forms, id, &HeroData::RoleID) == forms.end())
             forms.push_back(worn && worn->RoleID == id ? formOf(id, *worn) : formOf(id));
     return forms;

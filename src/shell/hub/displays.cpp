@@ -6,6 +6,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
+#include "framework/core/m_debug.h"
 #include "framework/text/language_manager.h"
 #include "windows/views.h"
 
@@ -44,7 +45,16 @@ std::string Displays::GetSpriteAlatsName(const std::string &name)
 Sprite Displays::GetSprite(const std::string &key)
 {
     const std::string atlas = GetSpriteAlatsName(key);
-    return atlas.empty() ? key : atlas + '/' + key;
+    const Sprite sprite = atlas.empty() ? key : atlas + '/' + key;
+    if (key.empty() || sprite.exists())
+        return sprite;
+    MDebug::LogError("出错的key" + key);
+    return "name_xinjuese";
+}
+
+Sprite ResoucesLoadSprite::operator[](const std::string &key) const
+{
+    return Displays::GetSprite(key);
 }
 
 Sprite Displays::GetSprite(ItemId ID, bool remove)

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/ref.h"
-#include "framework/widgets/resouces_load_sprite.h"
+#include "engine/ui/sprite.h"
 #include "inventory/item_id.h"
 #include <functional>
 #include <span>
@@ -20,10 +20,15 @@ struct SpriteRow {
     }
 };
 
+// One family of icons. All of them are found as Displays::GetSprite finds them.
+struct ResoucesLoadSprite {
+    Sprite operator[](const std::string &key) const;
+};
+
 // What windows borrow from the hub, which inherits this: sprites, models, and small rules of display.
 struct Displays {
     // An atlas is a folder below "sprites". The texts in "File" tell which keys it holds: "atlas:key:key".
-    // Every other key is the name of a sprite itself.
+    // Every other key is the name of a sprite itself. A key that names nothing gives a placeholder.
     static void ReaFiles();
     static std::string GetSpriteAlatsName(const std::string &name); // empty when it is in none
     static Sprite GetSprite(const std::string &key);

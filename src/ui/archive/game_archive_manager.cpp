@@ -29,8 +29,8 @@ void GameArchiveManager::refresh()
         pages[i]->setActive(i == size_t(page));
     waitingWindow->setActive(isWaiting);
 
-    const std::string left = "\n<color=yellow><size=28>" + text("rwn_3") + toText(uploadsLeft()) + "\n" +
-                             text("rwn_5") + "</size></color>";
+    const std::string left = "\n<color=yellow><size=28>" + text("rwn_3") + toText(remainUploadCount()) +
+                             "\n" + text("rwn_5") + "</size></color>";
     const std::string copy = withoutMarkup(LQorvane::Instance()->UID() + "(" + uploadTime + ")");
     uploadTipsText->set(text("rwn_2") + left);
     uploadSuccessText->set("<color=red><size=33>" + text("rwn_20") + "\n" + copy + "</size></color>" + left);
@@ -58,7 +58,7 @@ void GameArchiveManager::BtnOfShowUploadWindow()
 
 void GameArchiveManager::BtnOfUploadGameData()
 {
-    if (uploadsLeft() < 1)
+    if (remainUploadCount() < 1)
         toast("kqe_287");
     else
         BtnOfReUpload();

@@ -9,13 +9,22 @@ Table<const AirportData> DataManager::Airport("Airport", onFirstUse);
 Table<ChargingData> DataManager::chargingRows("Charging", onFirstUse);
 Table<const SceneInfoRow> DataManager::sceneInfo("sceneInfo", onFirstUse);
 
-const OrderedMap<std::string, std::shared_ptr<ChargingData>> &DataManager::Chargings()
+using ChargingPoints = OrderedMap<std::string, std::shared_ptr<ChargingData>>;
+
+static ChargingPoints ChangeToDic(const Table<ChargingData> &rows)
 {
-    static OrderedMap<std::string, std::shared_ptr<ChargingData>> points;
+    ChargingPoints points;
+    for (const auto &row : rows)
+        if (!points.insert(std::to_string(row->MapID) + '_' + std::to_string(row->Point), row))
+            Log::warning("Charging: point " + std::to_string(row->Point) + " of stage " +
+                         std::to_string(row->MapID) + " stands there twice");
+    return points;
+}
+
+const ChargingPoints &DataManager::Chargings()
+{
+    static ChargingPoints points;
     if (points.empty())
-        for (const auto &row : chargingRows)
-            if (!points.insert(std::to_string(row->MapID) + '_' + std::to_string(row->Point), row))
-                Log::warning("Charging: point " + std::to_string(row->Point) + " of stage " +
-                             std::to_string(row->MapID) + " stands there twice");
+        points = ChangeToDic(chargingRows);
     return points;
 }
