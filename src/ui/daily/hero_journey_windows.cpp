@@ -82,8 +82,8 @@ void HerosJourneyWindowManger::UpdateMissionUI()
     const GoodsInfo reward = rewardOfStep(step);
     MissionAward->show(reward.Type, reward.Num);
     const daily::Goal goal = progressOfStep(step);
-    MissionProgress->object().setActive(goal.target > 0 && !step.Teach);
-    MissionProgress->show(std::min(goal.current, goal.target), goal.target);
+    MissionProgressSlider->object().setActive(goal.target > 0 && !step.Teach);
+    MissionProgressSlider->show(std::min(goal.current, goal.target), goal.target);
     const auto hero = SelecteRole();
     companion->show(hero ? UIGameManager::GetRoleModel(hero->RoleModel) : nullptr);
     BtnStart->setActive(!step.isReached);

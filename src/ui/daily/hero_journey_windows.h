@@ -36,10 +36,10 @@ class HerosJourneyWindowManger final : public BasePanel<HerosJourneyWindowManger
 public:
     Ref<Text> MissionName, MissionDes;
     Ref<ItemCell> MissionAward;
-    Ref<ProgressBar> MissionProgress;
+    Ref<ProgressBar> MissionProgressSlider;
     Ref<ModelStand> companion;
     Ref<Object> CompleteHint, BtnStart;
-    FIELDS(MissionName, MissionDes, MissionAward, MissionProgress, companion, CompleteHint, BtnStart)
+    FIELDS(MissionName, MissionDes, MissionAward, MissionProgressSlider, companion, CompleteHint, BtnStart)
 
     void _OnEnable() override { UpdateMissionUI(); }
     void _OnDisable() override { CheckHeroJourney(); }

@@ -86,7 +86,7 @@ void MailUI_Window::BtnOfOpenDetail(int position)
     detailWindow->OnShow(MailSystem::Mail(mailList.at(size_t(position))));
 }
 
-void MailUI_Window::BtnOfClaimRow(int position)
+void MailUI_Window::BtnOfGetAward(int position)
 {
     claimMail(*MailSystem::Mail(mailList.at(size_t(position))), "mail_offline", nullptr);
 }

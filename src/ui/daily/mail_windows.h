@@ -42,10 +42,10 @@ public:
     void _OnEnable() override;
 
     void BtnOfOpenDetail(int position);
-    void BtnOfClaimRow(int position); // without opening it
+    void BtnOfGetAward(int position); // without opening it
     void BtnOfOnkeyGet();
     void BtnOfClearYetRead();
-    OPERATIONS(BtnOfOpenDetail, BtnOfClaimRow, BtnOfOnkeyGet, BtnOfClearYetRead)
+    OPERATIONS(BtnOfOpenDetail, BtnOfGetAward, BtnOfOnkeyGet, BtnOfClearYetRead)
 
 private:
     void InitData();

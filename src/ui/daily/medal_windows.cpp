@@ -8,6 +8,7 @@
 
 COMPONENT(MedalTaskItem)
 COMPONENT(BonusShowItem)
+COMPONENT(ReviewShowItem)
 COMPONENT(MedalBonusShow_Window)
 WINDOW(GetExpPanel, GetMedalExp_Window)
 WINDOW(UpgradeMedalPanel, UpgradeMedal_Window)
@@ -153,7 +154,7 @@ void BonusShowItem::UpdateInfo(const MedalRewardData &line)
 {
     goods->show(line.rewardTypeId);
     itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
-    receivedProgress->show(line.receivedCount, line.amount);
+    receivedProgressSlider->show(line.receivedCount, line.amount);
 }
 
 void ReviewBonusPanel::_OnEnable()
@@ -171,7 +172,17 @@ void ReviewBonusPanel::UpdateInfos()
     upgradeMedalBtn->setActive(!season().superAdvance);
 }
 
+void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
+{
+    itemIcon->show(goods.Type);
+    itemNameText->set(GoodsLook::of(goods.Type).name);
+    itemNumText->set(text("medal_amount", goods.Num));
+    itemNumText->object().setActive(goods.Num > 0);
+}
+
 void MedalBonusShow_Window::shown()
 {
-    bonusContent->showGoods(MedalDataManager::medalInfo().BonusShowList());
+    bonusContent->fill<ReviewShowItem>(
+        MedalDataManager::medalInfo().BonusShowList(),
+        [](ReviewShowItem &line, const GoodsInfo &goods) { line.UpdateInfo(goods); });
 }

@@ -70,8 +70,8 @@ class BonusShowItem final : public Component {
 public:
     Ref<ItemCell> goods;
     Ref<Text> itemNameText;
-    Ref<ProgressBar> receivedProgress;
-    FIELDS(goods, itemNameText, receivedProgress)
+    Ref<ProgressBar> receivedProgressSlider;
+    FIELDS(goods, itemNameText, receivedProgressSlider)
 
     void UpdateInfo(const MedalRewardData &line);
 };
@@ -87,6 +87,16 @@ public:
     void _OnEnable() override;
     void UpdateInfos();
     OPERATIONS(UpdateInfos)
+};
+
+// Goods with their name.
+class ReviewShowItem final : public Component {
+public:
+    Ref<ItemCell> itemIcon;
+    Ref<Text> itemNameText, itemNumText;
+    FIELDS(itemIcon, itemNameText, itemNumText)
+
+    void UpdateInfo(const GoodsInfo &goods);
 };
 
 // The best that a season holds. It has no PanelName: whoever wants it makes "daily/MedalBonusShow_Window".

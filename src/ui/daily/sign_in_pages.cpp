@@ -3,6 +3,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/store/preferences.h"
 #include "features/daily/welfare/welfare.h"
+#include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/main_menu/menu_gates.h"
@@ -19,7 +20,7 @@ WINDOW(SignInSevenDayManager, SignInSevenDay_Window)
 
 void SignInItem::show(int index, const GoodsInfo &reward, int claimed, bool isOpen)
 {
-    day->set(text("sign_in_day", index + 1));
+    title->set(text("sign_in_day", index + 1));
     goods->show(reward.Type, reward.Num);
     goods->setTicked(index < claimed);
     goods->setChosen(isOpen && index == claimed);
@@ -80,6 +81,8 @@ void SignInSevenDay::BtnGet()
 
 void SignInTwentyOneDay::shown()
 {
+    if (Welfare::GetMonthLastMonth() != TimeDataManager::NowTime().month())
+        MDebug::LogError("lastMonth != TimeDataManager.Instance().NowTime.Month");
     Welfare::onChange.listen(*this, [this] { refresh(); });
     refresh();
     SendPageJumpManager::SendPageJump("每月签到");

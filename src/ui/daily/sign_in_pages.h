@@ -7,10 +7,10 @@
 // A day and its reward.
 class SignInItem final : public Component {
 public:
-    Ref<Text> day, info;
+    Ref<Text> title, info;
     Ref<ItemCell> goods;
     Ref<Object> glow;
-    FIELDS(day, info, goods, glow)
+    FIELDS(title, info, goods, glow)
 
     // `claimed` days lie behind the player. The next one shines while it can be claimed.
     void show(int index, const GoodsInfo &reward, int claimed, bool isOpen);

@@ -250,7 +250,6 @@ static std::optional<daily::Goal> goalOfHeroes(const Achievement &row)
     if (row.RoleID && row.RoleLevel)
         if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(row.RoleID))
             return {{hero->Level, row.RoleLevel}};
-    MDebug::Log("待定");
     return {};
 }
 
@@ -260,10 +259,8 @@ static std::optional<daily::Goal> goalOf(const Achievement &row)
     const Deeds &deeds = Achievements::counters();
     switch (AchievementType(row.MissionType)) {
     case AchievementType::equipment:
-        if (row.EquipmentID) {
-            MDebug::Log("暂无");
+        if (row.EquipmentID)
             return {};
-        }
         if (row.EquipmentQuality)
             return {{countAt(deeds.EquipmentQualityNumber, row.EquipmentQuality), row.EquipmentAmount}};
         return {{deeds.EquipmentLevelUpTimesTotal, row.EquipmentLevelUpTimes}};
@@ -286,7 +283,11 @@ static std::optional<daily::Goal> goalOf(const Achievement &row)
 
 daily::Goal Achievements::progressOf(const Achievement &row)
 {
-    return goalOf(row).value_or(daily::Goal());
+    const auto goal = goalOf(row);
+    const auto type = AchievementType(row.MissionType);
+    if (!goal && (type == AchievementType::equipment || type == AchievementType::role))
+        MDebug::Log("待定");
+    return goal.value_or(daily::Goal());
 }
 
 // --- Judging
@@ -310,6 +311,8 @@ static bool isAchieved(const Achievement &row)
     if (row.MissionType == int(AchievementType::role))
         return areHeroesGrown(row);
     const auto goal = goalOf(row);
+    if (!goal && row.MissionType == int(AchievementType::equipment))
+        MDebug::Log("暂无");
     return goal && goal->isMet();
 }
 
