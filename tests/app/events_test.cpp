@@ -161,7 +161,7 @@ TEST_F(Events, MidnightBringsTheOnlineAwardsAndTheMealsAgain)
         TimeDataManager::ClearData();
         TimeDataManager::Instance().TodayTotalGameTime = 700;
         award.claim(0);
-        DayWelfare::BtnOfGetWelfare(true);
+        DayWelfare::claim(true);
     }
     EXPECT_EQ(events::held(18), 2);
     EXPECT_EQ(events::held(6), 10);

@@ -43,7 +43,7 @@ void ActivitySystem::GetGetActivityList()
 
 void ActivitySystem::AnalyActivityJson(const std::string &json)
 {
-    MDebug::Log("活动数据：" + json);
+    MDebug::LogError("活动数据：" + json);
     if (json.empty()) {
         MDebug::LogError("没有活动数据！");
         activityList.clear();

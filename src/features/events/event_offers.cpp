@@ -9,6 +9,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "windows/ui_manager_base.h"
 
 using events::Festivals;
 
@@ -111,13 +112,16 @@ void FestivalPacks::AddBuyTime(int pack)
     Festivals::SaveData();
 }
 
-void FestivalPacks::BuyClick(int pack)
+void FestivalPacks::buy(int pack)
 {
     if (isSoldOut(pack))
         return;
     const Offer offer = EventOffers::pack(*DataManager::AnniversaryPacks[size_t(pack)]);
     MDebug::Log(offer.payItem);
-    EventOffers::sell(offer, [=] { AddBuyTime(pack); });
+    EventOffers::sell(offer, [=] {
+        UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window);
+        AddBuyTime(pack);
+    });
 }
 
 bool FestivalPacks::ShowpackRedPoint()
@@ -135,14 +139,14 @@ bool HeroBoxSale::yetBuy()
     return MPlayerPrefs::GetInt(SAVE_BUY_BOX) != 0;
 }
 
-void HeroBoxSale::BtnOfBuyBox()
+void HeroBoxSale::buy()
 {
     MDebug::LogError("购买宝箱");
     if (!yetBuy())
         EventOffers::sell(EventOffers::heroBox());
 }
 
-void HeroBoxSale::TestRepeatBuy()
+void HeroBoxSale::grantAnew()
 {
     GiftDataManager::Instance().RemoveTamsivarBox();
     events::grant({{gift, 1}}, OUTPUTTYPE::充值);

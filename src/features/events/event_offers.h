@@ -22,7 +22,7 @@ struct EventOffers {
 struct FestivalPacks {
     static int buyTime(int pack);
     static bool isSoldOut(int pack);
-    static void BuyClick(int pack);
+    static void buy(int pack);
     static bool ShowpackRedPoint();
 
 private:
@@ -35,6 +35,6 @@ struct HeroBoxSale {
     static constexpr int gift = 4015;
 
     static bool yetBuy();
-    static void BtnOfBuyBox();
-    static void TestRepeatBuy();
+    static void buy();
+    static void grantAnew();
 };

@@ -93,7 +93,8 @@ std::optional<DailyWishRecord> DailyWishRecord::Parse(const std::string &text)
     return fields.sound() && isWhole ? std::optional(record) : std::nullopt;
 }
 
-static Saved<DailyWishRecord> savedBoard("New_FES_ND", SavedEntry::Preference);
+static constexpr const char *SAVE_NationalDay = "New_FES_ND";
+static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
 
 static int daysToFestivalsEnd()
 {

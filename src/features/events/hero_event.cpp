@@ -44,14 +44,15 @@ std::optional<HeroEventRecord> HeroEventRecord::Parse(const std::string &text)
     return record;
 }
 
-static Saved<HeroEventRecord> savedHeroEvent("HERO_LumivaneKEY", SavedEntry::Preference);
+static constexpr const char *New6ServerParam = "Xendrel", *HERO_LumivaneKEY = "HERO_LumivaneKEY";
+static constexpr const char *HERO_morvessaKEY = "HERO_morvessa_KEY"; // of the edition before
+static Saved<HeroEventRecord> savedHeroEvent(HERO_LumivaneKEY, SavedEntry::Preference);
 
 static HeroEventRecord &heroEvent()
 {
-    constexpr const char *lastEdition = "HERO_morvessa_KEY";
     if (savedHeroEvent.readIfDue()) {
-        if (MPlayerPrefs::HasKey(lastEdition))
-            MPlayerPrefs::DeleteKey(lastEdition);
+        if (MPlayerPrefs::HasKey(HERO_morvessaKEY))
+            MPlayerPrefs::DeleteKey(HERO_morvessaKEY);
         for (const auto &task : DataManager::HeroTaskDatas)
             savedHeroEvent->heroTaskTimeDics[task->ID] += 0; // each has its entry
     }
@@ -66,7 +67,7 @@ static void saveHeroEvent()
 
 bool HeroKavroManager::IsOpenActivity()
 {
-    period.GetServerParam("Xendrel");
+    period.GetServerParam(New6ServerParam);
     return period.holdsNow();
 }
 

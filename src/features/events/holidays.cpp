@@ -150,7 +150,8 @@ void DiamondReturn::claim()
 
 void LuckyBags::DailyAddBless()
 {
-    if (stampFestivalDay("autoab"))
+    constexpr const char *Auto_Add_Bless = "autoab";
+    if (stampFestivalDay(Auto_Add_Bless))
         events::grant({{token, 4}}, OUTPUTTYPE::不发送);
 }
 
@@ -193,7 +194,7 @@ bool HalfPriceSkins::isOwned(int skinID)
     return RoleDataManager::Instance().FindSkin(skinID)->isOwn;
 }
 
-void HalfPriceSkins::BuySkin(int place)
+void HalfPriceSkins::buy(int place)
 {
     const int skin = DiscountSkinID[place];
     if (isOwned(skin))
@@ -234,7 +235,7 @@ void SpendingReturn::CheckDiamond(int consumeNum)
     MDebug::LogError("记录钻石");
 }
 
-void SpendingReturn::BtnOfGet()
+void SpendingReturn::claim()
 {
     if (IsGet() || events::now() <= endTime)
         return;

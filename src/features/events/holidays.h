@@ -53,8 +53,9 @@ struct LuckyBags {
         const char *counter;
         int gift;
     };
-    static constexpr Kind normal{3, "sfdno", 4023}, special{10, "sfdso", 4025};
-    static constexpr const char *First_Open_Special = "sffirstopen";
+    static constexpr const char *Daily_Normal_Open = "sfdno", *Daily_Special_Open = "sfdso",
+                                *First_Open_Special = "sffirstopen";
+    static constexpr Kind normal{3, Daily_Normal_Open, 4023}, special{10, Daily_Special_Open, 4025};
 
     static void DailyAddBless(); // the main menu is shown
     static int leftToday(const Kind &kind);
@@ -74,7 +75,7 @@ struct HalfPriceSkins {
         return events::holds(events::Festivals::summerSkins().buySkinArray, skinID);
     }
     static bool isOwned(int skinID);
-    static void BuySkin(int place);
+    static void buy(int place);
 };
 
 // Pays back, once, what was spent in a period that is over. The device remembers it.
@@ -86,5 +87,5 @@ struct SpendingReturn {
     static bool IsGet();
     static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; }
     static bool CanShowRedpoint() { return !IsGet() && events::now() >= beginTime && ConsumeDiamond() > 0; }
-    static void BtnOfGet();
+    static void claim();
 };

@@ -9,6 +9,7 @@
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
+#include "inventory/grants/gains.h"
 #include "inventory/pay.h"
 #include <algorithm>
 #include <cmath>
@@ -102,7 +103,7 @@ std::vector<int> LuckyDrawActivityDataManager::DoLuckydraw(int times)
     return rows;
 }
 
-void LuckyDrawActivityDataManager::GetTargetReward(int milestone)
+void LuckyDrawActivityDataManager::claim(int milestone)
 {
     const DrawWeek &row = *EventTables::DrawWeekDatas[size_t(milestone)];
     if (!isDue(row))
@@ -132,7 +133,8 @@ std::optional<DrawShopRecord> DrawShopRecord::Parse(const std::string &text)
     return fields.sound() ? std::optional(record) : std::nullopt;
 }
 
-static Saved<DrawShopRecord> savedStarShop("2022_RuveRareShop", SavedEntry::Preference);
+static constexpr const char *SAVE_DRAWSHOP = "2022_RuveRareShop";
+static Saved<DrawShopRecord> savedStarShop(SAVE_DRAWSHOP, SavedEntry::Preference);
 
 static std::vector<int> starWaresOfType(int type)
 {
@@ -199,7 +201,10 @@ void StarShop::Exchange(int id)
     today.exchange[size_t(std::ranges::find(today.dataId, id) - today.dataId.begin())] =
         daily::addCapped(ware->bought, 1);
     savedStarShop.save();
-    events::reward({ware->goods}, OUTPUTTYPE::货币兑换);
+    const int item = ware->goods.Type;
+    const bool isPack = item == 4026 || item == 4027; // these come one at a time
+    events::grant({{item, isPack ? 1 : ware->goods.Num}}, OUTPUTTYPE::货币兑换);
+    Gains::SetGetWindowUI({ware->goods});
     events::changed();
 }
 

@@ -32,7 +32,7 @@ struct LuckyDrawActivityDataManager {
     {
         return luckyDrawNum() >= milestone.Target && !Received(milestone);
     }
-    static void GetTargetReward(int milestone);
+    static void claim(int milestone);
     static bool ShowRedDot();
     static void ClearData();
 

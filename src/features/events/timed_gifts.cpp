@@ -42,7 +42,7 @@ bool DayWelfare::isClaimed(bool noon)
     return (noon ? Welfare::GetNoonState() : Welfare::GetNightState()) == 1;
 }
 
-void DayWelfare::BtnOfGetWelfare(bool noon)
+void DayWelfare::claim(bool noon)
 {
     if (!isDue(noon))
         return;

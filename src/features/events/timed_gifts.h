@@ -29,6 +29,6 @@ struct DayWelfare {
     static TIME_STATE IsRightTime(bool noon);
     static bool isClaimed(bool noon);
     static bool isDue(bool noon) { return !isClaimed(noon) && IsRightTime(noon) == 可以领取; }
-    static void BtnOfGetWelfare(bool noon);
+    static void claim(bool noon);
     static bool CanShowRedpoint();
 };

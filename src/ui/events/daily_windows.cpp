@@ -213,6 +213,7 @@ private:
             co_await unscaledSeconds(0.042f + 0.008f * float(move));
             wheel->mark((from + move) % NUM_OF_AWARD);
         }
+        co_await unscaledSeconds(0.1f);
         for (int blink = 0; blink < 4; ++blink) {
             co_await unscaledSeconds(0.5f);
             wheel->mark(blink % 2 ? box : -1);

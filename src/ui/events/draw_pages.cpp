@@ -124,7 +124,7 @@ public:
         if (!isPlaying)
             ReadData();
         if (isAllGet())
-            return ask(text("vmpr_69"), "events_new_board", buyBoard);
+            return ask(text("vmpr_69"), "kqe_53", [this] { OnResetRewards(); });
         ask(text(board().isFirstDraw ? "vmpr_53" : "vmpr_70"), "events_spin", [this] { play(spin, 11, 5); });
     }
     void OnResetRewards()
@@ -140,7 +140,10 @@ private:
         if (isPlaying)
             return;
         wheel->cells->fill<ItemCell>(board().rewardsID.size(), [](ItemCell &cell, int slot) {
-            cell.show(prizeAt(size_t(slot)).Item, prizeAt(size_t(slot)).Num);
+            const PrizeWheelData &prize = prizeAt(size_t(slot));
+            if (GoodsLook::of(prize.Item).name.empty())
+                MDebug::LogError("没有ID为：" + toText(prize.Item) + "的物品");
+            cell.show(prize.Item, prize.Num);
             cell.setTicked(board().isGetRewards[size_t(slot)]);
         });
         wheel->arrange();
@@ -197,10 +200,9 @@ public:
     }
     void ButtonOfLottery(int openNum)
     {
-        const auto isShort = [=, this] {
-            TicketArgs::open(PanelName::NoEnoughXJD_Window, ticket(), openNum);
-        };
-        if (!pay({{ticket(), openNum}}, {LPayReason::购买物品, 100040, openNum}, isShort))
+        if (events::held(ticket()) < openNum)
+            return TicketArgs::open(PanelName::NoEnoughXJD_Window, ticket(), openNum);
+        if (!spend(openNum))
             return;
         int counted = tenTimes();
         const events::Goods won = LotteryRateControl(openNum, counted);
@@ -227,6 +229,7 @@ public:
 
 protected:
     virtual int ticket() const = 0;
+    virtual bool spend(int tickets) = 0;
     virtual int tenTimes() const = 0;
     virtual void SetTenTimes(int times) = 0;
     virtual std::string pageName() const = 0; // in the logs
@@ -243,7 +246,13 @@ protected:
 };
 
 class FestivalActivity_OpenBox final : public TicketPage {
-    int ticket() const override { return 32; }
+    static constexpr int festivalKey = 32, openingInLogs = 100040;
+
+    int ticket() const override { return festivalKey; }
+    bool spend(int keys) override
+    {
+        return pay({{ticket(), keys}}, {LPayReason::购买物品, openingInLogs, keys});
+    }
     int tenTimes() const override { return Festivals::ReadData().openBox_tenTime; }
     void SetTenTimes(int times) override
     {
@@ -262,8 +271,14 @@ public:
 
 private:
     static constexpr const char *TENTIMES = "qianshici";
+    static constexpr int CUTID[] = {31, 32};
 
-    int ticket() const override { return CurStatus == 1 ? 32 : 31; }
+    int ticket() const override { return CUTID[CurStatus == 1]; }
+    bool spend(int tickets) override // no purchase, for logs and tasks
+    {
+        ItemsManager::Instances().AddItems(ticket(), -tickets, OUTPUTTYPE::游戏内活动);
+        return true;
+    }
     int tenTimes() const override { return preferences().getInt(TENTIMES); }
     void SetTenTimes(int times) override
     {
@@ -296,7 +311,7 @@ public:
     void Skip(bool on) { on ? ShowLuckyDrawBonus() : void(); }
     void AddKey() { UIManagerBase::Instances->OpenPanel(PanelName::BuyStarKey_Window); }
     void ShowRate() { showOdds(EventOdds::LuckyDraw); }
-    void Collect(int milestone) { GetTargetReward(milestone); }
+    void GetTargetReward(int milestone) { claim(milestone); }
     void JumpToShop()
     {
         UIManagerBase &windows = *UIManagerBase::Instances;
@@ -307,7 +322,7 @@ public:
     }
     void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }
-    OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, Collect, JumpToShop,
+    OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, GetTargetReward, JumpToShop,
                TestClearData, TestLuckydrawFree)
 
 private:

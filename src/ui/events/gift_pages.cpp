@@ -46,9 +46,9 @@ COMPONENT(FestivalActivity_Charge)
 
 class FestivalActivity_ConCharge final : public EventPage, public PayingDays {
 public:
-    Ref<CellList> cards;
+    Ref<CellList> conRechargeRewardItems;
     Ref<Text> rechargedTimeTip;
-    FIELDS(cards, rechargedTimeTip)
+    FIELDS(conRechargeRewardItems, rechargedTimeTip)
 
     void BtnOfGetAward(int id) { claim(id); }
     OPERATIONS(BtnOfGetAward)
@@ -63,7 +63,7 @@ private:
     void refresh() override
     {
         rechargedTimeTip->set(text("plcq_15") + toText(days()));
-        cards->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
+        conRechargeRewardItems->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
             const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
             card.show(text("events_day", row.Taget), {{row.Award, row.Number}},
                       GoodsLook::of(row.Award).name);
@@ -136,9 +136,9 @@ COMPONENT(FestivalActivity_Login)
 
 class FestivalActivity_Cake final : public EventPage, public FestivalCake {
 public:
-    Ref<CellList> cards;
+    Ref<CellList> cakeBoxReceiveds;
     Ref<ProgressBar> eaten;
-    FIELDS(cards, eaten)
+    FIELDS(cakeBoxReceiveds, eaten)
 
     void OnClick(int step) { OnReceivedCakes(*DataManager::AnniversaryCakes[size_t(step)]); }
     void TestButtonClick() { mayTest() ? Festivals::CheckPower(100) : void(); }
@@ -149,12 +149,13 @@ private:
     {
         const int spent = Festivals::ReadData().CakeNumber;
         int whole = 0;
-        cards->fill<EventCard>(DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
-            card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
-            card.showClaim(IsCanReceived(*step), IsReceivd(*step),
-                           text("events_to_go", step->Target - spent));
-            whole = step->Target;
-        });
+        cakeBoxReceiveds->fill<EventCard>(
+            DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
+                card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
+                card.showClaim(IsCanReceived(*step), IsReceivd(*step),
+                               text("events_to_go", step->Target - spent));
+                whole = step->Target;
+            });
         eaten->show(spent, whole);
     }
 };
@@ -228,8 +229,8 @@ public:
     Ref<CellList> boxs;
     FIELDS(boxs)
 
-    void Buy(int pack) { BuyClick(pack); }
-    OPERATIONS(Buy)
+    void BuyClick(int pack) { buy(pack); }
+    OPERATIONS(BuyClick)
 
 private:
     void refresh() override
@@ -270,10 +271,10 @@ public:
     Ref<OfferCard> card;
     FIELDS(card)
 
-    void Buy() { BtnOfBuyBox(); }
+    void BtnOfBuyBox() { buy(); }
     void BtnOfShowProbability() { showProbability(6); }
-    void TestBuy() { mayTest() ? TestRepeatBuy() : void(); }
-    OPERATIONS(Buy, BtnOfShowProbability, TestBuy)
+    void TestRepeatBuy() { mayTest() ? grantAnew() : void(); }
+    OPERATIONS(BtnOfBuyBox, BtnOfShowProbability, TestRepeatBuy)
 
 private:
     void refresh() override

@@ -5,6 +5,7 @@
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
 #include "features/events/timed_gifts.h"
+#include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
@@ -56,7 +57,13 @@ public:
         if (exchange(row))
             SendPageJumpManager::SendButtonLog(pageName, "领取许愿奖励按钮" + toText(row + 1));
     }
-    void BtnOfAddSock() { mayTest() ? events::grant({{token, 10}}, OUTPUTTYPE::不发送) : void(); }
+    void BtnOfAddSock()
+    {
+        if (!mayTest())
+            return;
+        events::grant({{token, 10}}, OUTPUTTYPE::不发送);
+        MDebug::Log("成功！");
+    }
     void TestOpenWish() { mayTest() ? setLastWish(events::now() - pause) : void(); }
     OPERATIONS(BtnOfWish, BtnOfExchange, BtnOfAddSock, TestOpenWish)
 
@@ -111,6 +118,7 @@ private:
             card.wares->cell<ItemCell>(0).setGrey(day >= loginDays());
             card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : text("qy_welfare_19"));
         });
+        MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
@@ -162,8 +170,15 @@ public:
         EventPage::shown();
         SendPageJumpManager::SendPageJump("皮肤半价");
     }
-    void Buy(int place) { BuySkin(place); }
-    OPERATIONS(Buy)
+    void BuySkin(int place) { buy(place); }
+    void ClearData()
+    {
+        if (!mayTest())
+            return;
+        events::Festivals::summerSkins() = {};
+        events::Festivals::SaveData();
+    }
+    OPERATIONS(BuySkin, ClearData)
 
 private:
     void refresh() override
@@ -184,15 +199,15 @@ public:
     Ref<EventCard> refund;
     FIELDS(refund)
 
-    void Collect() { BtnOfGet(); }
-    OPERATIONS(Collect)
+    void BtnOfGet() { claim(); }
+    OPERATIONS(BtnOfGet)
 
 private:
     void refresh() override
     {
         const std::string total = toText(ConsumeDiamond());
         refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total,
-                     {{Currencies::Diamond, 0}});
+                     {{Currencies::Diamond, 0}}, text("events_opens_on", endTime.month(), endTime.day()));
         refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));
     }
 };
@@ -248,12 +263,12 @@ public:
         EventPage::shown();
         SendPageJumpManager::SendPageJump("每日福利");
     }
-    void Collect(bool noon)
+    void BtnOfGetWelfare(bool noon)
     {
-        BtnOfGetWelfare(noon);
+        claim(noon);
         refresh();
     }
-    OPERATIONS(Collect)
+    OPERATIONS(BtnOfGetWelfare)
 
 private:
     void refresh() override

@@ -14,7 +14,7 @@ public:
 
     void _OnEnable() override
     {
-        showBuyNum->setRange(1, MAX_BUY_NUM);
+        showBuyNum->setRange(0, MAX_BUY_NUM);
         showBuyNum->set(wantBuyNum);
         Refresh();
     }
