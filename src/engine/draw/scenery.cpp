@@ -127,7 +127,7 @@ void paintSkyline(Painter &painter, const Scenery &place, float near, Scatter &s
         painter.polygon(outline, color);
         if (place.skyline == Scenery::Tents)
             paintTentCloth(painter, place, foot, size, color);
-        else if (place.skyline < Scenery::Peaks)
+        else if (place.skyline < Scenery::Peaks && near < 1) // texts stand before the nearest
             paintWindows(painter, foot, size, scatter);
     }
     painter.box({0, 0, Wide, ground}, {.fill = {color, shadeOf(place, std::min(near + 0.4f, 1.f))}});
