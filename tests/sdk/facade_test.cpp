@@ -5,10 +5,10 @@
 #include "sdk/common/player_utils.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/test_helper.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/domestic/server_test.h"
-#include "sdk/domestic/voza_control.h"
 #include "sdk/items/items.h"
 
 using Facade = FacadeRun;

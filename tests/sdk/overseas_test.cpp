@@ -255,8 +255,9 @@ TEST_F(Overseas, APlayerWhoClosesTheStorageHearsWhatIsMissing)
 
 TEST_F(Overseas, SomeStoresSellInSomeCountriesOnly)
 {
-    auto &store = Object::make("store").add<RV_ChargeConfig>();
-    store.store = EnumChargeType::OPPO;
+    auto &store = Object::make("store").add<RV_OppoChargeConfig>();
+    EXPECT_EQ(RV_ChargeConfigBase::of(EnumChargeType::OPPO), &store);
+    EXPECT_FALSE(RV_ChargeConfigBase::of(EnumChargeType::MI));
     store.groups = {{"", "TW", {{1, 200, "gems.tw", "gems", false}}},
                     {"", "IN", {{1, 300, "gems.in", "gems", false}}}};
     store.resetNames();
@@ -292,7 +293,7 @@ TEST(ChargeCheck, NamesEveryFaultOfAList)
         {"B", "TW", {{1, 200, "a", "a", false}, {3, 200, "a", "a", false}}},
     };
     Log::Capture log;
-    checkCharges(groups);
+    validCharges(groups);
     EXPECT_EQ(log.text, "A 第 2 个计费配置的计费点ID和之前的存在重复\n"
                         "A 第 2 个计费配置的计费价格不正确, 必须是100的正数倍\n"
                         "A 第 3 个计费配置的计费价格不正确\n"

@@ -135,7 +135,7 @@ TEST_F(Pay, PurchasesAndSpendingAreLogged)
 TEST(ShippedCharges, CostTheSameAtTheStore)
 {
     const Object *sdk = Resources::make("sdk/SDKManager");
-    ASSERT_TRUE(sdk && sdk->get<LQorvane>()->isDomestic());
+    ASSERT_TRUE(sdk && sdk->get<LQorvane>()->Is100100());
     ASSERT_TRUE(LPaymentConfigManager::read(*Resources::text("data/payConfig")));
     for (const int charge : sdk->get<KLDPayConfig>()->getAllChargeIds()) {
         const auto offer = LPaymentConfigManager::GetPayConfigItemByChargeId(charge);

@@ -111,17 +111,17 @@ struct Host : SdkHost {
     bool domestic = true;
     std::string channel;
     Host() { becomeCurrent(); }
-    bool isDomestic() const override { return domestic; }
+    bool Is100100() const override { return domestic; }
     bool IsHaveInternet() const override { return true; }
     std::string getChannelID() override { return channel; }
     void ValidateVIPStatus(std::function<void(bool, const std::string &)>) override {}
 };
 
 struct Elsewhere : IServerData {
-    bool get(const std::string &, bool) const override { return true; }
-    int get(const std::string &, int) const override { return 42; }
-    float get(const std::string &, float) const override { return 4.2f; }
-    std::string get(const std::string &, const std::string &) const override { return "42"; }
+    bool GetBoolParam(const std::string &, bool) const override { return true; }
+    int GetIntParam(const std::string &, int) const override { return 42; }
+    float GetFloatParam(const std::string &, float) const override { return 4.2f; }
+    std::string GetStringParam(const std::string &, const std::string &) const override { return "42"; }
 };
 
 TEST(ServerParams, EachPlatformHasItsSources)

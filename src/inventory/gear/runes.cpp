@@ -152,10 +152,11 @@ FightAttribute RuneDataManager::getAttributeByLevel(const RunesData &rune, int l
 // --- The blessing
 
 struct BlessStep {
-    int chance; // that the next step is the one above: a draw from 1 to 100 has to be below
-    int gold;
-    std::array<int, 4> shares; // of the qualities from 2 to 5
+    int BasicProbability; // that the next step is the one above: a draw from 1 to 100 has to be below
+    int CostGold;
+    std::array<int, 4> randomKeyOfCreatRune; // the shares of the qualities from 2 to 5
 };
+static constexpr int costDiamond = 100;
 static constexpr BlessStep blessSteps[] = {
     {100, 100, {100, 0, 0, 0}}, {55, 1000, {90, 10, 0, 0}},  {45, 3000, {70, 29, 1, 0}},
     {20, 6000, {40, 56, 4, 0}}, {0, 12000, {20, 50, 25, 5}},
@@ -163,13 +164,13 @@ static constexpr BlessStep blessSteps[] = {
 
 int RuneDataManager::getBlessPrice(const std::string &currency)
 {
-    return currency == "Gold" ? blessSteps[BlessKey].gold : currency == "Diamond" ? 100 : 0;
+    return currency == "Gold" ? blessSteps[BlessKey].CostGold : currency == "Diamond" ? costDiamond : 0;
 }
 
 Rune RuneDataManager::BlessProduceRune()
 {
     // A share still holds the number at its end, so the first one has a chance more than it says.
-    const int quality = placeInShares(Draws::upTo(0, 99) - 1, blessSteps[BlessKey].shares) + 2;
+    const int quality = placeInShares(Draws::upTo(0, 99) - 1, blessSteps[BlessKey].randomKeyOfCreatRune) + 2;
     const Rune rune = CreateRune(anyOf(ScreenRunes(quality))->ID);
     Progress::made(Progress::Gear::Rune, rune->Quality, true);
     setBlessKey();
@@ -184,7 +185,8 @@ Rune RuneDataManager::BlessByDiamond()
 
 void RuneDataManager::setBlessKey()
 {
-    BlessKey = Draws::upTo(1, 100) < blessSteps[BlessKey].chance ? BlessKey + 1 : std::max(BlessKey - 1, 0);
+    BlessKey = Draws::upTo(1, 100) < blessSteps[BlessKey].BasicProbability ? BlessKey + 1
+                                                                           : std::max(BlessKey - 1, 0);
 }
 
 Runes RuneDataManager::TestCreatRune()

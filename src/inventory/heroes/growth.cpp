@@ -2,6 +2,7 @@
 // breaking through.
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -201,6 +202,8 @@ void RoleDataManager::QualityUp(HeroData &role)
     saveGrowth(role);
     Progress::powerChanged(&role);
     Progress::heroGotStar(role.RoleID);
+    if (const Hero form = hasForms(role) ? FindSkinInfo(role.RoleID) : nullptr)
+        MDebug::Log(toText(form->Quality) + ':' + toText(role.Quality));
     Progress::heroGrew(role.Quality, role.Level);
 }
 

@@ -25,8 +25,8 @@ public:
     static std::string
     createStatusCallback(const std::string &tag,
                          std::function<void(bool success, const std::string &answer)> action);
-    template<class Result>
-    static std::string createResultCallback(const std::string &tag, std::function<void(Result &)> action)
+    template<IResult Result>
+    static std::string CreateCallback(const std::string &tag, std::function<void(Result &)> action)
     {
         return createCallback(
             tag, [action](const std::string &answer) { ServerResultCall::Call<Result>(answer, action); });

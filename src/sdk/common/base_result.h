@@ -14,10 +14,17 @@ struct BaseResult {
     void FixStatusCode(int code) { StatusCode = code; }
 };
 
-// Decodes an answer into a record that has `Parse(const Json&)`. A text that is no JSON
-// object gives the record as it was constructed, so that the caller always hears back.
+// A record that fills itself from an answer.
+template<class Record>
+concept IResult = requires(Record record, const Json &object)
+{
+    record.Parse(object);
+};
+
+// Decodes an answer into a record. A text that is no JSON object gives the record as it was constructed, so
+// that the caller always hears back.
 struct ServerResultCall {
-    template<class Result>
+    template<IResult Result>
     static void Call(const std::string &text, const std::function<void(Result &)> &action)
     {
         Result result;

@@ -15,12 +15,22 @@ static constexpr struct {
     const char *folder, *ending;
 } places[] = {{"/", ""}, {"/XML/", ".xml"}, {"/TEMPLATE/", ".kiln3d"}, {"/TEXT/", ""}, {"/IMG/", ".png"}};
 
+std::string LPathConfig::PATH_DIR_LOCAL()
+{
+    return Resources::folder;
+}
+
+std::string LPathConfig::PATH_DIR_EXTERN()
+{
+    return Places::privateFolder();
+}
+
 std::string LPathConfig::getDirPath(ConfigType type, bool isExternal)
 {
     const char *folder = places[int(type)].folder;
     if (!isExternal)
-        return Resources::folder + folder;
-    const std::string own = Places::privateFolder() + folder;
+        return PATH_DIR_LOCAL() + folder;
+    const std::string own = PATH_DIR_EXTERN() + folder;
     mkdir(own.c_str(), 0700); // there already, as a rule
     return own;
 }
@@ -32,7 +42,7 @@ std::string LPathConfig::getFilePath(ConfigType type, const std::string &name, b
 
 static std::string replacementOf(const std::string &name)
 {
-    for (const LReplaceCfgItem &item : replaceCfgMap)
+    for (const LReplaceCfgItem &item : LFileUtil::replaceCfgMap)
         if (item.enable && item.oriFileName == name) {
             Log::info("replaceFile : " + name + " to " + item.replacedFileName);
             return item.replacedFileName;
@@ -42,13 +52,13 @@ static std::string replacementOf(const std::string &name)
 
 // --- Documents
 
-bool readDocument(const std::string &text, pugi::xml_document &document)
+bool LTool::OpenSerializedInfoByContent(const std::string &text, pugi::xml_document &document)
 {
     // One that brings its own grammar could name files of the device.
     return text.find("!DOCTYPE") == std::string::npos && document.load_buffer(text.data(), text.size());
 }
 
-void readFields(const pugi::xml_node &element, void *record, const FieldTable &fields)
+void LTool::readFields(const pugi::xml_node &element, void *record, const FieldTable &fields)
 {
     for (const Field &field : fields)
         if (const pugi::xml_node value = element.child(std::string(field.name).c_str()))
@@ -61,25 +71,25 @@ static bool read(const std::string &name, const std::string &text, const std::fu
     const bool isPlain = text.find('<') != std::string::npos; // no scrambled text has a bracket
     Log::info(name + (isPlain ? " 文件没有加密" : " 文件启用加密"));
     pugi::xml_document document;
-    if (!readDocument(isPlain ? text : LMD5Code::Decode(text), document)) {
+    if (!LTool::OpenSerializedInfoByContent(isPlain ? text : LMD5Code::Decode(text), document)) {
         LLog::e(name + " 解析出错 : no document that is safe to read");
         return false;
     }
     for (const pugi::xml_node element : document.document_element().children())
-        readFields(element, add(), fields);
+        LTool::readFields(element, add(), fields);
     return true;
 }
 
-bool loadConfig(const std::string &wanted, const std::function<void *()> &add, const FieldTable &fields)
+void LFileUtil::load(const std::string &wanted, const std::function<void *()> &add, const FieldTable &fields)
 {
     const std::string name = replacementOf(wanted);
     const std::string updated = LPathConfig::getFilePath(ConfigType::XML, name, true);
     if (const auto text = readFile(updated)) {
         if (read(name, *text, add, fields))
-            return true;
+            return;
         Log::error(name + " 更新配置文件损坏");
         std::remove(updated.c_str());
     }
-    const auto shipped = Resources::text("data/" + name);
-    return shipped && read(name, *shipped, add, fields);
+    if (const auto shipped = Resources::text("data/" + name))
+        read(name, *shipped, add, fields);
 }

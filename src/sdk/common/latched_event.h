@@ -22,6 +22,7 @@ public:
         event.listen(std::move(handler));
     }
     void forget(const Referable &owner) { event.forget(owner); }
+    bool isHeard() const { return !event.empty(); }
     void withdraw() { last.reset(); } // latecomers hear nothing until it is raised again
     void operator()(Args... args)
     {

@@ -28,34 +28,34 @@ static Json parse(std::string_view text)
     return tooDeep || value.is_discarded() ? Json() : value;
 }
 
-Json ParseToJson(std::string_view text)
+Json JsonHelper::ParseToJson(std::string_view text)
 {
     Json value = parse(text);
     return value.is_object() ? value : Json();
 }
 
-Json ParseToJsonList(std::string_view text)
+Json JsonHelper::ParseToJsonList(std::string_view text)
 {
     Json value = parse(text);
     return value.is_array() ? value : Json();
 }
 
-int optInt(const Json &object, std::string_view key, int otherwise)
+int JsonExtension::optInt(const Json &object, std::string_view key, int otherwise)
 {
     return toInt(optString(object, key, "")).value_or(otherwise);
 }
 
-std::int64_t optLong(const Json &object, std::string_view key, std::int64_t otherwise)
+std::int64_t JsonExtension::optLong(const Json &object, std::string_view key, std::int64_t otherwise)
 {
     return toLong(optString(object, key, "")).value_or(otherwise);
 }
 
-float optFloat(const Json &object, std::string_view key, float otherwise)
+float JsonExtension::optFloat(const Json &object, std::string_view key, float otherwise)
 {
     return toFloat(optString(object, key, "")).value_or(otherwise);
 }
 
-std::string optString(const Json &object, std::string_view key, const std::string &otherwise)
+std::string JsonExtension::optString(const Json &object, std::string_view key, const std::string &otherwise)
 {
     const Json &value = valueOf(object, key);
     return value.is_null() ? otherwise : textOf(value);
@@ -66,13 +66,13 @@ int statusOf(std::string_view answer, int otherwise)
     return optInt(ParseToJson(answer), "status", otherwise);
 }
 
-const Json &optJson(const Json &object, std::string_view key)
+const Json &JsonExtension::optJson(const Json &object, std::string_view key)
 {
     const Json &value = valueOf(object, key);
     return value.is_object() ? value : none;
 }
 
-const Json &optArray(const Json &object, std::string_view key)
+const Json &JsonExtension::optArray(const Json &object, std::string_view key)
 {
     const Json &value = valueOf(object, key);
     return value.is_array() ? value : none;

@@ -14,7 +14,7 @@ SdkPlatform sdkPlatform()
     const SdkHost *host = SdkHost::current();
     if (!host) // nothing is decided before the facade is there
         return SdkPlatform::Overseas;
-    chosen = host->isDomestic() ? SdkPlatform::Domestic : SdkPlatform::Overseas;
+    chosen = host->Is100100() ? SdkPlatform::Domestic : SdkPlatform::Overseas;
     return *chosen;
 }
 

@@ -22,7 +22,7 @@ public:
 
     std::shared_ptr<VOZAInf> mInf;
 
-    virtual bool isDomestic() const = 0;
+    virtual bool Is100100() const = 0; // the app id of the domestic platform
     virtual bool IsHaveInternet() const = 0;
     virtual std::string getChannelID() = 0;
     virtual void ValidateVIPStatus(std::function<void(bool, const std::string &)> answer) = 0;

@@ -25,18 +25,19 @@ std::string ServerParam::read(const std::string &text, const std::string &otherw
     return text.empty() ? otherwise : text;
 }
 
-template<class Value> static Value param(const std::string &key, const Value &otherwise)
+template<class Value, class Getter>
+static Value param(const std::string &key, const Value &otherwise, Getter ofItsType)
 {
     const IServerData *overseas = LBaseData::overseas;
     if (sdkPlatform() == SdkPlatform::Overseas)
-        return overseas ? overseas->get(key, otherwise) : otherwise;
+        return overseas ? (overseas->*ofItsType)(key, otherwise) : otherwise;
 
     const auto found = LBaseData::serverDynamicData.find(key);
     const bool known = found != LBaseData::serverDynamicData.end();
     if (known && !found->second.empty())
         return ServerParam::read(found->second, otherwise);
     if (sdkPlatform() == SdkPlatform::Domestic && overseas)
-        return ServerParam::read(overseas->get(key, std::string()), otherwise);
+        return ServerParam::read(overseas->GetStringParam(key, ""), otherwise);
     // The editor shows an empty text as it is.
     if constexpr (std::is_same_v<Value, std::string>)
         return known ? "" : otherwise;
@@ -45,22 +46,22 @@ template<class Value> static Value param(const std::string &key, const Value &ot
 
 bool LBaseData::GetServerParamB(const std::string &key, bool otherwise)
 {
-    return param(key, otherwise);
+    return param(key, otherwise, &IServerData::GetBoolParam);
 }
 
 int LBaseData::GetServerParamI(const std::string &key, int otherwise)
 {
-    return param(key, otherwise);
+    return param(key, otherwise, &IServerData::GetIntParam);
 }
 
 float LBaseData::GetServerParamF(const std::string &key, float otherwise)
 {
-    return param(key, otherwise);
+    return param(key, otherwise, &IServerData::GetFloatParam);
 }
 
 std::string LBaseData::GetServerParamS(const std::string &key, const std::string &otherwise)
 {
-    return param(key, otherwise);
+    return param(key, otherwise, &IServerData::GetStringParam);
 }
 
 // --- Channels

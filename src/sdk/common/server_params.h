@@ -39,10 +39,10 @@ struct VOZA_Version {
 // Another source of parameters than the package list.
 struct IServerData {
     virtual ~IServerData() = default;
-    virtual bool get(const std::string &key, bool otherwise) const = 0;
-    virtual int get(const std::string &key, int otherwise) const = 0;
-    virtual float get(const std::string &key, float otherwise) const = 0;
-    virtual std::string get(const std::string &key, const std::string &otherwise) const = 0;
+    virtual bool GetBoolParam(const std::string &key, bool otherwise) const = 0;
+    virtual int GetIntParam(const std::string &key, int otherwise) const = 0;
+    virtual float GetFloatParam(const std::string &key, float otherwise) const = 0;
+    virtual std::string GetStringParam(const std::string &key, const std::string &otherwise) const = 0;
 };
 
 // What the SDK knows of this build and of its servers' wishes.

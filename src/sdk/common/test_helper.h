@@ -29,9 +29,9 @@ struct TestHelper {
 
     static inline Server server;
     static inline std::map<std::string, Function> functions; // by "Type.method"
-    static inline std::optional<UServerTestConfig> config;
 
     static void setTestConfig(UServerTestConfig given) { config = std::move(given); }
+    static const std::optional<UServerTestConfig> &getTestConfig() { return config; }
 
     // False when there is no test server; the answer never comes then.
     static bool invoke(const std::string &tag, const std::string &plat, const Data &data,
@@ -48,4 +48,7 @@ struct TestHelper {
         const auto found = functions.find(function);
         return found == functions.end() ? std::nullopt : std::optional(found->second(arguments));
     }
+
+private:
+    static inline std::optional<UServerTestConfig> config;
 };

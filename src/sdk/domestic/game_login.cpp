@@ -93,9 +93,7 @@ static std::string signedRequest(const std::string &nonce)
 // Where nobody is there to ask, the caller hears of the failure at once.
 static bool send(const std::string &request, const std::function<void(const LoginResult &)> &finish)
 {
-    const auto receiver = [&] {
-        return ResultReceiver::createResultCallback<LoginResult>("DoLogin", finish);
-    };
+    const auto receiver = [&] { return ResultReceiver::CreateCallback<LoginResult>("DoLogin", finish); };
     if (sdkPlatform() == SdkPlatform::Editor) {
         const std::string function = "LZorVantheonGame_Account.doGameLogin";
         return TestHelper::functions.contains(function) &&

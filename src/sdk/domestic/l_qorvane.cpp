@@ -5,7 +5,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/server_params.h"
-#include "sdk/domestic/voza_control.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/items/items.h"
 #include "sdk/logs/log_sender.h"
 #include "sdk/pay/voza_manager.h"
@@ -44,7 +44,7 @@ void LQorvane::created()
     Log::info(std::string("当前VOZA平台为: ") + VOZA_Version::PLAT);
 }
 
-void LQorvane::firstFrame()
+void LQorvane::initSDK()
 {
     initAPI();
     LRank::Read();

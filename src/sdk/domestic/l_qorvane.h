@@ -48,7 +48,7 @@ public:
     LQorvane();
     ~LQorvane() override;
     void created() override;
-    void firstFrame() override;
+    void firstFrame() override { initSDK(); }
     std::span<const Operation> operations() const override;
 
     // The run
@@ -56,7 +56,7 @@ public:
     void getPackageListData();
     bool IsHaveInternet() const override;
     bool isLandscape() const;
-    bool isDomestic() const override { return appId == 100100; }
+    bool Is100100() const override { return appId == 100100; }
     bool Is307Offline() const { return appId == 307; }
     bool Is307Online() const { return appId == 120014 || appId == 50011; }
     static bool OpenLog();
@@ -181,6 +181,7 @@ public:
 private:
     using Arguments = IQor::Arguments;
 
+    void initSDK();
     void initAPI();
     void onGotPackageListData(const std::string &data);
     void readPackageList(const std::string &data);

@@ -6,9 +6,9 @@
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/service_dates.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
-#include "sdk/domestic/voza_control.h"
 #include <nlohmann/json.hpp>
 
 static const std::string nicknameChanged = "is_user_nickname_has_modify___-1111";

@@ -3,10 +3,10 @@
 #include "engine/text/delimited.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
-#include "sdk/domestic/voza_control.h"
 #include "sdk/items/items.h"
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
@@ -266,11 +266,11 @@ void LQorvane::IsCanDoCharge(const std::string &data)
 
 void LQorvane::SDKDialogShow(const std::string &state)
 {
-    static int open = 0;
+    static int _dialogCount = 0; // of those that are open
     Log::info("SDKDialogShow >> " + state);
     const bool isShown = state == "1";
-    open += isShown ? 1 : -1;
-    OnSDKDialogShowEvent2(isShown, open);
+    _dialogCount += isShown ? 1 : -1;
+    OnSDKDialogShowEvent2(isShown, _dialogCount);
 }
 
 void LQorvane::CertificatioinCallback(const std::string &data)
@@ -286,6 +286,8 @@ void LQorvane::CertificatioinCallback(const std::string &data)
 void LQorvane::OnGuestPlayTimeLimit(const std::string &limit)
 {
     Log::info("OnGuestPlayTimeLimit>>>");
+    if (OnGuestPlayTimeLimitEvent.isHeard())
+        Log::info("call>>>");
     OnGuestPlayTimeLimitEvent(limit);
     if (limit.empty())
         OnGuestPlayTimeLimitEvent.withdraw();

@@ -15,7 +15,8 @@ namespace {
 
 std::string testSetting(const std::string &name)
 {
-    return TestHelper::config ? TestHelper::config->extras[name] : "";
+    const auto &config = TestHelper::getTestConfig();
+    return config && config->extras.contains(name) ? config->extras.at(name) : "";
 }
 
 // The test server keeps the builds of the game apart.
@@ -24,11 +25,11 @@ enum Group { SG = 1, Offline307 = 2, Online50011 = 4, Online120014 = 8, Others =
 Group groupOf(const LQorvane &facade)
 {
     const bool isSecondDomestic = testSetting("domesticAppId") == std::to_string(facade.appId);
-    return facade.isDomestic() || isSecondDomestic ? SG
-           : facade.Is307Offline()                 ? Offline307
-           : facade.appId == 50011                 ? Online50011
-           : facade.Is307Online()                  ? Online120014
-                                                   : Others;
+    return facade.Is100100() || isSecondDomestic ? SG
+           : facade.Is307Offline()               ? Offline307
+           : facade.appId == 50011               ? Online50011
+           : facade.Is307Online()                ? Online120014
+                                                 : Others;
 }
 
 // A request goes to the test server under this tag, with its arguments under these names.
@@ -116,8 +117,9 @@ JavaValue Qor_Editor::call(QorOp operation, const Arguments &arguments, const An
     case QorOp::getChannelID:
         return facade.chanelId;
     case QorOp::getUID:
-        return TestHelper::config && !TestHelper::config->uid.empty() ? TestHelper::config->uid
-                                                                      : facade.testUidOnPC;
+        if (const auto &config = TestHelper::getTestConfig(); config && !config->uid.empty())
+            return config->uid;
+        return facade.testUidOnPC;
     case QorOp::GetNickName:
         return LPlayerUtils::GetString("nickname", "PC_" + Device::name());
     case QorOp::GetUnReadMailNum:

@@ -1,4 +1,4 @@
-#include "sdk/domestic/voza_control.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/common/platform.h"
 #include "sdk/domestic/platforms.h"
 

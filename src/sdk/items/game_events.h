@@ -13,6 +13,11 @@ struct LItemUpgradeEvent {
     int itemId;
 };
 
+// For a game that tells the SDK's listeners of a change in its own data.
+struct LGameDataChanedEvent {
+    int dataId;
+};
+
 // Tells whoever listens what became of the SDK's goods. A listener hears one kind of event:
 //
 //     LGameEventDispatcher::addListener<LItemUpgradeEvent>(*this, [](const auto &event) { ... });

@@ -7,26 +7,24 @@
 #include "sdk/items/game_events.h"
 #include <algorithm>
 
-static std::string countKey(int itemId)
-{
-    return "itemNum" + std::to_string(itemId);
-}
-
-static std::string levelKey(int itemId)
-{
-    return "itemLevel" + std::to_string(itemId);
-}
-
 static ScrambledInt stored(const std::string &key, ScrambledInt otherwise)
 {
     otherwise.scrambled = LPlayerUtils::GetString(key, otherwise.scrambled);
     return otherwise;
 }
 
-static void save(const LItem &item)
+void LItem::Init()
 {
-    LPlayerUtils::Save(countKey(item.itemId), item.Count.scrambled);
-    LPlayerUtils::Save(levelKey(item.itemId), item.Level.scrambled);
+    Count = stored(KEY_COUNT + std::to_string(itemId), 0);
+    Level = stored(KEY_LEVEL + std::to_string(itemId), 1);
+    if (Count.scrambled.empty())
+        LLog::e("item of : " + name + "_and id is_" + std::to_string(itemId) + " cout str is null");
+}
+
+void LItem::Save() const
+{
+    LPlayerUtils::Save(KEY_COUNT + std::to_string(itemId), Count.scrambled);
+    LPlayerUtils::Save(KEY_LEVEL + std::to_string(itemId), Level.scrambled);
 }
 
 LItemManager &LItemManager::Instance()
@@ -37,9 +35,8 @@ LItemManager &LItemManager::Instance()
 
 void LItemManager::LoadConfig()
 {
-    for (LItem &item : loadConfig<LItem>("items")) {
-        item.Count = stored(countKey(item.itemId), 0);
-        item.Level = stored(levelKey(item.itemId), 1);
+    for (LItem &item : LFileUtil::loadConfig<LItem>("items")) {
+        item.Init();
         if (LItem *known = find(item.itemId)) {
             LLog::w("存在相同的物品信息 : " + std::to_string(item.itemId));
             *known = std::move(item);
@@ -92,7 +89,7 @@ bool LItemManager::DealChangeItem(int itemId, int change, const std::optional<Lo
     if (item->Count < -std::int64_t(change))
         return false;
     item->Count += change;
-    save(*item);
+    item->Save();
     LGameEventDispatcher::dispatcherEvent(LItemCountChangeEvent{itemId, change, logData});
     return true;
 }
@@ -108,7 +105,7 @@ void LItemManager::UpgradeItem(int itemId, int levels)
 {
     if (LItem *item = find(itemId)) {
         item->Level += levels;
-        save(*item);
+        item->Save();
         LGameEventDispatcher::dispatcherEvent(LItemUpgradeEvent{itemId});
     }
 }
@@ -124,7 +121,7 @@ void LItemManager::SynchronizeItem(int itemId, int count, int level)
     if (LItem *item = find(itemId)) {
         item->Count = count;
         item->Level = level;
-        save(*item);
+        item->Save();
     }
 }
 

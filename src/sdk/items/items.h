@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-// The game's money has these ids among the SDK's goods too.
 struct Constants {
-    static constexpr int DIAMOND = 1, COIN = 2;
+    static constexpr int DIAMOND = 1, COIN = 2;          // the game's money has these ids here too
+    static constexpr const char *PKG_PATH = "com.qorv."; // before the publisher's Java classes
     static bool isMoney(int itemId) { return itemId == DIAMOND || itemId == COIN; }
 };
 
@@ -20,7 +20,11 @@ struct LItem {
     std::string tag; // of its group
     FIELDS(itemId, name, description, spriteName, tag)
 
+    static constexpr const char *KEY_COUNT = "itemNum", *KEY_LEVEL = "itemLevel"; // the id follows
     ScrambledInt Count = 0, Level = 1;
+
+    void Init(); // reads what the player has
+    void Save() const;
 };
 
 // What the player has of them. Changes are told through LGameEventDispatcher.
@@ -60,6 +64,11 @@ enum class LRewardType { 添加物品, 升级物品, 解锁关卡 };
 struct LRewardItem {
     int itemId = 0, count = 0;
     LRewardType type = LRewardType::添加物品;
+};
+
+// With whom a player sets out.
+struct GamingRoleInfo {
+    int roleId = 0, petId = 0, riderId = 0;
 };
 
 // The best of this day of the month.

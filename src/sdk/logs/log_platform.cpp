@@ -3,6 +3,8 @@
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/platform.h"
+#include "sdk/common/voza_control.h"
+#include "sdk/items/items.h"
 #include "sdk/overseas/tvxsdk.h"
 #include <nlohmann/json.hpp>
 
@@ -13,7 +15,7 @@ class Log_CN final : public ILog {
 
     void doInitLog() override
     {
-        java = JavaClass("com.qorv.gamecenter.sdk.offline.api.LogAPI");
+        java = JavaClass(std::string(Constants::PKG_PATH) + "gamecenter.sdk.offline.api.LogAPI");
         LLog::d(std::string("mLogJavaCls:") + (java ? "bound" : "missing"));
     }
 
@@ -77,9 +79,10 @@ class Log_Editor final : public ILog {
     }
 };
 
-ILog &ILog::ofThisRun()
-{
-    return ofThisPlatform<ILog, Log_Editor, Log_CN, Log_RV>();
 }
 
+VOZA_LOG::ILog &VOZAControl::getLog()
+{
+    using namespace VOZA_LOG;
+    return ofThisPlatform<ILog, Log_Editor, Log_CN, Log_RV>();
 }

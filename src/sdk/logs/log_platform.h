@@ -40,7 +40,6 @@ struct Played {
 // Where the records of this run go. A platform takes them as fields, or has calls of its own for some.
 class ILog {
 public:
-    static ILog &ofThisRun();
     virtual ~ILog() = default;
 
     virtual void doInitLog() {}

@@ -2,6 +2,7 @@
 #include "engine/core/log.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/sdk_host.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
@@ -14,17 +15,23 @@ void LLogSender::Initialize()
 {
     Log::info("LogSender Initialize");
     if (const auto payment = LPayment::Instance())
-        payment->onPayEvent.listen(
-            *this, [this](bool paid, int chargeId, float, const std::optional<LogData> &data) {
-                if (paid)
-                    sendPaymentLog(chargeId, data);
-            });
-    LGameEventDispatcher::addListener<LItemCountChangeEvent>(*this, [this](const auto &change) {
-        if (Constants::isMoney(change.itemId) && change.isConsume())
-            sendConsumeLog(-change.nums, change.itemId, change.mLogData);
-    });
-    ILog::ofThisRun().doInitLog();
+        payment->onPayEvent.listen(*this, std::bind_front(&LLogSender::OnPayResult, this));
+    LGameEventDispatcher::addListener<LItemCountChangeEvent>(
+        *this, std::bind_front(&LLogSender::OnItemCountChanged, this));
+    VOZAControl::getLog().doInitLog();
     Log::info("LogSender Initialize end");
+}
+
+void LLogSender::OnPayResult(bool paid, int chargeId, float, const std::optional<LogData> &data)
+{
+    if (paid)
+        sendPaymentLog(chargeId, data);
+}
+
+void LLogSender::OnItemCountChanged(const LItemCountChangeEvent &change)
+{
+    if (Constants::isMoney(change.itemId) && change.isConsume())
+        sendConsumeLog(-change.nums, change.itemId, change.mLogData);
 }
 
 static int levelOfPlayer(bool isMaxLevel)
@@ -42,7 +49,8 @@ static LogData reasonOr(const std::optional<LogData> &data, const std::string &c
     return LogData::Get(-1, -1, -1, -1);
 }
 
-static std::string purposeOf(const LogData &data)
+// Why, and for which item.
+static std::string GetData(const LogData &data)
 {
     return std::to_string(data.type) + "_" + std::to_string(data.forItemId);
 }
@@ -52,7 +60,7 @@ void LLogSender::sendPlayLog(int code, int revieveCount, float distance, float s
 {
     if (!SdkHost::isOnline())
         return;
-    ILog &log = ILog::ofThisRun();
+    ILog &log = VOZAControl::getLog();
     log.played({code, revieveCount, distance, score, gameTimeSeconds, coinCollection});
     log.send(LLogType::死亡日志, {{"setDeathScore", int(score)},
                                   {"setDeathDistance", int(distance)},
@@ -71,10 +79,10 @@ void LLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId,
     const LItem *item = LItemManager::Instance().GetItem(costItemId);
     const LogData why = reasonOr(data, "调用消费 " + std::to_string(costCoinOrDiamondCount) + "个" +
                                            (item ? item->name : ""));
-    ILog &log = ILog::ofThisRun();
+    ILog &log = VOZAControl::getLog();
     log.consumed({why.type == int(LPayReason::购买物品), costCoinOrDiamondCount, costItemId, why.forItemId,
                   why.pageName});
-    log.send(LLogType::消费日志, {{"setConsumeHeroId", purposeOf(why)},
+    log.send(LLogType::消费日志, {{"setConsumeHeroId", GetData(why)},
                                   {"setConsumeCardNum", costItemId},
                                   {"setConsumeItemId", why.forItemId},
                                   {"setConsumeDistance", levelOfPlayer(false)},
@@ -89,19 +97,19 @@ void LLogSender::sendPaymentLog(int chargeId, const std::optional<LogData> &data
         return;
     const LogData why = reasonOr(data, "调用计费点" + std::to_string(chargeId));
     const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
-    ILog::ofThisRun().send(LLogType::计费日志, {{"setChargeId", chargeId},
-                                                {"setChargeHeroId", purposeOf(why)},
-                                                {"setChargeMoney", charge ? charge->money : -1.0f},
-                                                {"setChargeLevel", levelOfPlayer(false)},
-                                                {"setChargePath", why.pageName},
-                                                {"setChargeMaxLevel", levelOfPlayer(true)}});
+    VOZAControl::getLog().send(LLogType::计费日志, {{"setChargeId", chargeId},
+                                                    {"setChargeHeroId", GetData(why)},
+                                                    {"setChargeMoney", charge ? charge->money : -1.0f},
+                                                    {"setChargeLevel", levelOfPlayer(false)},
+                                                    {"setChargePath", why.pageName},
+                                                    {"setChargeMaxLevel", levelOfPlayer(true)}});
 }
 
 void LLogSender::SendPageLog(bool isPage, const std::string &from, const std::string &to,
                              const std::string &mark)
 {
     LLog::d("发送界面跳转日志 ： " + from + "__" + to + mark);
-    ILog &log = ILog::ofThisRun();
+    ILog &log = VOZAControl::getLog();
     log.pageChanged(isPage, from, to, mark);
     log.send(
         LLogType::页面跳转日志,
@@ -114,7 +122,7 @@ void LLogSender::send307ConsumeLog(int costType, int costForItem, int costCount,
     if (!SdkHost::isOnline())
         return;
     const bool isBuyItem = costType == int(LPayReason::购买物品);
-    ILog &log = ILog::ofThisRun();
+    ILog &log = VOZAControl::getLog();
     log.consumed({isBuyItem, costCount, costItemId, costForItem, pageId});
     log.send(LLogType::消费日志,
              {{"setConsumeCardNum", costItemId},
@@ -132,21 +140,21 @@ void LLogSender::send307PlayLog(int result, int costItemId, int itemCostCount, i
 {
     if (!SdkHost::isOnline())
         return;
-    ILog::ofThisRun().send(LLogType::死亡日志, {{"setDeathItemCosts", std::to_string(costItemId)},
-                                                {"setDeathRevieveCount", itemCostCount},
-                                                {"setDeathRoadName", modeName},
-                                                {"setDeathResult", result},
-                                                {"setDeathDiamondNum", diamondNumRemain},
-                                                {"setDeathItems", roleIds},
-                                                {"setDeathGameTime", gameTimeSeconds},
-                                                {"setDeathPath", playerLevel}});
+    VOZAControl::getLog().send(LLogType::死亡日志, {{"setDeathItemCosts", std::to_string(costItemId)},
+                                                    {"setDeathRevieveCount", itemCostCount},
+                                                    {"setDeathRoadName", modeName},
+                                                    {"setDeathResult", result},
+                                                    {"setDeathDiamondNum", diamondNumRemain},
+                                                    {"setDeathItems", roleIds},
+                                                    {"setDeathGameTime", gameTimeSeconds},
+                                                    {"setDeathPath", playerLevel}});
 }
 
 void LLogSender::send307ProductLog(int type, const std::string &items, const std::string &param1,
                                    const std::string &param2)
 {
-    ILog::ofThisRun().send(LLogType::产出日志, {{"setOutPutType", type},
-                                                {"setOutPutItems", items},
-                                                {"setOutPutParam", param1},
-                                                {"setOutPutParam2", param2}});
+    VOZAControl::getLog().send(LLogType::产出日志, {{"setOutPutType", type},
+                                                    {"setOutPutItems", items},
+                                                    {"setOutPutParam", param1},
+                                                    {"setOutPutParam2", param2}});
 }

@@ -3,6 +3,8 @@
 #include "sdk/common/log_data.h"
 #include <string>
 
+struct LItemCountChangeEvent;
+
 // Tells the publisher how the game is played: battles, spending, purchases, gains and ways through the
 // windows. Purchases and the spending of currency report themselves.
 class LLogSender : public Referable {
@@ -23,4 +25,8 @@ public:
                         const std::string &roleIds, int playerLevel, int gameTimeSeconds);
     void send307ProductLog(int type, const std::string &items, const std::string &param1,
                            const std::string &param2);
+
+private:
+    void OnPayResult(bool paid, int chargeId, float money, const std::optional<LogData> &data);
+    void OnItemCountChanged(const LItemCountChangeEvent &change);
 };

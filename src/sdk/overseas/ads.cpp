@@ -124,6 +124,19 @@ void Ads::ShowFloatIcon(int position, int x, int y, const Push::Played<int> &cal
         Push::ShowFloatIcon(position, std::to_string(x), std::to_string(y), callback);
 }
 
+int Ads::GetBannerHeight()
+{
+    Log::info("GetBannerHeight");
+    return Push::GetBannerHeight();
+}
+
+void Ads::GetGamePromotionData(int, int,
+                               const std::function<void(const std::vector<GameShowData> *)> &callback)
+{
+    Log::info("GetGamePromotionData");
+    callback(nullptr);
+}
+
 std::vector<int> Ads::getVideoDisplayPosInfo()
 {
     std::vector<int> positions;

@@ -59,7 +59,7 @@ struct Ads {
         ShowBanner(position, "", bottom, callback);
     }
     static void ShowBanner(int position, const Push::Done &callback) { ShowBanner(position, true, callback); }
-    static int GetBannerHeight() { return Push::GetBannerHeight(); }
+    static int GetBannerHeight();
     static void HideBanner() { Push::HideBanner(); }
     static bool HasBannerShow() { return Push::HasBannerShow(); }
     static bool canPlayToday(int position, int type) { return Push::canPlayToday(position, PushType{type}); }
@@ -90,9 +90,6 @@ struct Ads {
     static void startMoreGame() {}
     static void SendGamePromotionLog() {}
     static void CallPushEvent(int /*position*/) {}
-    static void GetGamePromotionData(int /*type*/, int /*count*/,
-                                     const std::function<void(const std::vector<GameShowData> *)> &callback)
-    {
-        callback(nullptr);
-    }
+    static void GetGamePromotionData(int type, int count,
+                                     const std::function<void(const std::vector<GameShowData> *)> &callback);
 };

@@ -57,7 +57,7 @@ static void compare(const std::string &name, const Indexes &wanted, Indexes ther
         Log::error(name + " 多出计费点ID> " + std::to_string(index) + " 的配置");
 }
 
-void checkCharges(const std::vector<RVChargeConfigGroup> &groups)
+void validCharges(const std::vector<RVChargeConfigGroup> &groups)
 {
     Indexes before;
     for (const RVChargeConfigGroup &group : groups) {

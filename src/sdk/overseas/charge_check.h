@@ -5,7 +5,7 @@
 // them.
 
 // Each list by itself, and against the one before it.
-void checkCharges(const std::vector<RVChargeConfigGroup> &groups);
+void validCharges(const std::vector<RVChargeConfigGroup> &groups);
 // Each against the scene's own list.
 void compareToKLDPayConfig(const std::vector<RVChargeConfigGroup> &groups);
 // Writes them as "oppo_charge.json" into the app's folder, for the store's own pages.

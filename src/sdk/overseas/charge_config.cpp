@@ -3,11 +3,17 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
+#include "engine/text/numbers.h"
+#include "sdk/common/l_log.h"
 #include "sdk/overseas/charge_check.h"
 #include "sdk/overseas/user.h"
 #include <algorithm>
 
-COMPONENT(RV_ChargeConfig)
+COMPONENT(RV_MIChargeConfig)
+COMPONENT(RV_HUAWEIChargeConfig)
+COMPONENT(RV_SAMSUNGChargeConfig)
+COMPONENT(RV_VIVOChargeConfig)
+COMPONENT(RV_OppoChargeConfig)
 COMPONENT(KLDPayConfig)
 
 static constexpr struct Store {
@@ -46,29 +52,28 @@ const RV_ChargeItem *RVChargeConfigGroup::findByChargeIndex(int index) const
     return found == items.end() ? nullptr : &*found;
 }
 
-const RV_ChargeConfig *RV_ChargeConfig::of(EnumChargeType store)
+const RV_ChargeConfigBase *RV_ChargeConfigBase::of(EnumChargeType store)
 {
     if (store == EnumChargeType::GooglePlay)
         return nullptr; // the usual case, asked for each price in a shop
-    for (const RV_ChargeConfig *config : Scene::findAll<RV_ChargeConfig>())
-        if (config->store == store)
+    for (const RV_ChargeConfigBase *config : Scene::findAll<RV_ChargeConfigBase>())
+        if (config->store() == store)
             return config;
     return nullptr;
 }
 
-void RV_ChargeConfig::created()
+void RV_ChargeConfigBase::created()
 {
     object().keepAcrossScenes();
     resetNames();
-    if (store == EnumChargeType::OPPO && isInEditor())
-        checkCharges(groups);
+    Log::info(className());
 }
 
-void RV_ChargeConfig::resetNames()
+void RV_ChargeConfigBase::resetNames()
 {
     std::vector<RVChargeConfigGroup> named;
     for (const auto &list : lists) {
-        if (list.store != store)
+        if (list.store != store())
             continue;
         const auto there = std::ranges::find(groups, list.country, &RVChargeConfigGroup::code);
         named.push_back({list.name, list.country, {}});
@@ -78,23 +83,13 @@ void RV_ChargeConfig::resetNames()
     groups = std::move(named);
 }
 
-void RV_ChargeConfig::validToRV()
-{
-    compareToKLDPayConfig(groups);
-}
-
-void RV_ChargeConfig::saveToLocal()
-{
-    exportCharges(groups);
-}
-
-bool RV_ChargeConfig::isValidCountry(std::string code) const
+bool RV_ChargeConfigBase::isValidCountry(std::string code) const
 {
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
     return std::ranges::find(groups, code, &RVChargeConfigGroup::code) != groups.end();
 }
 
-const RV_ChargeItem *RV_ChargeConfig::findByChargeIndex(const std::string &country, int index) const
+const RV_ChargeItem *RV_ChargeConfigBase::findByChargeIndex(const std::string &country, int index) const
 {
     // Countries without a list buy as Taiwan does; a store without countries has one list for all.
     for (const std::string &code : {country, std::string("TW"), std::string()})
@@ -102,6 +97,23 @@ const RV_ChargeItem *RV_ChargeConfig::findByChargeIndex(const std::string &count
             if (group.code == code)
                 return group.findByChargeIndex(index);
     return nullptr;
+}
+
+void RV_OppoChargeConfig::created()
+{
+    RV_ChargeConfigBase::created();
+    if (isInEditor())
+        validCharges(groups);
+}
+
+void RV_OppoChargeConfig::validToRV()
+{
+    compareToKLDPayConfig(groups);
+}
+
+void RV_OppoChargeConfig::saveToLocal()
+{
+    exportCharges(groups);
 }
 
 // --- The configuration of this build
@@ -117,6 +129,9 @@ KLDPayConfig *KLDPayConfig::getInstance()
 void KLDPayConfig::created()
 {
     object().keepAcrossScenes();
+    for (const PayItem &item : RVPayItems)
+        LLog::d("++" + toText(item.chargeId) + " , " + item.rvName + ", " + item.iosName + " , " +
+                toText(item.rvPrice));
 }
 
 RV_ChargeItem KLDPayConfig::fromScene(const PayItem &item) const
@@ -144,8 +159,8 @@ std::optional<RV_ChargeItem> KLDPayConfig::GetPayItem(int index)
         return std::nullopt;
 
     std::optional<RV_ChargeItem> item;
-    if (const RV_ChargeConfig *own = RV_ChargeConfig::of(config->mChargeType))
-        if (const RV_ChargeItem *found = own->findByChargeIndex(User::getCountryCode(), index))
+    if (const RV_ChargeConfigBase *own = RV_ChargeConfigBase::of(config->mChargeType))
+        if (const RV_ChargeItem *found = own->findByChargeIndex(User::getCountry(), index))
             item = *found;
     if (!item && storeOf(config->mChargeType).sharesSceneList)
         for (const PayItem &shared : config->RVPayItems)
@@ -180,8 +195,8 @@ bool KLDPayConfig::canDoCharge() const
 {
     if (mChargeType != EnumChargeType::OPPO)
         return true;
-    const RV_ChargeConfig *own = RV_ChargeConfig::of(mChargeType);
-    return own && own->isValidCountry(User::getCountryCode());
+    const RV_ChargeConfigBase *own = RV_ChargeConfigBase::of(mChargeType);
+    return own && own->isValidCountry(User::getCountry());
 }
 
 std::vector<RV_ChargeItem> KLDPayConfig::listed() const
@@ -189,7 +204,7 @@ std::vector<RV_ChargeItem> KLDPayConfig::listed() const
     std::vector<RV_ChargeItem> items;
     if (!storeOf(mChargeType).listsProducts)
         return items;
-    if (const RV_ChargeConfig *own = RV_ChargeConfig::of(mChargeType)) {
+    if (const RV_ChargeConfigBase *own = RV_ChargeConfigBase::of(mChargeType)) {
         for (const RVChargeConfigGroup &group : own->groups)
             items.insert(items.end(), group.items.begin(), group.items.end());
     } else if (storeOf(mChargeType).sharesSceneList) {

@@ -39,24 +39,42 @@ struct RVChargeConfigGroup {
     const RV_ChargeItem *findByChargeIndex(int index) const;
 };
 
-// The charge points of a store that has its own products, or a list for each of some countries.
-class RV_ChargeConfig final : public Component {
+// The charge points of a store that has its own products: one list, or one for each of some countries.
+class RV_ChargeConfigBase : public Component {
 public:
-    EnumChargeType store = EnumChargeType::HUAWEI;
     std::vector<RVChargeConfigGroup> groups;
-    FIELDS(store, groups)
+    FIELDS(groups)
 
-    static const RV_ChargeConfig *of(EnumChargeType store); // none when the scenes hold none
+    static const RV_ChargeConfigBase *of(EnumChargeType store); // none when the scenes hold none
+    virtual EnumChargeType store() const = 0;
     void created() override;
 
-    // By hand, for whoever edits the lists
-    void resetNames();  // gives each list its name, and each country a list
+    void resetNames();                           // gives each list its name, and each country a list
+    bool isValidCountry(std::string code) const; // in any case of letters
+    const RV_ChargeItem *findByChargeIndex(const std::string &country, int index) const;
+};
+
+struct RV_MIChargeConfig final : RV_ChargeConfigBase {
+    EnumChargeType store() const override { return EnumChargeType::MI; }
+};
+struct RV_HUAWEIChargeConfig final : RV_ChargeConfigBase {
+    EnumChargeType store() const override { return EnumChargeType::HUAWEI; }
+};
+struct RV_SAMSUNGChargeConfig final : RV_ChargeConfigBase {
+    EnumChargeType store() const override { return EnumChargeType::SAMSUNG; }
+};
+struct RV_VIVOChargeConfig final : RV_ChargeConfigBase {
+    EnumChargeType store() const override { return EnumChargeType::VIVO; }
+};
+
+// The store with a list for each country. Its operations are run by hand, by whoever edits the lists.
+struct RV_OppoChargeConfig final : RV_ChargeConfigBase {
+    EnumChargeType store() const override { return EnumChargeType::OPPO; }
+    void created() override;
+
     void validToRV();   // against the scene's own list
     void saveToLocal(); // for the store's own pages
     OPERATIONS(resetNames, validToRV, saveToLocal)
-
-    bool isValidCountry(std::string code) const; // in any case of letters
-    const RV_ChargeItem *findByChargeIndex(const std::string &country, int index) const;
 };
 
 // What can be bought, and at which store.

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/scrambler.h"
 #include "sdk/common/today.h"
@@ -15,6 +16,8 @@
 #include <nlohmann/json.hpp>
 
 static JavaClass store;
+static constexpr JavaCall<std::string(std::string)> GetChargeDetailImmediate{store,
+                                                                             "getChargeDetailImmediate"};
 
 static bool succeedsAtOnce()
 {
@@ -31,11 +34,17 @@ void Payment::InitPayment()
     const KLDPayConfig *config = KLDPayConfig::getInstance();
     if (isInEditor())
         return;
+    Log::info("Try init Payment");
     store = JavaClass("dad.ozeza.va.zero.pay.Payment");
-    if (config)
-        store.call("setProducts", config->getAllCharges(false), config->getAllCharges(true));
-    else
-        Log::error("你需要在场景中挂载KLDPayConfig脚本，用来配置各种计费点的信息");
+    if (!config)
+        return Log::error("你需要在场景中挂载KLDPayConfig脚本，用来配置各种计费点的信息");
+    Log::info("Try init Payment 1");
+    const auto products = config->getAllCharges(false);
+    Log::info("Try init Payment 2");
+    const auto subscriptions = config->getAllCharges(true);
+    Log::info("Try init Payment 3");
+    store.call("setProducts", products, subscriptions);
+    Log::info("Try init Payment 4");
 }
 
 // --- What is paid
@@ -79,6 +88,11 @@ static Json getPayDic(const RV_ChargeItem &item)
             {"code", item.chargeName},
             {"price", toText(item.chargeAmount)},
             {"name", item.chargeDesc}};
+}
+
+static std::string getPayData(const RV_ChargeItem &item)
+{
+    return textOf(getPayDic(item));
 }
 
 static Json payMaps(const Payment::Indexes &indexes)
@@ -130,9 +144,10 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
         return callback(false);
     }
     item->ext = ext;
+    Log::info("s=" + getPayData(*item));
     askStore("Buy", "DoCharge_" + toText(index),
              settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
-             textOf(getPayDic(*item)), item->isMonth);
+             getPayData(*item), item->isMonth);
 }
 
 void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
@@ -143,10 +158,12 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     const auto now = KLDPayConfig::GetPayItem(newIndex), before = KLDPayConfig::GetPayItem(oldIndex);
     if (!now || !before)
         return callback(false);
+    Log::info("chargeNew=" + getPayData(*now));
+    Log::info("chargeOld=" + getPayData(*before));
     const float difference = now->chargeAmount - before->chargeAmount;
     askStore("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
-             settled(difference, newIndex, true, itemIdFor, consumePath, callback),
-             textOf(getPayDic(*before)), textOf(getPayDic(*now)));
+             settled(difference, newIndex, true, itemIdFor, consumePath, callback), getPayData(*before),
+             getPayData(*now));
 }
 
 bool Payment::canDoCharge()
@@ -271,8 +288,9 @@ std::optional<SkuDetails> Payment::getChargeDetailImmediate(int index, bool useD
         Log::error("getChargeDetailImmediate getPayItem " + toText(index) + " fail");
         return std::nullopt;
     }
-    const JavaCall<std::string(std::string)> ask(store, "getChargeDetailImmediate");
-    if (const Json product = ParseToJson(ask(item->chargeName)); isProduct(product)) {
+    const std::string answer = GetChargeDetailImmediate(item->chargeName);
+    LLog::d("getChargeDetailImmediate " + item->chargeName + " >> " + answer);
+    if (const Json product = ParseToJson(answer); isProduct(product)) {
         SkuDetails details = readDetails(product);
         details.mChargeIndex = index;
         return details;

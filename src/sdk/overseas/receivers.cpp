@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
+#include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/overseas/sdk_callback.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -116,8 +117,12 @@ void SDKCallbackInf::onGotPackListData(std::string packages)
         TVXSDK::serverControlData = packages;
     const Json answer = ParseToJson(packages);
     for (const auto &[name, value] : optJson(answer, "param").items())
-        if (!name.empty())
+        if (!name.empty()) {
             TVXSDK::serverDynamicData[name] = textOf(value);
+            LLog::e(name + "=> " + textOf(value));
+        }
+    if (!TVXSDK::OnGotPackageListDataEvent.empty())
+        LLog::e("call event");
     TVXSDK::OnGotPackageListDataEvent(packages);
 }
 
@@ -139,6 +144,8 @@ void SDKCallbackInf::giveUserReward(std::string rewards)
 {
     printLog("giveUserReward:" + rewards);
     const Json answer = ParseToJson(rewards);
+    if (!rewards.empty() && !answer.is_object())
+        Log::error("解析出来的数据 = ");
     const Json &entries = optArray(answer, "data");
     if (!isRefused(answer) && entries.is_array())
         TVXSDK::mInf->OnGotServerData(rewards, readRewards(entries));

@@ -32,19 +32,19 @@ bool TVXSDK::isFirstOpenDay()
 }
 
 static const struct : IServerData {
-    bool get(const std::string &key, bool otherwise) const override
+    bool GetBoolParam(const std::string &key, bool otherwise) const override
     {
         return TVXSDK::GetServerParamB(key, otherwise);
     }
-    int get(const std::string &key, int otherwise) const override
+    int GetIntParam(const std::string &key, int otherwise) const override
     {
         return TVXSDK::GetServerParamI(key, otherwise);
     }
-    float get(const std::string &key, float otherwise) const override
+    float GetFloatParam(const std::string &key, float otherwise) const override
     {
         return TVXSDK::GetServerParamF(key, otherwise);
     }
-    std::string get(const std::string &key, const std::string &otherwise) const override
+    std::string GetStringParam(const std::string &key, const std::string &otherwise) const override
     {
         return TVXSDK::GetServerParamS(key, otherwise);
     }
@@ -61,8 +61,12 @@ void TVXSDK::Init(std::shared_ptr<SDKCallback> callback)
         preferences().setString("first_open_day_", todaysName());
         preferences().save();
     }
-    if (test)
-        return;
+    if (!test)
+        tryInit();
+}
+
+void TVXSDK::tryInit()
+{
     try {
         InitPayment();
         User::Init();
@@ -112,6 +116,7 @@ void TVXSDK::checkObbStoragePermission(const std::string &testResource, const st
         Log::error("资源加载失败， 请确认checkObbStoragePermission接口传的testRes资源存在[" + testResource +
                    "]");
     OnRefuseStoragePermissionEvent.listen([=] {
+        Log::info("OnRefuseStoragePermissionEvent...");
         if (!Resources::has(testResource))
             showTipsDialog(tips);
     });

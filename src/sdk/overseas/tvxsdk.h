@@ -9,6 +9,12 @@
 
 enum class UPlatType { RV, IOS, CN, HARMONYOS };
 
+// The overseas SDK as it introduces itself.
+struct TVXSDK_Version {
+    static constexpr int version = 93;
+    static constexpr const char *channel = "RV";
+};
+
 // The overseas publisher SDK as the game sees it. Each base is a list of operations: TVXSDK::DoCharge(...),
 // TVXSDK::ShowAdAndVideo(...), TVXSDK::getLanguage().
 class TVXSDK : public User, public Payment, public Ads, public OverseasLogs {
@@ -28,6 +34,7 @@ public:
     static LatchedEvent<> OnRefuseStoragePermissionEvent;
 
     // Server parameters: those changed from afar go before those of the package list.
+    static bool hasRemoteConfig(const std::string &name) { return hasRemoteParam(name); }
     static bool GetServerParamB(const std::string &name, bool otherwise);
     static int GetServerParamI(const std::string &name, int otherwise);
     static float GetServerParamF(const std::string &name, float otherwise);
@@ -37,5 +44,14 @@ public:
 
     // When the storage is closed to the game and the resource cannot be read, the player sees `tips`.
     static void checkObbStoragePermission(const std::string &testResource, const std::string &tips);
+    static void ShareFacebook(const Done &callback, const std::string &imagePath)
+    {
+        shareFackbook(callback, imagePath);
+    }
+    static void ShareFacebookDynmic(const Done &callback) { shareFackbook(callback, "dynmic"); }
+    static std::string getCountryCode() { return getCountry(); }
     static bool isFirstOpenDay(); // of the game on this device
+
+private:
+    static void tryInit();
 };

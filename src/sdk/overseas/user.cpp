@@ -12,10 +12,19 @@
 // Lets the SDK's pages ask for the player's progress.
 class SDKGetterInf final : public JavaProxy {
 public:
+    SDKGetterInf() { Log::info("SDKGetterInf Init"); }
+
     std::string call(std::string_view method) override
     {
-        if (method != "GetActivityNeedDataJson" || !TVXSDK::mInf)
-            return "";
+        if (method == "getUserData") // nobody gives it any
+            Log::info("SDKGetterInf getUserData");
+        return method == "GetActivityNeedDataJson" && TVXSDK::mInf ? GetActivityNeedDataJson() : "";
+    }
+
+private:
+    static std::string GetActivityNeedDataJson()
+    {
+        Log::info("SDKGetterInf GetActivityNeedData");
         SDKCallback &game = *TVXSDK::mInf;
         return textOf({{"score", game.GetMaxScore()},
                        {"dropCount", game.GetUserData()},
@@ -47,7 +56,7 @@ void User::Init()
                SDKCallbackInf::ObjectName);
 }
 
-std::string User::getCountryCode()
+std::string User::getCountry()
 {
     return Device::isEditor() ? "CN" : Device::country();
 }
@@ -118,10 +127,13 @@ void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> 
         Log::info("getCDKeyWithCallback>>> " + answer);
         const Json json = ParseToJson(answer);
         const Json &entries = optArray(json, "data");
-        if (!entries.is_array() || optString(json, "status", "") == "0") {
-            callback("", nullptr);
-            return;
-        }
+        const bool isRefused = optString(json, "status", "") == "0";
+        if (isRefused)
+            Log::error("getCDKeyWithCallback>>> status==0 ");
+        else if (!answer.empty() && !json.is_object())
+            Log::error("解析出来的数据 = ");
+        if (isRefused || !entries.is_array())
+            return callback("", nullptr);
         const Rewards rewards = readRewards(entries);
         callback(answer, &rewards);
     };
@@ -133,7 +145,7 @@ void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> 
 
 // --- Friends
 
-void User::ShareFacebook(const std::function<void(bool)> &callback, Text imagePath)
+void User::shareFackbook(const std::function<void(bool)> &callback, Text imagePath)
 {
     const auto read = [callback](Text answer) { callback(toInt(answer) == 1); };
     if (rvsdk)
@@ -207,7 +219,7 @@ std::string User::getRemoteStringParam(Text name, Text otherwise)
     return text.empty() ? otherwise : text;
 }
 
-bool User::hasRemoteConfig(Text name)
+bool User::hasRemoteParam(Text name)
 {
     return !getRemoteStringParam(name, "").empty();
 }
@@ -215,8 +227,8 @@ bool User::hasRemoteConfig(Text name)
 template<class Value>
 static Value remoteParam(const JavaClass &rvsdk, const char *method, const std::string &name, Value otherwise)
 {
-    return User::hasRemoteConfig(name) ? JavaCall<Value(std::string, Value)>(rvsdk, method)(name, otherwise)
-                                       : otherwise;
+    return User::hasRemoteParam(name) ? JavaCall<Value(std::string, Value)>(rvsdk, method)(name, otherwise)
+                                      : otherwise;
 }
 
 bool User::getRemoteBooleanParam(Text name, bool otherwise)

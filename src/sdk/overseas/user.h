@@ -34,7 +34,7 @@ public:
     static constexpr Call<std::string()> getUid{rvsdk, "getUid", "1"};
     static constexpr Call<std::string()> getHelp{rvsdk, "gethelpstr", "help_pc"};
     static constexpr Call<std::string()> getAbout{rvsdk, "getaboutstr", "about_pc"};
-    static std::string getCountryCode();
+    static std::string getCountry();
     static std::string getLanguage();
 
     static constexpr Call<void()> getAdPage{rvsdk, "getAdPage"};
@@ -65,11 +65,8 @@ public:
     static constexpr Call<bool()> isInstallFB{rvsdk, "isInstallFB", true};
     static constexpr Call<void(std::string)> jumpToFBPage{rvsdk, "jumpToFBPage"};
     static constexpr Call<void()> sendJoinGroupPageShowLog{rvsdk, "sendJoinGroupPageShow"};
-    static void ShareFacebook(const std::function<void(bool)> &callback, Text imagePath);
-    static void ShareFacebookDynmic(const std::function<void(bool)> &callback)
-    {
-        ShareFacebook(callback, "dynmic");
-    }
+    static void shareFackbook(const std::function<void(bool)> &callback, Text imagePath);
+
     static void sendGameRequest(Text message, const std::function<void(int)> &callback);
     static void sendFBEvent(Text name, const std::map<std::string, std::string> &details = {});
     static void sendFBEvent(Text name, double value);
@@ -82,7 +79,7 @@ public:
     static void SetParamJson(int score, int chargeToday, int chargeTotal, int highestLevel, Text items);
 
     // Parameters that the publisher changes from afar. One without a text counts as missing.
-    static bool hasRemoteConfig(Text name);
+    static bool hasRemoteParam(Text name);
     static bool getRemoteBooleanParam(Text name, bool otherwise);
     static std::int64_t getRemoteLongParam(Text name, std::int64_t otherwise);
     static double getRemoteDoubleParam(Text name, double otherwise);

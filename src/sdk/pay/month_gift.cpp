@@ -19,11 +19,11 @@ using Type = MonthGiftTypeEnum;
 using Status = MonthGiftStatusType;
 
 static std::map<Type, std::vector<int>> chargeIdMaps; // one id for each price level
-static LMonthGiftManager::Result onReward;
-static std::function<void(const MonthGiftCallbackParam &)> onShowUI;
-static std::function<void(const MonthGiftCallOriChargeParam &)> onConfirm;
-static std::vector<Ref<Text>> labels;
-static std::vector<Ref<Object>> buttons;
+static LMonthGiftManager::Result OnMonthGiftRewardCallback;
+static std::function<void(const MonthGiftCallbackParam &)> OnMonthGiftUIShowCallback;
+static std::function<void(const MonthGiftCallOriChargeParam &)> mCallOriChargeCallback;
+static std::vector<Ref<Text>> monthGiftBtnTexts;
+static std::vector<Ref<Object>> monthGiftBtns;
 
 // What is remembered, apart for each kind of gift
 
@@ -47,7 +47,7 @@ static std::string claimedToday()
     return "monty_gift_set_get_day" + todaysName();
 }
 
-static void claimToday()
+static void SetMontyGiftGet()
 {
     LPlayerUtils::Save(stored(claimCount), std::max(LPlayerUtils::GetInt(stored(claimCount), -1), 0) + 1);
     LPlayerUtils::Save(stored("monty_gift_last_get_day"), DateTime::fromUnix(Clock::seconds()).shortText());
@@ -72,7 +72,7 @@ int LMonthGiftManager::VIPStatusFromServer()
 
 // Which gift, and at which price
 
-Type LMonthGiftManager::MonthGiftType()
+static Type typeOfCard()
 {
     const auto payment = LPayment::Instance();
     if (!payment)
@@ -89,6 +89,13 @@ Type LMonthGiftManager::MonthGiftType()
     if (card->IsCMCard() && !isCT && !isCU)
         return Type::移动;
     return Type::无;
+}
+
+Type LMonthGiftManager::MonthGiftType()
+{
+    const Type type = typeOfCard();
+    LLog::d(std::string("type=") + nameOf(type));
+    return type;
 }
 
 void LMonthGiftManager::SetMonthGiftChargeId(Type type, int chargeId)
@@ -167,8 +174,8 @@ void LMonthGiftManager::SetMonthGiftHasGetTimes(Type type, int times)
 
 void LMonthGiftManager::Initialize(Result reward, std::function<void(const MonthGiftCallbackParam &)> showUI)
 {
-    onReward = std::move(reward);
-    onShowUI = std::move(showUI);
+    OnMonthGiftRewardCallback = std::move(reward);
+    OnMonthGiftUIShowCallback = std::move(showUI);
     if (!GetIsMonthGiftHasBuy() || !SdkHost::current())
         return;
     SdkHost::current()->ValidateVIPStatus([](bool, const std::string &answer) {
@@ -182,7 +189,7 @@ void LMonthGiftManager::Initialize(Result reward, std::function<void(const Month
 // build.
 static std::string reasonNotToOffer(float money)
 {
-    if (!onShowUI)
+    if (!OnMonthGiftUIShowCallback)
         return "没有调用包月初始化逻辑 MonthGiftManager.Initialize";
     const Type type = LMonthGiftManager::MonthGiftType();
     const int giftCharge = LMonthGiftManager::GetMonthGiftChargeId(type, -1);
@@ -207,7 +214,7 @@ static std::string reasonNotToOffer(float money)
     return "价格不在" + toText(low) + " - " + toText(high) + " 之间，不需要展示包月礼包";
 }
 
-bool LMonthGiftManager::IsOfferedBefore(const LChargeItem &charge)
+bool LMonthGiftManager::IsNeedShowMonthGiftUI(const LChargeItem &charge)
 {
     if (charge.skipMonth || IsMonthGiftCharge(charge.cId))
         return false;
@@ -230,22 +237,22 @@ static void refresh();
 // Today's reward goes through the game; without it there is nothing to claim.
 static void claim(const LMonthGiftManager::Result &callback, bool purchased)
 {
-    if (onReward) {
-        claimToday();
+    if (OnMonthGiftRewardCallback) {
+        SetMontyGiftGet();
         refresh();
-        onReward(true, purchased);
+        OnMonthGiftRewardCallback(true, purchased);
     }
     tell(callback, true, purchased);
 }
 
-static void buy(const LMonthGiftManager::Result &callback)
+static void BuyMonthGift(const LMonthGiftManager::Result &callback)
 {
     const auto settle = [callback](const PayResult &result, int, int) {
         if (result.code == PayResultCode::计费成功) {
             remember(LMonthGiftManager::MonthGiftPriceUse(), 1);
             claim(callback, true);
         } else {
-            tell(onReward, false, true);
+            tell(OnMonthGiftRewardCallback, false, true);
             tell(callback, false, true);
         }
     };
@@ -263,14 +270,14 @@ void LMonthGiftManager::OnBuyMonthGiftButtonClick(Result callback)
 {
     switch (MonthGiftStatus()) {
     case Status::未订购:
-        buy(callback);
+        BuyMonthGift(callback);
         break;
     case Status::可领取:
         claim(callback, false);
         break;
     case Status::已领取:
         SdkHost::showTip("今天已经领取过了");
-        tell(onReward, false, false);
+        tell(OnMonthGiftRewardCallback, false, false);
         tell(callback, false, false);
         break;
     }
@@ -278,21 +285,21 @@ void LMonthGiftManager::OnBuyMonthGiftButtonClick(Result callback)
 
 void LMonthGiftManager::CallGameMonthUI(const MonthGiftCallbackParam &offer)
 {
-    onShowUI(offer);
+    OnMonthGiftUIShowCallback(offer);
 }
 
 void LMonthGiftManager::Register_CancelMontyCharge_ConfirmOriCharge_Callback(
     std::function<void(const MonthGiftCallOriChargeParam &)> callback)
 {
-    onConfirm = std::move(callback);
+    mCallOriChargeCallback = std::move(callback);
 }
 
 void LMonthGiftManager::CallBuyOriChargeConfirm(Type type, const LChargeItem &oriCInfo,
                                                 const LChargeItem &monthCInfo,
                                                 std::function<void(bool)> callback)
 {
-    if (onConfirm)
-        onConfirm({oriCInfo, monthCInfo, type, std::move(callback)});
+    if (mCallOriChargeCallback)
+        mCallOriChargeCallback({oriCInfo, monthCInfo, type, std::move(callback)});
     else
         callback(true);
 }
@@ -302,11 +309,11 @@ void LMonthGiftManager::CallBuyOriChargeConfirm(Type type, const LChargeItem &or
 static void refresh()
 {
     static constexpr const char *captions[] = {"立即订购", "可领取", "已领取"};
-    std::erase(labels, nullptr);
-    std::erase(buttons, nullptr);
-    for (const auto &label : labels)
+    std::erase(monthGiftBtnTexts, nullptr);
+    std::erase(monthGiftBtns, nullptr);
+    for (const auto &label : monthGiftBtnTexts)
         label->set(captions[int(LMonthGiftManager::MonthGiftStatus())]);
-    for (const auto &button : buttons)
+    for (const auto &button : monthGiftBtns)
         button->setActive(LMonthGiftManager::GetHasMonthGift());
 }
 
@@ -319,20 +326,20 @@ template<class Widget> static void add(std::vector<Ref<Widget>> &to, const Ref<W
 
 void LMonthGiftManager::AddMonthGiftUIText(Ref<Text> btnText)
 {
-    add(labels, btnText);
+    add(monthGiftBtnTexts, btnText);
 }
 
 void LMonthGiftManager::AddMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
 {
-    add(buttons, monthGiftBtnObj);
+    add(monthGiftBtns, monthGiftBtnObj);
 }
 
 void LMonthGiftManager::RemoveMonthGiftUIText(Ref<Text> btnText)
 {
-    std::erase(labels, btnText);
+    std::erase(monthGiftBtnTexts, btnText);
 }
 
 void LMonthGiftManager::RemoveMonthGiftUIButton(Ref<Object> monthGiftBtnObj)
 {
-    std::erase(buttons, monthGiftBtnObj);
+    std::erase(monthGiftBtns, monthGiftBtnObj);
 }

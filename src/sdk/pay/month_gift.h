@@ -47,7 +47,7 @@ public:
     static int MonthGiftPriceUse();                                     // the price level in use
     static int GetMonthGiftChargeId(MonthGiftTypeEnum type, int index); // -1: none; a negative index: in use
     static bool IsMonthGiftCharge(int chargeId);
-    static bool IsOfferedBefore(const LChargeItem &charge);
+    static bool IsNeedShowMonthGiftUI(const LChargeItem &charge);
     static int AlreadyBuyMontyGiftPriceType(); // the price level that was bought; -1: none, or it has ended
     static int VIPStatusFromServer();          // 1 bought, 2 ended, -1 never bought
     static int GetMonthGiftGetTimes();

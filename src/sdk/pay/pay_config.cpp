@@ -25,14 +25,15 @@ static OrderedMap<int, LChargeItem> charges;
 template<class Row> static Row rowOf(const pugi::xml_node &node)
 {
     Row row;
-    readFields(node, &row, row.fields());
+    LTool::readFields(node, &row, row.fields());
     return row;
 }
 
 bool LPaymentConfigManager::read(const std::string &xml)
 {
     pugi::xml_document document;
-    const auto root = readDocument(xml, document) ? document.child("LPayConfigs") : pugi::xml_node();
+    const auto root =
+        LTool::OpenSerializedInfoByContent(xml, document) ? document.child("LPayConfigs") : pugi::xml_node();
     if (!root)
         return false;
 
@@ -51,7 +52,7 @@ bool LPaymentConfigManager::read(const std::string &xml)
 
 void LPaymentConfigManager::Initialize()
 {
-    const std::string common = "data/payConfig";
+    const std::string common = std::string("data/") + CFG_NAME;
     std::vector<std::string> names;
     if (Device::platform == Device::IPhone)
         names.push_back(common + "-vios");

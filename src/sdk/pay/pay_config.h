@@ -62,6 +62,8 @@ struct LPayConfigItem {
 
 class LPaymentConfigManager {
 public:
+    static constexpr const char *CFG_NAME = "payConfig";
+
     // Reads the configuration of this channel, or the common one.
     static void Initialize();
     static bool read(const std::string &xml); // adds to what is there; false when it is no pay configuration

@@ -1,5 +1,6 @@
 #include "sdk/pay/pay_platform.h"
 #include "sdk/common/platform.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/test_pay_confirm.h"
 
@@ -37,7 +38,7 @@ class PAY_Editor final : public IPay {
 
 } // namespace
 
-IPay &IPay::ofThisRun()
+IPay &VOZAControl::getPay()
 {
     return ofThisPlatform<IPay, PAY_Editor, PAY_RV, PAY_RV>();
 }

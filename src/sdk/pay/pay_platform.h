@@ -17,7 +17,6 @@ class IPay {
 public:
     using Result = std::function<void(int code)>; // an LPaymentResultCode
 
-    static IPay &ofThisRun();
     virtual ~IPay() = default;
 
     virtual void doInitPay() {}

@@ -27,11 +27,17 @@ bool LPaymentSDK::IsCUCard()
     return sdkPlatform() == SdkPlatform::Editor ? mIsCUCardPC : GetPhoneCardSymbol() == "CU";
 }
 
+int LPaymentSDK::curChargeId() const
+{
+    Log::info("GET ChargeId: " + std::to_string(_curChargeId));
+    return _curChargeId;
+}
+
 void LPaymentSDK::announce(int chargeId)
 {
     LPayment::onPayTriggerEvent(true, chargeId);
     Log::info("SET ChargeId: " + std::to_string(chargeId));
-    curChargeId = chargeId;
+    _curChargeId = chargeId;
 }
 
 void LPaymentSDK::startPayment(int chargeId, const std::string &ext)
@@ -51,7 +57,7 @@ void LPaymentSDK::StartLargePayment(int chargeId, const std::string &channel)
 void LPaymentSDK::setPayLogEvent(const std::string &tag, const std::string &value)
 {
     try {
-        IPay::ofThisRun().setPayLogEvent(tag, value);
+        VOZAControl::getPay().setPayLogEvent(tag, value);
     } catch (const std::exception &) {
         // no charge fails for its log
     }
@@ -60,7 +66,7 @@ void LPaymentSDK::setPayLogEvent(const std::string &tag, const std::string &valu
 void LPaymentSDK::startSubscribePayment(int chargeId)
 {
     announce(chargeId);
-    IPay::ofThisRun().startSubscribePayment(chargeId);
+    VOZAControl::getPay().startSubscribePayment(chargeId);
 }
 
 void LJavaInterface::created()
@@ -149,13 +155,17 @@ void LPayment::SetPaySuccessTimes(int chargeId)
 
 bool LPayment::isPaying()
 {
-    return startedAt && Time::sinceStart - *startedAt < startingTime;
+    if (lastPayTime && Time::sinceStart - *lastPayTime >= startingTime) {
+        Log::info("TotalSeconds: " + toText(Time::sinceStart - *lastPayTime));
+        lastPayTime.reset();
+    }
+    return lastPayTime.has_value();
 }
 
 void LPayment::SetIsPaying(bool isPaying)
 {
     Log::info("isPaying >>> " + toText(isPaying));
-    startedAt = isPaying ? std::optional(Time::sinceStart) : std::nullopt;
+    lastPayTime = isPaying ? std::optional(Time::sinceStart) : std::nullopt;
 }
 
 LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional<LPayItem> payItem,
@@ -164,7 +174,7 @@ LPayment::Pending LPayment::begin(int chargeId, Callback callback, std::optional
     if (isPaying()) {
         if (callback)
             callback({PayResultCode::计费中,
-                      "当前有其他计费点正在调用中，调用的计费点为：" + std::to_string(paySDK->curChargeId)},
+                      "当前有其他计费点正在调用中，调用的计费点为：" + std::to_string(paySDK->curChargeId())},
                      -1, -1);
         return nullptr;
     }
@@ -182,8 +192,8 @@ void LPayment::StartBuyCharge(int chargeId, Callback callback, std::optional<LPa
     if (!pending)
         return;
     const LChargeItem *config = LPaymentConfigManager::GetCharge(chargeId);
-    if (config && checkMonth && LMonthGiftManager::IsOfferedBefore(*config))
-        offerMonthGift(pending, *config);
+    if (config && checkMonth && LMonthGiftManager::IsNeedShowMonthGiftUI(*config))
+        ShowMonthGiftUI(pending, *config);
     else
         sendToPlatform(pending);
 }
@@ -199,8 +209,8 @@ void LPayment::sendLargeToPlatform(const Pending &charge, const std::string &cha
 {
     announce(charge);
     Log::info("large: " + std::to_string(charge->id));
-    IPay::ofThisRun().StartLargePayment(charge->id, channel,
-                                        [charge](int code) { Instance()->settle(charge, code); });
+    VOZAControl::getPay().StartLargePayment(charge->id, channel,
+                                            [charge](int code) { Instance()->settle(charge, code); });
 }
 
 void LPayment::announce(const Pending &charge)
@@ -213,8 +223,8 @@ void LPayment::sendToPlatform(const Pending &charge)
 {
     announce(charge);
     const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
-    IPay::ofThisRun().startPayment(charge->id, charge->ext, why,
-                                   [charge](int code) { Instance()->settle(charge, code); });
+    VOZAControl::getPay().startPayment(charge->id, charge->ext, why,
+                                       [charge](int code) { Instance()->settle(charge, code); });
 }
 
 // The month gift may come first. Bought now, it covers the charge that the player asked for.
@@ -228,7 +238,7 @@ static std::function<void(bool)> once(std::function<void(bool)> choose)
     };
 }
 
-void LPayment::offerMonthGift(const Pending &charge, const LChargeItem &config)
+void LPayment::ShowMonthGiftUI(const Pending &charge, const LChargeItem &config)
 {
     const auto choose = [charge, config](bool buysGift) {
         if (!buysGift) {

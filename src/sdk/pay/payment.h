@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/pay/pay_config.h"
 #include "sdk/pay/pay_platform.h"
 
@@ -17,29 +18,32 @@ public:
     bool mIsCUCardPC = false; // in the editor: a unicom card
     FIELDS(mIsCUCardPC)
 
-    int curChargeId = -1; // went to the platform last
+    int curChargeId() const; // went to the platform last
     void announce(int chargeId);
     // Without an offer before it, and nobody hears the result. The text travels with the purchase.
     void startPayment(int chargeId, const std::string &ext = "");
     void StartLargePayment(int chargeId, const std::string &channel);
     void startSubscribePayment(int chargeId);
     void setPayLogEvent(const std::string &tag, const std::string &value); // never fails
-    void initPaymentSDK() { IPay::ofThisRun().doInitPay(); }
-    bool HasLargeCharge() { return IPay::ofThisRun().HasLargeCharge(); }
-    void InitOperator() { IPay::ofThisRun().InitOperator(); }
-    void SetMobileNet(bool isOpen) { IPay::ofThisRun().SetMobileNet(isOpen); }
-    void exitGame() { IPay::ofThisRun().exitGame(); }
-    bool HaveMoreGame() { return IPay::ofThisRun().HaveMoreGame(); }
-    void StartMoreGame() { IPay::ofThisRun().StartMoreGame(); }
-    bool IsOpenMusic() { return IPay::ofThisRun().IsOpenMusic(); }
-    std::string GetAbout() { return IPay::ofThisRun().GetAbout(); }
-    std::string GetHelp() { return IPay::ofThisRun().GetHelp(); }
-    bool IsCTCard() { return IPay::ofThisRun().GetIsCTCard(); }
-    bool IsCMCard() { return IPay::ofThisRun().GetIsCMCard(); }
+    void initPaymentSDK() { VOZAControl::getPay().doInitPay(); }
+    bool HasLargeCharge() { return VOZAControl::getPay().HasLargeCharge(); }
+    void InitOperator() { VOZAControl::getPay().InitOperator(); }
+    void SetMobileNet(bool isOpen) { VOZAControl::getPay().SetMobileNet(isOpen); }
+    void exitGame() { VOZAControl::getPay().exitGame(); }
+    bool HaveMoreGame() { return VOZAControl::getPay().HaveMoreGame(); }
+    void StartMoreGame() { VOZAControl::getPay().StartMoreGame(); }
+    bool IsOpenMusic() { return VOZAControl::getPay().IsOpenMusic(); }
+    std::string GetAbout() { return VOZAControl::getPay().GetAbout(); }
+    std::string GetHelp() { return VOZAControl::getPay().GetHelp(); }
+    bool IsCTCard() { return VOZAControl::getPay().GetIsCTCard(); }
+    bool IsCMCard() { return VOZAControl::getPay().GetIsCMCard(); }
     bool IsCUCard();
-    std::string GetPhoneCardSymbol() { return IPay::ofThisRun().GetPhoneCardSymbol(); }
-    std::string BwcCode() { return IPay::ofThisRun().GetBwcCode(); }
-    bool MonthlyStatus() { return IPay::ofThisRun().GetMonthlyStatus(); }
+    std::string GetPhoneCardSymbol() { return VOZAControl::getPay().GetPhoneCardSymbol(); }
+    std::string BwcCode() { return VOZAControl::getPay().GetBwcCode(); }
+    bool MonthlyStatus() { return VOZAControl::getPay().GetMonthlyStatus(); }
+
+private:
+    int _curChargeId = -1;
 };
 
 // Hears a pay platform whose results come as messages, and name no charge.
@@ -116,7 +120,7 @@ private:
     void announce(const Pending &charge);
     void sendToPlatform(const Pending &charge);
     void sendLargeToPlatform(const Pending &charge, const std::string &channel);
-    void offerMonthGift(const Pending &charge, const LChargeItem &config);
+    void ShowMonthGiftUI(const Pending &charge, const LChargeItem &config);
     void confirmCharge(const Pending &charge, const LChargeItem &config);
 
     void settle(const Pending &charge, int code);
@@ -124,5 +128,5 @@ private:
 
     Pending sent; // to the platform, last
     // When the charge began that is starting, if one is. The player may set the clock meanwhile.
-    std::optional<double> startedAt;
+    std::optional<double> lastPayTime;
 };

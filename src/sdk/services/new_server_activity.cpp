@@ -2,8 +2,8 @@
 #include "engine/core/scene.h"
 #include "engine/text/delimited.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/domestic/qor.h"
-#include "sdk/domestic/voza_control.h"
 
 #include <nlohmann/json.hpp>
 

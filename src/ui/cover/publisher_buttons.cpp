@@ -4,6 +4,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "sdk/common/server_params.h"
+#include "sdk/common/voza_control.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/payment.h"
@@ -14,7 +15,7 @@
 
 static IPay &payPlatform()
 {
-    return IPay::ofThisRun();
+    return VOZAControl::getPay();
 }
 
 // --- The account

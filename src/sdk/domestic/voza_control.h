@@ -1,7 +1,0 @@
-#pragma once
-
-class IQor;
-
-struct VOZAControl {
-    static IQor &getQor(); // the platform of this run
-};
