@@ -18,6 +18,13 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(changed, [this] { refresh(); }); // it may be opened before the service has answered
+        refresh();
+    }
+
+private:
+    void refresh()
+    {
         if (!unionInfo)
             return;
         unions::showIcon(*icon, unionInfo->icon);
@@ -38,6 +45,13 @@ public:
     FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt)
 
     void _OnEnable() override
+    {
+        whileShown(changed, [this] { refresh(); });
+        refresh();
+    }
+
+private:
+    void refresh()
     {
         constexpr int unionCoin = 87;
         Moneytxt->set(ItemDataManager::Instance().getItemAmount(unionCoin));
