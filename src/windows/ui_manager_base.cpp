@@ -121,7 +121,7 @@ Object &UIManagerBase::windowOf(PanelName name)
     if (Object *known = find(name))
         return *known;
     const std::string path(toText(name));
-    const Object *pattern = Resources::pattern("windows/" + path);
+    const auto pattern = Resources::borrow("windows/" + path);
     if (!pattern)
         throw std::runtime_error("no window " + path);
     return make(name, *pattern);

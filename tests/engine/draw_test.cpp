@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/screen/screen.h"
 #include "engine/text/utf8.h"
@@ -216,6 +217,18 @@ TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
     const Log::Capture log;
     EXPECT_GT(Picture::load(path)->width(), 0);
     EXPECT_NE(log.text.find(path), std::string::npos);
+}
+
+TEST(PictureTest, ACacheDropsTheOldestButNoneOfThisFrame)
+{
+    PictureCache<char> cache(2);
+    std::string painted;
+    for (const std::string_view frame : {"abc", "cab", "a", "d", "ad", "b"}) {
+        ++Time::frame;
+        for (const char name : frame)
+            cache.get(name, [&] { return painted += name, Picture(512, 512); });
+    }
+    EXPECT_EQ(painted, "abcdb");
 }
 
 TEST(ScreenTest, TheReferenceSizeAlwaysFitsIn)

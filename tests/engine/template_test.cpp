@@ -45,6 +45,22 @@ Object &made(const std::string &file)
     return pattern.copy();
 }
 
+TEST(Templates, ThoseThatNobodyHoldsAreUnloaded)
+{
+    Resources::folder = "tests/engine/assets";
+    const Ref<Object> copied = Resources::borrow("记录/灯笼").get(), copy = Resources::make("记录/灯笼");
+    auto held = Resources::borrow("记录/灯笼");
+    Resources::unloadUnused();
+    EXPECT_TRUE(copied);
+    held = nullptr;
+    Resources::unloadUnused();
+    EXPECT_TRUE(!copied && copy);
+
+    const Ref<Object> lookedInto = Resources::pattern("记录/灯笼");
+    Resources::unloadUnused();
+    EXPECT_TRUE(lookedInto);
+}
+
 TEST(Templates, PlaceWithoutSums)
 {
     const Object &box = made(R"(<object size="400,200">

@@ -10,6 +10,11 @@ Referable::Referable()
 {
     static auto &all = *new std::vector<Entry>(1);
     if (freePlaces.empty()) {
+        constexpr size_t step = 8192; // doubled, the table would be megabytes too large
+        if (all.size() == all.capacity()) {
+            all.reserve(all.size() + step);
+            freePlaces.reserve(all.capacity());
+        }
         place = uint32_t(all.size());
         all.emplace_back();
         table = all.data();

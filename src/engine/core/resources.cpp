@@ -50,23 +50,47 @@ std::vector<std::string> Resources::in(const std::string &path)
     return names;
 }
 
+// --- Templates
+
+namespace {
+struct KnownTemplate {
+    std::shared_ptr<const Object> pattern; // none: it is missing, or is being read
+    bool stays = false;
+};
+auto &knownTemplates = *new std::unordered_map<std::string, KnownTemplate>;
+}
+
+std::shared_ptr<const Object> Resources::borrow(const std::string &path)
+{
+    if (const auto [known, isNew] = knownTemplates.try_emplace(path); !isNew)
+        return known->second.pattern;
+    const auto file = fileOf(path);
+    Object *made = file ? readTemplate(*file, read(*file)) : nullptr;
+    if (!made) {
+        Mistakes::report("no template " + path);
+        return nullptr;
+    }
+    if (layOut)
+        layOut(*made);
+    return knownTemplates[path].pattern = std::shared_ptr<Object>(made, dropTemplate);
+}
+
 Maybe<const Object> Resources::pattern(const std::string &path)
 {
-    static auto &read = *new std::unordered_map<std::string, const Object *>;
-    const auto [known, isNew] = read.try_emplace(path);
-    if (!isNew)
-        return Maybe(known->second);
-    const auto file = fileOf(path);
-    Object *made = file ? readTemplate(*file, ::read(*file)) : nullptr;
-    if (!made)
-        Mistakes::report("no template " + path);
-    else if (layOut)
-        layOut(*made);
-    return Maybe(read[path] = made);
+    const Object *found = borrow(path).get();
+    knownTemplates[path].stays = true;
+    return Maybe(found);
 }
 
 Maybe<Object> Resources::make(const std::string &path, Object *parent)
 {
-    const Object *found = pattern(path);
+    const auto found = borrow(path);
     return Maybe(found ? &found->copy(parent) : nullptr);
+}
+
+void Resources::unloadUnused()
+{
+    std::erase_if(knownTemplates, [](const auto &known) {
+        return !known.second.stays && known.second.pattern.use_count() == 1;
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/ref.h"
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,9 +17,12 @@ struct Resources {
     static bool has(const std::string &path);
     static std::vector<std::string> in(const std::string &path); // names of the files in a folder, sorted
 
-    // A template is read once, and can be looked into without making an object of it.
+    // A template is read once, and can be looked into without making an object of it. It stays for the run.
     static Maybe<const Object> pattern(const std::string &path);
+    // The same for whoever only copies it: once nobody holds it, the next unloadUnused() takes it away.
+    static std::shared_ptr<const Object> borrow(const std::string &path);
     static Maybe<Object> make(const std::string &path, Object *parent = nullptr); // a copy of it
+    static void unloadUnused();
 
     // Fits and checks each component of a template that has been read; the canvas sets it.
     static inline void (*finishComponent)(Component &component) = nullptr;

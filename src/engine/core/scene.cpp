@@ -61,17 +61,17 @@ namespace {
 struct Load {
     std::string name;
     std::shared_ptr<Scene::Loading> loading;
-    const Object *pattern;
+    std::shared_ptr<const Object> pattern;
     Object *built;
     int steps = 0;
 };
-std::vector<Load> loads;
+auto &loads = *new std::vector<Load>; // a pattern is not to be dropped while the process ends
 }
 
 std::shared_ptr<const Scene::Loading> Scene::load(const std::string &name)
 {
     auto loading = std::make_shared<Loading>();
-    loads.push_back({name, loading, Resources::pattern("scenes/" + name), &Object::makePattern(name)});
+    loads.push_back({name, loading, Resources::borrow("scenes/" + name), &Object::makePattern(name)});
     return loading;
 }
 

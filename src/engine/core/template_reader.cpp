@@ -8,7 +8,7 @@ namespace {
 
 // What a part lets its users write: a word stands for "Child", "Child.attribute" or "Class.field".
 using Aliases = std::map<std::string, std::string, std::less<>>;
-using OwnParts = std::map<std::string, const Object *, std::less<>>;
+using OwnParts = std::map<std::string, std::shared_ptr<const Object>, std::less<>>;
 
 // Beside the patterns, not in them: the copies that the game makes have no use for it.
 std::unordered_map<const Object *, Aliases> &allAliases()
@@ -102,7 +102,8 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
         return;
     if (tag == "parts") {
         for (const pugi::xml_node part : node.children())
-            ownParts[part.attribute("name").value()] = TemplateReader(files, ownParts).read(part);
+            ownParts[part.attribute("name").value()].reset(TemplateReader(files, ownParts).read(part),
+                                                           dropTemplate);
         return;
     }
     if (const std::string path = aliasOf(object, tag); !path.empty())
@@ -130,14 +131,14 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
 const Object *TemplateReader::partFor(pugi::xml_node node)
 {
     if (const std::string path = node.attribute("template").value(); !path.empty()) {
-        const Object *pattern = Resources::pattern(path);
+        const Object *pattern = Resources::borrow(path).get();
         if (!pattern)
             files.gap(node, "no template " + path);
         return pattern;
     }
     std::string name = node.name();
     if (const auto own = ownParts.find(name); own != ownParts.end())
-        return own->second;
+        return own->second.get();
     if (name == "object" || name[0] < 'a' || name[0] > 'z')
         return nullptr;
     name[0] += 'A' - 'a';
@@ -273,7 +274,20 @@ bool TemplateReader::forward(pugi::xml_node node, Object &object, std::string_vi
     return fields.set(node, known == all.end() ? object.add(*info) : **known, rest, value);
 }
 
+void forgetAliases(const Object &pattern)
+{
+    allAliases().erase(&pattern);
+    for (const Object *child : pattern.children())
+        forgetAliases(*child);
+}
+
 } // namespace
+
+void dropTemplate(Object *pattern)
+{
+    forgetAliases(*pattern);
+    pattern->destroyNow();
+}
 
 Object *readTemplate(const std::string &file, const std::string &text)
 {

@@ -22,28 +22,23 @@ static FT_Face emojiFace()
     return face;
 }
 
-static std::unique_ptr<Picture> readEmoji(char32_t character)
+bool hasEmoji(char32_t character)
 {
-    const FT_Face face = emojiFace();
-    const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0;
-    if (!index || FT_Load_Glyph(face, index, FT_LOAD_COLOR) ||
-        face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
-        return nullptr;
-    const FT_Bitmap &bitmap = face->glyph->bitmap;
-    const int width = int(bitmap.width), height = int(bitmap.rows), side = std::max(width, height);
-    auto picture = std::make_unique<Picture>(side, side);
-    for (int y = 0; y < height; ++y)
-        std::memcpy(picture->row(y + (side - height) / 2) + (side - width) / 2,
-                    bitmap.buffer + y * bitmap.pitch, size_t(width) * 4);
-    picture->touch();
-    return picture;
+    return emojiFace() && FT_Get_Char_Index(emojiFace(), character);
 }
 
-const Picture *emojiPicture(char32_t character)
+Picture emojiPicture(char32_t character)
 {
-    static std::unordered_map<char32_t, std::unique_ptr<Picture>> pictures;
-    const auto [known, isNew] = pictures.try_emplace(character);
-    if (isNew)
-        known->second = readEmoji(character);
-    return known->second.get();
+    const FT_Face face = emojiFace();
+    if (!hasEmoji(character) || FT_Load_Char(face, character, FT_LOAD_COLOR) ||
+        face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
+        return {};
+    const FT_Bitmap &bitmap = face->glyph->bitmap;
+    const int width = int(bitmap.width), height = int(bitmap.rows), side = std::max(width, height);
+    Picture picture(side, side);
+    for (int y = 0; y < height; ++y)
+        std::memcpy(picture.row(y + (side - height) / 2) + (side - width) / 2,
+                    bitmap.buffer + y * bitmap.pitch, size_t(width) * 4);
+    picture.touch();
+    return picture;
 }

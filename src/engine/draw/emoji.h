@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/picture.h"
 
-// The coloured picture of a character, square, from the system's emoji font. None when the font lacks it.
-const Picture *emojiPicture(char32_t character);
+// From the system's emoji font.
+bool hasEmoji(char32_t character);
+Picture emojiPicture(char32_t character); // coloured and square; empty when the font lacks it

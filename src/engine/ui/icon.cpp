@@ -6,6 +6,7 @@
 #include "engine/draw/emoji.h"
 #include "engine/draw/font.h"
 #include "engine/draw/icon_shapes.h"
+#include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
 #include <deque>
@@ -49,11 +50,12 @@ const IconRows &iconRows()
     return rows;
 }
 
-const Picture *emojiNamed(std::string_view name)
+std::optional<char32_t> emojiNamed(std::string_view name)
 {
     const std::u32string characters = toCodePoints(name);
     const bool isOne = characters.size() == 1 || (characters.size() == 2 && characters[1] == U'\uFE0F');
-    return isOne && characters[0] >= 0x2000 ? emojiPicture(characters[0]) : nullptr;
+    return isOne && characters[0] >= 0x2000 && hasEmoji(characters[0]) ? std::optional(characters[0])
+                                                                       : std::nullopt;
 }
 
 std::optional<Icon> iconNamed(std::string_view name)
@@ -127,9 +129,10 @@ private:
         if (isIconShape(icon.sign))
             placed(middle, side, icon.turn,
                    [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
-        else if (const Picture *picture = emojiNamed(icon.sign))
-            placed(middle, side, icon.turn,
-                   [&] { edged(dye ? kept.emplace_back(dyed(*picture, *dye)) : *picture); });
+        else if (const auto emoji = emojiNamed(icon.sign))
+            placed(middle, side, icon.turn, [&] {
+                edged(kept.emplace_back(dye ? dyed(emojiPicture(*emoji), *dye) : emojiPicture(*emoji)));
+            });
     }
 
     // With the dark edge that the shapes have.
@@ -182,13 +185,10 @@ bool hasIcon(std::string_view name)
 
 void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
 {
-    static std::map<std::pair<std::string, int>, Picture> drawn;
+    static PictureCache<std::pair<std::string, int>> drawn(32);
     const float side = std::min(area.w, area.h);
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
     const int pixels = std::clamp(int(std::ceil(side * painter.pixelsPerUnit() / 16)) * 16, 16, 512);
-    const auto [known, isNew] = drawn.try_emplace({std::string(name), pixels});
-    if (isNew)
-        known->second = drawIcon(name, pixels);
-    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, known->second,
-                    look);
+    const Picture &picture = drawn.get({std::string(name), pixels}, [&] { return drawIcon(name, pixels); });
+    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, picture, look);
 }

@@ -2,6 +2,7 @@
 #include "engine/core/resources.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/picture_cache.h"
 #include "engine/world/figure.h"
 #include <algorithm>
 
@@ -83,9 +84,6 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : 128;
-    static std::map<std::tuple<const Figure *, bool, int>, Picture> painted;
-    const auto [found, isNew] = painted.try_emplace({figure, isFragment, size});
-    if (isNew)
-        found->second = paintPortrait(*this, size);
-    return found->second;
+    static PictureCache<std::tuple<const Figure *, bool, int>> painted(32);
+    return painted.get({figure, isFragment, size}, [&] { return paintPortrait(*this, size); });
 }

@@ -9,5 +9,6 @@ Ref<Object> TemplateSource::load(const std::string &name) const
 {
     if (!bundle.empty() && GameManager::Instance().isAssetbundlePool)
         return AssetBundles::asset(std::string(bundle), name);
-    return Resources::pattern(std::string(folder) + name);
+    const std::string path = std::string(folder) + name;
+    return isLarge ? Resources::borrow(path).get() : Resources::pattern(path).get();
 }

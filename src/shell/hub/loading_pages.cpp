@@ -103,6 +103,7 @@ void EnterLoadingManager::enter(const std::string &scene, bool recordPanel)
     showTopBar(false);
     if (HubState::isInGame) // the pool outlives scenes, and so would the enemies of the last fight
         ResourcePool::Instance().restPool();
+    UIGameManager::ClearPrePanel();
     PlayerManager::RoleID = 0;
     start(load());
 }
@@ -179,6 +180,8 @@ Routine ExitLoadingManager::load(PanelName JumpPanelName, DoSthExitComplete sth)
     show(1);
     UIManagerBase::Instances->DestroyPanel();
     UIManagerBase::Instances->ResetUIPanel();
+    UIGameManager::ClearPrePanel();
+    UIGameManager::LoadPrePanel();
     co_await unscaledSeconds(1);
 
     object().setActive(false);

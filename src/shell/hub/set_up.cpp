@@ -46,9 +46,9 @@ void UIGameManager::created()
     ConsumeAndSetting = topBar;
     SweepLoad = waitingOverlay;
 
-    MDebug::AllowLog = AllowLog;
-    MDebug::AllowLogWarning = AllowLogWarning;
-    MDebug::AllowLogError = AllowLogError;
+    MDebug::AllowLog |= AllowLog;
+    MDebug::AllowLogWarning |= AllowLogWarning;
+    MDebug::AllowLogError |= AllowLogError;
 
     InitLanguage();
     isVIPVersion &= !IsAndroid();
@@ -87,7 +87,13 @@ void UIGameManager::LoadPrePanel()
     for (const PanelName window : prePanel)
         if (const std::string path = "windows/" + std::string(toText(window));
             !isLowDevice && Resources::has(path))
-            Resources::pattern(path);
+            Resources::borrow(path);
+}
+
+// With the templates of the windows go those of the scenes and the fighters.
+void UIGameManager::ClearPrePanel()
+{
+    Resources::unloadUnused();
 }
 
 void UIGameManager::firstFrame()

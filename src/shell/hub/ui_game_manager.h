@@ -74,6 +74,8 @@ public:
     // The action takes the place of opening the cover. Who is hidden on the way lets the hub start it.
     static Routine ToCover(Action action = nullptr);
     static void SetCover_MainMask(bool active); // the loading page, over a scene change of the caller's own
+    static void LoadPrePanel();
+    static void ClearPrePanel();
 
     static inline int saveCurrentLevel = -1; // comes back when a special level is left
 
@@ -126,7 +128,6 @@ public:
 private:
     void listenToSdk();
     void listenToFights();
-    void LoadPrePanel();
     static size_t countFilled(const auto &list)
     {
         size_t filled = 0;

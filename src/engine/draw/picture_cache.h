@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/core/time.h"
+#include "engine/draw/picture.h"
+#include <algorithm>
+#include <map>
+
+// Pictures that take long to paint, kept for the next time. When they grow too many, those go that have not
+// been asked for the longest; never one of this frame, at which a painter may still point.
+template<class Key> class PictureCache {
+public:
+    explicit PictureCache(size_t megabytes) : room(megabytes << 20) {}
+
+    template<class Paint> const Picture &get(const Key &key, Paint paint)
+    {
+        const auto [found, isNew] = kept.try_emplace(key);
+        found->second.frame = Time::frame;
+        if (isNew) {
+            found->second.picture = paint();
+            bytes += bytesOf(found->second.picture);
+            makeRoom();
+        }
+        return found->second.picture;
+    }
+
+private:
+    struct Kept {
+        Picture picture;
+        int frame;
+    };
+
+    static size_t bytesOf(const Picture &picture) { return size_t(picture.width() * picture.height()) * 4; }
+
+    void makeRoom()
+    {
+        while (bytes > room) {
+            const auto oldest =
+                std::ranges::min_element(kept, {}, [](const auto &each) { return each.second.frame; });
+            if (oldest->second.frame == Time::frame)
+                return;
+            bytes -= bytesOf(oldest->second.picture);
+            kept.erase(oldest);
+        }
+    }
+
+    const size_t room;
+    size_t bytes = 0;
+    std::map<Key, Kept> kept;
+};
