@@ -25,7 +25,7 @@ class PlatRV final : public IPlat {
 
     bool HasAdType(Text platName, AdType type) override
     {
-        return java.call<bool>("hasAdType", platName, int(type));
+        return JavaCall<bool(std::string, int)>(java, "hasAdType")(platName, int(type));
     }
     void ShowAd(int position, AdType pool, const AdDetail &item) override
     {
@@ -37,21 +37,25 @@ class PlatRV final : public IPlat {
             answer(config);
             LogHelper::logI("ADStringCallback OnResult: ", config);
         };
-        java.call("getAdConfig", ResultReceiver::createCallback("getADConfig", hear), ResultReceiver::METHOD);
+        const std::string receiver = ResultReceiver::createCallback("getADConfig", hear);
+        askJava(java, "getAdConfig", receiver, {receiver, ResultReceiver::METHOD});
     }
-    std::string GetDefaultAdConfig() override { return java.call<std::string>("getDefaultAdConfig"); }
+    std::string GetDefaultAdConfig() override
+    {
+        return JavaCall<std::string()>(java, "getDefaultAdConfig")();
+    }
     void LoadAd(AdType pool, const AdUnits &items) override
     {
         Json list = Json::array();
         for (const AdUnit &item : items)
             list.push_back(ToJson(pool, *item));
-        java.call("LoadAd", int(pool), textOf(list));
+        isSent(java, "LoadAd", {int(pool), textOf(list)});
     }
-    int GetBannerHeight() override { return java.call<int>("getBannerHeight"); }
-    bool IsBannerShown() override { return java.call<bool>("isBannerShown"); }
-    void HideBanner() override { java.call("hideBanner"); }
-    void CloseFloatIcon() override { java.call("CloseFloatIcon"); }
-    void setEventObjName(Text name) override { java.call("setEventObjName", name); }
+    int GetBannerHeight() override { return JavaCall<int()>(java, "getBannerHeight")(); }
+    bool IsBannerShown() override { return JavaCall<bool()>(java, "isBannerShown")(); }
+    void HideBanner() override { isSent(java, "hideBanner", {}); }
+    void CloseFloatIcon() override { isSent(java, "CloseFloatIcon", {}); }
+    void setEventObjName(Text name) override { isSent(java, "setEventObjName", {name}); }
 
     // A report that fails must not cost the player a reward.
     void SendWYLog(Text plat, AdType type, int position, Text message, Text unit) override

@@ -19,7 +19,7 @@ void LCommonAPI::AccountCancellation(const std::function<void(bool)> &callback)
     if (!rvsdk() || isInEditor())
         return decode(false, "");
     const std::string receiver = ResultReceiver::createStatusCallback("AccountCancellation", decode);
-    rvsdk().call("AccountLogout", receiver, ResultReceiver::METHOD);
+    askJava(rvsdk(), "AccountLogout", receiver, {receiver, ResultReceiver::METHOD});
 }
 
 const GameInfo &LCommonAPI::GetGameInfo()

@@ -13,6 +13,13 @@ template<class Signature> class JavaCall;
 bool isInEditor();
 void logFailedCall(const char *method, const JavaError &error);
 
+// False, and a line in the log, when the call fails.
+bool isSent(const JavaClass &java, const char *method, const JavaArguments &arguments);
+// For a method whose answer comes later, to this ResultReceiver. When the call fails, that hears an empty
+// answer, so that nobody waits for ever.
+void askJava(const JavaClass &java, const char *method, const std::string &receiver,
+             const JavaArguments &arguments);
+
 template<class Result, class... Arguments> class JavaCall<Result(Arguments...)> {
     static constexpr bool isText = std::is_same_v<Result, std::string>;
     using Constant =

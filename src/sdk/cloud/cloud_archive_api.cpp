@@ -6,7 +6,7 @@
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/text/encodings.h"
-#include "sdk/bridge/java_class.h"
+#include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/cloud/lzma_text.h"
 #include "sdk/cloud/save_container.h"
@@ -37,7 +37,7 @@ ask(const char *method, const char *tag, V307CloudArchiveAPI::Answer callback, c
         return callback("");
     const std::string receiver =
         ResultReceiver::createCallback(std::string("LCloudArchiveAPI_") + tag, std::move(callback));
-    java.call(method, arguments..., receiver, ResultReceiver::METHOD);
+    askJava(java, method, receiver, {arguments..., receiver, ResultReceiver::METHOD});
     constexpr double patience = 60; // seconds
     if (std::string_view(method) != "bindAccount")
         Loop::postAfter(patience, [receiver] { Messages::send(receiver, ResultReceiver::METHOD, ""); });
@@ -83,7 +83,7 @@ void V307CloudArchiveAPI::getArchiveStatus(int type, Answer callback)
 static OrderedMap<std::string, std::string> getGameArchives()
 {
     OrderedMap<std::string, std::string> paths;
-    const Json named = ParseToJson(platform().call<std::string>("getGameArchivePathWithSDK"));
+    const Json named = ParseToJson(JavaCall<std::string()>(platform(), "getGameArchivePathWithSDK")());
     for (const auto &[key, path] : named.items())
         paths[key] = textOf(path);
     return paths;

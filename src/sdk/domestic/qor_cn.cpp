@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/text/delimited.h"
+#include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
@@ -114,18 +116,6 @@ const char *relayOf(QorOp request)
 
 } // namespace
 
-// False, and a line in the log, when the call fails.
-static bool isSent(const JavaClass &java, const char *method, const JavaArguments &arguments)
-{
-    try {
-        java.send(method, arguments);
-        return true;
-    } catch (const JavaError &error) {
-        Log::error(std::string(method) + ": " + error.what());
-        return false;
-    }
-}
-
 void Qor_CN::doInitQor()
 {
     if (mJavaClass)
@@ -148,15 +138,28 @@ static std::span<const Call> callsOf(QorOp request)
     return {first, std::find_if_not(first, std::end(calls), isWanted)};
 }
 
-static JavaArguments withReceiver(const Call &call, JavaArguments arguments, const IQor::Answer &answer)
+// A call that fails gives an empty result, and an empty answer to whoever waits for one.
+static JavaValue sendRequest(const JavaClass &java, const Call &call, JavaArguments arguments,
+                             const IQor::Answer &answer)
 {
+    if (call.receiverTag) {
+        const std::string receiver = answer ? ResultReceiver::createCallback(call.receiverTag, answer) : "";
+        arguments.emplace_back(receiver);
+        if (call.request == QorOp::GetGameParam)
+            arguments.emplace_back(ResultReceiver::METHOD);
+        askJava(java, call.method, receiver, arguments);
+        return {};
+    }
     if (const char *relay = relayOf(call.request))
         arguments.emplace_back(relay);
-    if (call.receiverTag)
-        arguments.emplace_back(answer ? ResultReceiver::createCallback(call.receiverTag, answer) : "");
-    if (call.request == QorOp::GetGameParam)
-        arguments.emplace_back(ResultReceiver::METHOD);
-    return arguments;
+    try {
+        return java.send(call.method, std::move(arguments));
+    } catch (const JavaError &error) {
+        logFailedCall(call.method, error);
+        if (answer)
+            Loop::post([answer] { answer(""); });
+        return {};
+    }
 }
 
 JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer &answer)
@@ -175,21 +178,21 @@ JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer
     }
     if (wanted.size() > 1) {
         for (size_t i = 0; i < wanted.size(); ++i)
-            java.send(wanted[i].method, {arguments.at(i)});
+            isSent(java, wanted[i].method, {arguments.at(i)});
         return {};
     }
     if (first.in == Game)
         return isSent(java, first.method, arguments);
     if (first.in == Account)
         Log::error(std::string(first.method) + ">>>" + join(textsOf(arguments), ", "));
-    return java.send(first.method, withReceiver(first, arguments, answer));
+    return sendRequest(java, first, arguments, answer);
 }
 
 // Account
 
 std::optional<SDKAccount> Qor_CN::getAccount() const
 {
-    return mJavaClass ? SDKAccount::Parse(mJavaClass.call<std::string>("getAccount")) : std::nullopt;
+    return mJavaClass ? SDKAccount::Parse(JavaCall<std::string()>(mJavaClass, "getAccount")()) : std::nullopt;
 }
 
 void Qor_CN::doInit(int logType, const AccountAnswer &callback)
@@ -205,8 +208,10 @@ void Qor_CN::doInit(int logType, const AccountAnswer &callback)
         if (callback)
             callback(account ? &*account : nullptr);
     };
-    if (mJavaClass)
-        mJavaClass.call("doInit", logType, ResultReceiver::createCallback("SDK_doInit___", decode));
+    if (!mJavaClass)
+        return;
+    const std::string receiver = ResultReceiver::createCallback("SDK_doInit___", decode);
+    askJava(mJavaClass, "doInit", receiver, {logType, receiver});
 }
 
 void Qor_CN::showLoginUI(const AccountAnswer &callback)
@@ -216,8 +221,10 @@ void Qor_CN::showLoginUI(const AccountAnswer &callback)
         if (callback)
             callback(account ? &*account : nullptr);
     };
-    if (mJavaClass)
-        mJavaClass.call("loginUI", ResultReceiver::createCallback("SDK_showLoginUI___", decode));
+    if (!mJavaClass)
+        return;
+    const std::string receiver = ResultReceiver::createCallback("SDK_showLoginUI___", decode);
+    askJava(mJavaClass, "loginUI", receiver, {receiver});
 }
 
 // Charges that the device's side asks about

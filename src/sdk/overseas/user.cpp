@@ -1,5 +1,6 @@
 #include "sdk/overseas/user.h"
 #include "engine/core/log.h"
+#include "engine/core/messages.h"
 #include "engine/core/object.h"
 #include "engine/device/device.h"
 #include "engine/text/numbers.h"
@@ -76,23 +77,26 @@ void User::showToast(Text message)
 
 void User::getMailList(const std::function<void(Text)> &callback)
 {
-    if (Device::isEditor())
+    if (Device::isEditor()) {
         TestHelper::invoke("getMailList", VOZA_Version::PLAT, {}, callback);
-    else if (rvsdk)
-        rvsdk.call("getAllMailListT", ResultReceiver::createCallback("getMailList_Callback_", callback));
-    else
+    } else if (rvsdk) {
+        const std::string receiver = ResultReceiver::createCallback("getMailList_Callback_", callback);
+        askJava(rvsdk, "getAllMailListT", receiver, {receiver});
+    } else {
         callback("");
+    }
 }
 
 void User::delMails(Text mailIds, const std::function<void(bool, Text)> &callback)
 {
     const auto read = [callback](Text answer) { callback(statusOf(answer) == 1, answer); };
-    if (rvsdk)
-        rvsdk.call("delMails", mailIds, ResultReceiver::createCallback("delMails", read),
-                   ResultReceiver::METHOD);
-    else if (!Device::isEditor() ||
-             !TestHelper::invoke("delMails", VOZA_Version::PLAT, {{"mailIds", mailIds}}, read))
+    if (rvsdk) {
+        const std::string receiver = ResultReceiver::createCallback("delMails", read);
+        askJava(rvsdk, "delMails", receiver, {mailIds, receiver, ResultReceiver::METHOD});
+    } else if (!Device::isEditor() ||
+               !TestHelper::invoke("delMails", VOZA_Version::PLAT, {{"mailIds", mailIds}}, read)) {
         callback(false, "");
+    }
 }
 
 // --- Nickname and gift codes
@@ -112,7 +116,8 @@ void User::updateUserInfo(Text nickname, Text phone, std::function<void(bool, Te
     } else if (rvsdk) {
         // The answer comes to the object that stays, without a word for which request: the latest gets it.
         SDKLinkUI::Instance().object().getOrAdd<ResultReceiver>().callback = read;
-        rvsdk.call("updateUserInfo", phone, nickname, ResultReceiver::METHOD);
+        if (!isSent(rvsdk, "updateUserInfo", {phone, nickname, ResultReceiver::METHOD}))
+            read(R"({"status":-1})"); // an empty answer would mean that it went well
     }
 }
 
@@ -137,10 +142,10 @@ void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> 
         const Rewards rewards = readRewards(entries);
         callback(answer, &rewards);
     };
-    if (rvsdk)
-        rvsdk.call("getCDKeyWithCallback", code, ResultReceiver::createCallback("SDK_CDKEY_RESULT__", read));
-    else
-        callback("", nullptr);
+    if (!rvsdk)
+        return callback("", nullptr);
+    const std::string receiver = ResultReceiver::createCallback("SDK_CDKEY_RESULT__", read);
+    askJava(rvsdk, "getCDKeyWithCallback", receiver, {code, receiver});
 }
 
 // --- Friends
@@ -148,21 +153,23 @@ void User::getCDKey(Text code, const std::function<void(Text, const Rewards *)> 
 void User::shareFackbook(const std::function<void(bool)> &callback, Text imagePath)
 {
     const auto read = [callback](Text answer) { callback(toInt(answer) == 1); };
-    if (rvsdk)
-        rvsdk.call("shareFBWithCallback", ResultReceiver::createCallback("Share_Facebook_Callback_", read),
-                   false, imagePath);
-    else if (Device::isEditor())
+    if (rvsdk) {
+        const std::string receiver = ResultReceiver::createCallback("Share_Facebook_Callback_", read);
+        askJava(rvsdk, "shareFBWithCallback", receiver, {receiver, false, imagePath});
+    } else if (Device::isEditor()) {
         callback(true);
+    }
 }
 
 void User::sendGameRequest(Text message, const std::function<void(int)> &callback)
 {
     const auto read = [callback](Text answer) { callback(toInt(answer).value_or(-1)); };
-    if (rvsdk)
-        rvsdk.call("sendGameRequest", ResultReceiver::createCallback("App_Request_Facebook_Callback_", read),
-                   message);
-    else if (Device::isEditor())
+    if (rvsdk) {
+        const std::string receiver = ResultReceiver::createCallback("App_Request_Facebook_Callback_", read);
+        askJava(rvsdk, "sendGameRequest", receiver, {receiver, message});
+    } else if (Device::isEditor()) {
         callback(1);
+    }
 }
 
 void User::sendFBEvent(Text name, const std::map<std::string, std::string> &details)
@@ -188,7 +195,8 @@ void User::uploadRankScore(int score, std::function<void(Text)> callback)
     if (!rvsdk)
         return callback("");
     SDKLinkUI::Instance().uploadRankCB = std::move(callback);
-    rvsdk.call("uploadRankScoreT", score, "OnUploadRankScoreResultReceiver");
+    if (!isSent(rvsdk, "uploadRankScoreT", {score, "OnUploadRankScoreResultReceiver"}))
+        Messages::send(SDKLinkUI::ObjectName, "OnUploadRankScoreResultReceiver", "");
 }
 
 void User::getRankData(std::function<void(Text)> callback)
@@ -196,7 +204,8 @@ void User::getRankData(std::function<void(Text)> callback)
     if (!rvsdk)
         return callback("");
     SDKLinkUI::Instance().getRanksDataCB = std::move(callback);
-    rvsdk.call("getRanksDataT", "OnGetRankDataResultReceiver");
+    if (!isSent(rvsdk, "getRanksDataT", {"OnGetRankDataResultReceiver"}))
+        Messages::send(SDKLinkUI::ObjectName, "OnGetRankDataResultReceiver", "");
 }
 
 void User::SetParamJson(int score, int chargeToday, int chargeTotal, int highestLevel, Text items)

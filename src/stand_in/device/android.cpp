@@ -132,7 +132,7 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
     const AndroidMethod *method = in ? in->find(methodName) : nullptr;
     if (!method)
         throw JavaError(className + " has no method " + methodName);
-    const auto told = scripts.find(methodName);
+    const auto told = scripts.find(scripts.contains(methodName) ? methodName : "*");
     const Script script = told == scripts.end() ? Script() : told->second;
     if (script.fails)
         throw JavaError("failed as it was told to");
@@ -248,7 +248,8 @@ bool Android::script(std::string_view command)
         Messages::send(name, operation, std::string(command));
         return true;
     }
-    if (std::ranges::none_of(androidClasses(), [&](const AndroidClass &in) { return in.find(name); }))
+    if (name != "*" &&
+        std::ranges::none_of(androidClasses(), [&](const AndroidClass &in) { return in.find(name); }))
         return false;
 
     Script &script = scripts[name];
@@ -265,7 +266,7 @@ bool Android::script(std::string_view command)
     else if (verb == "late")
         script.late = toFloat(command).value_or(0);
     else if (verb == "normal")
-        script = {};
+        scripts.erase(name);
     else
         return false;
     return true;

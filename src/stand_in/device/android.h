@@ -29,7 +29,8 @@ public:
     //     twice METHOD          the answer comes two times
     //     late METHOD SECONDS   after so much real time
     //     normal METHOD         as if nothing had been said
-    // or lets the device speak of its own accord:
+    // where the METHOD * stands for all of which nothing else is said; or lets the device speak of its own
+    // accord:
     //     send OBJECT OPERATION TEXT
     // False when the command is none of these, or the SDK has no such method.
     bool script(std::string_view command);
