@@ -65,6 +65,16 @@ TEST_F(SkillParts, aRushThatIsCutShortFreesHeroAndCamera)
     EXPECT_TRUE(hero().isFsmAct && CameraManager::getInstance()->Lookat);
 }
 
+TEST_F(SkillParts, aHeroWhoFallsInARushFallsToTheEnd)
+{
+    hero().Target = enemyAt({0, 0, 12});
+    castInEarnest(R"(<MorgathRushSkill waittime="0.2"/>)", hero());
+    pass(0.1f);
+    ASSERT_FALSE(hero().isFsmAct);
+    slay(hero());
+    EXPECT_TRUE(passUntil([&] { return losses == 1; }, 10));
+}
+
 TEST_F(SkillParts, blinksLeadBehindTheTargetUnlessAWallIsThere)
 {
     const struct {
