@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
+#include "engine/core/log.h"
 #include "engine/store/preferences.h"
 #include "features/pvp/arena_week.h"
 #include "features/pvp/duel.h"
@@ -9,6 +10,7 @@
 #include "features/pvp/pc_tester.h"
 #include "features/pvp/pvp_virtual_data_send.h"
 #include "features/pvp/trio_run.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/items/rank_data.h"
@@ -175,10 +177,12 @@ TEST_F(Pvp, chestsOpenWithWinsAndOnlyOnce)
 TEST_F(Pvp, theGameServerGetsItsFormAndTheLatestCallerItsAnswers)
 {
     setenv("no_proxy", "*", 1);
+    const Log::Capture log;
+    MDebug::AllowLog = true;
     LocalServer server("200", "/", R"({"status":"1"})");
     PCTester &client = Object::make("Client").add<PCTester>();
     client.apiHost = server.host;
-    client.channelId = "7", client.appId = "8", client.uid = "9", client.singing = 5;
+    client.channelId = "7", client.appId = "8", client.uid = "9", client.singing = 7654321;
 
     int first = 0, second = 0;
     std::optional<bool> isStored;
@@ -196,8 +200,10 @@ TEST_F(Pvp, theGameServerGetsItsFormAndTheLatestCallerItsAnswers)
                 testing::AllOf(testing::HasSubstr("POST /astandroid/pvp1AddScore "),
                                testing::HasSubstr("data=a%26b"),
                                testing::HasSubstr(
-                                   "channel_id=7&app_id=8&guid=9&version=1&unlock=1&singing=5&versionCode=10"
-                                   "&is_win=1&rival_score=950&max_count=10&my_score=990")));
+                                   "channel_id=7&app_id=8&guid=9&version=1&unlock=1&singing=7654321"
+                                   "&versionCode=10&is_win=1&rival_score=950&max_count=10&my_score=990")));
+    EXPECT_THAT(log.text, testing::AllOf(testing::HasSubstr("pvp1AddScore"),
+                                         testing::Not(testing::HasSubstr("7654321"))));
 }
 
 TEST_F(Pvp, seedingWritesFiftyPlayersWhoCanBeFought)

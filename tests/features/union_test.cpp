@@ -1,8 +1,10 @@
 #include "data/clock/time_data_manager.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/web/http.h"
 #include "features/union/benefits.h"
 #include "features/union/union_seeder.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/pay.h"
 #include "stand_in/union/unions.h"
@@ -188,15 +190,19 @@ TEST_F(Union, onlyADeveloperSeedsUnions)
         asked.push_back(address);
         return Http::Answer{};
     };
+    const Log::Capture log;
+    MDebug::AllowLog = true;
     UnionSeeder &seeder = Object::make("Seeder").add<UnionSeeder>();
-    seeder.address = "https://unions.test", seeder.singing = "x";
+    seeder.address = "https://unions.test", seeder.singing = "s3cret";
     for (const bool isDeveloper : {false, true}) {
         HubState::AllowTestButton = isDeveloper;
         seeder.CreatUnion("a&b", "hz_01", "7", unions::logReply);
         Loop::frame(0.1f);
     }
     EXPECT_THAT(asked, testing::ElementsAre(testing::StartsWith(
-                           "https://unions.test/astalliance/createAlliance?unlock=1&singing=x&app_id=307"
+                           "https://unions.test/astalliance/createAlliance?unlock=1&singing=s3cret&app_id=307"
                            "&versionCode=30&name=a%26b&icon=hz_01&fighting=")));
+    EXPECT_THAT(log.text, testing::AllOf(testing::HasSubstr("createAlliance"),
+                                         testing::Not(testing::HasSubstr("s3cret"))));
 }
 } // namespace union_test

@@ -1,3 +1,4 @@
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/places.h"
 #include "engine/text/encodings.h"
@@ -70,12 +71,14 @@ TEST(GameLogin, GoesToTheServiceAndBack)
 {
     Android android(Places::privateFolder() + "/servers.json");
     android.servers.loginKey = VantheonAccountAPI::publicKey = newKey();
+    const Log::Capture log;
     int status = 0;
     VantheonAccountAPI::DoLogin([&](const LoginResult &result) { status = result.StatusCode; });
     Loop::frame(0.1f), Loop::frame(0.1f);
     EXPECT_EQ(status, 1);
     EXPECT_NE(VantheonAccountAPI::UID, "");
     EXPECT_EQ(VantheonAccountAPI::RandSeed, "seed");
+    EXPECT_EQ(log.text, "") << "key, signature and seed are for no log";
 }
 
 TEST(GameLogin, FailsAtOnceWithoutAPlatform)

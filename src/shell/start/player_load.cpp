@@ -142,7 +142,7 @@ void PlayerLoad::Test()
 {
     const Json entries = ParseToJson(HubState::AllowTestButton ? jsonData : "");
     for (const auto &[key, value] : entries.items()) {
-        MDebug::Log(textOf(value));
+        MDebug::Log(key); // among the values are the save's key and the device's identifier
         preferences().setString(key, textOf(value));
     }
     preferences().save();

@@ -107,7 +107,7 @@ std::string Servers::packages(const JavaArguments &)
 
 std::string Servers::heartbeat(const JavaArguments &)
 {
-    return ok({{"date", now()}, {"mail", allMails()}});
+    return ok({{"date", now()}, {"token_code", token}, {"mail", allMails()}});
 }
 
 std::string Servers::account(const JavaArguments &)
@@ -153,7 +153,10 @@ std::string Servers::deviceId(const JavaArguments &)
 
 std::string Servers::webParams(const JavaArguments &)
 {
-    return textOf({{"language", Device::language()}, {"country", Device::country()}, {"versionCode", 1}});
+    return textOf({{"language", Device::language()},
+                   {"country", Device::country()},
+                   {"versionCode", 1},
+                   {"token", token}});
 }
 
 // The client sends a word of its own, locked with the public key, and takes only an answer signed with it.
@@ -288,7 +291,7 @@ std::string Servers::cloudStatus(const JavaArguments &)
     if (uploaded.empty())
         return textOf({{"status", -3}, {"upload_time", "0"}});
     return textOf(
-        {{"status", 1}, {"upload_time", uploaded}, {"data", {{"secret_key", uploaded}, {"code", ""}}}});
+        {{"status", 1}, {"upload_time", uploaded}, {"data", {{"secret_key", token}, {"code", ""}}}});
 }
 
 std::string Servers::cloudUpload(const JavaArguments &arguments)
@@ -305,7 +308,7 @@ std::string Servers::cloudDownload(const JavaArguments &)
 {
     const bool stored = !textOf(state["uploaded"]).empty();
     return textOf(
-        {{"status", int(stored)}, {"path", stored ? file + ".cloud" : ""}, {"key", state["uploaded"]}});
+        {{"status", int(stored)}, {"path", stored ? file + ".cloud" : ""}, {"key", stored ? token : ""}});
 }
 
 std::string Servers::preferencePath(const JavaArguments &)

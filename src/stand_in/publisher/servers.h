@@ -79,6 +79,8 @@ public:
         static Answer of(std::string_view method); // none when no service has it
     };
     static constexpr const char *uid = "100001"; // the player's
+    static constexpr const char *token =
+        "token-of-the-stand-in"; // proves nothing here, but is to be kept as a secret
     static std::string argument(const JavaArguments &arguments, size_t index);
     static std::string ok(Json data);
     static std::string refused(const char *reason);

@@ -1,7 +1,9 @@
 // "monkey SEED TAPS": a player without any sense, on a bad day of the network. It presses, drags, types and
 // goes back at random, most of all where it has seldom been, and fails as soon as the game is not sound any
-// more. With "one-run" it never restarts the game, and tells how much memory each tenth of the run has held.
+// more. With "one-run" it never restarts the game, and tells how much memory each tenth of the run has held;
+// a long run fails when that grows.
 #include "app/workshop/monkey/memory.h"
+#include "app/workshop/monkey/secrets.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/draws.h"
@@ -32,6 +34,9 @@ namespace {
 // Deeds away from the main menu, after which it wants to go back there; and after which it must have got
 // there.
 constexpr int homesickAfter = 400, lostAfter = 1500;
+
+// Taps. In a shorter run, the second tenth has not yet seen most of the game.
+constexpr int longRun = 200'000;
 
 // --- What it sees
 
@@ -97,6 +102,7 @@ private:
     void beginRun();
     void act();
     void measure(int taps);
+    double megabytesIn(size_t tenth) const { return bytesHeld[tenth] / measurements[tenth] / 1e6; }
     void report() const;
 
     // Deeds
@@ -106,9 +112,11 @@ private:
     void goBack();
     void strikeKey();
     void type(const InputField &field);
+    void openHiddenWindow();
     void idle();
     void endFight();
     void spoilAnswers();
+    void spoil(const char *way, const std::string &method);
     void mendAnswers();
     void passMidnight();
     void restart();
@@ -147,16 +155,19 @@ void Monkey::play(int taps)
     mendAnswers();
     expectFaithfulRecords();
     report();
+    if (!restarts && taps >= longRun && megabytesIn(9) > megabytesIn(1) * 1.05)
+        throw StepFailed("the last tenth holds over 5 % more memory than the second");
 }
 
 void Monkey::beginRun()
 {
     Draws::seed(memory.dice);
     watch.check();
-    if (!restarts)
-        Android::ofThisRun().script("refuse download"); // a save from the cloud needs a restart
+    mendAnswers();
     if (memory.runs++ == 0)
         return;
+    if (memory.oneIn(8))
+        spoil("fail {}", "*");
     Steps::play("within 30 shown Cover");
     if (!memory.holdings.empty())
         expectHoldings(memory.holdings);
@@ -181,6 +192,8 @@ void Monkey::act()
 
     if (screen == "MainPanel" && memory.oneIn(5)) // most of the town lies off the screen
         return drag();
+    if (screen == "MainPanel" && memory.oneIn(40))
+        return openHiddenWindow();
 
     const auto weight = deedsAway > homesickAfter ? &Habit::whenHomesick : &Habit::weight;
     size_t all = 0;
@@ -333,7 +346,7 @@ void Monkey::type(const InputField &field)
         "Pneumonoultramicroscopicsilicovolcanoconiosis and then some more"};
     const Field &secret = *field.commonFields().find("secret");
     const std::string text =
-        *static_cast<const bool *>(secret.in(&field)) ? Watch::password : memory.anyOf(texts);
+        *static_cast<const bool *>(secret.in(&field)) ? typedPassword : memory.anyOf(texts);
     Steps::leaveTrail("types " + text);
     EventSystem::handle({.kind = InputEvent::Kind::Text, .text = text});
     if (memory.oneIn(2))
@@ -341,6 +354,49 @@ void Monkey::type(const InputField &field)
 }
 
 // --- What happens around the player
+
+// Those to which no button leads, or only on a rare day.
+void Monkey::openHiddenWindow()
+{
+    using enum PanelName;
+    static constexpr PanelName windows[] = {ActivityChargeRebate_Window,
+                                            ActivityHonourBattle_Window,
+                                            ActivityKavro_Window,
+                                            AdsEnergy_Window,
+                                            Brakkon_Window,
+                                            CardEffect_Window,
+                                            CardSell_Window,
+                                            FaceBookGroup_Window,
+                                            GorthiaGift_Window,
+                                            HomeTaskFail_Window,
+                                            IOSLegendMemberGift_Window,
+                                            InfinityChallenge_Window,
+                                            KavroGift_Window,
+                                            MakeSureLevelUp_Window,
+                                            MembersGift_Window,
+                                            MonthCardGift_Window,
+                                            NewSelectRoleAdGift_Window,
+                                            NoKavro_Window,
+                                            Orinth_Window,
+                                            ReName_Window,
+                                            SelectModel_Window,
+                                            SignInSevenDay_Window,
+                                            SignPebble_Window,
+                                            SixtyYuanGift_Window,
+                                            UpgradeSkinFailPanel_Window,
+                                            VIP2Tip_Window,
+                                            Velmir2_Window,
+                                            VipThree_Window,
+                                            VipTwo_Window,
+                                            WChargingPanel,
+                                            WorldBossChallenge_Window,
+                                            XendrelGift_Window};
+    if (TutorialState::TutorialPlaying || GameManager::Instance().isLoading || deedsAway > 3)
+        return;
+    const PanelName window = memory.anyOf(windows);
+    Steps::leaveTrail(fmt::format("{} is opened", toText(window)));
+    UIManagerBase::Instances->OpenPanel(window);
+}
 
 void Monkey::idle()
 {
@@ -363,14 +419,25 @@ void Monkey::spoilAnswers()
                                            "refuse {}",   "never {}",  "twice {}"};
     if (memory.oneIn(12))
         return step("online no");
+    if (memory.oneIn(12))
+        return spoil("fail {}", "*");
     std::set<std::string> asked;
     for (const std::string &call : Android::ofThisRun().calls)
         asked.insert(call.substr(0, call.find('(')));
+    const auto anyAsked = [&] { return *std::next(asked.begin(), memory.below(asked.size())); };
+    if (!asked.empty())
+        spoil("fail {}", anyAsked());
     std::erase_if(asked, [](const std::string &method) { return !answersLater(method); });
     for (int i = 0; i < 3 && !asked.empty(); ++i) {
-        spoilt.push_back(*std::next(asked.begin(), memory.below(asked.size())));
-        step("device " + fmt::format(fmt::runtime(memory.anyOf(ways)), spoilt.back()));
+        const std::string method = anyAsked();
+        spoil(memory.anyOf(ways), method);
     }
+}
+
+void Monkey::spoil(const char *way, const std::string &method)
+{
+    spoilt.push_back(method);
+    step("device " + fmt::format(fmt::runtime(way), method));
 }
 
 void Monkey::mendAnswers()
@@ -378,8 +445,9 @@ void Monkey::mendAnswers()
     if (!spoilt.empty() || !Device::online)
         step("online yes", "and all answers are normal");
     for (const std::string &method : std::exchange(spoilt, {}))
-        if (restarts || method != "download")
-            Android::ofThisRun().script("normal " + method);
+        Android::ofThisRun().script("normal " + method);
+    if (!restarts)
+        Android::ofThisRun().script("refuse download"); // a save from the cloud needs a restart
 }
 
 // The device sleeps until just before a midnight: tonight's, or one of the next weeks.
@@ -415,7 +483,8 @@ void Monkey::restart()
 
 // --- What it tells
 
-// At the main menu, where a run holds the same things each time.
+// The heap in use at the main menu. It swings with the windows that were opened since the last fight, so each
+// tenth has a mean.
 void Monkey::measure(int taps)
 {
     if (deedsAway > 1 || memory.taps >= taps)
@@ -437,7 +506,7 @@ void Monkey::report() const
     fmt::print("{} taps, {} windows, {} controls, {} fights, {} midnights, {} runs\n", memory.taps, reached,
                memory.presses.size(), memory.fights, memory.midnights, memory.runs);
     for (size_t tenth = 0; tenth < bytesHeld.size() && !restarts; ++tenth)
-        fmt::print("tenth {}: {:.1f} MB\n", tenth + 1, bytesHeld[tenth] / measurements[tenth] / 1e6);
+        fmt::print("tenth {}: {:.1f} MB\n", tenth + 1, megabytesIn(tenth));
 }
 
 void letLoose(const StepWords &given)

@@ -1,10 +1,10 @@
 #include "app/workshop/monkey/watch.h"
+#include "app/workshop/monkey/secrets.h"
 #include "data/save/profile.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "engine/core/mistakes.h"
-#include "engine/device/device.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
@@ -23,16 +23,17 @@ namespace workshop::monkey {
 
 // What the SDK calls an error, although the device or the monkey has asked for it.
 static constexpr std::string_view ordinaryErrors[] = {
-    "MissionOrders>>>>",
-    "前往服务器验证",
-    "OnGotValidateVIPStatusData:",
-    "OnGotTotelPriceFromServer",
+    "MissionOrders>>>>",         "前往服务器验证", "OnGotValidateVIPStatusData:",
+    "OnGotTotelPriceFromServer", "GetCharge>>",    "the save cannot be packed for the cloud",
+    "failed as it was told to",  "调用日志方法",
 };
 
 Watch::Watch(bool isTalkative)
     : isTalkative(isTalkative),
       capture([this](Log::Level level, std::string_view line) { read(level, line); })
 {
+    openAllLogs();
+    MDebug::AllowLogError = isTalkative;
 }
 
 void Watch::read(Log::Level level, std::string_view line)
@@ -40,7 +41,7 @@ void Watch::read(Log::Level level, std::string_view line)
     const auto has = [&](std::string_view text) { return line.find(text) != line.npos; };
     if (!found.empty())
         return;
-    if (has(password) || has(Device::identifier()))
+    if (holdsSecret(line))
         found = "a secret is in the log: " + std::string(line);
     else if (level == Log::Error && !isTalkative && std::ranges::none_of(ordinaryErrors, has))
         found = "an error is in the log: " + std::string(line);
@@ -55,8 +56,6 @@ void Watch::check()
     for (const auto &[currency, amount] : ItemsManager::ItemsDic)
         if (amount < 0)
             throw StepFailed("the player has " + toText(amount) + " of the currency " + toText(currency));
-    if (isTalkative) // again and again, since the hub turns it off
-        MDebug::AllowLog = MDebug::AllowLogWarning = MDebug::AllowLogError = true;
 }
 
 // --- The save

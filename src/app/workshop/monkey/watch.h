@@ -10,12 +10,10 @@ namespace workshop::monkey {
 // Reads the log while it lives.
 class Watch {
 public:
-    // When the game is talkative, its own log is on too. That calls many an ordinary thing an error, so only
-    // secrets are looked for.
+    // All logs are on. When the game is talkative, so are the errors of its own log: that calls many an
+    // ordinary thing an error, so only secrets are looked for.
     explicit Watch(bool isTalkative);
     void check();
-
-    static constexpr const char *password = "p4ssw0rd-of-the-monkey"; // goes into fields that hide their text
 
 private:
     void read(Log::Level level, std::string_view line);
