@@ -29,6 +29,7 @@ HomeSaveData &HometownDataManager::home()
 void HometownDataManager::LoadGame()
 {
     using namespace hometown;
+    MDebug::Log("data");
     HomeSaveData &record = *saved;
     isUnseen = !record.hasData;
     if (isUnseen)
@@ -48,6 +49,8 @@ void HometownDataManager::LoadGame()
         run->itemId.resize(rewardSlots);
         run->itemNum.resize(rewardSlots);
     }
+    if (record.sfReward.isFull)
+        MDebug::Log("火花炉：工作完成");
     record.rcReward.resize(coreSlots);
     for (TaskReward &slot : record.rcReward)
         slot.count = rewardSlots;

@@ -89,7 +89,9 @@ public:
     bool IsNeedRefresh(Type airport);
     bool buyNewQuests(Type airport);
     bool hasFreeBalloon(Type airport);
-    std::vector<int> GetUnselectRoles();
+    std::vector<int> GetUnselectRoles(); // who is away
+    const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }
+    void SetSelectedRoles(const std::vector<int> &ids); // adds those that are new
     static float successProb(const BuildQuest &quest, const std::vector<int> &heroes);
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
@@ -112,6 +114,7 @@ private:
     int crateSeconds();
     void fillSlot(TaskReward &record, Type maker);
     TaskReward &coreSlot(int rcId) { return home().rcReward.at(size_t(rcId - 1)); }
+    void SetBuildRCReward(int rcId, int durationTime);
     void CreateRCItem(int rcId);
 
     RefreshTime &GetAirPortRefreshTime(Type airport);

@@ -165,12 +165,16 @@ int HometownDataManager::coreSeconds(const BuildCore &core)
 void HometownDataManager::StartRC(int rcId)
 {
     const BuildCore *core = GetRCBuildingReward(rcId);
-    if (!core || !isCoreOpen(rcId) || coreSlot(rcId).isStarted() || !UsingFuel(core->Power))
-        return;
+    if (core && isCoreOpen(rcId) && !coreSlot(rcId).isStarted() && UsingFuel(core->Power))
+        SetBuildRCReward(rcId, coreSeconds(*core));
+}
+
+void HometownDataManager::SetBuildRCReward(int rcId, int durationTime)
+{
     TaskReward &slot = coreSlot(rcId);
     slot.id = rcId;
     slot.startTime = TimeUtility::TimeStamp();
-    slot.durationTime = coreSeconds(*core);
+    slot.durationTime = durationTime;
     SaveGame();
 }
 

@@ -105,6 +105,14 @@ std::vector<int> HometownDataManager::GetUnselectRoles()
     return bound;
 }
 
+void HometownDataManager::SetSelectedRoles(const std::vector<int> &ids)
+{
+    for (const int id : ids)
+        if (!std::ranges::count(GetSelectedRoles(), id))
+            home().selectedRoleList.push_back(id);
+    SaveGame();
+}
+
 void HometownDataManager::releaseStrandedHeroes()
 {
     std::set<int> going;

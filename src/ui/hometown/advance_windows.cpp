@@ -4,6 +4,8 @@
 #include "features/hometown/hometown_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
+#include "inventory/items_manager.h"
+#include "inventory/pay.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -30,7 +32,7 @@ void hometown::showEffects(CellList &facts, const HomeBuildingData &building)
 void HomeCameraNearPanel::_OnEnable()
 {
     Refresh();
-    whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
+    whileShown(HometownDataManager::delayTimer, [this] { SliderProcessing(); });
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
 }
 
@@ -39,9 +41,9 @@ void HomeCameraNearPanel::Refresh()
     const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     const bool isLocked = home().isLocked(building.type());
-    topName->set(building.langueageName());
+    topName->set(isLocked ? text("home_18") : building.langueageName());
     buildDesc->set(building.langueageDesc());
-    buildGrade->set(isLocked ? text("home_18") : text("home_level", building.level, building.maxLv));
+    buildGrade->set(isLocked ? building.langueageName() : text("home_level", building.level, building.maxLv));
     unOpened->setActive(isLocked);
     norParent->setActive(!isLocked);
     targetBuildingLv->set(text("home_opens", building.tarLv));
@@ -49,14 +51,30 @@ void HomeCameraNearPanel::Refresh()
     hometown::showEffects(*properties, building);
     if (const BuildBreak *row = home().GetBuildingBreak(building.id, building.changeLv))
         items->fill<ItemCell>(row->ItemShow, [](ItemCell &cell, int id) { cell.show(id); });
-    levelup->setActive(!task && building.nextStep() == HomeTaskType::升级);
-    remake->setActive(!task && building.nextStep() == HomeTaskType::改造);
+    levelup->object().setActive(!task);
+    levelup->setInteractable(building.nextStep() == HomeTaskType::升级);
+    remake->object().setActive(!task);
+    remake->setInteractable(building.nextStep() == HomeTaskType::改造);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
         workingTips->set(task->I18N_taskType() + "...");
-        slider->showPart(std::max(0.04f, task->part()), TextFormatUtil::SetTimeText(task->secondsLeft()));
+        headStart = std::max(0.f, 0.04f - task->part());
+        SliderProcessing();
     }
+}
+
+// The bar never begins empty, and a full bar ends the work: who watches from the start waits a little less.
+void HomeCameraNearPanel::SliderProcessing()
+{
+    const HomeBuildingType type = home().curHomeBuilding;
+    if (!home().HaveAdvanceTask(type))
+        return;
+    const AdvanceTask &task = home().GetAdvanceTaskForType(type);
+    if (const float part = task.part() + headStart; part < 1)
+        slider->showPart(part, TextFormatUtil::SetTimeText(task.secondsLeft()));
+    else
+        home().ClearAdvanceTask(type);
 }
 
 void HomeCameraNearPanel::BtnOfSpeedUp()
@@ -91,14 +109,25 @@ void HomeAdvance_Window::Refresh()
     const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
     if (!cost)
         return;
+    topName->set(text(isRemake ? "home_remake" : "home_2"));
     isRemake ? SetBuildingBreakProp(building) : SetBuildingLevelProp(building);
     materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
         cell.showNeed(id, cost->ItemNum.at(size_t(index)));
     });
+    const int owned = ItemsManager::Instances().GetItems(cost->PriceType);
+    priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
+                     TextFormatUtil::SetLikeGoldText(owned, cost->Price));
     price->show(cost->PriceType, cost->Price);
     spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
-    VIP->object().setActive(cost->VipLv > 0);
+    VIP->object().setActive(isRemake);
     VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
+}
+
+// Only what changes is green.
+static void showChange(Fact &fact, const std::string &name, const std::string &now, const std::string &then)
+{
+    fact.show(name, now);
+    fact.set(now, then == now ? TextFormatUtil::SetTextWithColor(then, 0xFFFFFF) : then);
 }
 
 void HomeAdvance_Window::SetBuildingLevelProp(const HomeBuildingData &building)
@@ -107,9 +136,7 @@ void HomeAdvance_Window::SetBuildingLevelProp(const HomeBuildingData &building)
     remakeText->set(text("home_to_level", building.langueageName(), next.level));
     changes->fill<Fact>(size_t(building.GetPorpCount()), [&](Fact &fact, int slot) {
         const auto [name, value] = building.GetPropetyInShow(building.type(), slot);
-        fact.show(name, value);
-        if (const std::string then = next.GetPropetyInShow(building.type(), slot).second; then != value)
-            fact.set(value, then);
+        showChange(fact, name, value, next.GetPropetyInShow(building.type(), slot).second);
     });
 }
 
@@ -118,8 +145,7 @@ void HomeAdvance_Window::SetBuildingBreakProp(const HomeBuildingData &building)
     const HomeBuildingData next(building.type(), building.level, building.changeLv + 1);
     remakeText->set(building.langueageName() + " >> " + next.langueageName());
     changes->fill<Fact>(size_t(1), [&](Fact &fact, int) {
-        fact.show(text("home_72"), building.maxLv);
-        fact.set(building.maxLv, next.maxLv);
+        showChange(fact, text("home_72"), toText(building.maxLv), toText(next.maxLv));
     });
 }
 
@@ -201,7 +227,8 @@ void HomeSpeedUp_Window::Refresh()
     const auto item = ItemDataManager::getItemInfo(selectedItemId);
     const int left = work ? work->secondsLeft() : 0, each = item ? std::max(1, item->Value * 60) : 1;
     const int useful = std::min(speedItemsOwned(selectedItemId), (left + each - 1) / each);
-    amount->setRange(std::min(1, useful), useful);
+    amount->setRange(0, useful);
+    countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
     speedTime->set(TextFormatUtil::SetTimeText(amount->value() * each));
     lastTime->set(TextFormatUtil::SetTimeText(std::max(0, left - amount->value() * each)));
     btnOk->setInteractable(amount->value() > 0);

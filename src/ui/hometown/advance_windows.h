@@ -14,7 +14,8 @@ void showEffects(CellList &facts, const HomeBuildingData &building);
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
 public:
     Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
-    Ref<Object> norParent, unOpened, workProcess, levelup, remake, speedUp;
+    Ref<Object> norParent, unOpened, workProcess, speedUp;
+    Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
     FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
@@ -29,16 +30,18 @@ public:
 
 private:
     void Refresh();
+    void SliderProcessing();
+    float headStart = 0; // of the bar over the work
 };
 
 // The upgrade or the remake, whichever comes next.
 class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
-    Ref<Text> remakeText;
+    Ref<Text> topName, remakeText;
     Ref<CellList> changes, materials;
-    Ref<Fact> spendTime, VIP;
+    Ref<Fact> priceCount, spendTime, VIP;
     Ref<Cost> price;
-    FIELDS(remakeText, changes, materials, spendTime, VIP, price)
+    FIELDS(topName, remakeText, changes, materials, priceCount, spendTime, VIP, price)
 
     void _OnEnable() override;
     void BtnOfOpenProcess();
@@ -55,9 +58,9 @@ class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
 public:
     Ref<CellList> speedItems;
     Ref<AmountPicker> amount;
-    Ref<Fact> speedTime, lastTime;
+    Ref<Fact> countText, speedTime, lastTime;
     Ref<Button> btnOk;
-    FIELDS(speedItems, amount, speedTime, lastTime, btnOk)
+    FIELDS(speedItems, amount, countText, speedTime, lastTime, btnOk)
 
     static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
     void _OnEnable() override;

@@ -79,7 +79,7 @@ struct MissionWords {
     const char *status, *button;
 };
 static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
-                                                {"mission_running", "mission_running"},
+                                                {"mission_running", "mission_away"},
                                                 {"mission_over", "mission_collect"},
                                                 {"mission_cleared", "mission_cleared"}};
 
@@ -93,9 +93,16 @@ void AirportPanelManager::_OnEnable()
 {
     constexpr int activityPage = 6;
     UIGameManager::IsOpenActivityWindow(activityPage);
+    if (std::exchange(firstEnter, false))
+        MDebug::LogError("选中第一个");
     crew = {};
     refresh();
-    whileShown(HometownDataManager::delayTimer, [this] { refresh(); });
+    whileShown(HometownDataManager::delayTimer, [this] {
+        const bool wasAway = shownState == MISSION_STATE_ENUM::进行中1;
+        refresh();
+        if (wasAway && shownState == MISSION_STATE_ENUM::完成2)
+            MDebug::LogError("倒计时结束");
+    });
     home(); // whose seconds tick here too
 }
 
@@ -123,9 +130,14 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     const AirportData &row = *DataManager::Airport[beselectMissionID];
     const bool isOpen = record.state == 未开始0;
     const DateTime now = TimeUtility::TimeNow();
-    const DateTime end = isOpen                  ? now.addSeconds(row.Time * 60)
-                         : record.state == 通过3 ? now.date().addDays(1)
-                                                 : endOf(record, beselectMissionID);
+    const DateTime end = isOpen ? now.addSeconds(row.Time * 60) : endOf(record, beselectMissionID);
+    shownState = record.state;
+    showComplete->setActive(record.state == 通过3);
+    showSelectHeroInfo->setActive(record.state != 通过3);
+    buttonMask->setActive(record.state == 进行中1);
+    todayRemianTime->set(
+        text("mission_again", TextFormatUtil::SetTimeText(TimeSpan::day - 1 - now.timeOfDay().total)));
+    totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
     chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
     timeLeft->set(TextFormatUtil::SetTimeText(std::max<int64_t>(0, (end - now).total)));
@@ -146,6 +158,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
 
 void AirportPanelManager::BtnOfSelectMission(int missionID)
 {
+    MDebug::LogError(missionID);
     if (std::exchange(beselectMissionID, size_t(missionID)) != size_t(missionID))
         crew = {};
     refresh();
@@ -153,6 +166,7 @@ void AirportPanelManager::BtnOfSelectMission(int missionID)
 
 void AirportPanelManager::BtnOfSelectHero(int heroPos)
 {
+    MDebug::LogError(heroPos);
     if (missions().at(beselectMissionID).state != MISSION_STATE_ENUM::未开始0)
         return MDebug::LogError("不能上阵");
     const auto hero = freeHeroes().at(size_t(heroPos));
@@ -165,7 +179,10 @@ void AirportPanelManager::BtnOfSelectHero(int heroPos)
 
 void AirportPanelManager::BtnOfStartMission()
 {
-    if (missions().at(beselectMissionID).state == MISSION_STATE_ENUM::未开始0) {
+    static constexpr const char *pressedIn[] = {"开始任务", "任务进行中", "完成任务", "任务奖励"};
+    const MISSION_STATE_ENUM state = missions().at(beselectMissionID).state;
+    MDebug::Log(pressedIn[int(state)]);
+    if (state == MISSION_STATE_ENUM::未开始0) {
         if (!send(beselectMissionID, std::exchange(crew, {})))
             toast("kqe_269");
     } else if (const auto outcome = collect(beselectMissionID)) {
@@ -206,6 +223,19 @@ void AirportMissionComplete::_OnEnable()
         outcome.heroDataList, [](AirportComleteHeroItem &item, const AirportMissions::Homecomer &homecomer) {
             item.show(homecomer, outcome.exp);
         });
-    debrisIcon->fill<ItemCell>(outcome.debrisData, [](ItemCell &cell, int id) { cell.show(id, 1); });
+    debrisIcon->fill<Object>(outcome.debrisData, [](Object &place, int) {
+        place.find("debrisEffect")->setActive(false);
+        place.find("Fragment")->get<ItemCell>()->showEmpty();
+    });
+    start(SetDebrisShow());
+}
+
+Routine AirportMissionComplete::SetDebrisShow()
+{
+    co_await seconds(0.5f);
+    debrisIcon->fill<Object>(outcome.debrisData, [](Object &place, int id) {
+        place.find("debrisEffect")->setActive(true);
+        place.find("Fragment")->get<ItemCell>()->show(id, 1);
+    });
     debrisIcon->flyIn();
 }

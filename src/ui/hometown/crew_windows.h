@@ -39,11 +39,11 @@ class AirportPanelManager final : public BasePanel<AirportPanelManager>, public 
 public:
     Ref<CellList> missionList, heroList, beSelectHeroIcon;
     Ref<OfferBanner> banner;
-    Ref<Fact> chance, timeLeft, experience;
-    Ref<Text> currentStatusTxt;
-    Ref<Object> details;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, timeLeft, experience, currentStatusTxt,
-           details)
+    Ref<Fact> chance, totalTime, timeLeft, experience;
+    Ref<Text> currentStatusTxt, todayRemianTime;
+    Ref<Object> details, showSelectHeroInfo, showComplete, buttonMask;
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, timeLeft, experience,
+           currentStatusTxt, todayRemianTime, details, showSelectHeroInfo, showComplete, buttonMask)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);
@@ -55,6 +55,8 @@ private:
     void refresh();
     void showMission(const AirportMissionData &record);
     size_t beselectMissionID = 0;
+    bool firstEnter = true;
+    MISSION_STATE_ENUM shownState{};
     Crew crew;
 };
 
@@ -76,4 +78,7 @@ public:
     FIELDS(grade, result, heroInfoItem, debrisIcon)
 
     void _OnEnable() override;
+
+private:
+    Routine SetDebrisShow();
 };

@@ -1,5 +1,8 @@
 #include "ui/hometown/home_building_panel.h"
+#include "engine/core/log.h"
+#include "engine/ui/canvas.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/advance_windows.h"
@@ -30,17 +33,17 @@ static void showMadeGoods(CellList &cells, const TaskReward &made)
     });
 }
 
-static void showWork(ProgressBar &bar, const hometown::Timed &work)
+static void showWork(ProgressBar &bar, const hometown::Timed &work, float leastPart)
 {
-    bar.showPart(std::max(0.04f, work.part()), TextFormatUtil::SetTimeText(work.secondsLeft()));
+    bar.showPart(std::max(leastPart, work.part()), TextFormatUtil::SetTimeText(work.secondsLeft()));
 }
 
 void HomeBuildingPanel::_OnEnable()
 {
     Refresh();
+    airport->quests->reveal(0);
     whileShown(HometownDataManager::delayTimer, [this] { Refresh(); });
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
-    whileShown(HometownDataManager::startAirPortTask, [this](int) { Refresh(); });
 }
 
 void HomeBuildingPanel::Refresh()
@@ -76,20 +79,45 @@ void HomeBuildingPanel::ReturnUpperPanel()
 
 // --- The command tower
 
+void HomeCCUnit::created()
+{
+    if (Canvas::screenSize().x / Canvas::screenSize().y < 1.4f) {
+        MDebug::Log("非宽屏适配");
+        normalEffect->setLocalScale({0.1f, 0.1f, 0.1f});
+    }
+}
+
+void HomeCCUnit::hidden()
+{
+    if (effect) // its routine has ended with the page
+        effect->setActive(false);
+}
+
 void HomeCCUnit::Refresh()
 {
-    pot->show(int(home().FuelPool().value),
-              int(home().GetCurHomeBuildingData().effect(hometown::PotCapacity)));
+    constexpr unsigned yellow = 0xFFEB04;
+    const float fuel = home().FuelPool().value,
+                capacity = home().GetCurHomeBuildingData().effect(hometown::PotCapacity);
+    pot->showPart(capacity > 0 ? fuel / capacity : 0,
+                  TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    nextCrate->set(TextFormatUtil::SetTimeText(home().secondsToNextCrate()));
+    timeText->set(TextFormatUtil::SetTimeText(home().secondsToNextCrate()));
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
 {
     const int before = home().TotalFuel();
     if (home().CollectFuel())
-        TipsWindow::Instance().CreatTips(text("home_fuel_gained", home().TotalFuel() - before));
+        start(PlayEffect(home().TotalFuel() - before));
     redrawHometown();
+}
+
+Routine HomeCCUnit::PlayEffect(int fuel)
+{
+    gained->set(text("home_fuel_gained", fuel));
+    effect->setActive(true);
+    co_await seconds(2);
+    effect->setActive(false);
 }
 
 void HomeCCUnit::BtnOfGetReward()
@@ -106,13 +134,12 @@ void HomeSFUnit::Refresh()
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     showMadeGoods(*results, record);
     if (record.isStarted())
-        showWork(*run, record);
+        showWork(*slider, record, 0.02f);
     else
-        run->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
+        slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
     powerText->set(TextFormatUtil::SetLikeGoldText(home().TotalFuel(), home().GetSFUseFuel(furnace.level)));
     btnStart->setInteractable(!record.isStarted());
-    btnStart->object().setActive(!record.isFull);
-    btnReward->object().setActive(record.isFull);
+    btnReward->setInteractable(record.isFull);
 }
 
 void HomeSFUnit::BtnOfStartPower()
@@ -142,9 +169,11 @@ void BoxUnit::show(const BuildCore &core)
         isOpen ? text("home_core_terms", core.Power, TextFormatUtil::SetTimeText(home().coreSeconds(core)))
                : text("home_core_opens", core.Lv));
     startBtn->setActive(isOpen && !slot.isStarted());
-    endBtn->setActive(slot.hasItems());
-    slider->object().setActive(slot.isStarted() && !slot.hasItems());
-    showWork(*slider, slot);
+    endBtn->object().setActive(slot.isStarted());
+    endBtn->setInteractable(slot.hasItems());
+    light->setAlpha(slot.isStarted() ? 1 : 0.5f);
+    slider->object().setActive(slot.isStarted());
+    showWork(*slider, slot, 0.04f);
 }
 
 void HomeRCUnit::Refresh()
@@ -197,12 +226,36 @@ void TaskUnit::show(const AirPortTask &task)
     quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
     terms->object().setActive(!isAway);
     slider->object().setActive(isAway);
-    showWork(*slider, task);
+    working->setActive(isAway);
+    showWork(*slider, task, 0);
     startBtn->object().setActive(!task.isStarted() && !task.done);
     startBtn->setInteractable(home().hasFreeBalloon(home().curHomeBuilding));
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);
+}
+
+void HomeAPUnit::shown()
+{
+    HometownDataManager::startAirPortTask.listen(*this, [this](int) { RefreshTaskList(); });
+    HometownDataManager::changeBuildingEvent.listen(*this, [this](HomeBuildingType type) {
+        if (type != home().curHomeBuilding)
+            return;
+        Log::info("升级后任务刷新！");
+        RefreshTaskList();
+    });
+}
+
+void HomeAPUnit::hidden()
+{
+    HometownDataManager::startAirPortTask.forget(*this);
+    HometownDataManager::changeBuildingEvent.forget(*this);
+}
+
+void HomeAPUnit::RefreshTaskList()
+{
+    Refresh();
+    quests->reveal(0);
 }
 
 void HomeAPUnit::Refresh()
@@ -230,14 +283,14 @@ void HomeAPUnit::EndBtn(int index)
 {
     if (home().EndAirPortTask(quests->cell<TaskUnit>(index).ID) == HometownDataManager::QuestEnd::Failed)
         UIManagerBase::Instances->OpenPanel(PanelName::HomeTaskFail_Window);
-    Refresh();
+    RefreshTaskList();
 }
 
 void HomeAPUnit::BtnOfReset()
 {
     if (home().buyNewQuests(home().curHomeBuilding))
         toast("home_73");
-    Refresh();
+    RefreshTaskList();
 }
 
 // --- For developers

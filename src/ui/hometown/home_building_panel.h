@@ -12,9 +12,14 @@ class HomeCCUnit final : public Component {
 public:
     Ref<ProgressBar> pot;
     Ref<CellList> crates;
-    Ref<Fact> nextCrate;
-    FIELDS(pot, crates, nextCrate)
+    Ref<Fact> timeText;
+    Ref<Object> effect; // flares up when fuel is collected
+    Ref<Text> gained;
+    Ref<Object> normalEffect;
+    FIELDS(pot, crates, timeText, effect, gained, normalEffect)
 
+    void created() override;
+    void hidden() override;
     void Refresh();
     void BtnOfCollectFuel();
     void BtnOfGetReward();
@@ -22,15 +27,18 @@ public:
     void BtnOfTestForTimeReduce();
     void BtnOfTestForAddPower();
     OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
+
+private:
+    Routine PlayEffect(int fuel);
 };
 
 class HomeSFUnit final : public Component {
 public:
-    Ref<ProgressBar> run;
+    Ref<ProgressBar> slider;
     Ref<CellList> results;
     Ref<Fact> powerText;
     Ref<Button> btnStart, btnReward;
-    FIELDS(run, results, powerText, btnStart, btnReward)
+    FIELDS(slider, results, powerText, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
@@ -45,8 +53,10 @@ public:
     Ref<Text> boxName, terms;
     Ref<ItemCell> boxImg;
     Ref<ProgressBar> slider;
-    Ref<Object> startBtn, endBtn;
-    FIELDS(boxName, terms, boxImg, slider, startBtn, endBtn)
+    Ref<Image> light; // burns while the slot is in use
+    Ref<Object> startBtn;
+    Ref<Button> endBtn;
+    FIELDS(boxName, terms, boxImg, slider, light, startBtn, endBtn)
 
     void show(const BuildCore &core);
 };
@@ -71,8 +81,8 @@ public:
     Ref<ProgressBar> slider;
     Ref<Image> badge;
     Ref<Button> startBtn;
-    Ref<Object> speedBtn, endBtn, done;
-    FIELDS(questName, terms, picture, prize, slider, badge, startBtn, speedBtn, endBtn, done)
+    Ref<Object> working, speedBtn, endBtn, done;
+    FIELDS(questName, terms, picture, prize, slider, badge, startBtn, working, speedBtn, endBtn, done)
 
     int ID = 0;
     void show(const AirPortTask &task);
@@ -85,12 +95,17 @@ public:
     Ref<Cost> redraw;
     FIELDS(quests, refreshTime, redraw)
 
+    void shown() override;
+    void hidden() override;
     void Refresh();
     void StartBtn(int index);
     void SpeedBtn(int index);
     void EndBtn(int index);
     void BtnOfReset();
     OPERATIONS(StartBtn, SpeedBtn, EndBtn, BtnOfReset)
+
+private:
+    void RefreshTaskList(); // from its top, where the quests under way are
 };
 
 class HomeBuildingPanel final : public BasePanel<HomeBuildingPanel> {

@@ -4,6 +4,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/loading_pages.h"
@@ -67,6 +69,8 @@ void HomeInfoPanel::Refresh()
         home().StartHomeTeach();
         UIGameManager::tutorialWanted("teach_hangkong");
     }
+    if (TutorialState::TutorialPlaying)
+        MDebug::Log("设置教学点！"); // the labels serve as such
     home().catchUp();
     showLabels();
     start(UnlockTips());
@@ -91,7 +95,10 @@ Routine HomeInfoPanel::UnlockTips()
 
 void HomeInfoPanel::Visit(int index)
 {
-    HomeDisplayManager::Instance->CameraNear(HomeBuildingType(index + 1));
+    const auto type = HomeBuildingType(index + 1);
+    if (TutorialState::TutorialPlaying)
+        MDebug::Log("教学点进入" + home().GetHomeBuildingData(type).langueageName());
+    HomeDisplayManager::Instance->CameraNear(type);
 }
 
 static Routine OpenMainScene()

@@ -51,9 +51,12 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
     hometown::home().curHomeBuilding = type;
     if (!TutorialState::TutorialPlaying)
         SetLayer(type, HOME_LAYER);
-    TweenMoveCamera(homeModels.at(size_t(type) - 1)->cameraPoint->world(), PanelName::HomeDisplayPanel, [] {
+    MDebug::Log("关闭建筑触发器"); // they are the overview's labels, which go with their window
+    const Place pose = homeModels.at(size_t(type) - 1)->cameraPoint->world();
+    TweenMoveCamera(pose, PanelName::HomeDisplayPanel, [this] {
         UIManagerBase::Instances->OpenPanel(PanelName::HomeCameraNearPanel);
         CameraNearEvent();
+        MDebug::Log(formatted("<color=yellow>家园主摄像机状态：{0}</color>", {mainCam->isShown()}));
     });
 }
 
@@ -62,6 +65,7 @@ void HomeDisplayManager::CameraFarAway(PanelName panelName)
     MDebug::Log("镜头远离");
     TweenMoveCamera(overview, panelName, [this] {
         CameraFarAwayEvent();
+        MDebug::Log("打开建筑触发器");
         SetLayer(hometown::home().curHomeBuilding, DEFAULT_LAYER);
         UIManagerBase::Instances->OpenPanel(PanelName::HomeDisplayPanel);
     });
