@@ -1,4 +1,6 @@
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/device/device.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
@@ -71,6 +73,90 @@ TEST(Chat, APrivateFloodKeepsItsNewestLines)
     const auto talk = ChatManager::LoadFromFile(7).value();
     ASSERT_EQ(talk.msgs.size(), 4u);
     EXPECT_EQ(talk.msgs.back().content, line.msg);
+}
+
+TEST(Chat, BeyondTwoHundredPartnersOnlyStrangersAreNotHeard)
+{
+    SocialNet::setUserID(1);
+    ChatManager &store = ChatManager::Instance();
+    const auto say = [&](uint64_t from, uint64_t to) {
+        ChatMsg line;
+        line.srcUserId = from;
+        line.dstUserId = to;
+        store.AddChat(line);
+    };
+    for (uint64_t stranger = 100; stranger <= 300; ++stranger)
+        say(stranger, 1);
+    EXPECT_EQ(store.ChatMsgDatas.size(), 200u);
+    EXPECT_FALSE(store.GetMsgData(300));
+    say(1, 300); // who was written to is no stranger
+    say(300, 1);
+    ASSERT_TRUE(store.GetMsgData(300));
+    EXPECT_EQ(store.GetMsgData(300)->msgs.size(), 2u);
+}
+
+TEST(Chat, TheGatewayFollowsTheBuildAndTheDevice)
+{
+    using enum ChatSettings::ChooseServer;
+    ChatSettings::ESB_SERVER_ADDR = "home";
+    ChatSettings::ESB_SERVER_ADDR_ABROAD = "abroad";
+    const struct {
+        ChatSettings::ChooseServer server;
+        bool isGoogle, isIPhone;
+        const char *gateway;
+    } cases[] = {{Tarnwick_Online, true, false, "abroad"},
+                 {Tarnwick_Test, true, true, "home"},
+                 {Tarnwick_Debug, false, true, "abroad"},
+                 {Tarnwick_Debug, false, false, "home"},
+                 {Tarnwick_Online, false, true, "home"}};
+    for (const auto &each : cases) {
+        ChatSettings::Server = each.server;
+        ChatSettings::isGoogle = each.isGoogle;
+        Device::platform = each.isIPhone ? Device::IPhone : Device::Android;
+        GameCenter::setiOSAboard(true);
+        ChatSettings::FitSocketServer();
+        EXPECT_EQ(ChatSettings::gateway(), each.gateway) << &each - cases;
+    }
+}
+
+TEST(Chat, TheOlderAccountKeepsItsIdAndAsksTheDeviceForPacks)
+{
+    struct Phone : JavaSide {
+        std::vector<std::string> calls;
+        bool hasClass(const std::string &) const override { return true; }
+        JavaValue call(const std::string &, const std::string &method, JavaArguments) override
+        {
+            return calls.push_back(method), "1.2"s;
+        }
+    } phone;
+    JavaClass::connect(&phone);
+    GameCenter::bridge = JavaClass("activity");
+    EXPECT_FALSE(GameCenter::IsQorIdTokenValide());
+    GameCenter::initCallback("77");
+    EXPECT_TRUE(GameCenter::IsQorIdTokenValide());
+    EXPECT_EQ(GameCenter::GetBundleVersion(), "1.2");
+
+    GoogleSymble::isGoogle = true; // the store's build asks nothing
+    GameCenter::initCallback("no number");
+    EXPECT_EQ(GameCenter::GetUid(), 77u);
+    EXPECT_EQ(GameCenter::GetBundleVersion(), "");
+    EXPECT_EQ(phone.calls, (std::vector<std::string>{"getPacksListT", "getGamePackageVersion"}));
+    JavaClass::connect(nullptr);
+}
+
+TEST(Wire, OnlyAnIPhoneOutsideTheStoreBuildTakesAnIpv6Address)
+{
+    for (const auto &[platform, isGoogle, takesIt] : {std::tuple(Device::IPhone, false, true),
+                                                      {Device::IPhone, true, false},
+                                                      {Device::Android, false, false}}) {
+        Device::platform = platform;
+        GoogleSymble::isGoogle = isGoogle;
+        const Log::Capture log;
+        NetSocket socket("::1", 1);
+        for (socket.Connect(); socket.Connecting(); socket.advance())
+            std::this_thread::yield();
+        EXPECT_EQ(log.text.find("Get ipv6 ipAddress: ::1") != log.text.npos, takesIt) << log.text;
+    }
 }
 
 TEST(Wire, AddressesAreToldFromNames)

@@ -3,15 +3,24 @@
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "framework/core/m_debug.h"
 #include "net/chat/chat_msg.h"
 #include "net/chat/older_accounts.h"
 #include "sdk/domestic/l_qorvane.h"
 
+void ChatSettings::FitSocketServer()
+{
+    static constexpr const char *names[] = {"Tarnwick_Online", "Tarnwick_Test", "Tarnwick_Debug"};
+    MDebug::Log(std::string("FitSocketServer -> server : ") + names[Server]);
+    if (Server == Tarnwick_Online && GameCenter::iOSAboard())
+        GameCenter::setiOSAboard(false);
+}
+
 std::string ChatSettings::gateway()
 {
-    const bool iOSAboard = Server != Tarnwick_Online && GameCenter::iOSAboard();
+    const bool isAbroad = isGoogle || GameCenter::iOSAboard();
     const std::string &address =
-        (isGoogle || iOSAboard) && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
+        isAbroad && Server != Tarnwick_Test ? ESB_SERVER_ADDR_ABROAD : ESB_SERVER_ADDR;
     return address.empty() && localGateway ? localGateway() : address;
 }
 

@@ -9,6 +9,7 @@
 struct ChatSettings : GoogleSymble {
     enum ChooseServer { Tarnwick_Online, Tarnwick_Test, Tarnwick_Debug };
     static inline ChooseServer Server = Tarnwick_Online;
+    static void FitSocketServer(); // before the first connection
 
     // The domestic and the overseas gateway, as "HOST:PORT"; whoever runs one listens on port 60000.
     static inline std::string ESB_SERVER_ADDR, ESB_SERVER_ADDR_ABROAD;

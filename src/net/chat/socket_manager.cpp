@@ -19,9 +19,16 @@ SocketManager::State SocketManager::socketState() const
                                                : SOCKET_OFFLINE;
 }
 
+void SocketManager::keepResult(Result result)
+{
+    MDebug::LogError("set connectResult >> " + std::to_string(result));
+    _connectResult = result;
+}
+
 bool SocketManager::IsOnline()
 {
     if (socketState() == SOCKET_ONLINE && !connector().IsConnected()) {
+        MDebug::Log("un connected");
         WyLog::Info("net", "socket connection is broken");
         Disconnect();
     }
@@ -32,7 +39,9 @@ void SocketManager::SocketCollect()
 {
     if (std::exchange(isCollect, true))
         return;
+    MDebug::Log("SocketManager Start: qorId=" + std::to_string(ChatSettings::userId().value_or(0)));
     WyLog::Info("SocketManager -> Start First Connect ");
+    MDebug::Log("SocketManager -> Start First Connect ");
     TrySendOnRegist();
 }
 
@@ -41,13 +50,13 @@ void SocketManager::Connect()
     if (_connectResult != CON_FREE)
         return;
     WyLog::Info("net", "SocketManager To Connect");
-    _connectResult = CON_CONNECTING;
+    keepResult(CON_CONNECTING);
     timeOut = start(LoginTimeOut());
 
+    connector().UnRegisterAllConnectCallback(); // first: making the connector settles the gateway
     const auto address = split(ChatSettings::gateway(), ":");
     connector().BindSocket(
         std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
-    connector().UnRegisterAllConnectCallback();
     connector().Connect([this](const std::string &failure) {
         SetConnectResult(CON_FAIL_GATE);
         WyLog::Info("net", "Connection failed: " + failure);
@@ -69,9 +78,9 @@ void SocketManager::SetConnectResult(Result result)
     timeOut.stop();
     if (result == CON_SUCCESS_LOGIN) {
         MDebug::Log("SocketManager.SOCKET_ONLINE");
-        _connectResult = result;
-        return;
+        return keepResult(result);
     }
+    WyLog::Info("net", "SocketManager Connect: result=" + std::to_string(result));
     WyLog::Info("net", "socket connect to game logic server failed, result=" + std::to_string(result));
     Disconnect();
 }
@@ -79,8 +88,11 @@ void SocketManager::SetConnectResult(Result result)
 void SocketManager::takeModule(uint32_t modId)
 {
     using RAZid::RequestStless;
-    if (modId == RequestStless::sModId)
+    if (modId == RequestStless::sModId) {
+        MDebug::Log("modId is same");
         return SetConnectResult(CON_SUCCESS_LOGIN);
+    }
+    MDebug::Log(std::to_string(modId) + ":" + std::to_string(RequestStless::sModId));
     RequestStless::isChangeId = true;
     RequestStless::sModId = modId;
     Disconnect();
@@ -97,7 +109,7 @@ void SocketManager::Disconnect()
 {
     MDebug::Log("disconnect");
     EnterChatServer = false;
-    _connectResult = CON_FREE;
+    keepResult(CON_FREE);
     heartBeatCount = 0;
     timeOut.stop();
     connector().Disconnect();
@@ -131,9 +143,16 @@ void SocketManager::keepAlive(float seconds)
         if ((heartBeatTime -= seconds) <= 0)
             beat();
     } else if (!reconnecting && (trysendTime -= seconds) < 0) {
+        MDebug::Log("tru send");
         trysendTime = 0.5f;
         TrySendOnRegist();
     }
+}
+
+void SocketManager::HeartBeatResp()
+{
+    heartBeatCount = 0;
+    MDebug::Log("heartBeatCount:0");
 }
 
 void SocketManager::beat()
@@ -142,6 +161,7 @@ void SocketManager::beat()
     WYGame::FmRequest::Send(NetProtocols::C_HEART_BEAT);
     MDebug::Log("HeartBeat");
     if (++heartBeatCount > 3) {
+        MDebug::Log("close");
         Disconnect();
         TrySendOnRegist();
     }

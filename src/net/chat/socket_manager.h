@@ -37,13 +37,14 @@ public:
     // The server's answers.
     void SetConnectResult(Result result);
     void takeModule(uint32_t modId);
-    void HeartBeatResp() { heartBeatCount = 0; }
+    void HeartBeatResp();
 
 private:
     Routine TryConnect(Ready call);
     Routine LoginTimeOut();
     Routine FirstReConnect();
     void beat();
+    void keepResult(Result result);
 
     Result _connectResult = CON_FREE;
     int heartBeatCount = 0; // since the last answer

@@ -268,8 +268,10 @@ void WChatPanel::showHorn(bool on)
 void WChatPanel::LabaSendMsg()
 {
     const std::string words = FilterSensitiveWords::CheckSensitiveWords(labaInput->text());
-    if (!words.empty())
+    if (!words.empty()) {
+        MDebug::Log(words);
         send(words, C_UI_CHAT);
+    }
     CloseLaba();
     labaInput->set("");
     ChatManager::hornBlown(PlayerDataManager::Instance().Player.PlayerName, words);
