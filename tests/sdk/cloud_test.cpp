@@ -24,6 +24,7 @@ TEST(CloudSave, FilesTravelAsOne)
     EXPECT_EQ(joined, "66--------------\n2\n5|||game_archive\n0|||empty\n0123456789876543210\n<x/>\n");
     EXPECT_EQ(unZipFile(joined), files);
     EXPECT_EQ(unZipFile(zipFile({{"only", "one"}})), (SavedFiles{{"only", "one"}}));
+    EXPECT_EQ(unZipFile("-20-\r\n1\r 2 ||| a \r\n\rok"), (SavedFiles{{"a", "ok"}})); // another packer's
     for (const char *damaged :
          {"", "12--------------\n1\n", "48--------------\n1\n0|||../a\n0123456789876543210\n",
           "45--------------\n1\n9|||a\n0123456789876543210\nabc"})

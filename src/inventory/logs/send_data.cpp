@@ -65,8 +65,9 @@ static Json sampleOfHero(const HeroData *hero)
 std::string SendData::GetJsonString()
 {
     Json heroes = Json::array();
-    for (const auto &hero : LineUp::ToPlayRole)
-        heroes.push_back(sampleOfHero(hero.get()));
+    const auto &team = LineUp::ToPlayRole;
+    for (size_t place = 0; place < 3; ++place)
+        heroes.push_back(sampleOfHero(place < team.size() ? team[place].get() : nullptr));
     return textOf(Json{{"data", sampleOfWealth()}, {"attribute", heroes}});
 }
 

@@ -2,6 +2,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "sdk/ads/ad_platform.h"
+#include "sdk/common/blanks.h"
 #include <cmath>
 #include <nlohmann/json.hpp>
 

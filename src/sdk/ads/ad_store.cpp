@@ -5,16 +5,9 @@
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "sdk/ads/ad_platform.h"
+#include "sdk/common/blanks.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
-
-std::string withoutBlanks(std::string_view text)
-{
-    constexpr const char *blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? ""
-                              : std::string(text.substr(first, text.find_last_not_of(blanks) + 1 - first));
-}
 
 // --- The clock
 

@@ -57,5 +57,3 @@ struct PushDataManager {
     static std::map<AdType, AdUnits> mAdMap;
     static std::map<AdType, std::string> mPosControl;
 };
-
-std::string withoutBlanks(std::string_view text); // at its ends

@@ -97,9 +97,12 @@ static std::string getUploadArchivePath(const std::string &binFilePath)
     SavedFiles files;
     const auto paths = getGameArchives();
     for (const auto &[key, path] : paths) {
+        if (files.empty())
+            Log::info("[" + key + "]getUploadArchivePath > path > " + path);
         const auto content = readFile(path);
         if (!content || !checkIsXmlFile(*content))
             return "";
+        Log::info("getUploadArchivePath checkArchiveValidate finish");
         files[key] = key == preferenceFile ? rmInvalidKeys(*content) : *content;
     }
     if (files.empty())
@@ -118,6 +121,7 @@ static void packAndSend(int vipLevel, const std::string &binFilePath, V307CloudA
                         int triesLeft)
 {
     const std::string packed = getUploadArchivePath(binFilePath);
+    Log::info("tmpPath=" + packed);
     if (!packed.empty()) {
         const auto finish = [callback, packed](const std::string &answer) {
             callback(answer);
@@ -126,7 +130,7 @@ static void packAndSend(int vipLevel, const std::string &binFilePath, V307CloudA
         return ask("upload", "upload", finish, vipLevel, packed);
     }
     if (triesLeft == 0) {
-        Log::error("the save cannot be packed for the cloud");
+        Log::error("tmpPath empty");
         return callback("");
     }
     Loop::postAfter(0.1, [=] { packAndSend(vipLevel, binFilePath, callback, triesLeft - 1); });
@@ -163,6 +167,7 @@ static bool writeSave(const SavedFiles &files, const OrderedMap<std::string, std
         const std::string *path = file.first == preferenceFile ? nullptr : paths.find(file.first);
         if (!path)
             return true;
+        Log::info("rewrite " + file.first + " => " + *path);
         const bool wasThere = std::filesystem::exists(*path);
         if (!replaceFile(*path, file.second))
             return false;
@@ -188,6 +193,18 @@ static RestoreCode restore(const SavedFiles &files, const std::string &gameBinPa
     return writeSave(files, paths) ? Restored : NotWritten;
 }
 
+// Older copies have the game's own file under another key with "bin" in it.
+static bool findGameFile(SavedFiles &files)
+{
+    std::optional<std::string> found;
+    for (const auto &[key, content] : files)
+        if (key.find("bin") != key.npos)
+            found = content;
+    if (found && !files.contains(gameFile))
+        files[gameFile] = *found;
+    return found.has_value();
+}
+
 static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPath)
 {
     if (!answer.is_object())
@@ -203,8 +220,10 @@ static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPat
         return NotPacked;
     if (checkIsXmlFile(content)) // older copies are the preferences alone
         return restore({{preferenceFile, content}}, "");
-    const auto files = unZipFile(content);
-    return files && files->contains(preferenceFile) ? restore(*files, gameBinPath) : NoFiles;
+    auto files = unZipFile(content);
+    if (!files || !files->contains(preferenceFile))
+        return NoFiles;
+    return gameBinPath.empty() || findGameFile(*files) ? restore(*files, gameBinPath) : NoFiles;
 }
 
 static RestoreCode tryToRestoreFrom(const Json &answer, const std::string &gameBinPath)

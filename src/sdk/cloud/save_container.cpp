@@ -1,6 +1,7 @@
 #include "sdk/cloud/save_container.h"
+#include "engine/core/log.h"
 #include "engine/text/delimited.h"
-#include <sstream>
+#include "sdk/common/blanks.h"
 
 static constexpr size_t offsetWidth = 16;
 
@@ -27,27 +28,48 @@ static bool isKey(const std::string &text)
     return !text.empty() && text != "." && text != ".." && text.find_first_of("/\\") == std::string::npos;
 }
 
+// Lines end with LF, CR LF or CR.
+static std::optional<std::string> takeHeaderLine(std::string_view &rest)
+{
+    const size_t end = rest.find_first_of("\r\n");
+    if (end == rest.npos)
+        return {};
+    const std::string line(rest.substr(0, end));
+    rest.remove_prefix(end + (rest.substr(end).starts_with("\r\n") ? 2 : 1));
+    return line;
+}
+
 std::optional<SavedFiles> unZipFile(const std::string &container)
 {
-    std::istringstream lines(container);
-    std::string line;
-    std::getline(lines, line);
-    const int offset = toInt(split(line, "-")[0]).value_or(0);
-    std::getline(lines, line);
-    const int count = toInt(line).value_or(0);
-    if (offset <= 0 || size_t(offset) > container.size() || count <= 0)
-        return {};
+    const auto refuse = [](const std::string &why) { return Log::info(why), std::nullopt; };
+    std::string_view header = container;
+    const auto offsetLine = takeHeaderLine(header), countLine = takeHeaderLine(header);
+    if (!offsetLine)
+        return refuse("ReadLine 1 error");
+    const std::string digits = withoutBlanks(*offsetLine, "-");
+    const int offset = toInt(digits).value_or(0);
+    if (offset <= 0)
+        return refuse("seekPos <= 0 " + digits.substr(0, offsetWidth));
+    if (!countLine)
+        return refuse("ReadLine 2 error");
+    const int count = toInt(*countLine).value_or(0);
+    if (count <= 0)
+        return refuse("total <= 1");
 
     SavedFiles files;
     size_t from = size_t(offset);
     for (int i = 0; i < count; ++i) {
-        if (!std::getline(lines, line))
-            return {};
-        const std::vector<std::string> pieces = split(line, "|||");
+        const auto line = takeHeaderLine(header);
+        if (!line)
+            return refuse("ReadLine 3 error");
+        const std::vector<std::string> pieces = split(*line, "|||");
+        if (pieces.size() < 2)
+            return refuse("strs slipt 3 error " + line->substr(0, 80));
         const int size = toInt(pieces[0]).value_or(-1);
-        if (pieces.size() < 2 || !isKey(pieces[1]) || size < 0 || size_t(size) > container.size() - from)
+        const std::string key = withoutBlanks(pieces[1]);
+        if (!isKey(key) || size < 0 || from + size_t(size) > container.size())
             return {};
-        files[pieces[1]] = container.substr(from, size_t(size));
+        files[key] = container.substr(from, size_t(size));
         from += size_t(size);
     }
     return files;

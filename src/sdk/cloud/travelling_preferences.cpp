@@ -4,6 +4,7 @@
 #include "engine/store/seal.h"
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
+#include "sdk/common/blanks.h"
 #include "sdk/common/scrambler.h"
 #include "sdk/common/today.h"
 #include <algorithm>
@@ -43,7 +44,7 @@ static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
 static std::vector<pugi::xml_node> deviceEntries(const pugi::xml_node &store)
 {
     const std::string device =
-        fromUrlText(store.find_child_by_attribute("string", "name", "imei").child_value());
+        withoutBlanks(fromUrlText(store.find_child_by_attribute("string", "name", "imei").child_value()));
     std::vector<pugi::xml_node> found;
     for (const pugi::xml_node entry : store)
         if (staysBehind(entry, device))

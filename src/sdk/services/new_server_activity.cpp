@@ -2,18 +2,13 @@
 #include "engine/core/scene.h"
 #include "engine/text/delimited.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/common/blanks.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/domestic/qor.h"
 
 #include <nlohmann/json.hpp>
 
 namespace {
-std::string stripped(const std::string &text)
-{
-    const size_t first = text.find_first_not_of(" \t\r\n");
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 int numberOf(const std::string &piece)
 {
     return toInt(piece).value_or(0);
@@ -22,8 +17,8 @@ int numberOf(const std::string &piece)
 std::vector<std::string> rewardsIn(const std::string &list)
 {
     std::vector<std::string> rewards;
-    for (const Json &reward : ParseToJsonList(stripped(list)))
-        rewards.push_back(stripped(textOf(reward)));
+    for (const Json &reward : ParseToJsonList(withoutBlanks(list)))
+        rewards.push_back(withoutBlanks(textOf(reward)));
     return rewards;
 }
 
@@ -94,7 +89,7 @@ bool LServerActivityConfigRankItem::Parse(const Json &dict)
 {
     RankType = LServerActivityRankType(optInt(dict, "rank_type", 0));
     for (const auto &row : parameterRows(dict, 3)) {
-        if (numberOf(row[0]) < 0 || stripped(row[1]).empty() || stripped(row[2]).empty())
+        if (numberOf(row[0]) < 0 || withoutBlanks(row[1]).empty() || withoutBlanks(row[2]).empty())
             continue;
         Values.push_back({numberOf(row[0]), rewardsIn(row[1]), rewardsIn(row[2])});
         if (Values.back().rewards.empty() || Values.back().firstRewards.empty())
