@@ -3,6 +3,7 @@
 #include "engine/steps/steps.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/text/language_manager.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -33,6 +34,13 @@ static bool hasTexts()
     return !text.empty() && text != key;
 }
 
+static std::string nameOf(LanguageType language)
+{
+    static constexpr const char *names[] = {"中文", "英文",       "中文繁体", "泰语",  "马来西亚",
+                                            "韩语", "印度尼西亚", "阿拉伯语", "越南语"};
+    return size_t(language) < std::size(names) ? names[size_t(language)] : std::to_string(int(language));
+}
+
 static void save()
 {
     preferences().setString(LANGUAGESAVEDATA, std::to_string(int(HubState::languageType)));
@@ -48,8 +56,11 @@ void InitLanguage(bool isDefaultEnglish)
         HubState::languageType = languageOfDevice();
     if (!hasTexts() || (isDefaultEnglish && !wasChosen))
         HubState::languageType = LanguageType::英文;
-    if (!wasChosen)
+    if (!wasChosen) {
+        MDebug::LogError("没有设置语言存档");
         save();
+    }
+    MDebug::LogError("当前语言：" + nameOf(HubState::languageType));
 }
 
 void chooseLanguage(LanguageType language)

@@ -158,8 +158,11 @@ void TimeDataManager::readServerParameters()
 {
     HubState::CorrectTime = LBaseData::GetServerParamI("IsCorrectionTime", 0);
     MDebug::Log("获取服务器参数", "IsCorrectionTime:" + std::to_string(HubState::CorrectTime));
-    if (HubState::AllowTestButton)
-        return GetServerTime();
+    if (HubState::AllowTestButton) {
+        GetServerTime();
+        return MDebug::Log("使用本地时间校正");
+    }
+    MDebug::Log("获取服务器参数:", isServerTime);
     if (isServerTime)
         return;
     const auto time = DateTime::parse(LBaseData::GetServerParamS("datetimes", ""));

@@ -175,7 +175,7 @@ VideoOffer::Goods OpeningVideo::rewardList()
 void ReviveVideo::playIfOwed()
 {
     if (std::exchange(IsPlayRelive, false))
-        VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, [] {});
+        VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, [] { MDebug::Log("中途退出游戏播放视频"); });
 }
 
 VideoOffer::Action SupportVideo::haveAward(VideoPosEnum supportType, bool isShow,

@@ -1,5 +1,6 @@
 #include "inventory/gear/gem_fusion.h"
 #include "data/tables/rows/gear.h"
+#include "framework/core/m_debug.h"
 #include "inventory/pay.h"
 
 void GemFusion::togglePick(const Gem &gem)
@@ -11,8 +12,10 @@ void GemFusion::togglePick(const Gem &gem)
 void GemFusion::dropLostPicks()
 {
     for (const Gem &pick : FusionPowerGemDic)
-        if (!std::ranges::count(PowerGemDataManager::Instance().skinPowerGemList, pick))
+        if (!std::ranges::count(PowerGemDataManager::Instance().skinPowerGemList, pick)) {
+            MDebug::Log("不包含！");
             FusionPowerGemDic.remove(pick);
+        }
 }
 
 // The lowest level first, and of that the lowest rarity.

@@ -71,10 +71,10 @@ void LoadingManager::showBackdrop(bool isFestive)
     Resources::make("loading/LoadingBG" + std::to_string(random), BG.get());
 }
 
-Routine LoadingManager::runWhenSeen(std::function<void()> action)
+Routine LoadingManager::runWhenSeen(std::function<void()> onEnableAction)
 {
     co_await unscaledSeconds(0.1f);
-    action();
+    onEnableAction();
 }
 
 void LoadingManager::showProgress(float part)

@@ -26,7 +26,7 @@ public:
     void hidden() override;
 
 private:
-    Routine runWhenSeen(std::function<void()> action);
+    Routine runWhenSeen(std::function<void()> onEnableAction);
     void showBackdrop(bool isFestive);
 
     bool moving = false;

@@ -41,8 +41,9 @@ bool UIGameManager::isSpecialChannel()
 
 int UIGameManager::LoadingParams()
 {
+    constexpr const char *loadingParmasKeys = "LoadingKey";
     if (loadingParmas == 0)
-        loadingParmas = LBaseData::GetServerParamI("LoadingKey", 0);
+        loadingParmas = LBaseData::GetServerParamI(loadingParmasKeys, 0);
     return loadingParmas;
 }
 
@@ -109,18 +110,33 @@ std::vector<std::shared_ptr<SkillData>> UIGameManager::GetWorldBossHelpSkill()
 
 // --- Activities
 
-// A rule is "page_kind_threshold". One of another shape is never met.
-static bool meetsPageRule(const std::string &rule, int pageId)
-{
+namespace {
+struct PageRule {
     enum { VipUpTo = 1, StageFrom, LevelFrom };
-    const auto parts = split(rule, "_");
-    if (parts.size() < 3 || toInt(parts[0]) != pageId || !toInt(parts[2]))
-        return false;
-    const int kind = toInt(parts[1]).value_or(0), threshold = *toInt(parts[2]);
-    const PlayerData &player = PlayerDataManager::Instance().Player;
-    return (kind == VipUpTo && VipTowerSys::VipLevel() <= threshold) ||
-           (kind == StageFrom && player.Scene >= threshold) ||
-           (kind == LevelFrom && player.Level >= threshold);
+    int page, kind, threshold;
+
+    bool isMet() const
+    {
+        const PlayerData &player = PlayerDataManager::Instance().Player;
+        return (kind == VipUpTo && VipTowerSys::VipLevel() <= threshold) ||
+               (kind == StageFrom && player.Scene >= threshold) ||
+               (kind == LevelFrom && player.Level >= threshold);
+    }
+};
+}
+
+// A rule is "page_kind_threshold". One of another shape is left out.
+static std::vector<PageRule> GetAvtivityData()
+{
+    std::vector<PageRule> openDataList;
+    for (const std::string &rule : split(join(UIGameManager::activitySites, ","), ",")) {
+        auto parts = split(rule, "_");
+        parts.resize(3);
+        const auto page = toInt(parts[0]), kind = toInt(parts[1]), threshold = toInt(parts[2]);
+        if (page && kind && threshold)
+            openDataList.push_back({*page, *kind, *threshold});
+    }
+    return openDataList;
 }
 
 void UIGameManager::IsOpenActivityWindow(int pageId)
@@ -128,7 +144,7 @@ void UIGameManager::IsOpenActivityWindow(int pageId)
     static std::set<int> yetOpenPageId;
     if (IsEditor())
         return;
-    for (const std::string &rule : split(join(activitySites, ","), ","))
-        if (meetsPageRule(rule, pageId) && yetOpenPageId.insert(pageId).second)
+    for (const PageRule &rule : GetAvtivityData())
+        if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second)
             return UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
 }

@@ -19,6 +19,8 @@ void UseAdvancedManager::ChooseVolume(int index)
     const auto volumes = volumesFor(UseAdvancedRole);
     const auto chosen = pieceAt(volumes, index);
     MakeSureUseAdvancedArgs::UsedAdvanced = chosen;
+    if (AdvancedItemUIList->count() < int(volumes.size()))
+        BaseDebug("创建格子在更新");
     AdvancedItemUIList->fill<ItemCell>(volumes, [&](ItemCell &cell, const ItemDataManager::Item &volume) {
         cell.show(volume->ItemID, volume->Amount);
         cell.setChosen(volume == chosen);

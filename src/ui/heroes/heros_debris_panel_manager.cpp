@@ -54,20 +54,20 @@ static bool isStageAhead(int stage)
 class FragmentSourceRow final : public Widget {
 public:
     Ref<Image> sign;
-    Ref<Text> Chapter, Content;
-    Ref<Object> Lock, Go;
-    FIELDS(sign, Chapter, Content, Lock, Go)
+    Ref<Text> ID, Info;
+    Ref<Object> Lock, ThisTip;
+    FIELDS(sign, ID, Info, Lock, ThisTip)
 
     void show(int source) const
     {
         const FragmentSource *special = specialSource(source);
         const auto map = special ? nullptr : MapDataManager::getMapData(source);
         sign->setSprite(special ? special->icon : "🗺");
-        Chapter->setVisible(bool(map));
-        Chapter->set(map ? map->MapChapter : "");
-        Content->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
+        ID->setVisible(bool(map));
+        ID->set(map ? map->MapChapter : "");
+        Info->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
         Lock->setActive(isStageAhead(source));
-        Go->setActive(!isStageAhead(source));
+        ThisTip->setActive(!isStageAhead(source));
     }
 };
 COMPONENT(FragmentSourceRow)

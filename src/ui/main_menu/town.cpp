@@ -184,8 +184,10 @@ void Town::lateFrame()
 
 static Object *buildingUnderPointer(const Camera &camera)
 {
-    if (EventSystem::isPointerOverUi() && EventSystem::selected())
+    if (EventSystem::isPointerOverUi() && EventSystem::selected()) {
+        MDebug::Log("点击到物体!");
         return nullptr;
+    }
     const RayHit hit = Physics::cast(camera.ray(Canvas::toScreen(EventSystem::position())));
     return hit ? &hit.collider->object() : nullptr;
 }

@@ -31,6 +31,7 @@ Routine ExpRow::rise()
         AudioManager::Instance().PlayButton("growth");
     }
     co_await runTo(gain.after.part, 1);
+    HeroLevelUp->setActive(false);
 }
 
 Routine ExpRow::runTo(float part, float time)

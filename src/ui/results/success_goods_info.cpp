@@ -28,7 +28,11 @@ void SuccessGoodsInfo::show(const Loot &loot)
         list->cell<ItemCell>(list->count() - 1).setTag(text("result_first_clear"));
     special->showGoods(loot.special);
     HuoDeSuiPian->setActive(!loot.special.empty());
+    SetGetPriceEffect();
+}
 
+void SuccessGoodsInfo::SetGetPriceEffect()
+{
     for (const Ref<CellList> &cells : {list, special})
         for (int i = 0; i < cells->count(); ++i)
             Entrance::play(cells->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
@@ -57,11 +61,11 @@ Routine ChaseReels::roll(GoodsInfo base)
     GXHD->setActive(false);
     getThings->setActive(false);
 
-    std::string digits = toText(base.Num);
-    digits.insert(0, reels - std::min(reels, digits.size()), '0');
-    numScrolls->fill<Object>(digits.size(), [](Object &, int) {});
+    std::string finalValue = toText(base.Num);
+    finalValue.insert(0, reels - std::min(reels, finalValue.size()), '0');
+    numScrolls->fill<Object>(finalValue.size(), [](Object &, int) {});
     co_await seconds(1);
-    ShowFinalValue(digits);
+    ShowFinalValue(finalValue);
     co_await seconds(2.5f);
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
@@ -70,13 +74,13 @@ Routine ChaseReels::roll(GoodsInfo base)
 }
 
 // A reel is a strip of the ten digits behind a window. The last one stops first.
-void ChaseReels::ShowFinalValue(const std::string &digits)
+void ChaseReels::ShowFinalValue(const std::string &finalValue)
 {
     for (int k = 0; k < numScrolls->count(); ++k) {
         const Ref<Object> strip = numScrolls->cell<Object>(k).child(0);
         const float top = strip->localPosition().y;
         const float step = strip->getOrAdd<RectTransform>().size().y / 10;
-        const float stop = top + step * float(digits[size_t(k)] - '0');
+        const float stop = top + step * float(finalValue[size_t(k)] - '0');
         Tween::moveToY(*strip, top + step * 9, 0.2f)
             .ease(Ease::Linear)
             .loops(numScrolls->count() + 1 - k)

@@ -15,6 +15,7 @@ public:
     void show(const Loot &loot);
 
 private:
+    void SetGetPriceEffect(); // the cells pop in, one after the other
     Routine chime(int cells);
 };
 
@@ -33,5 +34,5 @@ public:
     OPERATIONS(TestButtonJ)
 
 private:
-    void ShowFinalValue(const std::string &digits);
+    void ShowFinalValue(const std::string &finalValue);
 };

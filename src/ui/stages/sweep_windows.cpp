@@ -64,8 +64,10 @@ void WarningSweepmanager::ClickOneSweep()
 void WarningSweepmanager::ClickTenSweep()
 {
     MDebug::Log("扫荡十次");
-    if (SweepResultsManager::sweep(SweepKind::Ten))
+    if (SweepResultsManager::sweep(SweepKind::Ten)) {
+        MDebug::Log("前一界面一键十级");
         HidePanelSelf();
+    }
 }
 
 // --- The results
@@ -147,6 +149,7 @@ Routine SweepResultsManager::run()
         if (isShort)
             break;
         const int last = SweepTenPatents->count() - 1;
+        MDebug::LogError("扫荡十次当前次数(刷新UI)", last);
         SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
         SweepTenPatents->reveal(last);
     }
@@ -154,6 +157,9 @@ Routine SweepResultsManager::run()
 
 void SweepResultsManager::again(SweepKind wanted)
 {
-    if (!IsSweepIng && sweep(wanted))
-        HidePanelSelf();
+    if (IsSweepIng || !sweep(wanted))
+        return;
+    if (wanted == SweepKind::Ten)
+        MDebug::Log("当前界面一键十级");
+    HidePanelSelf();
 }

@@ -38,6 +38,7 @@ void TeamPanelManager::_OnEnable()
             self->refresh();
     };
 
+    MDebug::Log("角色列表的个数", RoleDataManager::Instance().roleList.size());
     ADShow->setActive(SpecialAdDataManager::ADLevel() == 2);
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->OpenTeam3D();

@@ -44,12 +44,13 @@ public:
     void SetRedPoint() override;
 
     void BtnModelEnterHerosPanel(int slot);
+    void ClickModel() { BaseDebug("进入角色展示"); }
     void BtnOfHerosMap();
     void BtnOfHideRolesInfo();
     void TransCamera(bool near);
     void BtnofAd();
     void GetTextHeroList(); // for developers
-    OPERATIONS(BtnModelEnterHerosPanel, BtnOfHerosMap, BtnOfHideRolesInfo, TransCamera, BtnofAd,
+    OPERATIONS(BtnModelEnterHerosPanel, ClickModel, BtnOfHerosMap, BtnOfHideRolesInfo, TransCamera, BtnofAd,
                GetTextHeroList)
 
 private:

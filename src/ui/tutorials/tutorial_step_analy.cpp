@@ -188,6 +188,9 @@ void TutorialStepAnaly::showPointers()
     Finger->setActive(Target && (isPressed || (isGesture && !now.notShowFinger)));
     if (!Target)
         return;
+    MDebug::Log("Target:" + Target->object().name());
+    if (isGesture)
+        MDebug::Log("播放手指动画");
     if (!now.Tips.empty())
         TipsText->set(text(now.Tips));
     if (Finger->isActive())
@@ -250,6 +253,9 @@ void TutorialStepAnaly::BtnClick()
     if (!step().isClick)
         return BtnOfSkipThisStep();
     MDebug::Log("BtnClick!!!!");
+    const bool isEnd = size_t(CurrentStepID) + 1 == CurrentTutorial.size();
+    MDebug::Log("isEnd:", isEnd);
+    MDebug::Log(isEnd ? "EndTutorial!" : "CurrentStepID:" + toText(CurrentStepID + 1));
     const Ref<Object> control = Target->object();
     PlayTutorial(CurrentStepID + 1);
     EventSystem::click(*control);

@@ -142,6 +142,8 @@ void EquipmentPanelManager::BtnOfSelectEquipment(int ID)
 void EquipmentPanelManager::BtnOfSelectInBackpack(int Pos)
 {
     beUpgreadeEquip = pieceAt(EquipInBackpack(), Pos);
+    if (!beUpgreadeEquip)
+        MDebug::Log("这个地方没装备");
     if (isSelling)
         BtnOfTick(Pos, !isAmong(beUpgreadeEquip, EquipmentDataManager::Instance().EquipmentSellList));
     refresh();
