@@ -202,6 +202,25 @@ TEST(PainterTest, PixelsComeOutAsAsked)
     EXPECT_EQ(target.row(1)[31], 0xFF102030u); // the half that is not filled
 }
 
+// An icon is painted when it is first needed, in the middle of a frame.
+TEST(PainterTest, AFrameKeepsItsLettersWhileAnotherPainterFillsTheirCache)
+{
+    const TextLayout word("Lantern", {0, 0, 100, 40}, TextStyle());
+    const auto painted = [&](int sizesMeanwhile) {
+        Picture target(100, 40), icon(100, 40);
+        Painter frame(target), other(icon);
+        frame.text(word, {});
+        for (int i = 0; i < sizesMeanwhile; ++i) {
+            other.place({}, 0, {0.2f + float(i % 40) / 100, 0.2f + float(i / 40) / 100});
+            other.text(word, {});
+            other.finish();
+        }
+        frame.finish();
+        return std::vector(target.row(0), target.row(0) + 100 * 40);
+    };
+    EXPECT_EQ(painted(0), painted(1600));
+}
+
 TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
 {
     const std::string path = testing::TempDir() + "picture.png";

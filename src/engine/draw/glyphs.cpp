@@ -136,7 +136,7 @@ struct KeyHash {
         return hash;
     }
 };
-std::unordered_map<GlyphKey, Glyph, KeyHash> glyphs;
+std::unordered_map<GlyphKey, std::shared_ptr<const Glyph>, KeyHash> glyphs;
 uint64_t lastSerial = 0;
 
 void copyBitmap(const FT_Bitmap &bitmap, Glyph &glyph)
@@ -215,19 +215,14 @@ void Typeface::setStandard(const Typeface *typeface)
     chosenTypeface = typeface;
 }
 
-const Glyph &glyph(const GlyphKey &key)
+std::shared_ptr<const Glyph> glyph(const GlyphKey &key)
 {
-    const auto [place, isNew] = glyphs.try_emplace(key);
-    if (isNew) {
-        place->second = draw(key);
-        place->second.serial = ++lastSerial;
-    }
-    return place->second;
-}
-
-void trimGlyphs()
-{
+    if (const auto known = glyphs.find(key); known != glyphs.end())
+        return known->second;
     constexpr size_t Many = 8000; // a few megabytes; a game's texts in all their sizes take about a thousand
-    if (glyphs.size() > Many)
+    if (glyphs.size() >= Many)
         glyphs.clear();
+    Glyph drawn = draw(key);
+    drawn.serial = ++lastSerial;
+    return glyphs[key] = std::make_shared<const Glyph>(std::move(drawn));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 // A drawn character: how much of each pixel it covers, from 0 to 255.
@@ -20,7 +21,5 @@ struct GlyphKey {
     friend bool operator==(const GlyphKey &, const GlyphKey &) = default;
 };
 
-// Drawn on first use. The reference holds until the next trimGlyphs().
-const Glyph &glyph(const GlyphKey &key);
-// Forgets them all once they have become many. Between frames only.
-void trimGlyphs();
+// Drawn on first use. All are forgotten once they have become many, also in the middle of a frame.
+std::shared_ptr<const Glyph> glyph(const GlyphKey &key);

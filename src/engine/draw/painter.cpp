@@ -410,17 +410,18 @@ void Painter::text(const TextLayout &text, const TextLook &look)
                                uint16_t(outline * frame_->scale() * 16),
                                {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
                                 int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
-            const Glyph &drawn = glyph(key);
-            const PlacedGlyph placed{&drawn, (column >> 2) + drawn.left,
-                                     int(std::floor(pen.y + 0.5f)) + drawn.top,
-                                     faded(color ? *color : character.color, opacity)};
+            auto shared = glyph(key);
+            const Glyph &drawn = *shared;
+            PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,
+                               int(std::floor(pen.y + 0.5f)) + drawn.top,
+                               faded(color ? *color : character.color, opacity)};
             bounds = {std::min(bounds.left, placed.x), std::min(bounds.top, placed.y),
                       std::max(bounds.right, placed.x + drawn.width),
                       std::max(bounds.bottom, placed.y + drawn.height)};
             const uint64_t values[] = {drawn.serial, uint64_t(uint32_t(placed.x)) << 32 | uint32_t(placed.y),
                                        uint64_t(std::bit_cast<uint32_t>(placed.color))};
             hash = hashBytes(values, sizeof values, hash);
-            glyphs.push_back(placed);
+            glyphs.push_back(std::move(placed));
         }
         PaintCommand command = frame_->command(PaintCommand::Kind::Text, bounds);
         command.first = uint32_t(first);
@@ -475,6 +476,5 @@ bool Painter::finish()
     frame.lists.glyphs.clear();
     frame.saved.clear();
     frame.state = frame.start;
-    trimGlyphs();
     return !changed.empty();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/painter.h"
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -40,7 +41,7 @@ struct PaintCommand {
 };
 
 struct PlacedGlyph {
-    const Glyph *glyph;
+    std::shared_ptr<const Glyph> glyph;
     int x, y; // of its upper left corner
     Color color;
 };
