@@ -54,7 +54,7 @@ TEST_F(Stamina, GrowsOnlyWhileTheClockIsTrusted)
 
     stamina.ShowTime = 10;
     Loop::pause(true);
-    Time::sinceStart += 615;
+    Loop::frame(615); // minimised
     Loop::pause(false);
     EXPECT_EQ(stamina.GetEnergys(), 94);
     EXPECT_NEAR(stamina.ShowTime, 295, 0.01);

@@ -75,7 +75,7 @@ void EnergysManager::SaveEnergysInfo()
 
 void EnergysManager::frame()
 {
-    if (!TimeDataManager::isServerTime || std::exchange(justResumed, false))
+    if (!TimeDataManager::isServerTime || isAway || std::exchange(justResumed, false))
         return;
     if (ShowTime < 0) {
         ShowTime = period;
@@ -119,6 +119,7 @@ void EnergysManager::catchUp(int elapsed)
 
 void EnergysManager::appPaused(bool paused)
 {
+    isAway = paused;
     if (paused || exitTime == 0)
         exitTime = Time::sinceStart;
     else if (!isFull() && TimeDataManager::isServerTime)
