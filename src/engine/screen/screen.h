@@ -31,6 +31,7 @@ public:
     virtual void show() { painter_.finish(); }
     // A text is being typed into this part of the canvas; none: no longer.
     virtual void typeInto(const Rect *) {}
+    virtual bool hasFocus() const { return true; }
 
 protected:
     void paintOn(Picture picture);

@@ -29,22 +29,28 @@ constexpr KeyName Keys[] = {
     {SDLK_END, Key::End},
     {SDLK_PAGEUP, Key::PageUp},
     {SDLK_PAGEDOWN, Key::PageDown},
-    {SDLK_w, Key::W},
-    {SDLK_a, Key::A},
-    {SDLK_s, Key::S},
-    {SDLK_d, Key::D},
-    {SDLK_j, Key::J},
-    {SDLK_k, Key::K},
-    {SDLK_l, Key::L},
-    {SDLK_u, Key::U},
-    {SDLK_i, Key::I},
-    {SDLK_o, Key::O},
-    {SDLK_0, Key::Digit0},
-    {SDLK_1, Key::Digit1},
-    {SDLK_2, Key::Digit2},
-    {SDLK_3, Key::Digit3},
-    {SDLK_4, Key::Digit4},
 };
+
+// Letters and digits go by their place, so that they lie under the same fingers on every keyboard.
+struct KeyPlace {
+    SDL_Scancode place;
+    Key key;
+};
+constexpr KeyPlace KeyPlaces[] = {
+    {SDL_SCANCODE_W, Key::W},      {SDL_SCANCODE_A, Key::A},      {SDL_SCANCODE_S, Key::S},
+    {SDL_SCANCODE_D, Key::D},      {SDL_SCANCODE_J, Key::J},      {SDL_SCANCODE_K, Key::K},
+    {SDL_SCANCODE_L, Key::L},      {SDL_SCANCODE_U, Key::U},      {SDL_SCANCODE_I, Key::I},
+    {SDL_SCANCODE_O, Key::O},      {SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_1, Key::Digit1},
+    {SDL_SCANCODE_2, Key::Digit2}, {SDL_SCANCODE_3, Key::Digit3}, {SDL_SCANCODE_4, Key::Digit4},
+};
+
+Key keyOf(const SDL_Keysym &struck)
+{
+    if (const auto *named = std::ranges::find(Keys, struck.sym, &KeyName::code); named != std::end(Keys))
+        return named->key;
+    const auto *placed = std::ranges::find(KeyPlaces, struck.scancode, &KeyPlace::place);
+    return placed != std::end(KeyPlaces) ? placed->key : Key::None;
+}
 
 struct WindowCloser {
     void operator()(SDL_Window *window) const
@@ -95,6 +101,7 @@ public:
     double nextFrame() override;
     void show() override;
     void typeInto(const Rect *area) override;
+    bool hasFocus() const override { return hasFocus_; }
 
 protected:
     void readInput() override;
@@ -119,7 +126,7 @@ private:
     std::vector<std::optional<SDL_FingerID>> fingers_; // by pointer
     uint64_t lastFrame_ = 0;
     bool exposed_ = true; // the display has lost what was shown
-    bool minimized_ = false;
+    bool minimized_ = false, hasFocus_ = true;
 };
 
 void WindowScreen::fitPicture()
@@ -274,15 +281,14 @@ void WindowScreen::readKey(const SDL_KeyboardEvent &event)
         const std::unique_ptr<char, void (*)(void *)> pasted(SDL_GetClipboardText(), SDL_free);
         return push({.kind = Kind::Text, .text = pasted ? pasted.get() : ""});
     }
-    const auto *found = std::ranges::find(Keys, code, &KeyName::code);
-    if (found == std::end(Keys))
+    const Key key = keyOf(event.keysym);
+    if (key == Key::None)
         return;
     // A key that is held steers and erases on and on, but presses a button or goes back only once.
-    const bool presses = found->key == Key::Enter || found->key == Key::Space || found->key == Key::Back ||
-                         found->key >= Key::J;
+    const bool presses = key == Key::Enter || key == Key::Space || key == Key::Back || key >= Key::J;
     if (!event.repeat || !presses)
         push({.kind = down ? Kind::KeyDown : Kind::KeyUp,
-              .key = found->key,
+              .key = key,
               .shift = (event.keysym.mod & KMOD_SHIFT) != 0});
 }
 
@@ -298,6 +304,10 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
         return;
     case SDL_WINDOWEVENT_LEAVE:
         return push({Kind::PointerGone});
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        hasFocus_ = event.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+        return;
     case SDL_WINDOWEVENT_MINIMIZED:
         minimized_ = true;
         return push({Kind::AppHidden});

@@ -33,6 +33,7 @@ void Stage::readInput()
         default:
             EventSystem::handle(event);
         }
+    hasFocus = screen.hasFocus();
 }
 
 void Stage::draw() &
@@ -80,3 +81,5 @@ static void writePicture(const StepWords &given)
         throw StepFailed("cannot write " + given[0]);
 }
 static const StepWord picture("picture", "FILE [WIDTH] [HEIGHT]", writePicture);
+static const StepWord focus("focus", "YES-OR-NO",
+                            [](const StepWords &given) { Stage::hasFocus = given[0] == "yes"; });

@@ -11,6 +11,8 @@ public:
     // What is there now; next to nothing when that is seen already. The stage must live until it is shown.
     void draw() &;
 
+    static inline bool hasFocus = true; // false while the keys go to another program
+
 private:
     void readInput();
     void followTyping();

@@ -1,4 +1,6 @@
 // The device's back key, which is Escape on a desktop, and the pause of a fight when the app is left.
+#include "combat/core/scene/player_manager.h"
+#include "engine/stage/stage.h"
 #include "engine/ui/event_system.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -41,10 +43,21 @@ static void goBackInMenu()
         UIManagerBase::Instances->MyReturn();
 }
 
+static void pauseFight()
+{
+    const GameType type = HubState::gameType;
+    const bool canPause = type != GameType::Tutorial && type != GameType::PVP && type != GameType::MultiPvp;
+    if (GameManager::Instance().gamestate == GameState::GameRun && HubState::isCanReturn && canPause &&
+        shownOf({PanelName::FightPanel}) && !shownOf({PanelName::Setting_Window}))
+        UIManagerBase::Instances->OpenPanel(PanelName::Setting_Window);
+}
+
 void UIGameManager::frame()
 {
     if (EventSystem::wentDown(Key::Back))
         Return();
+    if (!Stage::hasFocus && !PlayerManager::isAutomod) // heroes who fight by themselves need nobody
+        pauseFight();
 }
 
 void UIGameManager::Return()
@@ -67,10 +80,7 @@ void UIGameManager::appPaused(bool paused)
     MDebug::LogError("IsCUEnter");
     if (GameManager::Instance().gamestate != GameState::GameRun)
         return;
-    const bool canPause =
-        gameType != GameType::Tutorial && gameType != GameType::PVP && gameType != GameType::MultiPvp;
-    if (paused && isCanReturn && canPause && shownOf({PanelName::FightPanel}) &&
-        !shownOf({PanelName::Setting_Window}))
-        UIManagerBase::Instances->OpenPanel(PanelName::Setting_Window);
+    if (paused)
+        pauseFight();
     MDebug::LogError("IsCUExit");
 }

@@ -6,6 +6,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/ui/event_system.h"
 #include "framework/notice/notices.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
@@ -64,12 +65,34 @@ void FightingPanelManager::SwitchRole(int id)
         PlayerManager::Instance->choseRole(id, false);
 }
 
-void FightingPanelManager::switchToNextHero()
+std::optional<int> FightingPanelManager::nextHero() const
 {
     const int count = int(std::min(FightRole.size(), HeroInfo.size()));
     for (int step = 1; step < count; ++step)
         if (const int next = (currentID + step) % count; !HeroInfo[size_t(next)].isBarred())
-            return SwitchRole(next);
+            return next;
+    return {};
+}
+
+static bool isWalkingKeyHeld()
+{
+    static constexpr Key keys[] = {Key::W, Key::A, Key::S, Key::D, Key::Up, Key::Down, Key::Left, Key::Right};
+    return std::ranges::any_of(keys, [](Key key) { return EventSystem::isHeld(key); });
+}
+
+void FightingPanelManager::followKeys()
+{
+    const std::optional<int> next = nextHero();
+    swapKey->setActive(next.has_value());
+    if (next) {
+        const Vec3 at = swapKey->position();
+        swapKey->setPosition({at.x, HeroInfoBox[size_t(*next)]->position().y, at.z});
+        if (EventSystem::wentDown(Key::Tab))
+            SwitchRole(*next);
+    }
+    // The keys work the stick, so they bring it back.
+    if (PlayerManager::isClickMove && combat::isRunning() && isWalkingKeyHeld())
+        BtnOfChangeControl(false);
 }
 
 void FightingPanelManager::TeachSkill1()

@@ -164,7 +164,8 @@ private:
 
     void InitAutoAttack();
     void setAutomatic(bool on);
-    void switchToNextHero();
+    std::optional<int> nextHero() const; // who would come in by the key
+    void followKeys();
 
     _SkillInfo &slot(int index) { return SkillInfo.at(size_t(index)); }
     _SkillInfo *slotOfSkill(int skillId);

@@ -73,8 +73,7 @@ void FightingPanelManager::frame()
 {
     if (canAutoAttack && PlayerManager::Instance && PlayerManager::curPlayer)
         InitAutoAttack();
-    if (EventSystem::wentDown(Key::Tab))
-        switchToNextHero();
+    followKeys();
     UpdateGold(PlayerManager::coins);
 }
 
@@ -123,7 +122,6 @@ void FightingPanelManager::SetSceneInfo()
         const auto form = hasForms(hero) ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
         HeroInfo[i].show(hero, form ? *form : hero);
     }
-    swapKey->setActive(FightRole.size() > 1);
     SwitchSkillIcon(0);
     swapSkillTip->setActive(HubState::isTry && HubState::CurrentLevel == 4);
 }
