@@ -92,6 +92,8 @@ void Town::created()
 {
     JudegeCamreaPos();
     dragArea->drag.listen(*this, [this](const Pointer &) { TouchDrag(); });
+    dragArea->scroll.listen(*this,
+                            [this](const Pointer &wheel) { Pan(4 * (wheel.delta.y - wheel.delta.x)); });
 }
 
 void Town::JudegeCamreaPos()
@@ -178,6 +180,8 @@ void Town::lateFrame()
         if (hasMoved && focus.get() == &sign->object())
             panTo(*sign);
     }
+    West->setActive(CameraPos.x < POS_X - 4);
+    East->setActive(CameraPos.x > 4 - POS_X);
 }
 
 // --- Taps
@@ -285,6 +289,12 @@ void Town::TouchDrag()
     scene->Camera3D->setLocalPosition(CameraPos);
     scene->Camera3D->setLocalRotation(Quat::euler(CameraRot));
     CalculCameraSamllVB();
+}
+
+void Town::Pan(float way)
+{
+    if (scene)
+        glideTo(CameraPos.x + way);
 }
 
 void Town::panTo(const TownSign &sign)

@@ -38,9 +38,10 @@ public:
     Sprite lightVariationName, callHeroName;
     Ref<Image> altarSign;
     Ref<PointerEvents> dragArea;
+    Ref<Object> West, East; // arrows that tell where the town goes on
     std::vector<Ref<TownSign>> Signs;
     FIELDS(POS_X, CameraPos, CameraRot, CameraSmall_Width, flights, lightVariationName, callHeroName,
-           altarSign, dragArea, Signs)
+           altarSign, dragArea, West, East, Signs)
 
     void enter(bool isTest);
     void leave();
@@ -53,6 +54,7 @@ public:
     // The camera
     void TouchDown(bool isDown);
     void TouchDrag();
+    void Pan(float way);
     void panTo(const TownSign &sign);
     void CameraEffect();
     void OpenNewFunction(int id, const Object &t); // shows where the feature is that has just opened
@@ -64,7 +66,7 @@ public:
     void OnLightVariationAppear();
     void OnLightVariationDisappera();
 
-    OPERATIONS(Visit, CloseEffect, TouchDown, TouchDrag, CameraEffect, SwapModel)
+    OPERATIONS(Visit, CloseEffect, TouchDown, TouchDrag, Pan, CameraEffect, SwapModel)
     void created() override;
     void lateFrame() override;
 
