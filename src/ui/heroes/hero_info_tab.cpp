@@ -165,6 +165,7 @@ void HeroPanelInfoBox::BtnOfAddExp()
     } else if (ownsItemsOfType(chips)) {
         window().ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     } else {
+        toast("hero_no_chips");
         BtnOfOpenSixtyGift();
     }
 }

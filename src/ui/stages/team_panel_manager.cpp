@@ -218,6 +218,8 @@ Routine TeamGuide::demonstrate()
         Mask->setActive(!picker->isDragging());
         Mask2->setActive(picker->isDragging());
         if (spare != cards.end()) {
+            if (const Object *chosen = EventSystem::selected(); !chosen || !chosen->isShown())
+                EventSystem::select((*spare)->Join.get()); // Enter has led the player this far
             const Vec3 from = (*spare)->object().position(),
                        to = picker->places.at(size_t(EndPos))->object().position();
             Finger->setPosition(from + (to - from) * clamp(std::fmod(time, period) - 0.3f, 0, 1));
@@ -235,7 +237,6 @@ void TeamGuide::DragFinsh(int from, int to)
 void TeamGuide::complete()
 {
     object().setActive(false);
-    if (!teachExit.empty())
-        UIGameManager::tutorialWanted(teachExit);
+    UIGameManager::tutorialWanted(teachExit.empty() ? "TeamFull" : teachExit);
     TutorialRecord::SetTutorial(teachExit.empty() ? "Teach11" : "Teach12", 2);
 }
