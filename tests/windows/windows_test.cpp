@@ -20,6 +20,7 @@
 #include "support/window_screen.h"
 #include "windows/base_panel.h"
 #include "windows/gift_offer.h"
+#include "windows/kept_windows.h"
 #include "windows/layers.h"
 #include "windows/new_equipment.h"
 #include "windows/views.h"
@@ -94,6 +95,25 @@ TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
     manager->MyReturn();
     EXPECT_EQ(said(), "TeamPanel hidden; HerosPanel shown; ");
     EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
+}
+
+TEST_F(Windows, theMainMenuClearsAwayAllButTheLatest)
+{
+    const auto open = [&](PanelName name, bool isLeftOpen) {
+        manager->start(manager->OpenPanelDelay(name, Object::makePattern(""), isLeftOpen, false));
+        Loop::frame(0.02f), Loop::frame(0.02f);
+        keepLatestWindows(name);
+    };
+    open(PanelName::Chat_Window, false);
+    open(PanelName::Setting_Window, true);
+    for (int number = 100; number < 112; ++number)
+        open(PanelName(number), false);
+    open(PanelName(100), false);
+    open(PanelName::MainPanel, true);
+    Loop::frame(0.02f);
+    for (int number = 100; number < 112; ++number)
+        EXPECT_EQ(bool(manager->find(PanelName(number))), number != 101 && number != 102) << number;
+    EXPECT_TRUE(manager->find(PanelName::Chat_Window) && isShown(PanelName::Setting_Window));
 }
 
 TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)

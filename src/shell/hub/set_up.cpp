@@ -13,6 +13,7 @@
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/language.h"
+#include "windows/kept_windows.h"
 #include "windows/ui_manager_base.h"
 
 COMPONENT(UIGameManager)
@@ -58,6 +59,7 @@ void UIGameManager::created()
     listenToFights();
     ReaFiles();
     LoadPrePanel();
+    UIManagerBase::opening.listen(*this, keepLatestWindows);
     TVXSDK::Init();
 }
 
@@ -80,6 +82,8 @@ void UIGameManager::listenToFights()
     HubPort::wentOn.listen(*this, EnterSceondScene);
 }
 
+static auto &templatesReadAhead = *new std::vector<std::shared_ptr<const Object>>;
+
 // The largest window is read ahead, so that it opens at once.
 void UIGameManager::LoadPrePanel()
 {
@@ -87,12 +91,13 @@ void UIGameManager::LoadPrePanel()
     for (const PanelName window : prePanel)
         if (const std::string path = "windows/" + std::string(toText(window));
             !isLowDevice && Resources::has(path))
-            Resources::borrow(path);
+            templatesReadAhead.push_back(Resources::borrow(path));
 }
 
 // With the templates of the windows go those of the scenes and the fighters.
 void UIGameManager::ClearPrePanel()
 {
+    templatesReadAhead.clear();
     Resources::unloadUnused();
 }
 

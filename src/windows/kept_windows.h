@@ -1,0 +1,6 @@
+// A window that is closed stays, to open at once the next time. A change of scenes clears them away; for a
+// player who stays in the menus, the main menu does so with all but the latest.
+#pragma once
+#include "windows/panel_name.h"
+
+void keepLatestWindows(PanelName opening);
