@@ -10,10 +10,10 @@ namespace workshop::monkey {
 struct Memory {
     uint64_t dice = 0; // its own, so that its choices do not use up the game's draws
     int taps = 0, runs = 0, midnights = 0, fights = 0;
-    std::map<std::string, int> tapsOn;          // by screen
-    std::map<std::string, int> presses;         // by control
-    std::map<std::string, std::string> leadsTo; // the screen that came after a control, the last time
-    Holdings holdings;                          // when the last run ended
+    std::map<std::string, int> tapsOn;     // by screen
+    std::map<size_t, int> presses;         // by the hash of a control's name
+    std::map<size_t, std::string> leadsTo; // the screen that came after a control, the last time
+    Holdings holdings;                     // when the last run ended
 
     static Memory recall(int seed); // what was kept, once; otherwise a fresh one
     void keep() const;

@@ -94,7 +94,7 @@ public:
 private:
     struct Control {
         Object *object;
-        std::string name;
+        size_t kind; // the hash of its name: the names would take a megabyte
         float appeal = 0;
         Vec2 spot = {};
     };
@@ -124,7 +124,7 @@ private:
     std::vector<Control> controls();
     std::optional<Control> choose(); // one that a finger can reach
     void awaitWayOn();
-    float appealOf(const std::string &control);
+    float appealOf(size_t control);
     Vec2 anySpot();
     void step(const std::string &line, const std::string &remark = {});
     void tap(const std::string &line, const std::string &remark = {});
@@ -215,7 +215,8 @@ void Monkey::step(const std::string &line, const std::string &remark)
 void Monkey::tap(const std::string &line, const std::string &remark)
 {
     ++memory.taps;
-    ++memory.tapsOn[screen];
+    if (++memory.tapsOn[screen] == 1) // not lost, while it still comes to new places
+        deedsAway = std::min(deedsAway, homesickAfter + 1);
     step(line, remark);
     Steps::runFrames(memory.oneIn(4) ? 0 : 12 + memory.below(12));
 }
@@ -223,9 +224,9 @@ void Monkey::tap(const std::string &line, const std::string &remark)
 // --- Fingers and keys
 
 // What was seldom pressed, and leads to where it has seldom been.
-float Monkey::appealOf(const std::string &control)
+float Monkey::appealOf(size_t control)
 {
-    const auto countIn = [](const auto &counts, const std::string &name) {
+    const auto countIn = [](const auto &counts, const auto &name) {
         const auto found = counts.find(name);
         return found == counts.end() ? 1.f : 1.f + float(found->second);
     };
@@ -240,12 +241,14 @@ float Monkey::appealOf(const std::string &control)
 std::vector<Monkey::Control> Monkey::controls()
 {
     std::vector<Control> all;
-    std::map<std::string, int> namesakes;
+    std::map<size_t, int> namesakes;
     for (const PointerTarget *target : Scene::findAll<PointerTarget>())
         if (target->isShown() && (target->takes(Pointer::Click) || target->takes(Pointer::Down)))
-            ++namesakes[all.emplace_back(&target->object(), controlName(target->object())).name];
+            ++namesakes[all.emplace_back(&target->object(),
+                                         std::hash<std::string>()(controlName(target->object())))
+                            .kind];
     for (Control &control : all) {
-        const float appeal = appealOf(control.name) / std::sqrt(float(namesakes[control.name]));
+        const float appeal = appealOf(control.kind) / std::sqrt(float(namesakes[control.kind]));
         control.appeal = std::log(1 - memory.unit()) / appeal;
     }
     std::ranges::stable_sort(all, std::greater(), &Control::appeal);
@@ -286,14 +289,14 @@ void Monkey::press()
     const std::optional<Control> control = choose();
     if (!control)
         return memory.oneIn(4) ? awaitWayOn() : Steps::wait(0.3f);
-    if (control->name.find("/MainPanel/") != std::string::npos)
+    if (controlName(*control->object).find("/MainPanel/") != std::string::npos)
         deedsAway = 0;
-    ++memory.presses[control->name];
+    ++memory.presses[control->kind];
     const std::string line = "tap " + written(control->spot);
     tap(line + (memory.oneIn(100) ? " 1.5" : ""), control->object->path());
-    memory.leadsTo[control->name] = screenNow();
+    memory.leadsTo[control->kind] = screenNow();
     if (!Loop::running)
-        memory.presses[control->name] += 100; // a start takes as long as some hundred taps
+        memory.presses[control->kind] += 100; // a start takes as long as some hundred taps
     if (memory.oneIn(15))
         tap(line, "again");
 }
@@ -483,7 +486,7 @@ void Monkey::restart()
 
 // --- What it tells
 
-// The heap in use at the main menu. It swings with the windows that were opened since the last fight, so each
+// The heap in use at the main menu. It swings with the windows that are kept, so each
 // tenth has a mean.
 void Monkey::measure(int taps)
 {

@@ -16,6 +16,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/save_datas.h"
+#include "sdk/common/l_log.h"
 
 namespace workshop::monkey {
 
@@ -49,6 +50,7 @@ void Watch::read(Log::Level level, std::string_view line)
 
 void Watch::check()
 {
+    LLog::isShowError = isTalkative; // the hub turns it on with the rest
     if (const auto mistakes = Mistakes::take(); !mistakes.empty())
         throw StepFailed(join(mistakes, "\n    "));
     if (!found.empty())
