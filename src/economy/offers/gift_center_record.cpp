@@ -227,7 +227,7 @@ bool GiftCenterTabs::CheckButtonActive(int gift)
     case GIFT_ENUM::买一送一:
         return isOn && GiftCenterRecord::GetRemainMinutes() > 0;
     case GIFT_ENUM::进阶礼包:
-        return isOn && GiftCenterRecord::GetAdvanceBuyNum() < 2;
+        return isOn && GiftCenterRecord::HaveGift();
     default:
         return isOn;
     }

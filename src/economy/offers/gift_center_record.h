@@ -59,6 +59,7 @@ struct GiftCenterRecord {
     static int GetRemainMinutes() { return minutesUntil(GetRebateEndTime()); } // of the rebate
 
     static int GetAdvanceBuyNum() { return ReadData().advance_buyNumm; }
+    static bool HaveGift() { return GetAdvanceBuyNum() < 2; } // one of the two advance gifts is left
     static void SetAdvanceBuyNum(int buyNum);
     static void noteAdvanceGift(int nth) { SetAdvanceBuyNum(std::max(nth, GetAdvanceBuyNum())); }
 

@@ -153,24 +153,31 @@ void ForlanFusePanel::BtnOfSelectHero(int index)
 
 void ForlanFusePanel::BtnOfFuse()
 {
-    if (const CapsuleForm entry = chosen(); entry.fuse(isTest))
-        celebrate([=] { presentHero(entry.record(), PanelName::ForlanFusePanel); });
+    if (chosen().fuse(isTest))
+        celebrate(true);
 }
 
 void ForlanFusePanel::BtnOfUpgrade()
 {
-    if (const CapsuleForm entry = chosen(); entry.upgrade(isTest))
-        celebrate([=, this] {
-            CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel);
-            CompleteAdvanceArgs::skinId = entry.skinIndex();
-            ShowPanel(PanelName::CompleteAdvance);
-        });
+    if (chosen().upgrade(isTest))
+        celebrate(false);
 }
 
-void ForlanFusePanel::celebrate(std::function<void()> then)
+void ForlanFusePanel::celebrate(bool wasFused)
 {
+    fuse = wasFused;
     const std::vector<ItemAmount> capsules = chosen().price();
-    fuseAnima->play(capsules[0].item, capsules[1].item, std::move(then));
+    fuseAnima->play(capsules[0].item, capsules[1].item);
+}
+
+void ForlanFusePanel::OnAnimaOver()
+{
+    const CapsuleForm entry = chosen();
+    if (fuse)
+        return presentHero(entry.record(), PanelName::ForlanFusePanel);
+    CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel);
+    CompleteAdvanceArgs::skinId = entry.skinIndex();
+    ShowPanel(PanelName::CompleteAdvance);
 }
 
 void ForlanFusePanel::BtnOfTestAddMaterial()

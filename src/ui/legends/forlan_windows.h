@@ -63,7 +63,8 @@ public:
     void BtnOfUpgrade();
     void BtnOfGet() { ShowPanel(PanelName::ForlanCallPanel); }
     void BtnOfTestAddMaterial();
-    OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial)
+    void OnAnimaOver();
+    OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial, OnAnimaOver)
 
     std::vector<int> heroIdArray;
     bool isTest = false; // for developers: one capsule of each kind will do, or none
@@ -79,9 +80,10 @@ public:
 private:
     void RefershUI();
     CapsuleForm chosen() const { return {heroId}; }
-    void celebrate(std::function<void()> then);
+    void celebrate(bool wasFused);
 
     static inline int selectedIndex = 0;
+    bool fuse = false; // the show is that of a fusion, not of a star
 };
 
 class CapsuleEntry final : public Component {

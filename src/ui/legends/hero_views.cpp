@@ -42,32 +42,35 @@ void StandingHero::created()
     showOnStand(*get<ModelStand>(), heroId);
 }
 
-void FusionShow::play(int leftItem, int rightItem, std::function<void()> then)
+void FusionShow::play(int leftItem, int rightItem)
 {
     left->setSprite(GoodsLook::of(leftItem).icon);
     right->setSprite(GoodsLook::of(rightItem).icon);
     object().setActive(true);
-    start(run(std::move(then)));
+    start(run());
 }
 
-Routine FusionShow::run(std::function<void()> then)
+Routine FusionShow::run()
 {
-    constexpr float apart = 420, approach = 1.1f, flare = 0.45f;
+    constexpr float apart = 420, flare = 0.45f;
     {
         const InputHold hold({});
         flash->setAlpha(0);
         ring->setLocalScale({0.3f, 0.3f, 1});
         for (const auto &[material, from] : {std::pair(left, -apart), {right, apart}}) {
-            material->object().setLocalPosition({from, 0, 0});
+            material->object().setLocalPosition({from, material->object().localPosition().y, 0});
             Tween::moveToX(material->object(), 0, approach).ease(Ease::InBack).realTime();
         }
         AudioManager::Instance().PlayButton("treasure");
         co_await unscaledSeconds(approach);
 
         AudioManager::Instance().PlayButton("thunder");
+        for (const Call &call : onMeet)
+            call(object());
         Tween::scaleTo(*ring, {2, 2, 1}, flare).realTime();
-        Tween::fadeTo(*flash, 1, flare).realTime();
-        co_await unscaledSeconds(flare);
+        Tween::fadeTo(*flash, 1, flare).delay(linger).realTime();
+        co_await unscaledSeconds(linger + flare);
     }
-    then();
+    for (const Call &call : onEnd)
+        call(object());
 }

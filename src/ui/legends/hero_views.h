@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/core/component.h"
 #include "engine/core/object.h"
+#include "engine/ui/pointer.h"
 #include "ui/kit/fwd.h"
 #include "windows/panel_name.h"
-#include <functional>
 
 struct HeroData;
 struct MapData;
@@ -30,11 +30,13 @@ class FusionShow final : public Component {
 public:
     Ref<Image> left, right, flash;
     Ref<Object> ring;
-    FIELDS(left, right, flash, ring)
+    float approach = 1.1f, linger = 0; // seconds until they meet, and from then until the flash
+    std::vector<Call> onMeet, onEnd;
+    FIELDS(left, right, flash, ring, approach, linger, onMeet, onEnd)
 
-    void play(int leftItem, int rightItem, std::function<void()> then);
+    void play(int leftItem, int rightItem);
     void hidden() override { object().setActive(false); }
 
 private:
-    Routine run(std::function<void()> then);
+    Routine run();
 };

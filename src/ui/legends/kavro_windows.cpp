@@ -5,6 +5,8 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "data/tables/rows/skills.h"
+#include "engine/core/resources.h"
+#include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
@@ -14,6 +16,7 @@
 #include "ui/stages/hero_picker.h"
 #include "windows/ui_manager_base.h"
 
+COMPONENT(KavRoCompoundAnimManager)
 COMPONENT(KavRoLevelInfo)
 WINDOW(KavRoMainPanelManager, KavRoMainPanel)
 WINDOW(KavRoCompoundManager, KavRoCompoundPanel)
@@ -121,12 +124,17 @@ void KavRoCompoundManager::BtnOfCompound()
         return toast(isNext(kavroCompoundId) ? "rvo_260" : "kqe_297");
     AudioManager::Instance().StopSecondBGM();
     AudioManager::Instance().StopBGM(); // until the next window brings its own
-    show->play(recipeOf(kavroCompoundId).debrisId[0], recipeOf(kavroCompoundId).debrisId[1], [] {
-        const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(hero);
-        presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, kavroCompoundId + 1),
-                    PanelName::KavRoMainPanel);
-        UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
-    });
+    const auto kavroAnimatorPanel =
+        Resources::make("legends/KavRo3dPanel" + toText(kavroCompoundId + 1), animatorPanelParent.get());
+    kavroAnimatorPanel->get<KavRoCompoundAnimManager>()->play(kavroCompoundId);
+}
+
+void KavRoCompoundManager::CloseAnim()
+{
+    const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, kavroCompoundId + 1),
+                PanelName::KavRoMainPanel);
+    UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
 }
 
 void KavRoCompoundManager::BtnOfAddDebris()
@@ -134,6 +142,32 @@ void KavRoCompoundManager::BtnOfAddDebris()
     if (HubState::AllowTestButton)
         for (const ItemAmount &material : priceOf(kavroCompoundId))
             Grants::AddAllData(material.item, material.count);
+}
+
+void KavRoCompoundAnimManager::play(int form)
+{
+    const KavRoForms::Recipe &recipe = KavRoForms::recipeOf(form);
+    leftHero->show(Displays::GetSRoleModel(recipe.modelName[0]));
+    rightHero->show(Displays::GetSRoleModel(recipe.modelName[1]));
+    showOnStand(*newForm, KavRoForms::skinOf(form));
+    formName->set(DataManager::Roles.at(KavRoForms::skinOf(form))->LBackIcon());
+    for (const Ref<Image> &image : signs)
+        image->setSprite(sign);
+    get<FusionShow>()->play(recipe.debrisId[0], recipe.debrisId[1]);
+}
+
+void KavRoCompoundAnimManager::OpenRingAnima()
+{
+    get<FusionShow>()->left->hide();
+    get<FusionShow>()->right->hide();
+    ringAnima->object().setActive(true);
+    ringAnima->play("Open");
+}
+
+void KavRoCompoundAnimManager::OnAnimaEnd()
+{
+    object().setActive(false);
+    object().getAbove<KavRoCompoundManager>()->CloseAnim();
 }
 
 // --- The levels

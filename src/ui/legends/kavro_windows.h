@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/ui/sprite.h"
 #include "features/legends/kavro.h"
 #include "features/modes/common/mode_team.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-class FusionShow;
+class Animator;
 class HeroPicker;
 
 // Kavro with his five forms, and the ways to his levels and to Narvok.
@@ -40,19 +41,36 @@ public:
     void PointDownShowSkillInfo(int index);
     void BtnOfAddDebris();
     OPERATIONS(BtnOfCompound, PointDownShowSkillInfo, BtnOfAddDebris)
+    void CloseAnim();
 
     Ref<ModelStand> modelLParent, modelRParent, stand;
     Ref<Text> formName, SkillDec;
     Ref<CellList> materials, skills;
-    Ref<Object> notGetParent, gotParent;
-    Ref<FusionShow> show;
+    Ref<Object> notGetParent, gotParent, animatorPanelParent;
     FIELDS(modelLParent, modelRParent, stand, formName, SkillDec, materials, skills, notGetParent, gotParent,
-           show)
+           animatorPanelParent)
 
 private:
     void RefreshUI();
 
     int toldSkill = 0;
+};
+
+// Beside the FusionShow of a form's page: the two who lend their power meet, and a ring opens on the new
+// form.
+class KavRoCompoundAnimManager final : public Component {
+public:
+    Ref<ModelStand> leftHero, rightHero, newForm;
+    Ref<Text> formName;
+    Ref<Animator> ringAnima;
+    Sprite sign; // of this form, all around the ring
+    std::vector<Ref<Image>> signs;
+    FIELDS(leftHero, rightHero, newForm, formName, ringAnima, sign, signs)
+
+    void play(int form);
+    void OpenRingAnima();
+    void OnAnimaEnd();
+    OPERATIONS(OpenRingAnima, OnAnimaEnd)
 };
 
 class KavRoLevelInfo final : public Component {

@@ -7,45 +7,23 @@
 #include "framework/widgets/scene_3d.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
+#include "ui/legends/spark_map.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/hero_picker.h"
 #include "windows/ui_manager_base.h"
 
-COMPONENT(SparkCell)
 WINDOW(SparkSelectPanel, SparkSelectPanel)
 WINDOW(SparkLevelPanel, SparkLevelPanel)
 WINDOW(SparkReadyPanel, SparkReadyPanel)
 
-static void showSparkNeeds(CellList &signs, const SparkLevel &level)
-{
-    signs.fill<Image>(SparkDataManager::GetNeeds(level),
-                      [](Image &sign, const std::string &sprite) { sign.setSprite(sprite); });
-}
-
 // --- The map
-
-void SparkCell::SetData(SparkDataManager::Level level)
-{
-    sparkLevel = level;
-    const bool isPass = SparkDataManager::IsPass(level->LevelId);
-    const bool isCurrent = level->Point == SparkDataManager::CurrentLevelPoint();
-
-    state->show({level->EnemyIcon, level->LLevelName(), level->Boss ? 6 : isCurrent ? 5 : 3});
-    state->setTicked(isPass);
-    state->setGrey(!isPass && !isCurrent && !level->Boss);
-    state->setTag(level->Boss ? text("spark_boss") : "");
-    levelName->set(level->LName());
-    needHeroText->set(level->LElementInfo());
-    showSparkNeeds(*needs, *level);
-    Effect->setActive(isCurrent);
-}
 
 void SparkLevelPanel::_OnEnable()
 {
     whileShown(SparkCell::SparkClickHandler, [this](const SparkLevel &level) { EventClick(level); });
+    Refresh();
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->StartSpark3D();
-    Refresh();
 }
 
 void SparkLevelPanel::_OnDisable()
@@ -63,12 +41,8 @@ void SparkLevelPanel::Refresh()
     allLevelPassUI->setActive(isAtTop());
     Next->setActive(!isAtTop());
     enterObj->setActive(false);
-
-    steps->fill<CellList>(topPoint - 1, [](CellList &step, int fromTop) {
-        std::vector<Level> levels = GetSparkLevelList(CurrentLayer());
-        std::erase_if(levels, [=](const Level &level) { return level->Point != topPoint - 1 - fromTop; });
-        step.fill<SparkCell>(levels, [](SparkCell &cell, const Level &level) { cell.SetData(level); });
-    });
+    if (Spark3DManager::Instance)
+        Spark3DManager::Instance->Refresh();
 }
 
 void SparkLevelPanel::EventClick(const SparkLevel &level)

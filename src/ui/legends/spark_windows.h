@@ -16,27 +16,8 @@ public:
     OPERATIONS(BtnOfSelectMenu)
 };
 
-// A level on the map.
-class SparkCell final : public Component {
-public:
-    static inline Event<const SparkLevel &> SparkClickHandler;
-
-    Ref<ItemCell> state;
-    Ref<Text> levelName, needHeroText;
-    Ref<CellList> needs;
-    Ref<Object> Effect;
-    FIELDS(state, levelName, needHeroText, needs, Effect)
-
-    void SetData(SparkDataManager::Level level);
-    void Tap() { SparkClickHandler(*sparkLevel); }
-    OPERATIONS(Tap)
-
-private:
-    SparkDataManager::Level sparkLevel;
-};
-
-// The steps of this layer, in front of the tower. Where a step has two levels, the player chooses the one
-// that suits the heroes who are still fresh.
+// Lies over the tower of `Spark3DManager`. Where a step has two levels, the player chooses the one that suits
+// the heroes who are still fresh.
 class SparkLevelPanel final : public BasePanel<SparkLevelPanel>, public SparkDataManager {
 public:
     void _OnEnable() override;
@@ -51,13 +32,13 @@ public:
     void BtnOfTestAutoPass();
     OPERATIONS(Refresh, BtnOfNextLevel, BtnOfEnterReady, Return, BtnOfTestClear, BtnOfTestAutoPass)
 
-    Ref<CellList> steps, needs, views;
+    Ref<CellList> needs, views;
     Ref<Text> curLevel, title, needHeroText, tipsText;
     Ref<Countdown> lastTime;
     Ref<ItemCell> gift;
     Ref<Object> enterObj, allLevelPassUI, Next;
-    FIELDS(steps, needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj,
-           allLevelPassUI, Next)
+    FIELDS(needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj, allLevelPassUI,
+           Next)
 
 private:
     void RefreshEnterWindow(const SparkLevel &level);

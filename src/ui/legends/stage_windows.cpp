@@ -42,6 +42,19 @@ void LegendStageList::BtnOfSelectLevel(int index)
     ShowPanel(ready);
 }
 
+void LegendReadyWindow::_OnEnable()
+{
+    view.selectBox->choose(0);
+    BtnOfSwapBox(0);
+    RefreshUI();
+}
+
+void LegendReadyWindow::BtnOfSwapBox(int i)
+{
+    view.missionInfo->setActive(i == 0);
+    view.completeAward->setActive(i == 1);
+}
+
 void LegendReadyWindow::RefreshUI()
 {
     const auto mapData = MapDataManager::getMapData(stages.chosenMap());
@@ -56,7 +69,8 @@ void LegendReadyWindow::RefreshUI()
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
-    view.completeAward->setActive(stages.levelType == RewardMode::Forlan);
+    view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);
+    view.selectBox->setDot(1, box == ForlanStages::Due);
     view.firstIcon->show(ForlanStages::dailyBox);
     view.firstIcon->setTicked(box == ForlanStages::Taken);
     view.awardTip->set(text(box == ForlanStages::Taken ? "rvo_239" : "rvo_233"));

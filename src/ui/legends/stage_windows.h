@@ -37,21 +37,23 @@ private:
 // The chosen stage, and the line-up that will fight it. Forlan's also has the day's box.
 class LegendReadyWindow : public Panel {
 public:
-    void _OnEnable() override { RefreshUI(); }
+    void _OnEnable() override;
 
+    void BtnOfSwapBox(int i); // 0: the stage, 1: the day's box
     void BtnOfFight();
     void BtnOfSelectHero() { ShowPanel(PanelName::TeamPanel); }
     void BtnOfGetFirstAward();
-    OPERATIONS(BtnOfFight, BtnOfSelectHero, BtnOfGetFirstAward)
+    OPERATIONS(BtnOfSwapBox, BtnOfFight, BtnOfSelectHero, BtnOfGetFirstAward)
 
     struct View {
         Ref<ModelStand> missionShow;
         Ref<Text> missionName, missionDescrib, remainNumText, awardTip;
         Ref<CellList> awardIcon, fightRole;
         Ref<ItemCell> firstIcon;
-        Ref<Object> completeAward, awardButton;
+        Ref<Tabs> selectBox;
+        Ref<Object> missionInfo, completeAward, awardButton;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
-               firstIcon, completeAward, awardButton)
+               firstIcon, selectBox, missionInfo, completeAward, awardButton)
     } view;
     FIELDS(view)
 

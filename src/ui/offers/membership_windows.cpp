@@ -1,4 +1,5 @@
 #include "ui/offers/membership_windows.h"
+#include "data/save/m_player_prefs.h"
 #include "framework/core/m_debug.h"
 #include "sdk/bridge/common_api.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -9,6 +10,15 @@ WINDOW(MembersGift, MembersGift_Window)
 WINDOW(IOSLegendMemberGift, IOSLegendMemberGift_Window)
 WINDOW(SubscribeGift_Window, SubscribeGift_Window)
 WINDOW(SubscribeGiftBanner_Window, SubscribeGiftBanner_Window)
+
+void IOSLegendMemberGift::DeleteKey()
+{
+    if (!HubState::AllowTestButton)
+        return;
+    Membership::legend.ClearBuyMonthCard();
+    MPlayerPrefs::DeleteKey(Membership::FIRST_BUY_LENGED_GIFT);
+    refresh();
+}
 
 static void showSubscription(OfferCard &card)
 {

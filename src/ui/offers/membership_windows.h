@@ -34,7 +34,7 @@ public:
     Ref<OfferCard> card;
     FIELDS(card)
 
-private:
+protected:
     void refresh()
     {
         MDebug::Log("status:", membership.status,
@@ -46,7 +46,11 @@ private:
 };
 
 class MembersGift final : public MembershipWindow<MembersGift, Membership::domestic> {};
-class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, Membership::legend> {};
+class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, Membership::legend> {
+public:
+    void DeleteKey(); // for developers: as if it had never been bought
+    OPERATIONS(BtnOfBuy, BtnOfGet, BtnOfOpenUrl, DeleteKey)
+};
 
 // The subscription. The main menu, its banner and the windows of its hero lead here.
 class SubscribeGift_Window final : public BasePanel<SubscribeGift_Window> {

@@ -4,6 +4,7 @@
 #include "economy/shop/shelves.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
@@ -184,7 +185,13 @@ public:
     void ChangeToggle(int) { fetchUnion(); }
     void NewDay() { _OnEnable(); }
     void BtnOfTips() { unions::showHelp(*this, unions::ShopHelp); }
-    OPERATIONS(BtnOfClickBuyGod, BtnOfPurchaseGift, ChangeToggle, NewDay, BtnOfTips)
+    void ResetTime() // for developers
+    {
+        if (HubState::AllowTestButton)
+            UnionShop::ResetTime();
+        refresh();
+    }
+    OPERATIONS(BtnOfClickBuyGod, BtnOfPurchaseGift, ChangeToggle, NewDay, BtnOfTips, ResetTime)
 
 private:
     void refresh()

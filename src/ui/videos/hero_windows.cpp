@@ -80,8 +80,7 @@ void AdsUseChipManager::refresh()
     showLevel(hero.Level, partOfLevel(hero));
     if (!isAtTop)
         roleExpSlider->show(hero.RoleExp, RoleDataManager::getRoleLevelUpExp(hero));
-    roleExpSlider->object().setActive(!isAtTop);
-    roleMaxLevel->setActive(isAtTop);
+    showTop(isAtTop);
     BtnPlay->setInteractable(VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
 }
 
@@ -89,6 +88,19 @@ void AdsUseChipManager::showLevel(int level, float part)
 {
     roleLevel->set(text("video_level", level, levelRole->MaxLevel()));
     roleExpSlider->showPart(part);
+}
+
+void AdsUseChipManager::showTop(bool isAtTop)
+{
+    roleExpSlider->object().setActive(!isAtTop);
+    roleMaxLevel->setActive(isAtTop);
+}
+
+void AdsUseChipManager::ShowRoleLevel(int roleExp)
+{
+    const int level = RoleDataManager::PreGetLevel(*levelRole, roleExp).first;
+    roleLevel->set(text("video_level", level, levelRole->MaxLevel()));
+    showTop(level >= levelRole->MaxLevel());
 }
 
 void AdsUseChipManager::BtnPlayVideo()

@@ -38,11 +38,13 @@ public:
 
     void _OnEnable() override;
     void BtnPlayVideo();
-    OPERATIONS(BtnPlayVideo)
+    void ShowRoleLevel(int roleExp); // where so much more would take the hero
+    OPERATIONS(BtnPlayVideo, ShowRoleLevel)
 
 private:
     void refresh();
     void showLevel(int level, float part);
+    void showTop(bool isAtTop);
     Routine DynamicShowRole(int OldRoleLevel, int OldRoleEXP, float fromPart);
 };
 
