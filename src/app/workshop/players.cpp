@@ -177,6 +177,7 @@ const StepWord playerWords[] = {
      [](const StepWords &given) {
          PlayerDataManager::Instance().Player.Scene = toInt(given[0]).value_or(1);
      }},
+    {"developer", "", [](const StepWords &) { HubState::AllowTestButton = true; }},
     {"give", "ID COUNT [QUALITY]", giveGoods},
     {"source", "ID",
      [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); },
