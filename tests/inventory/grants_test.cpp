@@ -93,10 +93,10 @@ TEST(LineUp, AndTheTutorialsOutliveARestart)
     inNewRun([] {
         readGameTables();
         LineUp::ReadToPlayList({5008, -1, -1});
-        LineUp::rememberPower();
+        LineUp::CalculateTotalPower();
         std::vector<int> gains;
         LineUp::powerRose.listen(
-            [&](const LineUp::PowerRise &rise) { gains.push_back(rise.to - rise.from); });
+            [&](const LineUp::PowerRise &rise) { gains.push_back(rise.endPower - rise.beginPower); });
         const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5003);
         LineUp::ChangeToPlayList(2, hero, true);
         LineUp::ChangeToPlayList(3, hero, true);

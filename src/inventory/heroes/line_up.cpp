@@ -70,10 +70,12 @@ int LineUp::GetTotalPower()
     return total;
 }
 
-void LineUp::rememberPower()
+int LineUp::CalculateTotalPower()
 {
-    preferences().setInt(SAVE_LAST_TOTAL_POWER, GetTotalPower());
+    const int total = GetTotalPower();
+    preferences().setInt(SAVE_LAST_TOTAL_POWER, total);
     preferences().save();
+    return total;
 }
 
 static LineUp::PowerRise changeOfPower(const HeroData *role)
@@ -81,14 +83,13 @@ static LineUp::PowerRise changeOfPower(const HeroData *role)
     const auto hero = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr;
     if (hero && !std::ranges::count(LineUp::ToPlayRole, hero))
         return {false, hero->lastPower(), hero->CurrentPower()};
-    const int before = preferences().getInt(SAVE_LAST_TOTAL_POWER);
-    LineUp::rememberPower();
-    return {true, before, LineUp::GetTotalPower()};
+    const int lastTotalPower = preferences().getInt(SAVE_LAST_TOTAL_POWER);
+    return {true, lastTotalPower, LineUp::CalculateTotalPower()};
 }
 
 void LineUp::ShowPower(const HeroData *role)
 {
-    if (const PowerRise change = changeOfPower(role); change.from < change.to)
+    if (const PowerRise change = changeOfPower(role); change.beginPower < change.endPower)
         powerRose(change);
     powerShown();
 }

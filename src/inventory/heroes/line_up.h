@@ -22,11 +22,11 @@ struct LineUp {
 
     // After any change of a hero's power; without one, of the line-up's.
     static void ShowPower(const HeroData *role = nullptr);
-    static void rememberPower(); // what the next rise is measured from
+    static int CalculateTotalPower(); // and keeps it: the next rise is measured from it
 
     struct PowerRise {
-        bool ofLineUp; // or of a hero outside it
-        int from, to;
+        bool intoBattle; // of the line-up, or of a hero outside it
+        int beginPower, endPower;
     };
     static Event<const PowerRise &> powerRose; // the pop-up that counts it up
     static Event<> powerShown;                 // whoever shows a power reads it anew

@@ -106,7 +106,7 @@ void UIGameManager::firstFrame()
     ReadToPlayList(DemoRoleID);
     CurrentLevel = PlayerDataManager::Instance().Player.Scene;
     SupportLargePay = SupportLargePay && LPayment::Instance() && LPayment::Instance()->HasLargeCharge();
-    rememberPower();
+    CalculateTotalPower();
     AllowTestButton |=
         LQorvane::Instance() && !testChannel.empty() && LQorvane::Instance()->getChannelID() == testChannel;
     EnergysManager::Instance(); // from now on stamina comes back

@@ -7,7 +7,7 @@
 #include "ui/heroes/skill_args.h"
 #include "ui/kit/kit.h"
 
-class HeroSkillRow final : public Widget {
+class _Skill final : public Widget {
 public:
     Ref<ItemCell> SkillIcon;
     Ref<Text> SkillName, SkillType, Level, SkillTipInfo, skillDes;
@@ -34,7 +34,7 @@ public:
         BtnAddSkillLv->setActive(isOpen && SkillDataManager::canLevelUp(skill));
     }
 };
-COMPONENT(HeroSkillRow)
+COMPONENT(_Skill)
 
 // The hero's six skills: those that it has, and the stars that bring the others.
 class HeroSkillsTab final : public HeroTab {
@@ -48,15 +48,15 @@ public:
     void UpdateSkillBox()
     {
         const int open = HeroSteps::openSkills(hero());
-        Skill->fill<HeroSkillRow>(RoleDataManager::getRoleSkills(hero()),
-                                  [&](HeroSkillRow &row, const auto &skill, int slot) {
-                                      const auto &own = hero().ownSkills[size_t(slot)];
-                                      row.setVisible(bool(skill));
-                                      if (own && slot < open)
-                                          row.show(*own, 0);
-                                      else if (skill)
-                                          row.show(*skill, slot + 1);
-                                  });
+        Skill->fill<_Skill>(RoleDataManager::getRoleSkills(hero()),
+                            [&](_Skill &row, const auto &skill, int slot) {
+                                const auto &own = hero().ownSkills[size_t(slot)];
+                                row.setVisible(bool(skill));
+                                if (own && slot < open)
+                                    row.show(*own, 0);
+                                else if (skill)
+                                    row.show(*skill, slot + 1);
+                            });
     }
 
     void BtnAddSkillLv(int slot)

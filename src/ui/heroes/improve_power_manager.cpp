@@ -30,7 +30,7 @@ void ImprovePowerManager::_OnEnable()
     addPower->object().setLocalPosition({addPower->object().localPosition().x, 0, 0});
     effect_Open->setActive(true);
     effect_Close->setActive(false);
-    title->set(text(rise.ofLineUp ? "power_of_line_up" : "power_of_hero"));
+    title->set(text(rise.intoBattle ? "power_of_line_up" : "power_of_hero"));
     stopRoutines();
     start(play());
 }
@@ -38,13 +38,13 @@ void ImprovePowerManager::_OnEnable()
 // In real time: purchases and the window of gains stop the game, and raise heroes too.
 Routine ImprovePowerManager::play()
 {
-    const int deltaPower = rise.to - rise.from;
+    const int deltaPower = rise.endPower - rise.beginPower;
     AudioManager::Instance().PlayButton("growth");
-    for (int power = rise.from; power < rise.to; power += deltaPower < 40 ? 1 : deltaPower / 20) {
+    for (int power = rise.beginPower; power < rise.endPower; power += deltaPower < 40 ? 1 : deltaPower / 20) {
         TotalPower->set(power);
         co_await nextFrame();
     }
-    TotalPower->set(rise.to);
+    TotalPower->set(rise.endPower);
 
     addPower->set("+" + toText(deltaPower));
     addPower->show();
