@@ -124,6 +124,17 @@ TEST_F(ShippedStages, gatesAndWallsLeaveOnlyTheWayFromAreaToArea)
     EXPECT_GT(dot(arrow.forward(), normalized(level().areas[1]->object().position())), 0.7f);
 }
 
+TEST_F(ShippedStages, whoGetsBehindAWallIsBroughtBack)
+{
+    play(choose(3).front());
+    ASSERT_TRUE(passUntil([] { return !level().LevelEnemys.empty(); }));
+    for (Object *fighter : {&hero().object(), &level().LevelEnemys[0]->object()}) {
+        fighter->setPosition({0, 0, 60}); // the sea
+        pass(0.1f);
+        EXPECT_TRUE(Scene::find<Landscape>()->isWalkable(fighter->position())) << fighter->name();
+    }
+}
+
 TEST_F(ShippedStages, everyEnemyHurtsAndUsesItsSkills)
 {
     for (const auto &row : DataManager::Enemies) {

@@ -1,6 +1,11 @@
 #include "combat/props/landscape.h"
 
+#include "combat/core/actors/enemy.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
 #include "engine/core/scene.h"
 #include "engine/world/collider.h"
 #include "engine/world/layers.h"
@@ -156,6 +161,37 @@ void Landscape::addBedrock(const std::vector<Edge> &edges)
     }
     Object &bedrock = part("Bedrock", Layer::Scene, {(least + most) / 2 - Vec3::Up, {}});
     bedrock.add<BoxCollider>().size = most - least + Vec3(8, 2, 8);
+}
+
+void Landscape::frame()
+{
+    if (!combat::isRunning() || !PlayerManager::Instance || !LevelManger::Instance)
+        return;
+    for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+        if (hero && hero->isShown())
+            keepOnLand(hero->object());
+    for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
+        if (enemy)
+            keepOnLand(enemy->object());
+}
+
+// A blow can squeeze somebody through the seam of two walls. From behind them no fight would ever end.
+void Landscape::keepOnLand(Object &fighter) const
+{
+    constexpr float clearOfWalls = -2.5f;
+    const Vec3 lost = fighter.position();
+    if (plots.empty() || isWalkable(lost))
+        return;
+    const auto shoreOf = [&](const Plot *plot) {
+        const Vec3 middle{plot->object().position().x, lost.y, plot->object().position().z};
+        const float way = distance(lost, middle);
+        for (float gone = 0; gone < way; gone += 0.5f)
+            if (const Vec3 point = lerp(lost, middle, gone / way); plot->holds(point, clearOfWalls))
+                return point;
+        return middle;
+    };
+    fighter.setPosition(shoreOf(
+        std::ranges::min(plots, {}, [&](const Plot *plot) { return distance(lost, shoreOf(plot)); })));
 }
 
 // --- The rim

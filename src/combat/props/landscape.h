@@ -37,6 +37,7 @@ public:
     bool isWalkable(Vec3 point, float margin = 0) const;
 
     void created() override;
+    void frame() override;
     void destroyed() override;
     FIELDS(floor, border, bridge, verge, cliff, foam, seaLevel, fence, lamps, low, tall, litter, afloat, afar,
            obstacles, hazard, gate, finale)
@@ -58,6 +59,8 @@ private:
     void plant(const Edge &edge);
     void widenShore(Vec3 middle);
     void addBedrock(const std::vector<Edge> &edges);
+
+    void keepOnLand(Object &fighter) const;
 
     bool isBridge(const Plot &plot) const { return plot.object().parent() == land.get(); }
     bool hidesTheWay(Vec3 foot) const;
