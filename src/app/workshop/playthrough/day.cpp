@@ -63,6 +63,7 @@ static void playDay(const StepWords &given)
         if (grows) {
             runDue(growing());
             playModes();
+            payVisits();
         }
         if (!hasEnergyForStage() || Story::stars(Story::stages) > 0)
             return tellOfEvening();
@@ -72,5 +73,7 @@ static void playDay(const StepWords &given)
 }
 
 static const StepWord dayWord("play-day", "DAY SEED [never-growing]", playDay);
+static const StepWord fightWord("play-fight", "NAME",
+                                [](const StepWords &given) { diary().note(given[0], fight()); });
 
 } // namespace playthrough

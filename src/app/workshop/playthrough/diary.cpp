@@ -31,11 +31,24 @@ void Diary::note(const std::string &what, const Fight &fight)
         return;
     ++entry.tries;
     entry.isWon = fight.isWon;
+    keep(what);
+    fmt::print("{:<12} {:<4}  day {:>2}  try {:>2}  {:>3} s  power {:>5}  health {:>3} %\n", what,
+               fight.isWon ? "won" : "lost", today, entry.tries, fight.seconds, fight.power, fight.health);
+    std::fflush(stdout);
+}
+
+void Diary::noteVisit(const std::string &what)
+{
+    entries[what].isWon = true;
+    keep(what);
+    fmt::print("{:<12} done  day {:>2}\n", what, today);
+}
+
+void Diary::keep(const std::string &what) const
+{
+    const Entry &entry = entries.at(what);
     std::ofstream(diaryFile(), std::ios::app)
         << std::quoted(what) << ' ' << entry.tries << ' ' << entry.isWon << '\n';
-    fmt::print("{:<12} {:<4}  day {:>2}  try {:>2}  {:>3} s  power {:>5}\n", what,
-               fight.isWon ? "won" : "lost", today, entry.tries, fight.seconds, fight.power);
-    std::fflush(stdout);
 }
 
 bool Diary::hasWon(const std::string &what) const

@@ -16,6 +16,7 @@ class Diary {
 public:
     void open(int day);
     void note(const std::string &what, const Fight &fight); // prints each fight up to the first win
+    void noteVisit(const std::string &what);                // counts as won
 
     int day() const { return today; }
     bool hasWon(const std::string &what) const;
@@ -28,6 +29,8 @@ private:
         bool isWon = false;
         int foughtToday = 0, lostTodayWith = 0;
     };
+
+    void keep(const std::string &what) const;
 
     int today = 1;
     std::map<std::string, Entry> entries;

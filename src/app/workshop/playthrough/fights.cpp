@@ -1,6 +1,9 @@
 #include "app/workshop/playthrough/fights.h"
 #include "app/workshop/playthrough/diary.h"
 #include "app/workshop/playthrough/hands.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/scene/player_manager.h"
+#include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/steps/steps.h"
 #include "features/stages/story.h"
@@ -61,6 +64,29 @@ static void fightOn()
         Steps::play(key);
 }
 
+static float healthOfTeam()
+{
+    float left = 0, full = 0;
+    if (PlayerManager::Instance)
+        for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+            if (hero && hero->roleInfo) {
+                left += std::max(0.f, hero->roleInfo->curHp);
+                full += hero->roleInfo->HP;
+            }
+    return full > 0 ? left / full : 1;
+}
+
+static std::string whoIsLeft()
+{
+    std::string list;
+    for (const RoleInfo *role : Scene::findAll<RoleInfo>()) {
+        const Vec3 at = role->object().position();
+        list += fmt::format("\n    {} with {:.0f} at {:.0f},{:.0f},{:.0f}", role->object().name(),
+                            role->curHp, at.x, at.y, at.z);
+    }
+    return list;
+}
+
 Fight fight()
 {
     constexpr double longest = 900;
@@ -69,18 +95,20 @@ Fight fight()
     settle();
     const double begin = Time::game, deadline = Time::sinceStart + longest;
     double end = begin;
+    float health = 1;
     while (!isFightOver()) {
         if (Time::sinceStart > deadline)
-            throw Stuck("a fight does not end");
+            throw Stuck("a fight in " + Scene::name() + " does not end" + whoIsLeft());
         try {
             fightOn();
         } catch (const StepFailed &) { // a boss or a lesson has the screen
         }
         end = Time::game;
+        health = std::min(health, healthOfTeam());
         settle();
     }
     Steps::wait(2);
-    return {isVictory(), int(end - begin), power};
+    return {isVictory(), int(end - begin), power, int(100 * health)};
 }
 
 void fightStage()

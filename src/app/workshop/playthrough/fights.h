@@ -5,6 +5,7 @@ namespace playthrough {
 struct Fight {
     bool isWon;
     int seconds, power;
+    int health; // the least that the team had, in percent
 };
 
 void playOpening(int taste); // from the very first screen until a hero and its companion are chosen

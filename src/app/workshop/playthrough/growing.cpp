@@ -46,6 +46,12 @@ bool canSpare(int gold)
     return gold + saved <= owned(Currencies::Gold);
 }
 
+bool isSmallChange(int gold)
+{
+    constexpr int nestEgg = 200'000; // for the next star
+    return canSpare(gold + nestEgg);
+}
+
 // --- The hero window. Each pair tells whether a hero can take a step, and takes it from the first tab.
 
 bool canAdvance(const Hero &hero)
@@ -121,14 +127,17 @@ void wearBetterPiece(const Hero &hero)
     take({"press EquipmentPanel/Grid/Cell0", "press EquipmentPanel/BtnEquiped"});
 }
 
-// Weapon and coat, up to half of the hero's level.
+// Weapon and coat up to half of the hero's level, and whatever is small change.
 std::optional<size_t> slotToForge(const Hero &hero)
 {
-    for (const size_t slot : {0u, 1u})
-        if (const auto &piece = hero->equipments[slot];
-            piece && piece->Level < hero->Level / 2 && Forge::canLevel(piece))
-            if (const auto price = Forge::levelPrice(piece); canPay(price) && canSpare(price.front().count))
-                return slot;
+    for (size_t slot = 0; slot < hero->equipments.size(); ++slot) {
+        const auto &piece = hero->equipments[slot];
+        if (!piece || !Forge::canLevel(piece) || !canPay(Forge::levelPrice(piece)))
+            continue;
+        const int gold = Forge::levelPrice(piece).front().count;
+        if (slot < 2 && piece->Level < hero->Level / 2 ? canSpare(gold) : isSmallChange(gold))
+            return slot;
+    }
     return {};
 }
 
@@ -138,13 +147,13 @@ void forge(const Hero &hero)
     press("EquipmentPanel/BtnCoinLvUp");
 }
 
-// A level may cost five hundred for each of the hero's.
+// A level may cost five hundred for each of the hero's, or small change.
 std::optional<size_t> skillToRaise(const Hero &hero)
 {
     for (size_t slot = 0; slot < size_t(HeroSteps::openSkills(*hero)); ++slot)
         if (const auto &skill = hero->ownSkills[slot]; skill && SkillDataManager::canLevelUp(*skill))
             if (const int gold = SkillDataManager::getSkillLevelUpCost(*skill);
-                gold <= 500 * hero->Level && canSpare(gold))
+                gold <= 500 * hero->Level ? canSpare(gold) : isSmallChange(gold))
                 return slot;
     return {};
 }

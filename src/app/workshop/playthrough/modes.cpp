@@ -8,12 +8,15 @@
 #include "engine/steps/places.h"
 #include "features/legends/legends.h"
 #include "features/legends/spark_data_manager.h"
+#include "features/modes/chase/chase.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "features/pvp/multi_pvp_manager.h"
+#include "features/stages/story.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/pay.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
+#include "ui/pvp/duel_windows.h"
 #include "ui/stages/hero_picker.h"
 
 namespace playthrough {
@@ -63,6 +66,24 @@ bool startTrio(const std::string &window)
 {
     for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place)
         press("{}/heros/Cell{}/head", window, place);
+    if (sees(window + "/Plus")) // those who fell on Saturday stay away on Sunday
+        return false;
+    press("{}/Fight", window);
+    return true;
+}
+
+// Another opponent costs a little gold, and a lost duel costs points.
+bool startDuel(const std::string &window)
+{
+    constexpr int mostChanges = 6;
+    const OpponentChoice &choice = *Steps::find(window).get<PVPReadyFightManager>();
+    take("shown " + window + "/EnemyInfo");
+    const auto isTooStrong = [&] {
+        return choice.opponent()->pvpData.power > LineUp::GetTotalPower() * 9 / 10;
+    };
+    for (int change = 0;
+         change < mostChanges && isTooStrong() && canPay({{Currencies::Gold, choice.NeedGold()}}); ++change)
+        press("{}/GoldValue", window);
     press("{}/Fight", window);
     return true;
 }
@@ -83,8 +104,8 @@ const Mode modes[] = {
     {"prison", isPast<opensAbove::prison>, 8,
      {"visit Prison", "press WPrisonPanel/Cell0/Hunt", "press WPrisonReadyPanel/Start"}},
     {"duel", isPast<opensAbove::arena>, 0,
-     {"press MainPanel/tournament", "press PvpSelectPanel/Duels", "press PVPMainPanel/Ready",
-      "press PVPReadyFightPanel/Fight"}},
+     {"press MainPanel/tournament", "press PvpSelectPanel/Duels", "press PVPMainPanel/Ready"},
+     "PVPReadyFightPanel", startDuel},
     {"trio", isPastWithTeamOf<opensAbove::arena, MultiPVPManager::leastLevel>, 0,
      {"press MainPanel/tournament", "press PvpSelectPanel/Trios", "press MultiPvp/Ready"},
      "MultiPvpHeroPanel", startTrio},
@@ -101,7 +122,7 @@ const Mode modes[] = {
      {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
       "press WorldBossReadyPanel/Start"},
      "WorldSelectHeroPanel"},
-    {"chase", isStrongEnough<801>, 0,
+    {"chase", [] { return isPast<opensAbove::allPopUps>() && canPay({Chase::stakeOf(0)}); }, 0,
      {"press MainPanel/Chase", "press UniverseChaseOrdersPanel/cards/Cell0/stake",
       "press UniverseChaseOrdersHeroPanel/Start"}},
     {"Vellora", isStrongEnough<1100>, 20,
@@ -114,9 +135,15 @@ const Mode modes[] = {
      {"press MainPanel/Legends", "press LegendMissionSelect/Kavro", "press LegendMissionSelect/enterMissionButton",
       "press KavRoMainPanel/Challenge", "press KavRoLevelSelect/challengeButton"},
      "KavRoEnterLevelPanel"},
+    {"Narvok", [] { return Legends::isOpen(0) && isStrongEnough<601>(); }, 20,
+     {"press MainPanel/Legends", "press LegendMissionSelect/Kavro", "press LegendMissionSelect/enterMissionButton",
+      "press KavRoMainPanel/Narvok", "press WSweepPanel/Start"}},
     {"Forlan", [] { return Legends::isOpen(2); }, 0,
      {"press MainPanel/Legends", "press LegendMissionSelect/Forlan", "press LegendMissionSelect/enterMissionButton",
       "press ForlanMainPanel/Plot", "press ForlanLegendFightPanel/Cell0", "press ForlanReadyFightPanel/Start"}},
+    {"elite", [] { return Story::isOffered(TOLLGATE_MODE::精英); }, 4,
+     {"press MainPanel/Adventure", "wait 1", "press TollgatePanel/Elite", "wait 1", "press TollgatePanel/Onward",
+      "press WSweepPanel/Start"}},
 };
 // clang-format on
 
@@ -147,6 +174,10 @@ void playModes()
     for (const Mode &mode : modes)
         while (isDue(mode) && visits[mode.name]++ < mostVisits)
             runErrand(mode.name, [&] { playMode(mode); });
+    if (Story::isElite()) // the stage select stays as it was left
+        runErrand("the way back to the story", [] {
+            take({"press MainPanel/Adventure", "wait 1", "press TollgatePanel/Normal"});
+        });
 }
 
 } // namespace playthrough
