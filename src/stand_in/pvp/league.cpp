@@ -266,7 +266,7 @@ std::string League::duelEnded(const JavaArguments &arguments)
 // A day begins with weaker teams, and each win brings stronger ones.
 std::string League::trioTeam(const JavaArguments &)
 {
-    constexpr int level = MultiPVPManager::leastLevel, headStart = 8;
+    constexpr int level = MultiPVPManager::leastLevel, headStart = 14;
     const auto &all = Islander::all();
     const int own = int(placeByPower(optInt(uploaded("3"), "p", 0), level));
     const int around = own - headStart + optInt(optJson(kept, "run"), "wins", 0);
