@@ -1,9 +1,29 @@
 #include "engine/ui/input_field.h"
 #include "engine/draw/painter.h"
 #include "engine/text/utf8.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/text.h"
 #include <algorithm>
 COMPONENT(InputField)
+
+// Marks the field that its window is there for: it needs no click, and enter in it presses the gold button.
+class MainField final : public Component {
+public:
+    void created() override
+    {
+        get<InputField>()->entered.listen(*this, [] {
+            EventSystem::select(nullptr);
+            KeySteering::keyDown(Key::Enter);
+        });
+    }
+    void shown() override
+    {
+        EventSystem::select(&object());
+        get<InputField>()->startTyping();
+    }
+};
+COMPONENT(MainField)
 
 static size_t charactersBefore(std::string_view text, size_t bytes)
 {
