@@ -1,6 +1,7 @@
 #include "ui/offers/membership_windows.h"
 #include "data/save/m_player_prefs.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "sdk/bridge/common_api.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/kit/kit.h"
