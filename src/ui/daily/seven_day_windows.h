@@ -35,7 +35,11 @@ public:
     void BtnReceiveReward(int index);
     void BtnBuyExp() { ShowPanel(PanelName::BuySevenDayExp_Window); }
     void TestAddCompleteTimes(int index);
-    OPERATIONS(SelectDay, BtnGoto, BtnReceive, BtnReceiveReward, BtnBuyExp, TestAddCompleteTimes)
+    void TestAddDay() { SevenDayDataManager::TestAddDay(); }
+    void TestClearData() { SevenDayDataManager::TestClearData(); }
+    void TestAddExp() { SevenDayDataManager::TestAddExp(); }
+    OPERATIONS(SelectDay, BtnGoto, BtnReceive, BtnReceiveReward, BtnBuyExp, TestAddCompleteTimes, TestAddDay,
+               TestClearData, TestAddExp)
 
 private:
     void UpdateInfos();
