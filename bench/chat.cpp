@@ -29,7 +29,7 @@ ChatMsg chatLine(int number)
 
 // The server's own work is not counted.
 struct ChatWatch {
-    ChatServer server;
+    stand_in::ChatServer server;
     Screen screen;
     Stage stage{screen};
 
@@ -79,7 +79,7 @@ void chatFlood()
 void chatDrip()
 {
     ChatWatch chat;
-    const RAZid::Bytes bytes = ChatServer::worldFrame(chatLine(0));
+    const RAZid::Bytes bytes = stand_in::ChatServer::worldFrame(chatLine(0));
     chat.measure("chat_drip", [&](int frame) {
         if (frame % 60 == 0)
             chat.server.sendToWorld(bytes.substr(size_t(frame / 60), 1));

@@ -18,7 +18,7 @@ void playInFreshGame(const char *steps)
     Places::useDataFolder(fresh);
     const Log::Capture quiet;
     const bool played = playSteps(steps, [] {
-        Android::ofThisRun();
+        stand_in::Android::ofThisRun();
         Wiring::wireAll();
         Scene::load("first");
     });

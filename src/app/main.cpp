@@ -70,7 +70,7 @@ static void startGame()
     if (!preferences().readingTrouble().empty())
         return UnreadableSave::waitAndThen(startGame);
     SaveDataManager::keepCipherKey();
-    Android::ofThisRun(); // from now on the game has an Android side
+    stand_in::Android::ofThisRun(); // from now on the game has an Android side
     Wiring::wireAll();
     Scene::load("first");
 }

@@ -9,7 +9,7 @@ bool canPay(const std::vector<ItemAmount> &price)
     return true;
 }
 
-bool pay(const std::vector<ItemAmount> &price, Purpose purpose, std::function<void()> onShort)
+bool pay(const std::vector<ItemAmount> &price, PayPurpose purpose, std::function<void()> onShort)
 {
     ItemsManager &ledger = ItemsManager::Instances();
     if (price.size() == 1)

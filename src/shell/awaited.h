@@ -2,7 +2,7 @@
 #include "engine/core/time.h"
 
 // One request at a time. A server that keeps silent does not leave the button dead.
-class Awaited {
+class AwaitedAnswer {
 public:
     explicit operator bool() const { return Time::sinceStart < givenUpAt; }
     void begin() { givenUpAt = Time::sinceStart + patience; }

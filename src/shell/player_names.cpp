@@ -46,7 +46,7 @@ std::string PlayerNames::refusalOf(const std::string &name)
 bool PlayerNames::rename(const std::string &name)
 {
     constexpr int renameService = 100008;
-    if (renamePrice() > 0 && !pay({{Currencies::Diamond, renamePrice()}}, Purpose::buying(renameService)))
+    if (renamePrice() > 0 && !pay({{Currencies::Diamond, renamePrice()}}, PayPurpose::buying(renameService)))
         return false;
     PlayerDataManager::Instance().SavePlayerName(name);
     MPlayerPrefs::SetInt(SAVE_CHANGE_NAME, 1);

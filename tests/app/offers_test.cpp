@@ -61,7 +61,7 @@ void expectOffersCame(bool came)
     for (const auto &[id, count] : promisedByOffers())
         EXPECT_EQ(heldOfOffer(id), (came ? count : 0) + (id == gold ? goldAtStart : 0)) << "of " << id;
     EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), came);
-    EXPECT_EQ(Membership::domestic.hasBuy(), came);
+    EXPECT_EQ(StoreMembership::domestic.hasBuy(), came);
     EXPECT_EQ(GiftCenterRecord::GetAdvanceBuyNum(), came ? 2 : 0);
     EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), came);
 }

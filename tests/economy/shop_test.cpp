@@ -31,7 +31,7 @@ struct Shops : testing::Test {
         Grants::AddAllData(1, 10000);
     }
     static int held(int item) { return ItemsManager::Instances().GetItems(item); }
-    static std::vector<Summoned> summon(int pack)
+    static std::vector<SummonResult> summon(int pack)
     {
         return Summons::summon(pack, [] {});
     }

@@ -9,7 +9,7 @@
 namespace {
 
 struct Archive : testing::Test {
-    Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
 
     static void answered()
     {

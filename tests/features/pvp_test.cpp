@@ -123,13 +123,13 @@ TEST_F(Pvp, aReplyWithoutATeamCostsNothing)
     for (const char *reply :
          {"", "[]", R"({"status":1})",
           R"({"data":{"2":{"ids":[5001],"tids":[5001],"lvs":[1],"sts":[1]},"role_data":{}}})"})
-        EXPECT_FALSE(Duel::begin(reply, {})) << reply;
+        EXPECT_FALSE(ArenaDuel::begin(reply, {})) << reply;
     EXPECT_EQ(Service::ReadChallengeNum(), 10);
 }
 
 TEST_F(Pvp, everyIslanderCanBeFoughtAndTheyReachFarApart)
 {
-    for (const Islander &islander : Islander::all()) {
+    for (const stand_in::Islander &islander : stand_in::Islander::all()) {
         const auto rival =
             RivalTeam::Parse(replyTo([&](auto heard) { Service::GetPvpUserData(islander.uid, heard); }), "2");
         ASSERT_TRUE(rival) << islander.name;
@@ -137,7 +137,7 @@ TEST_F(Pvp, everyIslanderCanBeFoughtAndTheyReachFarApart)
         for (const PVPEnemyData &slot : Service::EnemyData)
             EXPECT_EQ(slot.roleData->equipments[3] != nullptr, islander.gear > 0) << islander.name;
     }
-    EXPECT_GT(Islander::all().back().power(), 5 * Islander::all().front().power());
+    EXPECT_GT(stand_in::Islander::all().back().power(), 5 * stand_in::Islander::all().front().power());
 }
 
 TEST_F(Pvp, onlySundayKeepsTheWoundsOfTheDayBefore)

@@ -76,7 +76,7 @@ TEST_F(Results, AWinGivesGoldExperienceAndTheNextStage)
 
 TEST_F(Results, TheFirstClearIsPaidOnceAndMayCallAHero)
 {
-    const Loot first = win(1).loot;
+    const FightLoot first = win(1).loot;
     ASSERT_TRUE(first.CallRole);
     EXPECT_EQ(owned(first.firstClear.Type), first.firstClear.Num + first.fragments.Num);
     EXPECT_EQ(win(1).loot.firstClear.Num, 0);

@@ -23,7 +23,7 @@ struct HeldService final : LAllianceInf {
 
     void request(Text operation, const Arguments &arguments, Callback callback) override
     {
-        held.emplace_back(callback, Unions::answer(kept, operation, arguments));
+        held.emplace_back(callback, stand_in::Unions::answer(kept, operation, arguments));
     }
 };
 

@@ -19,7 +19,7 @@ static int spent(int item)
     return plenty - ItemsManager::Instances().GetItems(item);
 }
 
-static Forge::Piece findPiece(int id, int level = 1)
+static EquipmentForge::Piece findPiece(int id, int level = 1)
 {
     const auto piece = EquipmentDataManager::CreateEquipment(id, level);
     EquipmentDataManager::Instance().AddToPackage(piece);
@@ -40,14 +40,14 @@ TEST_F(GearTest, aFailedLevelIsPaidFor)
         const auto piece = findPiece(6031, 25);
         const Strengthening &row = *DataManager::EquipmentLevelData.find(25);
         Draws::script({float(row.Prob + 1), float(row.Prob)});
-        EXPECT_EQ(Forge::levelForGold(piece), Forge::Outcome::Failed);
-        EXPECT_EQ(Forge::levelForGold(piece), Forge::Outcome::Succeeded);
+        EXPECT_EQ(EquipmentForge::levelForGold(piece), EquipmentForge::Outcome::Failed);
+        EXPECT_EQ(EquipmentForge::levelForGold(piece), EquipmentForge::Outcome::Succeeded);
         EXPECT_EQ(piece->Level, 26);
         EXPECT_EQ(spent(2), 2 * row.GoldCount);
         EXPECT_EQ(spent(18), 2 * row.Material1[0]);
 
         // The best pieces read their gold one row before their materials.
-        const auto price = Forge::levelPrice(findPiece(6061, 7));
+        const auto price = EquipmentForge::levelPrice(findPiece(6061, 7));
         EXPECT_EQ(price[0].count, DataManager::EquipmentLevelData.find(35)->GoldCount);
         EXPECT_EQ(price[1].count, DataManager::EquipmentLevelData.find(36)->Material1[0]);
     });
@@ -58,25 +58,26 @@ TEST_F(GearTest, theForgeTakesNothingForWhatItCannotDo)
     start([] {
         fillPurse();
         EquipmentDataManager &manager = EquipmentDataManager::Instance();
-        EXPECT_EQ(Forge::levelForGold(nullptr), Forge::Outcome::Refused);
-        EXPECT_EQ(Forge::levelForGold(findPiece(6041, 40)), Forge::Outcome::Refused);
-        EXPECT_FALSE(Forge::levelForDiamonds(findPiece(6061)));
-        EXPECT_FALSE(Forge::remould(findPiece(6061), 0));
+        EXPECT_EQ(EquipmentForge::levelForGold(nullptr), EquipmentForge::Outcome::Refused);
+        EXPECT_EQ(EquipmentForge::levelForGold(findPiece(6041, 40)), EquipmentForge::Outcome::Refused);
+        EXPECT_FALSE(EquipmentForge::levelForDiamonds(findPiece(6061)));
+        EXPECT_FALSE(EquipmentForge::remould(findPiece(6061), 0));
 
         for (int i = 0; i < 5; ++i)
             manager.PutInCompoundList(findPiece(6011));
         manager.RemoveFromPackage(manager.EquipmentCompoundList[2]);
-        EXPECT_FALSE(Forge::compound());
+        EXPECT_FALSE(EquipmentForge::compound());
 
         const auto piece = findPiece(6051, 30);
-        const Forge::Pieces materials = {findPiece(6051), findPiece(6051), findPiece(6052), findPiece(6052)};
+        const EquipmentForge::Pieces materials = {findPiece(6051), findPiece(6051), findPiece(6052),
+                                                  findPiece(6052)};
         manager.PutOnEquipment(*hero(), materials[1], 0);
-        EXPECT_FALSE(Forge::breakThrough(piece, materials));
+        EXPECT_FALSE(EquipmentForge::breakThrough(piece, materials));
         EXPECT_EQ(spent(1) + spent(2) + spent(2032), 0);
 
         manager.TakeOffEquipment(*hero(), 0);
-        EXPECT_TRUE(Forge::breakThrough(piece, materials));
-        EXPECT_FALSE(Forge::breakThrough(piece, materials));
+        EXPECT_TRUE(EquipmentForge::breakThrough(piece, materials));
+        EXPECT_FALSE(EquipmentForge::breakThrough(piece, materials));
         EXPECT_EQ(spent(2032), piece->UpPrice);
     });
 }
@@ -107,8 +108,8 @@ TEST_F(GearTest, aFullRuneBagAndAFullSkinCostNothing)
     start([] {
         fillPurse();
         while (RuneDataManager::Instance().HasPlaceOrNot())
-            Blessing::forVideo();
-        EXPECT_FALSE(Blessing::forGold() || Blessing::forDiamonds());
+            RuneBlessing::forVideo();
+        EXPECT_FALSE(RuneBlessing::forGold() || RuneBlessing::forDiamonds());
         RoleDataManager::Instance().UpgradeSkin(hero()->RoleID, 25);
         EXPECT_FALSE(SkinLevels::raise(pim) || SkinLevels::raise(0));
         EXPECT_EQ(spent(1) + spent(2), 0);

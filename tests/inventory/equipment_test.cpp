@@ -2,7 +2,7 @@
 #include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "inventory/gear/equipment_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "support/gear.h"
 #include <gmock/gmock.h>
 
@@ -122,7 +122,7 @@ TEST_F(GearTest, strengtheningHasItsPriceAndItsEnd)
         }
         PlayerDataManager::Instance().Player.Level = 20;
         int levels = 0;
-        Progress::levelled.listen([&](Progress::Gear, int, int times) { levels += times; });
+        InventoryEvents::levelled.listen([&](InventoryEvents::Gear, int, int times) { levels += times; });
         const auto piece = EquipmentDataManager::CreateEquipment(6011, 3);
         equipment().EquipmentLevelUpOneKey(*piece);
         equipment().EquipmentLevelUpOneKey(*piece);

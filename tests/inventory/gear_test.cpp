@@ -10,8 +10,8 @@
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 #include "support/gear.h"
 #include <gmock/gmock.h>
@@ -154,7 +154,7 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
         EXPECT_FALSE(runes().SureUpgrade());
 
         static bool isPowerShown = false;
-        Progress::powerChanged.listen([](const HeroData *hero) { isPowerShown = !hero; });
+        InventoryEvents::powerChanged.listen([](const HeroData *hero) { isPowerShown = !hero; });
         runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), false);
         EXPECT_TRUE(runes().SureUpgrade());
         EXPECT_TRUE(isPowerShown) << "without a hero, that of the line-up";

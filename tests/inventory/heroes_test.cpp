@@ -16,8 +16,8 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 #include "support/game_tables.h"
 #include "support/new_run.h"
@@ -87,7 +87,7 @@ TEST_F(Heroes, aNewPlayersFirstHeroes)
         EXPECT_EQ(firstThree(roles), (std::vector{pim, oona, brannoc}));
 
         std::string told;
-        Progress::heroGrew.listen([&](int quality, int level) {
+        InventoryEvents::heroGrew.listen([&](int quality, int level) {
             told += std::to_string(quality) + '/' + std::to_string(level) + ' ';
         });
         roles.RoleActivation(brannoc, 1, 1);

@@ -193,7 +193,7 @@ TEST(Chat, AMessageInTextFormNeedsFourFields)
 }
 
 struct Connection : testing::Test {
-    std::optional<ChatServer> server;
+    std::optional<stand_in::ChatServer> server;
     SocketManager &client = SocketManager::Instance();
 
     Connection() { openServer(); }

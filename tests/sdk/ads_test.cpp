@@ -12,7 +12,7 @@
 
 struct AdModule : testing::Test {
     Log::Capture log;
-    Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
 
     void start(const std::string &pools, const std::string &rules = "")
     {

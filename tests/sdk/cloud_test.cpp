@@ -78,7 +78,7 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
 TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)
 {
     const Log::Capture quiet;
-    Android android(Places::dataFolder() + "/servers.json");
+    stand_in::Android android(Places::dataFolder() + "/servers.json");
     const std::string other = Places::dataFolder() + "/other.xml", copy = Places::dataFolder() + "/copy";
     android.script("answer getGameArchivePathWithSDK " +
                    textOf({{"other", other}, {"game_archive", preferences().path()}}));

@@ -92,7 +92,7 @@ protected:
     }
 
     Log::Capture log;
-    Android android{Places::privateFolder() + "/servers.json"};
+    stand_in::Android android{Places::privateFolder() + "/servers.json"};
     std::shared_ptr<Game> game = std::make_shared<Game>();
     Ref<LQorvane> facade;
 };

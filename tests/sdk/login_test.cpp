@@ -69,7 +69,7 @@ static std::string newKey()
 
 TEST(GameLogin, GoesToTheServiceAndBack)
 {
-    Android android(Places::privateFolder() + "/servers.json");
+    stand_in::Android android(Places::privateFolder() + "/servers.json");
     android.servers.loginKey = VantheonAccountAPI::publicKey = newKey();
     const Log::Capture log;
     int status = 0;

@@ -37,7 +37,7 @@ protected:
     static void SetUpTestSuite()
     {
         Clock::set(1'767'600'000); // 2026-01-05
-        static Android device(Places::dataFolder() + "/servers.json");
+        static stand_in::Android device(Places::dataFolder() + "/servers.json");
         android = &device;
         auto &config = Object::make("pay").add<KLDPayConfig>();
         config.RVPayItems = {{1, false, "60 diamonds", "gems60", "mi60", 4.99f, 30},
@@ -67,7 +67,7 @@ protected:
     }
     static std::string lastCall() { return android->calls.empty() ? "" : android->calls.back(); }
 
-    static inline Android *android;
+    static inline stand_in::Android *android;
     static inline std::shared_ptr<Game> game;
 };
 

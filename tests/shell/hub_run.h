@@ -22,7 +22,7 @@ struct BlankWindow final : Panel {
 // The game from its first scene on. Tests below the floor of the real windows have blank ones.
 struct HubRun {
     Log::Capture log;
-    Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
 
     // Up to the frame in which the hub first runs.
     HubRun()

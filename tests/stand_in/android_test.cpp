@@ -35,10 +35,10 @@ struct AndroidSide : testing::Test {
 
 TEST_F(AndroidSide, KnowsWhatToAnswerToEveryCall)
 {
-    Android android(file);
-    for (const AndroidClass &in : androidClasses())
-        for (const AndroidMethod &method : in.methods) {
-            if (method.to == AnswerTo::Quit)
+    stand_in::Android android(file);
+    for (const stand_in::AndroidClass &in : stand_in::androidClasses())
+        for (const stand_in::AndroidMethod &method : in.methods) {
+            if (method.to == stand_in::AnswerTo::Quit)
                 continue;
             const std::string receiver = ResultReceiver::createCallback(method.name, hear());
             EXPECT_NO_THROW(JavaClass(in.name).call(method.name, "1", "2", receiver, "OnResult"))
@@ -52,7 +52,7 @@ TEST_F(AndroidSide, KnowsWhatToAnswerToEveryCall)
 
 TEST_F(AndroidSide, AnswersAsItIsTold)
 {
-    Android android(file);
+    stand_in::Android android(file);
     const std::tuple<const char *, int, const char *> scripts[] = {
         // command, frames to wait, heard
         {"normal doPlatLogin", 2, R"({"status":1};)"},
@@ -92,13 +92,13 @@ TEST_F(AndroidSide, ReceiversThatAreNeverAnsweredDoNotPileUp)
 TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
 {
     {
-        Android android(file);
+        stand_in::Android android(file);
         android.servers.saveArchive({std::string(R"({"1":"me+icon+0","5001":"hero"})")});
         android.servers.saveArchive({std::string(R"({"5001":"better hero"})")});
         android.servers.rename({std::string("Ann"), std::string()});
         finishWriting();
     }
-    Android android(file);
+    stand_in::Android android(file);
     EXPECT_EQ(android.servers.readArchive({std::string("5001|5002|1")}),
               R"({"status":1,"msg":"ok","data":{"5001":"better hero","1":"me+icon+0"}})");
     EXPECT_EQ(JavaClass(sdkApi).call<std::string>("getNickNameT"), "Ann");
@@ -106,7 +106,7 @@ TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
 
 TEST_F(AndroidSide, MailStaysDeletedAndAGiftCodeWorksOnce)
 {
-    Android android(file);
+    stand_in::Android android(file);
     EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 2);
     android.servers.deleteMails({std::string("1|2")});
     EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 0);
@@ -120,7 +120,7 @@ TEST_F(AndroidSide, AReceiverIsAnsweredOnce)
     const std::string name = ResultReceiver::createCallback("GetGameParam", hear());
     EXPECT_TRUE(name.starts_with("GetGameParam_Result_Callback_6"));
     EXPECT_NE(name, ResultReceiver::createCallback("GetGameParam", hear()));
-    Android android(file);
+    stand_in::Android android(file);
     android.script("send " + name + " OnResult a b");
     android.script("send " + name + " OnResult again");
     frames();
@@ -137,7 +137,7 @@ TEST_F(AndroidSide, StatusAnswersSucceedWithOneAlone)
                                                      {"[1]", false},
                                                      {"word", false},
                                                      {"", false}};
-    Android android(file);
+    stand_in::Android android(file);
     for (const auto &[answer, expected] : answers) {
         android.script(std::string("answer AccountLogout ") + answer);
         std::optional<bool> cancelled;
@@ -150,7 +150,7 @@ TEST_F(AndroidSide, StatusAnswersSucceedWithOneAlone)
 
 TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
 {
-    Android android(file);
+    stand_in::Android android(file);
     android.asksPlayer = true;
     const JavaClass store("dad.ozeza.va.zero.pay.Payment"), ads("did.aduva.re.rizu.RuDURO2");
     for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {

@@ -8,7 +8,7 @@
 
 // A device with the publisher's SDK on it, and the servers behind it.
 struct Publisher {
-    Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
 
     Publisher()
     {

@@ -18,7 +18,7 @@ static constexpr PanelName all[] = {
 // A window is covered from the day on which its class exists.
 TEST(EveryWindow, OpensAndCloses)
 {
-    Android android(Places::dataFolder() + "/servers.json");
+    stand_in::Android android(Places::dataFolder() + "/servers.json");
     Scene::load("first");
     const auto isReady = [] {
         return UIManagerBase::Instances && UIManagerBase::Instances->find(PanelName::Cover);

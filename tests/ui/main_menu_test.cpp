@@ -16,7 +16,7 @@
 #include <gtest/gtest.h>
 
 struct MainMenu : testing::Test {
-    Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
     Ref<MainPanelManager> menu;
 
     MainMenu()

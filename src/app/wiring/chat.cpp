@@ -11,8 +11,8 @@ static void leaveChat()
     WYGame::FmRequest::Send(NetProtocols::C_EXIT_SERVER);
 }
 
-static const Wiring chatWiring(Feature::Chat, [] {
-    ChatSettings::localGateway = SmallTalk::gateway;
+static const Wiring chatWiring(WiredFeature::Chat, [] {
+    ChatSettings::localGateway = stand_in::SmallTalk::gateway;
     FilterSensitiveWords::Initialize();
     MenuRows::leaveChat = leaveChat;
     GameManager::quitting.listen(leaveChat);

@@ -13,8 +13,8 @@
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
+#include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
-#include "inventory/progress.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_rows.h"
@@ -27,7 +27,7 @@
 namespace daily {
 using Achievements = AchievementDataManager;
 using Week = SevenDayDataManager;
-using Gear = Progress::Gear;
+using Gear = InventoryEvents::Gear;
 
 // --- What the player does
 
@@ -96,11 +96,11 @@ static void countStoryWin(int mapId)
 
 static void listenToDeeds()
 {
-    Progress::made.listen(countMade);
-    Progress::obtained.listen(countObtained);
-    Progress::raised.listen(countRaised);
-    Progress::levelled.listen(countLevels);
-    Progress::heroGrew.listen([](int, int) { Week::CompleteHeroTask(); });
+    InventoryEvents::made.listen(countMade);
+    InventoryEvents::obtained.listen(countObtained);
+    InventoryEvents::raised.listen(countRaised);
+    InventoryEvents::levelled.listen(countLevels);
+    InventoryEvents::heroGrew.listen([](int, int) { Week::CompleteHeroTask(); });
     ItemsManager::spentForTask.listen(Week::CompleteConsumeTask);
 
     StageDrops::stageFinished.listen(countStoryWin);
@@ -109,7 +109,7 @@ static void listenToDeeds()
         [](int mapType, int mapId) { Week::CompleteTask(MapTypeEnum(mapType), mapId); });
     FightEvents::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
     FightEvents::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
-    FightEvents::journeyStep.listen([](Journey mode) { Achievements::FinishLevel(int(mode), 0); });
+    FightEvents::journeyStep.listen([](JourneyMode mode) { Achievements::FinishLevel(int(mode), 0); });
     MedalDataManager::InitMedalTaskEvent();
 }
 
@@ -157,7 +157,7 @@ static void enterSources()
     };
 }
 
-static const Wiring wiring(Feature::Daily, [] {
+static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
     Wiring::everyDay[DailyReset::Welfare] = Welfare::ClearData;
     Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
@@ -176,7 +176,7 @@ static const Wiring wiring(Feature::Daily, [] {
 
     HeartBeatManager::gotMail.listen(
         [](const std::string &content) { MailSystem::GetSeverMailList(content); });
-    Servers::translate = text;
+    stand_in::Servers::translate = text;
     MailNews::countUnread = MailSystem::GetNotReadMailNum;
     DefaultSDKInfImpl::commands[100012] = MailSystem::DelteAllMail;
 });

@@ -2,7 +2,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/stamina/potions.h"
 
-static const Wiring economyWiring(Feature::Economy, [] {
+static const Wiring economyWiring(WiredFeature::Economy, [] {
     Wiring::everyDay[DailyReset::Purchases] = PayManager::ClearData;
     Wiring::everyDay[DailyReset::StaminaPotions] = StaminaPotions::ClearData;
 });

@@ -151,7 +151,7 @@ static void enterSources()
     };
 }
 
-static const Wiring wiring(Feature::Events, [] {
+static const Wiring wiring(WiredFeature::Events, [] {
     listenToDeeds();
     listenToCalendar();
     enterDots();

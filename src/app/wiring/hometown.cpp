@@ -3,7 +3,7 @@
 #include "features/hometown/hometown_data_manager.h"
 #include "inventory/grants/grants.h"
 
-static const Wiring hometownWiring(Feature::Hometown, [] {
+static const Wiring hometownWiring(WiredFeature::Hometown, [] {
     Grants::owners[HometownDataManager::fuelGrant] = [](int fuel) {
         HometownDataManager::Instance().SetTotalFuel(fuel);
     };

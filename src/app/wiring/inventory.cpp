@@ -8,7 +8,7 @@ static void showNewEquipment(const EquipmentDataManager::Piece &piece)
     TipsWindow::Instance().OpenEquWindow(true, piece);
 }
 
-static const Wiring inventoryWiring(Feature::Inventory, [] {
+static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
     Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
     Wiring::atStart[StartRead::Ledger] = ItemsManager::ReadData;

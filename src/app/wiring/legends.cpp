@@ -12,7 +12,7 @@
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "shell/cover/gift_codes.h"
 
 namespace legends_wiring {
@@ -34,9 +34,9 @@ static void wireSpark()
 
 static void wireDungeons()
 {
-    Wiring::everyDay[DailyReset::Vellora] = [] { Dungeon::vellora.ClearData(); };
-    Wiring::everyDay[DailyReset::Quenadra] = [] { Dungeon::quenadra.ClearData(); };
-    for (const Dungeon *dungeon : {&Dungeon::vellora, &Dungeon::quenadra}) {
+    Wiring::everyDay[DailyReset::Vellora] = [] { EventDungeon::vellora.ClearData(); };
+    Wiring::everyDay[DailyReset::Quenadra] = [] { EventDungeon::quenadra.ClearData(); };
+    for (const EventDungeon *dungeon : {&EventDungeon::vellora, &EventDungeon::quenadra}) {
         EntryRow &row = StageEntry::rowOf(dungeon->tollType);
         row.chosenLevel = [=] { return dungeon->currentSelectedLevel; };
         row.triesLeft = [=](int level) { return dungeon->GetRemainEnterCount().at(size_t(level)); };
@@ -65,20 +65,20 @@ static void wireHeroModes()
     StageEntry::rowOf(EntryMode::PellanBoss).triesLeft = [](int) { return Pellan::GetBossRemianTime(); };
 }
 
-static void countCollected(Progress::Gear gear, int quality)
+static void countCollected(InventoryEvents::Gear gear, int quality)
 {
     using enum EPIC_MISSION_TYPE;
-    if (gear != Progress::Gear::Equipment)
-        MissionChain::tellBoth(gear == Progress::Gear::Rune   ? 收集源晶
-                               : gear == Progress::Gear::Card ? 收集卡牌
-                                                              : 收集变身器,
+    if (gear != InventoryEvents::Gear::Equipment)
+        MissionChain::tellBoth(gear == InventoryEvents::Gear::Rune   ? 收集源晶
+                               : gear == InventoryEvents::Gear::Card ? 收集卡牌
+                                                                     : 收集变身器,
                                quality);
 }
 
 static void wireEpics()
 {
     using enum EPIC_MISSION_TYPE;
-    using Gear = Progress::Gear;
+    using Gear = InventoryEvents::Gear;
     Wiring::atStart[StartRead::EpicMissions] = TamsivarEpic::ReadData;
     DeveloperCodes::epicMissionsWanted.listen(TamsivarEpic::AutoCompleteMission);
 
@@ -86,21 +86,21 @@ static void wireEpics()
     FightEvents::pellanMission.listen([](int won) { MissionChain::pellan.RecordMissionProgress(通关, won); });
     Summons::paid.listen(
         [](int stone, int count) { MissionChain::pellan.RecordMissionProgress(使用光之石, stone, count); });
-    Progress::obtained.listen(countCollected);
-    Progress::raised.listen([](Gear gear, int quality, bool) {
+    InventoryEvents::obtained.listen(countCollected);
+    InventoryEvents::raised.listen([](Gear gear, int quality, bool) {
         if (gear != Gear::Rune)
             countCollected(gear, quality);
     });
-    Progress::levelled.listen([](Gear gear, int level, int) {
+    InventoryEvents::levelled.listen([](Gear gear, int level, int) {
         if (gear == Gear::Equipment)
             MissionChain::tellBoth(装备升级, level);
     });
-    Progress::heroGotStar.listen([](int skin) {
+    InventoryEvents::heroGotStar.listen([](int skin) {
         MissionChain::tellBoth(角色升星, baseIdOf(*RoleDataManager::FindRoleNotClone(skin)));
     });
 }
 
-static const Wiring wiring(Feature::Modes, [] {
+static const Wiring wiring(WiredFeature::Modes, [] {
     wireSpark();
     wireDungeons();
     wireHeroModes();

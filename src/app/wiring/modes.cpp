@@ -33,7 +33,7 @@ static void keepBooks()
     ModeHooks::lost[RewardMode::Chase] = [](const MapData &) { Chase::OnFail(); };
 }
 
-static const Wiring wiring(Feature::Modes, [] {
+static const Wiring wiring(WiredFeature::Modes, [] {
     Wiring::everyDay[DailyReset::WorldBossTries] = WorldBoss::ClearData;
     Wiring::everyDay[DailyReset::WorldBossHeroes] = WorldBossTeam::ClearData;
     Wiring::everyDay[DailyReset::Guard] = Guard::ClearData;

@@ -25,7 +25,7 @@ static void wireOffersWithoutWindows()
     static constexpr const char *thirtyDays = "29.23:59:59";
     Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };
     Grants::owners[90002] = [](int) { GiftCenterRecord::SetMonthCardDebrisBuyDate(thirtyDays); };
-    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] { Membership::domestic.SaveBuy(); };
+    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] { StoreMembership::domestic.SaveBuy(); };
 }
 
 static void wireOffersIntoMenu()
@@ -36,13 +36,14 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::SubscriptionBought] = SubscribeGiftManager::GetIsBuySubscribe;
     MenuRows::rebateMinutes = []() -> double { return GiftCenterRecord::GetRemainMinutes(); };
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
-        Membership::domestic.InitMonthCardStatus([answer] { answer(Membership::domestic.hasBuy()); });
+        StoreMembership::domestic.InitMonthCardStatus(
+            [answer] { answer(StoreMembership::domestic.hasBuy()); });
     };
 }
 
-static const Wiring offersWiring(Feature::Economy, [] {
-    Wiring::everyDay[DailyReset::MembersGift] = [] { Membership::domestic.ClearData(); };
-    Wiring::everyDay[DailyReset::LegendMemberGift] = [] { Membership::legend.ClearData(); };
+static const Wiring offersWiring(WiredFeature::Economy, [] {
+    Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
+    Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
     Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);

@@ -3,7 +3,7 @@
 #pragma once
 
 // Listeners of one event are called in this order, since they subscribe in it.
-enum class Feature {
+enum class WiredFeature {
     Clock,
     Archive,
     Inventory,

@@ -5,10 +5,10 @@
 #include "features/pvp/rankings.h"
 #include "features/pvp/trio_run.h"
 
-static const Wiring pvpWiring(Feature::Pvp, [] {
+static const Wiring pvpWiring(WiredFeature::Pvp, [] {
     Wiring::everyDay[DailyReset::ArenaTries] = PVPDataManager::ClearTodayPVPTimes;
     Wiring::everyDay[DailyReset::ArenaPurchases] = ChallengeShop::ClearData;
-    Wiring::everyDay[DailyReset::Rankings] = Worship::ClearData;
+    Wiring::everyDay[DailyReset::Rankings] = RankWorship::ClearData;
     Wiring::everyDay[DailyReset::TeamArena] = TrioRun::ClearData;
     Wiring::oldSaves[OldSave::TeamArena] = TrioRun::ReadOldData;
     ServerSaveManager::teamArenaLineUp = MultiPVPManager::GetPlayRoleList;

@@ -10,7 +10,7 @@ static void tellEndOfStage()
     DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, [] { Time::scale = 1; });
 }
 
-static const Wiring resultsWiring(Feature::Battle, [] {
+static const Wiring resultsWiring(WiredFeature::Battle, [] {
     FightEvents::storyGoesOn.listen(tellEndOfStage);
     LineUp::powerRose.listen(ImprovePowerManager::OnShow);
 });

@@ -4,10 +4,10 @@
 #include "economy/purchases/pay_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/log_manager.h"
 #include "inventory/logs/send_data.h"
-#include "inventory/progress.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -78,14 +78,14 @@ static void reportToPublisher()
     });
 }
 
-static const Wiring shellWiring(Feature::Shell, [] {
+static const Wiring shellWiring(WiredFeature::Shell, [] {
     Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
 
     PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);
     UIGameManager::firstRun.listen(PlayerNames::CheckName);
     LanguageSwitch::OnChangeLanguage.listen(MainPanelManager::RefreshUIText);
     PlayerNames::renamed.listen(MainPanelManager::SetPlayerName);
-    Progress::powerChanged.listen(LineUp::ShowPower);
+    InventoryEvents::powerChanged.listen(LineUp::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentShown.listen(drawNewEquipment);
     TipsWindow::equipmentAnswered.listen(answerNewEquipment);

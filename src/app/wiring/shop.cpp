@@ -33,7 +33,7 @@ static void goToHonour()
     MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }
 
-static const Wiring shopWiring(Feature::Shop, [] {
+static const Wiring shopWiring(WiredFeature::Shop, [] {
     Wiring::everyDay[DailyReset::MonthCardGift] = MonthCardGift::ClearData;
     Wiring::everyDay[DailyReset::Backpack] = Backpack::ClearData;
     Wiring::everyDay[DailyReset::SkinMonthCard] = SkinMonthCard::ClearData;

@@ -33,7 +33,7 @@ static void offerHeroAbove(PanelName window)
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 
-static const Wiring stagesWiring(Feature::Battle, [] {
+static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Wiring::everyDay[DailyReset::Sweeps] = NarvokTries::ClearData;
     Wiring::everyDay[DailyReset::StageSelect] = StageOffers::ClearData;
     MenuRows::facts[MenuFact::TeamDot] = TeamRules::CanShowRedpoint;

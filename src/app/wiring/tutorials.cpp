@@ -9,7 +9,7 @@ static std::string buildingOfStep()
     return step && !step->needBoxCollider ? step->NameIn3D : "";
 }
 
-static const Wiring tutorialWiring(Feature::Battle, [] {
+static const Wiring tutorialWiring(WiredFeature::Battle, [] {
     MenuRows::tutorialBuilding = buildingOfStep;
     TutorialStepAnaly::playingChanged.listen(MainPanelManager::OpenAllTrigger);
     // Whoever is still learning hears of the offers at the next start.

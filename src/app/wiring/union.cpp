@@ -45,7 +45,7 @@ static void GetServerId()
         UnionManager::GetServerID(std::to_string(*player), unions::as<ServerIdJson>(ParseId));
 }
 
-static const Wiring unionWiring(Feature::Union, [] {
+static const Wiring unionWiring(WiredFeature::Union, [] {
     Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
     Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);

@@ -60,7 +60,7 @@ static void fillVideoRowsOfMenu()
     MenuRows::duties[MenuDuty::PushVideoGift] = VideoGifts::ShowMainPush;
 }
 
-static const Wiring videosWiring(Feature::Economy, [] {
+static const Wiring videosWiring(WiredFeature::Economy, [] {
     Wiring::atStart[StartRead::Videos] = VideoPlayManager::ReadData;
     Wiring::everyDay[DailyReset::Videos] = VideoPlayManager::ClearData;
     Wiring::everyDay[DailyReset::SkinVideos] = SkinTrial::ClearData;

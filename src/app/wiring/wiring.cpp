@@ -1,13 +1,13 @@
 #include "app/wiring/wiring.h"
 #include "data/clock/time_data_manager.h"
 
-static std::multimap<Feature, Wiring::Action> &wiredFeatures()
+static std::multimap<WiredFeature, Wiring::Action> &wiredFeatures()
 {
-    static std::multimap<Feature, Wiring::Action> all;
+    static std::multimap<WiredFeature, Wiring::Action> all;
     return all;
 }
 
-Wiring::Wiring(Feature feature, Action wire)
+Wiring::Wiring(WiredFeature feature, Action wire)
 {
     wiredFeatures().emplace(feature, wire);
 }

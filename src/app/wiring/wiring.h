@@ -1,6 +1,6 @@
 // Who hears of what: lower floors tell, and only the app knows all who listen. Each feature has a file here:
 //
-//     static const Wiring inventoryWiring(Feature::Inventory, [] {
+//     static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
 //         Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
 //         EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
 //     });
@@ -13,7 +13,7 @@
 struct Wiring {
     using Action = void (*)();
 
-    Wiring(Feature feature, Action wire);
+    Wiring(WiredFeature feature, Action wire);
     static void wireAll(); // once, before the first scene
 
     // These look for their managers only when they run.

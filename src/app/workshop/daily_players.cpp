@@ -2,7 +2,7 @@
 #include "data/tables/rows/events.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 
-static const workshop::PlayerRow journeyOfPlayers(Feature::Daily, [](workshop::Career career) {
+static const workshop::PlayerRow journeyOfPlayers(WiredFeature::Daily, [](workshop::Career career) {
     if (career == workshop::Career::New)
         return;
     const bool isVeteran = career == workshop::Career::Veteran;

@@ -22,9 +22,9 @@
 namespace workshop {
 namespace {
 
-std::multimap<Feature, void (*)(Career)> &playerRows()
+std::multimap<WiredFeature, void (*)(Career)> &playerRows()
 {
-    static std::multimap<Feature, void (*)(Career)> all;
+    static std::multimap<WiredFeature, void (*)(Career)> all;
     return all;
 }
 
@@ -116,8 +116,9 @@ void passTutorials(Career career)
             TutorialRecord::SetTutorial(key, end);
 }
 
-const PlayerRow commonRows[] = {
-    {Feature::Archive, walkTheStory}, {Feature::Inventory, gatherGoods}, {Feature::Shell, passTutorials}};
+const PlayerRow commonRows[] = {{WiredFeature::Archive, walkTheStory},
+                                {WiredFeature::Inventory, gatherGoods},
+                                {WiredFeature::Shell, passTutorials}};
 
 // --- The words
 
@@ -187,7 +188,7 @@ const StepWord playerWords[] = {
 
 } // namespace
 
-PlayerRow::PlayerRow(Feature feature, void (*setUp)(Career))
+PlayerRow::PlayerRow(WiredFeature feature, void (*setUp)(Career))
 {
     playerRows().emplace(feature, setUp);
 }

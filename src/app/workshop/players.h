@@ -1,7 +1,8 @@
 // The players whom a file of steps can begin as. Each feature says beside its wiring what they have done
 // there:
 //
-//     static const workshop::PlayerRow townOfPlayers(Feature::Hometown, [](workshop::Career career) { ... });
+//     static const workshop::PlayerRow townOfPlayers(WiredFeature::Hometown, [](workshop::Career career) {
+//     ... });
 //
 // A row works through the feature's own rules, which save. The game is started anew afterwards.
 #pragma once
@@ -17,7 +18,7 @@ enum class Career {
 
 // Rows run in the order of their features.
 struct PlayerRow {
-    PlayerRow(Feature feature, void (*setUp)(Career));
+    PlayerRow(WiredFeature feature, void (*setUp)(Career));
 };
 
 }

@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-COMPONENT(Plot)
+COMPONENT(WalkablePlot)
 COMPONENT(Landscape)
 
 static constexpr float bridgeWidth = 20, vergeWidth = 9, fenceLength = 5;
@@ -26,14 +26,14 @@ static float yawOf(Vec3 way)
 
 // --- Plots
 
-bool Plot::holds(Vec3 point, float margin) const
+bool WalkablePlot::holds(Vec3 point, float margin) const
 {
     const Vec3 own = object().world().inverse(point);
     const float x = std::abs(own.x) / (size.x / 2 + margin), z = std::abs(own.z) / (size.y / 2 + margin);
     return isRound ? x * x + z * z < 1 : x < 1 && z < 1;
 }
 
-std::vector<Vec3> Plot::corners() const
+std::vector<Vec3> WalkablePlot::corners() const
 {
     const int count = isRound ? 20 : 4;
     const float reach = isRound ? 0.5f : std::sqrt(0.5f);
@@ -48,7 +48,7 @@ std::vector<Vec3> Plot::corners() const
 
 bool Landscape::isWalkable(Vec3 point, float margin) const
 {
-    return std::ranges::any_of(plots, [&](const Plot *plot) { return plot->holds(point, margin); });
+    return std::ranges::any_of(plots, [&](const WalkablePlot *plot) { return plot->holds(point, margin); });
 }
 
 // --- The whole
@@ -62,7 +62,7 @@ void Landscape::created()
     land = Object::make("Land", &object());
     land->setActive(false); // until its parts have their sizes
 
-    for (const Plot *plot : Scene::findAll<Plot>()) {
+    for (const WalkablePlot *plot : Scene::findAll<WalkablePlot>()) {
         plots.push_back(plot);
         pave(*plot);
     }
@@ -92,7 +92,7 @@ void Landscape::destroyed()
 
 // --- Ground
 
-void Landscape::pave(const Plot &plot)
+void Landscape::pave(const WalkablePlot &plot)
 {
     const Place &place = plot.object().world();
     slab(place, plot.size - Vec2{5, 5}, plot.isRound, 0, -0.1f, floor);
@@ -122,7 +122,7 @@ void Landscape::link(AreaManager &from, const AreaManager &to)
     for (const Vec3 post : {door + side * 1.12f, door - side * 1.12f})
         put(lamps, post, yawOf(way));
 
-    Plot &plot = part("Bridge", Layer::Scene, {start + way / 2, heading}).add<Plot>();
+    WalkablePlot &plot = part("Bridge", Layer::Scene, {start + way / 2, heading}).add<WalkablePlot>();
     plot.size = {bridgeWidth, way.length()};
     plots.push_back(&plot);
     slab(plot.object().world(), plot.size + Vec2{3, 0}, false, -0.1f, -1.6f, bridge);
@@ -200,14 +200,14 @@ void Landscape::keepOnLand(Object &fighter) const
 std::vector<Landscape::Edge> Landscape::outline() const
 {
     std::vector<Edge> edges;
-    for (const Plot *plot : plots) {
+    for (const WalkablePlot *plot : plots) {
         const std::vector<Vec3> corners = plot->corners();
         for (size_t i = 0; i < corners.size(); ++i) {
             const Vec3 from = corners[i], to = corners[(i + 1) % corners.size()];
             const int steps = int(distance(from, to) * 2);
             const auto at = [&](float step) { return lerp(from, to, step / float(steps)); };
             const auto isOuter = [&](int step) {
-                return std::ranges::none_of(plots, [&](const Plot *other) {
+                return std::ranges::none_of(plots, [&](const WalkablePlot *other) {
                     return other != plot && other->holds(at(float(step) + 0.5f));
                 });
             };

@@ -10,7 +10,7 @@
 class AreaManager;
 
 // A piece of ground on which one can walk, around its object. Those that overlap make one.
-class Plot final : public Component {
+class WalkablePlot final : public Component {
 public:
     Vec2 size{60, 50};
     bool isRound = false;
@@ -45,14 +45,14 @@ public:
 private:
     struct Edge { // a straight stretch of the outline of all plots
         Vec3 from, to;
-        const Plot *plot;
+        const WalkablePlot *plot;
 
         Vec3 outwards() const { return normalized(cross(to - from, Vec3::Up)); }
         float length() const { return distance(from, to); }
     };
 
     void link(AreaManager &from, const AreaManager &to);
-    void pave(const Plot &plot);
+    void pave(const WalkablePlot &plot);
     void furnish(const Object &area);
     std::vector<Edge> outline() const;
     void wallOff(const Edge &edge);
@@ -72,7 +72,7 @@ private:
     float roll(float least, float most);
 
     Ref<Object> land;
-    std::vector<const Plot *> plots;
+    std::vector<const WalkablePlot *> plots;
     std::minstd_rand dice; // its own: the fight's draws do not depend on the scenery
     int fences = 0;        // so far
     float usualAgentRadius = 0;

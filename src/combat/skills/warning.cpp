@@ -5,9 +5,9 @@
 #include "engine/core/time.h"
 #include "engine/world/effects.h"
 
-COMPONENT(Warning)
+COMPONENT(SkillWarning)
 
-void Warning::shown()
+void SkillWarning::shown()
 {
     if (!begin() || caster->isHero())
         return end();
@@ -21,7 +21,7 @@ void Warning::shown()
         }
 }
 
-void Warning::frame()
+void SkillWarning::frame()
 {
     if (!announced || !caster->as<Enemy>()->isIn<EnemySkill>() || castTime() > until)
         return end();
@@ -31,7 +31,7 @@ void Warning::frame()
     get<GroundMark>()->filled = std::min(1.f, waited / (hold + restOfWindUp));
 }
 
-void Warning::hidden()
+void SkillWarning::hidden()
 {
     if (const auto skill = std::exchange(announced, nullptr))
         skill->SkillSpeed = 1;

@@ -5,7 +5,7 @@ class GroundMark;
 
 // Shows where an enemy's skill will land: the mark of its object fills up while a boss holds the wind-up.
 // Another player's hero does not wait, and the player's own show nothing.
-class Warning final : public combat::SkillPart {
+class SkillWarning final : public combat::SkillPart {
 public:
     float hold = 0.7f;      // seconds
     float until = 0.4f;     // the time of the animation at which the blow lands

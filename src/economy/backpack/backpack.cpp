@@ -145,7 +145,7 @@ bool Backpack::sell(const ItemData &item, int count)
 bool Backpack::swapForFragments(int item, int count, const HeroData &hero)
 {
     if (count < 1 || !DataManager::Items.contains(hero.DebrisID) ||
-        !pay({{item, count}}, Purpose::buying(hero.DebrisID)))
+        !pay({{item, count}}, PayPurpose::buying(hero.DebrisID)))
         return false;
     Grants::AddAllData(hero.DebrisID, count, OUTPUTTYPE::货币兑换);
     return true;

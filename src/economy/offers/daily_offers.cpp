@@ -68,7 +68,7 @@ void SmallCharging::buy(int pack)
         return toast("rvo_154");
     if (!CheckVIP(pack))
         return toast("qy_gift_17");
-    sellOffer(offerOf(pack), [pack](const Receipt &) { GiftCenterRecord::SetPayState(pack); });
+    sellOffer(offerOf(pack), [pack](const OfferReceipt &) { GiftCenterRecord::SetPayState(pack); });
 }
 
 void SmallCharging::RecordPayOnPayFailed(int index)

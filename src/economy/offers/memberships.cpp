@@ -17,20 +17,21 @@ static bool isFirstTimeOf(const char *mark)
 
 // --- Memberships
 
-Membership Membership::domestic{90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
-Membership Membership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
+StoreMembership StoreMembership::domestic{
+    90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
+StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
 
-bool Membership::hasBuy() const
+bool StoreMembership::hasBuy() const
 {
     return MPlayerPrefs::HasKey(SAVE_GIFT_DATE);
 }
 
-bool Membership::todayGot() const
+bool StoreMembership::todayGot() const
 {
     return MPlayerPrefs::HasKey(SAVE_TODAY_GOT);
 }
 
-void Membership::InitMonthCardStatus(std::function<void()> action)
+void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
     // An answer that was on its way while the player joined does not speak of that purchase.
     const auto heard = storeAnswer(true, [this, action, wasBought = hasBuy()](bool isValid) {
@@ -45,26 +46,26 @@ void Membership::InitMonthCardStatus(std::function<void()> action)
     LQorvane::Instance()->ValidateVIPStatus([heard](bool isValid, const std::string &) { heard(isValid); });
 }
 
-void Membership::SaveBuy() const
+void StoreMembership::SaveBuy() const
 {
     MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
     ClearData();
 }
 
-void Membership::join()
+void StoreMembership::join()
 {
     status = true;
     SaveBuy();
 }
 
-void Membership::joinLegends(std::vector<GoodsInfo> &goods)
+void StoreMembership::joinLegends(std::vector<GoodsInfo> &goods)
 {
     legend.join();
     if (isFirstTimeOf(FIRST_BUY_LENGED_GIFT))
         goods.emplace_back(24, 200);
 }
 
-void Membership::claim() const
+void StoreMembership::claim() const
 {
     if (!isMember() || todayGot())
         return;
@@ -72,12 +73,12 @@ void Membership::claim() const
     handOut(daily);
 }
 
-void Membership::ClearData() const
+void StoreMembership::ClearData() const
 {
     MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
 }
 
-void Membership::ClearBuyMonthCard() const
+void StoreMembership::ClearBuyMonthCard() const
 {
     MPlayerPrefs::DeleteKey(SAVE_GIFT_DATE);
     ClearData();
@@ -122,7 +123,7 @@ void SubscribeGiftManager::welcomeOnce()
     if (!isFirstTimeOf(subscriberWelcomed))
         return;
     Grants::AddAllData(welcome);
-    Gains::SetGetWindowUI(welcome);
+    GainedGoods::SetGetWindowUI(welcome);
 }
 
 bool SubscribeGiftManager::isClaimedToday()
@@ -136,5 +137,5 @@ void SubscribeGiftManager::claim()
         return;
     subscriberClaimed.set();
     Grants::AddAllData(daily);
-    Gains::SetGetWindowUI(daily);
+    GainedGoods::SetGetWindowUI(daily);
 }

@@ -3,8 +3,8 @@
 #include "inventory/goods_info.h"
 #include <functional>
 
-struct Membership {
-    static Membership domestic, legend; // the second is that of the iOS builds
+struct StoreMembership {
+    static StoreMembership domestic, legend; // the second is that of the iOS builds
 
     const int payItem;
     const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // marks: only their presence counts

@@ -25,7 +25,7 @@ void MonthCardSystem::BuyMonthCard(int ID, Action PaySuccess)
     if (!isMonthCard(ID))
         return;
     MDebug::Log(ID == 0 ? "购买钻石月卡" : "购买碎片月卡");
-    sellOffer(Offers::of(payItems[ID]), [PaySuccess](const Receipt &) {
+    sellOffer(Offers::of(payItems[ID]), [PaySuccess](const OfferReceipt &) {
         if (PaySuccess)
             PaySuccess();
     });

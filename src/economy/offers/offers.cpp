@@ -67,8 +67,8 @@ std::span<const Offer> Offers::all()
         // What gives something every day
         {90001, 1, {{1, 200}}, notingCard<0>, Everything, 95002},
         {90002, 1, {{1, 300}}, notingCard<1>, Everything, 95003},
-        {90037, 1, {{1, 300}}, [](Goods &) { Membership::domestic.join(); }},
-        {90041, 1, {}, Membership::joinLegends, Everything, 0, unlogged},
+        {90037, 1, {{1, 300}}, [](Goods &) { StoreMembership::domestic.join(); }},
+        {90041, 1, {}, StoreMembership::joinLegends, Everything, 0, unlogged},
         {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004, unlogged},
         {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64, unlogged},
 
@@ -118,10 +118,10 @@ std::string Offer::price() const
 
 // --- Selling
 
-Receipt Offers::deliver(const Offer &offer)
+OfferReceipt Offers::deliver(const Offer &offer)
 {
     RoleDataManager &roster = RoleDataManager::Instance();
-    Receipt receipt{offer.goods, {}};
+    OfferReceipt receipt{offer.goods, {}};
     if (offer.record)
         offer.record(receipt.goods);
     for (GoodsInfo &goods : receipt.goods) {
@@ -153,16 +153,17 @@ std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
     return {};
 }
 
-void sellOffer(const Offer &offer, std::function<void(const Receipt &)> then, std::function<void()> failed)
+void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> then,
+               std::function<void()> failed)
 {
     const auto paid = [offer, then] {
-        Receipt receipt = Offers::deliver(offer);
+        OfferReceipt receipt = Offers::deliver(offer);
         if (then)
             then(receipt);
         if (offer.shown == Offer::WithoutHeroes)
             std::erase_if(receipt.goods, [](const GoodsInfo &goods) { return Offers::isHero(goods.Type); });
         if (offer.shown != Offer::Nothing && !receipt.goods.empty())
-            Gains::SetGetWindowUI(receipt.goods);
+            GainedGoods::SetGetWindowUI(receipt.goods);
     };
     PayManager::DealBuy(offer.itemOfThisStore(), offer.count, false, paid, std::move(failed));
 }
@@ -171,7 +172,7 @@ void handOut(const std::vector<GoodsInfo> &goods)
 {
     for (const GoodsInfo &each : goods)
         Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::充值);
-    Gains::SetGetWindowUI(goods);
+    GainedGoods::SetGetWindowUI(goods);
 }
 
 std::function<void(bool)> storeAnswer(bool otherwise, std::function<void(bool)> answer)

@@ -20,7 +20,7 @@ struct Offer {
 };
 
 // What has come of an offer.
-struct Receipt {
+struct OfferReceipt {
     std::vector<GoodsInfo> goods;
     std::vector<int> newHeroes;
 };
@@ -33,12 +33,12 @@ struct Offers {
     // The rows of features above this floor, whose lost orders are delivered like the others.
     static inline std::vector<std::vector<Offer> (*)()> ofFeatures;
 
-    static Receipt deliver(const Offer &offer); // goods and record, in one save; shows nothing
+    static OfferReceipt deliver(const Offer &offer); // goods and record, in one save; shows nothing
     static std::vector<GoodsInfo> deliverLostOrder(int chargeId); // no goods when it is no offer's
 };
 
 // Asks the store. Once it is paid, however late: the delivery, `then`, and the window of gains.
-void sellOffer(const Offer &offer, std::function<void(const Receipt &)> then = nullptr,
+void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> then = nullptr,
                std::function<void()> failed = nullptr);
 
 // Grants goods that the player has a right to, and shows them.

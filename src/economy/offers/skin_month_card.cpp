@@ -54,7 +54,7 @@ void SkinMonthCard::PaySuccess()
     constexpr int diamonds = 300;
     SaveSkinMCard();
     Grants::AddAllData(Currencies::Diamond, diamonds);
-    Gains::SetGetWindowUI(Currencies::Diamond, diamonds, 1);
+    GainedGoods::SetGetWindowUI(Currencies::Diamond, diamonds, 1);
 }
 
 void SkinMonthCard::ClearData()

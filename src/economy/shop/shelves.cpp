@@ -19,7 +19,7 @@ bool shop::payFor(int goods, int currency, int64_t price)
         toast("shop_not_for_sale");
         return false;
     }
-    return pay({{currency, int(price)}}, Purpose::buying(goods), SupportOffer::forCurrency(currency));
+    return pay({{currency, int(price)}}, PayPurpose::buying(goods), SupportOffer::forCurrency(currency));
 }
 
 static bool isGiftPack(const ShopData &row)
@@ -206,7 +206,7 @@ int UnionSale::priceOf(const GroupShop &good, float discount)
 bool UnionSale::buy(const GroupShop &good, float discount)
 {
     const int price = priceOf(good, discount);
-    if (price <= 0 || !pay({{currencyOf(good), price}}, Purpose::buying(good.itemid),
+    if (price <= 0 || !pay({{currencyOf(good), price}}, PayPurpose::buying(good.itemid),
                            SupportOffer::forCurrency(Currencies::Diamond)))
         return false;
     Grants::AddAllData(good.itemid, good.number, OUTPUTTYPE::货币兑换);

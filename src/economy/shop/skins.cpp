@@ -71,7 +71,7 @@ bool TrialDiscount::buy(const HeroData &skin, const std::function<void()> &onSho
         toast("shop_not_for_sale");
         return false;
     }
-    if (!pay({{Currencies::Diamond, priceOf(skin)}}, Purpose::buying(skin.RoleID), onShort))
+    if (!pay({{Currencies::Diamond, priceOf(skin)}}, PayPurpose::buying(skin.RoleID), onShort))
         return false;
     RoleDataManager::Instance().BuySkin(skin.RoleID);
     SaveFristDiscount();
@@ -292,10 +292,10 @@ std::vector<int> SkinCall::showPool()
     return pool;
 }
 
-static std::vector<Summoned> drawSkinFragments(bool isTen)
+static std::vector<SummonResult> drawSkinFragments(bool isTen)
 {
     const GiftData &bag = *DataManager::GiftBags.at(isTen ? SkinCall::tenBag : SkinCall::singleBag);
-    std::vector<Summoned> drawn;
+    std::vector<SummonResult> drawn;
     const auto draw = [&](const std::vector<int> &ids, int times, const std::vector<int> &counts) {
         for (int i = 0; i < times; ++i) {
             const int id = anyOf(ids);
@@ -312,7 +312,7 @@ static std::vector<Summoned> drawSkinFragments(bool isTen)
     return drawn;
 }
 
-std::vector<Summoned> SkinCall::call(bool isTen, const std::function<void()> &onShort)
+std::vector<SummonResult> SkinCall::call(bool isTen, const std::function<void()> &onShort)
 {
     if (remainNum() < 1) {
         toast("qy_skin_21");
@@ -323,8 +323,8 @@ std::vector<Summoned> SkinCall::call(bool isTen, const std::function<void()> &on
     else if (!pay({{stone, isTen ? 10 : 1}}, {}, onShort))
         return {};
     skinCallsLeft.use();
-    const std::vector<Summoned> drawn = drawSkinFragments(isTen);
-    for (const Summoned &each : drawn)
+    const std::vector<SummonResult> drawn = drawSkinFragments(isTen);
+    for (const SummonResult &each : drawn)
         Grants::AddAllData(each.goods.Type, each.goods.Num);
     return drawn;
 }

@@ -57,6 +57,6 @@ struct SkinCall {
     static bool isFree();
     static int remainNum();
     static std::vector<int> showPool(); // the prizes of the showcase
-    static std::vector<Summoned> call(bool isTen, const std::function<void()> &onShort);
+    static std::vector<SummonResult> call(bool isTen, const std::function<void()> &onShort);
     static void ClearData(); // a new day
 };

@@ -131,10 +131,10 @@ Summons::Price Summons::priceOf(int pack)
     return {pack < SuperOne ? LightStone : ShiningStone, pack == Ten || pack == SuperTen ? 10 : 1};
 }
 
-static Summoned grantSummoned(int id, int count)
+static SummonResult grantSummoned(int id, int count)
 {
     const bool isHero = id >= RoleDataManager::firstHero && id <= RoleDataManager::lastHero;
-    Summoned summoned{id, {id, count, 1}, isHero && !RoleDataManager::Instance().IsOwnRole(id)};
+    SummonResult summoned{id, {id, count, 1}, isHero && !RoleDataManager::Instance().IsOwnRole(id)};
     if (isHero && !summoned.isNew)
         summoned.goods = {DataManager::Roles.at(id)->DebrisID, Grants::RoleDebrisOfQuality[1], 1};
     Grants::AddAllData(summoned.goods.Type, summoned.goods.Num, OUTPUTTYPE::货币兑换);
@@ -155,7 +155,7 @@ static bool payForSummon(int pack, const std::function<void()> &onShort)
     return true;
 }
 
-std::vector<Summoned> Summons::summon(int pack, const std::function<void()> &onShort)
+std::vector<SummonResult> Summons::summon(int pack, const std::function<void()> &onShort)
 {
     if (remainTimes() == 0 && !IsTutorialAward()) {
         toast("kqe_350");
@@ -173,7 +173,7 @@ std::vector<Summoned> Summons::summon(int pack, const std::function<void()> &onS
     else if (!payForSummon(pack, onShort))
         return {};
 
-    std::vector<Summoned> all;
+    std::vector<SummonResult> all;
     for (const int id : priceOf(pack).count > 1
                             ? GiftDataManager::GetRoleOfTenMeridianCall(pack)
                             : std::vector{GiftDataManager::GetRoleOfOnceMeridianCall(pack)})

@@ -15,7 +15,7 @@ struct SummonRecord {
 };
 
 // What a summon brought. A hero who is in the crew already sends fragments.
-struct Summoned {
+struct SummonResult {
     int drawn = 0;
     GoodsInfo goods;
     bool isNew = false;
@@ -31,7 +31,7 @@ struct Summons {
     };
     static Price priceOf(int pack);
     // Pays, draws and grants. Nothing comes when it is refused.
-    static std::vector<Summoned> summon(int pack, const std::function<void()> &onShort);
+    static std::vector<SummonResult> summon(int pack, const std::function<void()> &onShort);
     static int remainTimes();
 
     static bool areFreeOnesOpen(); // after the fifth stage

@@ -159,7 +159,7 @@ void ValuePacks::buy(int pack, std::function<void()> bought)
         return toast("rvo_154");
     const auto deliver = [=] {
         const Goods goods = goodsOf(pack);
-        Gains::SetGetWindowUI(goods);
+        GainedGoods::SetGetWindowUI(goods);
         if (Goods listed = listedGoods(pack); replaceOwnedSkin(listed))
             toast("kqe_351");
         grant(pack, goods, isForMoney(pack) ? OUTPUTTYPE::充值 : OUTPUTTYPE::货币兑换);
@@ -170,6 +170,6 @@ void ValuePacks::buy(int pack, std::function<void()> bought)
         PayManager::DealBuy(box(pack).ID, 1, false, deliver);
     else if (price <= 0)
         toast("shop_not_for_sale");
-    else if (pay({{Currencies::Diamond, price}}, Purpose::buying(box(pack).ID)))
+    else if (pay({{Currencies::Diamond, price}}, PayPurpose::buying(box(pack).ID)))
         deliver();
 }

@@ -33,7 +33,7 @@ void giveGift(const std::vector<GoodsInfo> &goods, OUTPUTTYPE source = OUTPUTTYP
 {
     for (const GoodsInfo &gain : goods)
         Grants::AddAllData(gain.Type, gain.Num, source);
-    Gains::SetGetWindowUI(goods);
+    GainedGoods::SetGetWindowUI(goods);
 }
 
 // Marks the step as claimed and gives its goods; nothing when it is not due.

@@ -144,7 +144,7 @@ void VideoOffer::sell(Action granted, Action gainsClosed) const
         if (granted)
             granted();
         if (!gains.empty())
-            Gains::SetGetWindowUI(gains, gainsClosed);
+            GainedGoods::SetGetWindowUI(gains, gainsClosed);
         if (thanks)
             toast(thanks);
     };

@@ -120,12 +120,12 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
     constexpr double patience = 60;
     Loop::postAfter(patience, [hold] { hold->end(); });
     MDebug::Log("准备播放广告" + where);
-    Ads::ShowAdAndVideo(sent, answered);
+    OverseasAds::ShowAdAndVideo(sent, answered);
 }
 
 bool VideoPlayManager::IsHaveVideo(int position)
 {
-    return Ads::checkCanDisplayVideoEnter(position);
+    return OverseasAds::checkCanDisplayVideoEnter(position);
 }
 
 bool VideoPlayManager::closeVideoAdsCD()

@@ -110,7 +110,7 @@ std::optional<VipPacks::Taken> VipPacks::buyPack(int vipLevel)
 {
     const VipInfo &level = VipTowerSys::GetVipInfo(vipLevel);
     if (VipTowerSys::VipLevel() < vipLevel || IsBuyPrivilegeGift(vipLevel) ||
-        !pay({{Currencies::Diamond, level.giftPrice}}, Purpose::buying(level.vipId)))
+        !pay({{Currencies::Diamond, level.giftPrice}}, PayPurpose::buying(level.vipId)))
         return {};
     SaveBuyGift(vipLevel);
     return SetAward(level.vipGiftList);
@@ -145,10 +145,10 @@ void CoinExchange::exchange()
             toast("pvp_107");
         return;
     }
-    if (!pay({{Currencies::Diamond, diamondPrice}}, Purpose::buying(Currencies::Gold)))
+    if (!pay({{Currencies::Diamond, diamondPrice}}, PayPurpose::buying(Currencies::Gold)))
         return;
     coinExchanges.use();
     const int gold = CalculateCoinNum();
     Grants::AddAllData(Currencies::Gold, gold, OUTPUTTYPE::货币兑换);
-    Gains::SetGetWindowUI(Currencies::Gold, gold, 1);
+    GainedGoods::SetGetWindowUI(Currencies::Gold, gold, 1);
 }

@@ -56,7 +56,7 @@ void grant(const Goods &goods, OUTPUTTYPE source)
 void reward(const Goods &goods, OUTPUTTYPE source)
 {
     grant(goods, source);
-    Gains::SetGetWindowUI(goods);
+    GainedGoods::SetGetWindowUI(goods);
 }
 
 int held(int item)

@@ -79,7 +79,7 @@ std::vector<Offer> EventOffers::all()
 
 void EventOffers::sell(const Offer &offer, std::function<void()> then)
 {
-    sellOffer(offer, [then](const Receipt &) {
+    sellOffer(offer, [then](const OfferReceipt &) {
         if (then)
             then();
         MedalDataManager::runRewardActions();

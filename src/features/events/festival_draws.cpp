@@ -18,14 +18,14 @@ static constexpr int spinInLogs = 100042;
 
 // --- The diamond wheel
 
-std::optional<Spin> DiamondWheel::spin()
+std::optional<WheelSpin> DiamondWheel::spin()
 {
     static constexpr int rotaryProbability[][8] = {
         {16, 168, 46, 182, 6, 168, 182, 232}, {14, 207, 26, 162, 6, 207, 162, 216},
         {14, 207, 26, 162, 0, 207, 162, 222}, {0, 227, 26, 179, 0, 227, 179, 162},
         {0, 230, 0, 189, 0, 230, 189, 162},
     };
-    if (!spinsLeft() || !pay({{Currencies::Diamond, nextPrice()}}, Purpose::buying(spinInLogs)))
+    if (!spinsLeft() || !pay({{Currencies::Diamond, nextPrice()}}, PayPurpose::buying(spinInLogs)))
         return std::nullopt;
     const int draw = Draws::upTo(0, 1000);
     MDebug::LogError(draw);
@@ -34,7 +34,7 @@ std::optional<Spin> DiamondWheel::spin()
     events::grant({prize});
     ++Festivals::ReadData().diamondRotary_rotaryCount;
     Festivals::SaveData();
-    return Spin{sector, prize};
+    return WheelSpin{sector, prize};
 }
 
 // --- Red packets
@@ -108,7 +108,7 @@ static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)
 
 static bool payForWish(int diamonds)
 {
-    return pay({{Currencies::Diamond, diamonds}}, Purpose::buying(spinInLogs),
+    return pay({{Currencies::Diamond, diamonds}}, PayPurpose::buying(spinInLogs),
                [] { TipsWindow::Instance().CreatTips(text("kqe_338") + "!"); });
 }
 
@@ -200,7 +200,7 @@ int DailyWish::pickSlot()
         size_t(events::firstReaching(Draws::below(0, events::totalWeight(open, weight)), open, weight)));
 }
 
-std::optional<Spin> DailyWish::spin()
+std::optional<WheelSpin> DailyWish::spin()
 {
     ReadData();
     if (isAllGet() || !(board().isFirstDraw || payForWish(spinPrice)))
@@ -212,7 +212,7 @@ std::optional<Spin> DailyWish::spin()
     events::grant({prize});
     savedBoard.save();
     events::changed();
-    return Spin{slot, prize};
+    return WheelSpin{slot, prize};
 }
 
 // --- Boxes, bags and their tickets

@@ -6,7 +6,7 @@
 struct PrizeWheelData;
 
 // Where a wheel stops, and what lies there.
-struct Spin {
+struct WheelSpin {
     int sector;
     GoodsInfo prize;
 };
@@ -19,7 +19,7 @@ struct DiamondWheel {
     static int currentRotateTimes() { return events::Festivals::ReadData().diamondRotary_rotaryCount; }
     static int spinsLeft() { return std::max(0, int(std::size(consumeDiamondArray)) - currentRotateTimes()); }
     static int nextPrice() { return spinsLeft() ? consumeDiamondArray[currentRotateTimes()] : 0; }
-    static std::optional<Spin> spin(); // none when it was not paid
+    static std::optional<WheelSpin> spin(); // none when it was not paid
     static bool CanShowRedpoint() { return spinsLeft() > 0; }
 };
 
@@ -60,7 +60,7 @@ struct DailyWish {
     static const PrizeWheelData &prizeAt(size_t slot);
     static bool isAllGet();
 
-    static std::optional<Spin> spin(); // none when it was not paid
+    static std::optional<WheelSpin> spin(); // none when it was not paid
     static void buyBoard();
     static bool CanShowRedpoint();
 

@@ -239,7 +239,7 @@ bool HeroKavroManager::isHaveCanReceiveTaskData()
 
 static void sellHeroGift(const Offer &offer)
 {
-    sellOffer(offer, [](const Receipt &) {
+    sellOffer(offer, [](const OfferReceipt &) {
         HerosMapPage::IsNeedUpdate = true;
         events::changed();
     });

@@ -52,7 +52,8 @@ bool WishTokens::wish()
 bool WishTokens::exchange(int row) const
 {
     const size_t place = size_t(row);
-    if (!pay({{token, consumeNum.at(place)}}, Purpose::buying(awardId.at(place)), [] { toast("kqe_282"); }))
+    if (!pay({{token, consumeNum.at(place)}}, PayPurpose::buying(awardId.at(place)),
+             [] { toast("kqe_282"); }))
         return false;
     events::reward({{awardId[place], awardNum.at(place), 1}});
     return true;
@@ -201,7 +202,7 @@ void HalfPriceSkins::buy(int place)
         return toast("kqe_283");
     if (buyCount() >= most)
         return toast("kqe_285");
-    if (!pay({{Currencies::Diamond, SkinPrice[place]}}, Purpose::buying(skin),
+    if (!pay({{Currencies::Diamond, SkinPrice[place]}}, PayPurpose::buying(skin),
              SupportOffer::forCurrency(Currencies::Diamond)))
         return;
     RoleDataManager::Instance().BuySkin(skin);

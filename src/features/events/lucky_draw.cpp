@@ -204,7 +204,7 @@ void StarShop::Exchange(int id)
     const int item = ware->goods.Type;
     const bool isPack = item == 4026 || item == 4027; // these come one at a time
     events::grant({{item, isPack ? 1 : ware->goods.Num}}, OUTPUTTYPE::货币兑换);
-    Gains::SetGetWindowUI({ware->goods});
+    GainedGoods::SetGetWindowUI({ware->goods});
     events::changed();
 }
 
@@ -275,7 +275,7 @@ std::optional<int> RotaryLottery::draw()
         toast(refusal);
         return std::nullopt;
     }
-    if (!pay({{Currencies::Diamond, costMoney}}, Purpose::buying(drawInLogs)))
+    if (!pay({{Currencies::Diamond, costMoney}}, PayPurpose::buying(drawInLogs)))
         return std::nullopt;
 
     const int box = std::max(0, events::pickByWeight(lotteryAward, std::mem_fn(&LotteryItemInfo::itemProb)));

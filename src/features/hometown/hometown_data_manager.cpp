@@ -167,5 +167,5 @@ void HometownDataManager::grant(const std::vector<int> &ids, const std::vector<i
         }
     SaveGame();
     if (!given.empty())
-        Gains::SetGetWindowUI(given, amounts);
+        GainedGoods::SetGetWindowUI(given, amounts);
 }

@@ -6,35 +6,35 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 
-Dungeon Dungeon::vellora{SAVE_VELLORA_COUNT, EntryMode::Vellora, 27, "qy_activity_02",
-                         Welfare::velloraEndTime};
-Dungeon Dungeon::quenadra{SAVE_QUENADRA_COUNT, EntryMode::Quenadra, 48, "qy_activity_07",
-                          Welfare::quenadraEndTime};
+EventDungeon EventDungeon::vellora{SAVE_VELLORA_COUNT, EntryMode::Vellora, 27, "qy_activity_02",
+                                   Welfare::velloraEndTime};
+EventDungeon EventDungeon::quenadra{SAVE_QUENADRA_COUNT, EntryMode::Quenadra, 48, "qy_activity_07",
+                                    Welfare::quenadraEndTime};
 
-static constexpr Dungeon::Counts entriesADay = {3, 3, 3};
+static constexpr EventDungeon::Counts entriesADay = {3, 3, 3};
 
-Dungeon::Counts Dungeon::GetRemainEnterCount() const
+EventDungeon::Counts EventDungeon::GetRemainEnterCount() const
 {
     RecordReader pieces(MPlayerPrefs::GetString(saveKey), "_");
     const Counts counts = {pieces.number(), pieces.number(), pieces.number()};
     return pieces.sound() ? counts : entriesADay;
 }
 
-void Dungeon::SetRemianEnterCount(int pos, int value) const
+void EventDungeon::SetRemianEnterCount(int pos, int value) const
 {
     Counts counts = GetRemainEnterCount();
     counts.at(size_t(pos)) = value;
     MPlayerPrefs::SetString(saveKey, join(counts, "_"));
 }
 
-void Dungeon::ClearData() const
+void EventDungeon::ClearData() const
 {
     MPlayerPrefs::SetString(saveKey, join(entriesADay, "_"));
 }
 
-bool Dungeon::BuyIt(const VelloraShopCard &card) const
+bool EventDungeon::BuyIt(const VelloraShopCard &card) const
 {
-    if (!pay({{coin, card.cellPriceNum}}, Purpose::buying(card.id), [this] { toast(lackOfCoins); }))
+    if (!pay({{coin, card.cellPriceNum}}, PayPurpose::buying(card.id), [this] { toast(lackOfCoins); }))
         return false;
     Grants::AddAllData(card.id, card.num, OUTPUTTYPE::货币兑换);
     return true;

@@ -11,10 +11,10 @@ struct VelloraShopCard {
 };
 
 // The dungeon of a hero's event: three levels, each to be entered three times a day, and a coin of its own.
-struct Dungeon {
+struct EventDungeon {
     using Counts = std::array<int, 3>;
     static constexpr const char *SAVE_VELLORA_COUNT = "vives", *SAVE_QUENADRA_COUNT = "quena";
-    static Dungeon vellora, quenadra;
+    static EventDungeon vellora, quenadra;
 
     const char *saveKey;
     EntryMode tollType;

@@ -31,7 +31,7 @@ int ChallengeShop::everyDayBuyTimes()
 
 bool ChallengeShop::buy()
 {
-    if (isSoldOut() || !pay({{Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS}}, Purpose::buying(100010)))
+    if (isSoldOut() || !pay({{Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS}}, PayPurpose::buying(100010)))
         return false;
     ADDChanllageNum(challengesSold);
     MPlayerPrefs::SetInt(SAVE_YET_BUY_TIMES, yetBuyTimes() + 1);
@@ -80,7 +80,7 @@ bool OpponentChoice::takeCandidates(const std::string &reply)
 bool OpponentChoice::changeOpponent()
 {
     const int price = NeedGold();
-    if (!opponent() || !pay({{Currencies::Gold, price}}, Purpose::buying(100001)))
+    if (!opponent() || !pay({{Currencies::Gold, price}}, PayPurpose::buying(100001)))
         return false;
     draw(price);
     return true;
@@ -134,7 +134,7 @@ static void announceDuel()
     FightEvents::heroTask(duelWithHeroes, LineUp::ToPlayRole);
 }
 
-bool Duel::begin(const std::string &reply, const OpponentChoice &choice)
+bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
 {
     const auto rival = RivalTeam::Parse(reply, "2");
     if (!rival || !PVPDataManager::takeOpponents(*rival, worthInDuel))
@@ -154,7 +154,7 @@ bool Duel::begin(const std::string &reply, const OpponentChoice &choice)
     return isRunning = true;
 }
 
-void Duel::finish(bool isWin, std::function<void()> corrected)
+void ArenaDuel::finish(bool isWin, std::function<void()> corrected)
 {
     constexpr int duelWon = 4;
     if (!std::exchange(isRunning, false))

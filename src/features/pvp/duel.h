@@ -33,7 +33,7 @@ private:
     int CurrentEnemyId = -1;
 };
 
-struct Duel {
+struct ArenaDuel {
     static constexpr int honourForComing = 20;
     static inline int WinScoreValue = 0, LoseScoreValue = 0, enemyScore = 0;
 

@@ -61,7 +61,7 @@ std::optional<ServerRankData> SendRankInfo::AnalyRankData(const std::string &jso
 
 // --- Worship
 
-std::array<int, pvp::rankTypes> Worship::ReadData()
+std::array<int, pvp::rankTypes> RankWorship::ReadData()
 {
     std::array<int, pvp::rankTypes> mobaiNum{};
     const auto counts = split(MPlayerPrefs::GetString(SAVE_MOBAI_DATA), "_");
@@ -70,7 +70,7 @@ std::array<int, pvp::rankTypes> Worship::ReadData()
     return mobaiNum;
 }
 
-bool Worship::worship(RANK_TYPE type)
+bool RankWorship::worship(RANK_TYPE type)
 {
     if (isDone(type))
         return false;
@@ -81,7 +81,7 @@ bool Worship::worship(RANK_TYPE type)
     return true;
 }
 
-void Worship::ClearData()
+void RankWorship::ClearData()
 {
     MPlayerPrefs::DeleteKey(SAVE_MOBAI_DATA);
 }

@@ -18,7 +18,7 @@ private:
 };
 
 // Once a day the best of each ranking may be saluted, for gold.
-struct Worship {
+struct RankWorship {
     static constexpr const char *SAVE_MOBAI_DATA = "mobai";
     static constexpr int gold = 20000;
 

@@ -51,7 +51,7 @@ static Step medal(const char *key)
     return [=](const MapData &) { EventCenter::Broadcast(key); };
 }
 
-static Step journey(Journey kind)
+static Step journey(JourneyMode kind)
 {
     return [=](const MapData &) { FightEvents::journeyStep(kind); };
 }
@@ -78,7 +78,7 @@ static std::vector<LevelMode> allModes()
 {
     using enum RewardMode;
     using enum OUTPUTTYPE;
-    using enum Consolation;
+    using enum DefeatConsolation;
     using namespace loot;
     const Step won = own(ModeHooks::won), lost = own(ModeHooks::lost);
     // clang-format off
@@ -87,10 +87,10 @@ static std::vector<LevelMode> allModes()
          {sevenDayOfMap(1), pellan(7), medal("StoryCopy")}},
         {Prison, "UIPrefabs/Goods_Prison", 宇宙监狱, 8, 8, grantPrison, previewPrison, Revive,
          {epic(1), pellan(1), sevenDay(4), won, heroTask(2), lineUpTask(3), medal("UniversePrison")},
-         {journey(Journey::Prison)}},
+         {journey(JourneyMode::Prison)}},
         {Tower, "UIPrefabs/Goods_Tower", 火花塔, 0, 0, grantTower, previewTower, Revive,
          {epic(3), medal("FireTower"), sevenDayOfMap(3), pellan(3), heroTask(8), lineUpTask(9)},
-         {journey(Journey::Tower)}},
+         {journey(JourneyMode::Tower)}},
         {Kavro, "UIPrefabs/Goods_Kavro", 卡沃副本, 20, 20, grantLegend, previewLegend, Revive, {won}},
         {Narvok, "UIPrefabs/Goods_Plot", 副本, 20, 20, grantStage, previewStage, Revive, {useNarvokTry}},
         {Vellora, "UIPrefabs/Goods_Plot", 薇洛拉副本, 20, 20, grantStage, previewStage, Revive},

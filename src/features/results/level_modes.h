@@ -7,7 +7,7 @@
 #include "inventory/stages/stage_drops.h"
 
 // What the failure window offers.
-enum class Consolation {
+enum class DefeatConsolation {
     Revive, // with a countdown, a retry and the ways to grow
     Advice, // only the ways to grow
     None,
@@ -20,9 +20,9 @@ struct LevelMode {
     const char *dropTemplate;
     OUTPUTTYPE output;         // of its gold and its stage fragments
     int energyWon, energyLost; // as the play log has it
-    Loot (*grant)(const MapData &);
-    Loot (*preview)(const MapData &); // with Consolation::Revive
-    Consolation consolation;
+    FightLoot (*grant)(const MapData &);
+    FightLoot (*preview)(const MapData &); // with DefeatConsolation::Revive
+    DefeatConsolation consolation;
     std::vector<Step> onWin{}, onLoss{}; // in this order, before anything is granted
 
     static const LevelMode &current();                         // the story's for an unknown one
@@ -54,7 +54,7 @@ struct ModeHooks {
     static inline std::function<std::vector<SparkDropItem>(const MapData &)> sparkDrops;
 };
 
-enum class Journey { Tower = 2, Prison = 3 };
+enum class JourneyMode { Tower = 2, Prison = 3 };
 
 // The medal's tasks hear theirs by name, from the EventCenter.
 struct FightEvents {
@@ -64,7 +64,7 @@ struct FightEvents {
     static inline Event<int /*condition*/> epicMission, pellanMission;
     static inline Event<int /*task type*/, const std::vector<std::shared_ptr<HeroData>> &> heroTask;
     static inline Event<> prisonCleared, towerCleared; // achievements
-    static inline Event<Journey> journeyStep;          // a loss counts, too
+    static inline Event<JourneyMode> journeyStep;      // a loss counts, too
 
     static inline Event<> storyGoesOn; // the newest stage is won, and is still the current level
 };

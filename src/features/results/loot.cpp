@@ -12,7 +12,7 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/stages/stage_drops.h"
 
-std::vector<GoodsInfo> Loot::secondHelping() const
+std::vector<GoodsInfo> FightLoot::secondHelping() const
 {
     std::vector<GoodsInfo> goods = drops;
     if (fragments.Num > 0)
@@ -28,14 +28,14 @@ static Goods rollDrops(const MapData &stage)
     return StageDrops::goodsOf(MapDataManager::getDropItem(stage));
 }
 
-static Loot lootOf(Goods drops)
+static FightLoot lootOf(Goods drops)
 {
-    Loot found;
+    FightLoot found;
     found.drops = std::move(drops);
     return found;
 }
 
-static Loot granted(Loot found, OUTPUTTYPE source)
+static FightLoot granted(FightLoot found, OUTPUTTYPE source)
 {
     for (const GoodsInfo &goods : found.drops)
         Grants::AddAllData(goods.Type, goods.Num, source);
@@ -66,9 +66,9 @@ static std::shared_ptr<HeroData> heroOfFragment(int id)
     return item ? ItemDataManager::Instance().getRoleOfDebris(*item) : nullptr;
 }
 
-Loot grantStage(const MapData &stage)
+FightLoot grantStage(const MapData &stage)
 {
-    Loot found = lootOf(StageDrops::UpdateDropThing(stage));
+    FightLoot found = lootOf(StageDrops::UpdateDropThing(stage));
     StageDrops::stageFinished(stage.MapID);
 
     found.firstClear = SetFirstSuccessPrice(stage);
@@ -85,24 +85,24 @@ Loot grantStage(const MapData &stage)
     return found;
 }
 
-Loot previewStage(const MapData &stage)
+FightLoot previewStage(const MapData &stage)
 {
-    Loot found = lootOf(StageDrops::possibleDrops(stage));
+    FightLoot found = lootOf(StageDrops::possibleDrops(stage));
     found.drops.emplace_back(Currencies::Gold, stage.Money);
     return found;
 }
 
 // --- The prison
 
-static Loot withFragments(Loot found, const MapData &stage)
+static FightLoot withFragments(FightLoot found, const MapData &stage)
 {
     found.fragments = {stage.DropDebrisID, MapDataManager::getDebrisNum(stage)};
     return found;
 }
 
-Loot grantPrison(const MapData &stage)
+FightLoot grantPrison(const MapData &stage)
 {
-    Loot found = lootOf(rollDrops(stage));
+    FightLoot found = lootOf(rollDrops(stage));
     for (const GoodsInfo &cards : found.drops)
         for (int i = 0; i < cards.Num; ++i)
             CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(cards.Type, 1, true));
@@ -111,25 +111,25 @@ Loot grantPrison(const MapData &stage)
         ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, found.fragments.Num,
                                                   OUTPUTTYPE::宇宙监狱);
     FightEvents::prisonCleared();
-    FightEvents::journeyStep(Journey::Prison);
+    FightEvents::journeyStep(JourneyMode::Prison);
     return found;
 }
 
-Loot previewPrison(const MapData &stage)
+FightLoot previewPrison(const MapData &stage)
 {
     return withFragments(lootOf(rollDrops(stage)), stage);
 }
 
 // --- The tower
 
-static Loot lootOfFloor(const TowerFloor &floor)
+static FightLoot lootOfFloor(const TowerFloor &floor)
 {
-    Loot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
+    FightLoot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
     found.special = floor.zecters;
     return found;
 }
 
-Loot grantTower(const MapData &)
+FightLoot grantTower(const MapData &)
 {
     const TowerFloor floor = ModeHooks::towerFloor();
     for (const GoodsInfo &zecter : floor.zecters)
@@ -137,14 +137,14 @@ Loot grantTower(const MapData &)
     ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
     Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
     FightEvents::towerCleared();
-    FightEvents::journeyStep(Journey::Tower);
+    FightEvents::journeyStep(JourneyMode::Tower);
     return lootOfFloor(floor);
 }
 
-Loot previewTower(const MapData &)
+FightLoot previewTower(const MapData &)
 {
     const TowerFloor floor = ModeHooks::towerFloor();
-    Loot found = lootOfFloor(floor);
+    FightLoot found = lootOfFloor(floor);
     found.drops.emplace_back(Currencies::Gold, floor.AwardGold);
     return found;
 }
@@ -152,7 +152,7 @@ Loot previewTower(const MapData &)
 // --- The legends of heroes, and the world boss
 
 // The fragments join the drop of their kind. Without one, they come only where they `alwaysCome`.
-static Loot rollWithFragments(const MapData &stage, bool alwaysCome)
+static FightLoot rollWithFragments(const MapData &stage, bool alwaysCome)
 {
     Goods drops = rollDrops(stage);
     const int count = MapDataManager::getDebrisNum(stage);
@@ -163,29 +163,29 @@ static Loot rollWithFragments(const MapData &stage, bool alwaysCome)
     return lootOf(std::move(drops));
 }
 
-Loot previewLegend(const MapData &stage)
+FightLoot previewLegend(const MapData &stage)
 {
     return rollWithFragments(stage, false);
 }
 
-Loot grantLegend(const MapData &stage)
+FightLoot grantLegend(const MapData &stage)
 {
     return granted(rollWithFragments(stage, false), OUTPUTTYPE::卡沃副本);
 }
 
-Loot grantWorldBoss(const MapData &stage)
+FightLoot grantWorldBoss(const MapData &stage)
 {
     return granted(rollWithFragments(stage, true), OUTPUTTYPE::世界boss副本);
 }
 
 // --- Modes that roll for themselves
 
-Loot grantChase(const MapData &)
+FightLoot grantChase(const MapData &)
 {
     return granted(lootOf(ModeHooks::chaseDrops()), OUTPUTTYPE::无限挑战);
 }
 
-Loot grantSpark(const MapData &stage)
+FightLoot grantSpark(const MapData &stage)
 {
     Goods goods;
     for (const SparkDropItem &item : ModeHooks::sparkDrops(stage))

@@ -7,7 +7,7 @@
 struct HeroData;
 struct MapData;
 
-struct Loot {
+struct FightLoot {
     std::vector<GoodsInfo> drops;
     std::vector<GoodsInfo> special; // shown apart: the tower's zecters
 
@@ -24,16 +24,16 @@ struct Loot {
 namespace loot {
 inline constexpr const char *FristSuccess = "FS"; // with the map's id: its first clear is paid
 
-Loot grantStage(const MapData &stage);
-Loot grantPrison(const MapData &stage);
-Loot grantTower(const MapData &stage);
-Loot grantLegend(const MapData &stage);
-Loot grantWorldBoss(const MapData &stage);
-Loot grantChase(const MapData &stage);
-Loot grantSpark(const MapData &stage);
+FightLoot grantStage(const MapData &stage);
+FightLoot grantPrison(const MapData &stage);
+FightLoot grantTower(const MapData &stage);
+FightLoot grantLegend(const MapData &stage);
+FightLoot grantWorldBoss(const MapData &stage);
+FightLoot grantChase(const MapData &stage);
+FightLoot grantSpark(const MapData &stage);
 
-Loot previewStage(const MapData &stage);
-Loot previewPrison(const MapData &stage);
-Loot previewTower(const MapData &stage);
-Loot previewLegend(const MapData &stage);
+FightLoot previewStage(const MapData &stage);
+FightLoot previewPrison(const MapData &stage);
+FightLoot previewTower(const MapData &stage);
+FightLoot previewLegend(const MapData &stage);
 }

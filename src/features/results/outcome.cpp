@@ -154,13 +154,13 @@ Victory Victory::settle(const FightReport &report)
     return victory;
 }
 
-Loot settleDefeat()
+FightLoot settleDefeat()
 {
     const LevelMode &mode = LevelMode::current();
     const auto stage = foughtMap();
     takeSteps(mode.onLoss, *stage);
     FightEvents::lost(mode.mode, *stage);
-    if (mode.consolation != Consolation::Revive)
+    if (mode.consolation != DefeatConsolation::Revive)
         return {};
     HeroTrialState::IsTryHero = false;
     return mode.preview(*stage);

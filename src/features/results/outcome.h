@@ -29,14 +29,14 @@ struct Victory {
     int stars = 0, gold = 0;
     ExpGain player;
     std::vector<HeroOutcome> heroes;
-    Loot loot;
+    FightLoot loot;
 
     // Counts the win of the current level for its mode, grants all that it gives, and opens the next stage.
     static Victory settle(const FightReport &report);
 };
 
 // Counts the loss, and tells what the stage could have given.
-Loot settleDefeat();
+FightLoot settleDefeat();
 
 // How near a hero is to being called, or to its next star.
 struct FragmentGoal {

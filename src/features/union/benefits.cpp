@@ -75,7 +75,7 @@ void UnionTasks::claim(int task)
     const int id = UnionMembership::MyUnionID;
     UnionManager::UpdateUnionData(id, UnionAssetType::money, row.money, unions::logReply);
     UnionManager::UpdateUnionData(id, UnionAssetType::contribution, row.contribution, unions::logReply);
-    Gains::SetGetWindowUI(
+    GainedGoods::SetGetWindowUI(
         std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
 }
 
@@ -101,7 +101,7 @@ void UnionTasks::takeTier(int tier)
     const GrouptaskRewardData &row = *DataManager::GroupTaskReward[size_t(tier)];
     setCount(getProgressReward, tier, 1);
     Grants::AddAllData(row.item, row.number);
-    Gains::SetGetWindowUI(row.item, row.number, 1);
+    GainedGoods::SetGetWindowUI(row.item, row.number, 1);
 }
 
 bool UnionTasks::hasAnythingToCollect()
@@ -258,14 +258,14 @@ void UnionShop::buyGift(unions::Done bought)
         isBuyingGift = false;
         const GroupShop gift = giftShop();
         if (!reply.isGood() || MaxBuyNum(gift) ||
-            !pay({{Currencies::Diamond, gift.cost}}, Purpose::buying(gift.itemid)))
+            !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
             return;
         toast("kqe_284");
         if (GoodDiscount > 0.5f)
             GoodDiscount -= 0.05f;
         Grants::AddAllData(giftGoods());
         RecordyetBuyNum(gift);
-        Gains::SetGetWindowUI(giftGoods());
+        GainedGoods::SetGetWindowUI(giftGoods());
         bought();
     };
     UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111",

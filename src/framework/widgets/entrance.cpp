@@ -2,9 +2,9 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
 
-COMPONENT(Entrance)
+COMPONENT(AnimatedEntrance)
 
-void Entrance::play(Object &object, float from, float delay)
+void AnimatedEntrance::play(Object &object, float from, float delay)
 {
     constexpr float seconds = 0.22f;
     auto &look = object.getOrAdd<CanvasGroup>();

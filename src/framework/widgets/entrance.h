@@ -2,7 +2,7 @@
 #include "engine/core/component.h"
 
 // Its object comes up each time that it is shown, also while the game stands still.
-class Entrance final : public Component {
+class AnimatedEntrance final : public Component {
 public:
     float from = 0.88f; // its scale at first
     float delay = 0;

@@ -5,27 +5,27 @@ static bool payBlessing(int currency, const std::string &name, const std::functi
 {
     constexpr int logId = 100002;
     return RuneDataManager::Instance().HasPlaceOrNot() &&
-           pay({{currency, RuneDataManager::getBlessPrice(name)}}, Purpose::buying(logId), onShort);
+           pay({{currency, RuneDataManager::getBlessPrice(name)}}, PayPurpose::buying(logId), onShort);
 }
 
-static Blessing::Rune intoBag(const Blessing::Rune &rune)
+static RuneBlessing::Rune intoBag(const RuneBlessing::Rune &rune)
 {
     RuneDataManager::Instance().AddToPackage(rune);
     return rune;
 }
 
-Blessing::Rune Blessing::forGold(std::function<void()> onShort)
+RuneBlessing::Rune RuneBlessing::forGold(std::function<void()> onShort)
 {
     return payBlessing(Currencies::Gold, "Gold", onShort) ? intoBag(RuneDataManager::BlessProduceRune())
                                                           : nullptr;
 }
 
-Blessing::Rune Blessing::forDiamonds(std::function<void()> onShort)
+RuneBlessing::Rune RuneBlessing::forDiamonds(std::function<void()> onShort)
 {
     return payBlessing(Currencies::Diamond, "Diamond", onShort) ? forVideo() : nullptr;
 }
 
-Blessing::Rune Blessing::forVideo()
+RuneBlessing::Rune RuneBlessing::forVideo()
 {
     return intoBag(RuneDataManager::BlessByDiamond());
 }

@@ -3,7 +3,7 @@
 #include <functional>
 
 // The three ways to draw a rune into the bag. None comes when the price is short.
-struct Blessing {
+struct RuneBlessing {
     using Rune = RuneDataManager::Rune;
 
     static Rune forGold(std::function<void()> onShort = {});

@@ -36,7 +36,7 @@ bool CardCraft::levelUp(const Card &card)
     constexpr int logId = 100004;
     if (!hasLevelMaterials(card) || card->Quality >= breakingQuality ||
         !pay({{Currencies::Gold, CardDataManager::getQualityUpPrice(*card)}},
-             Purpose::upgrade(logId, card->Quality)))
+             PayPurpose::upgrade(logId, card->Quality)))
         return false;
     CardDataManager::Instance().CardQualityUp(*card);
     return true;

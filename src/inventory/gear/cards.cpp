@@ -8,7 +8,7 @@
 #include "inventory/gear/piece_entry.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 
 COMPONENT(CardDataManager)
@@ -24,7 +24,8 @@ const GearBag<CardData>::Rules CardDataManager::rules = {
     .before = [](const CardData &a,
                  const CardData &b) { return std::pair(a.Quality, a.id) < std::pair(b.Quality, b.id); },
     .save = [](bool) { SaveDatas::Instance().SaveCardList(); },
-    .obtained = [](const CardData &card) { Progress::obtained(Progress::Gear::Card, card.Quality); },
+    .obtained =
+        [](const CardData &card) { InventoryEvents::obtained(InventoryEvents::Gear::Card, card.Quality); },
 };
 
 void CardDataManager::created()
@@ -77,7 +78,7 @@ Card CardDataManager::CreateCard(int id, int quality, bool isCount)
         card->cardSkill = SkillDataManager::CreateSkill(card->Skill);
     card->Quality = quality;
     if (isCount)
-        Progress::made(Progress::Gear::Card, quality, true);
+        InventoryEvents::made(InventoryEvents::Gear::Card, quality, true);
     return card;
 }
 
@@ -232,7 +233,7 @@ void CardDataManager::CardQualityUp(CardData &card)
     bag.sort();
     addRandomAttribute(card);
     saveWorn();
-    Progress::raised(Progress::Gear::Card, card.Quality, true);
+    InventoryEvents::raised(InventoryEvents::Gear::Card, card.Quality, true);
 }
 
 void CardDataManager::CardBreak(CardData &card, Cards &materials)

@@ -7,7 +7,7 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/piece_entry.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -27,7 +27,9 @@ const GearBag<EquipmentData>::Rules EquipmentDataManager::rules = {
             send ? saves.SaveEquipmentList() : saves.SaveEquipmentListInCache();
         },
     .obtained =
-        [](const EquipmentData &piece) { Progress::obtained(Progress::Gear::Equipment, piece.Quality); },
+        [](const EquipmentData &piece) {
+            InventoryEvents::obtained(InventoryEvents::Gear::Equipment, piece.Quality);
+        },
 };
 
 void EquipmentDataManager::Init()
@@ -57,7 +59,7 @@ static Piece countedEquipment(int id, int level, bool isCount, bool send)
 {
     const Piece piece = makeEquipment(id, level);
     if (isCount)
-        Progress::made(Progress::Gear::Equipment, piece->Quality, send);
+        InventoryEvents::made(InventoryEvents::Gear::Equipment, piece->Quality, send);
     return piece;
 }
 

@@ -2,8 +2,8 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/odds.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -30,7 +30,7 @@ static void raiseLevel(EquipmentData &piece, int levels)
 static void tellLevels(const EquipmentData &piece, int gained)
 {
     saveGrown(piece);
-    Progress::levelled(Progress::Gear::Equipment, piece.Level, gained);
+    InventoryEvents::levelled(InventoryEvents::Gear::Equipment, piece.Level, gained);
 }
 
 void EquipmentDataManager::EquipmentLevleUp(EquipmentData &piece, bool breakMaxLevel)
@@ -198,7 +198,7 @@ Piece EquipmentDataManager::EquipmentCompound()
     equipmentList.push_back(piece);
     bag.sort();
     SaveDatas::Instance().SaveEquipmentList();
-    Progress::raised(Progress::Gear::Equipment, piece->Quality, true);
+    InventoryEvents::raised(InventoryEvents::Gear::Equipment, piece->Quality, true);
     return piece;
 }
 

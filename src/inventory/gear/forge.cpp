@@ -6,20 +6,20 @@
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/role_data_manager.h"
 
-static bool isSpare(const Forge::Piece &piece)
+static bool isSpare(const EquipmentForge::Piece &piece)
 {
     return std::ranges::count(EquipmentDataManager::Instance().equipmentList, piece) > 0;
 }
 
 // The slots of the hero that wears it.
-static SharedList<Forge::Piece> *slotsWith(const Forge::Piece &piece)
+static SharedList<EquipmentForge::Piece> *slotsWith(const EquipmentForge::Piece &piece)
 {
     const auto wearer =
         piece->belongTo ? RoleDataManager::Instance().FindRoleInRolelist(piece->belongTo) : nullptr;
     return wearer && std::ranges::count(wearer->equipments, piece) ? &wearer->equipments : nullptr;
 }
 
-bool Forge::isOwned(const Piece &piece)
+bool EquipmentForge::isOwned(const Piece &piece)
 {
     return piece && (isSpare(piece) || slotsWith(piece));
 }
@@ -29,8 +29,8 @@ bool Forge::isOwned(const Piece &piece)
 // The best pieces have rows of their own after all others. Their gold stands one row before the rest.
 static auto strengtheningOf(const EquipmentData &piece, int shiftOfBest)
 {
-    return DataManager::EquipmentLevelData.find(piece.Level +
-                                                (piece.Quality == Forge::bestQuality ? shiftOfBest : 0));
+    return DataManager::EquipmentLevelData.find(
+        piece.Level + (piece.Quality == EquipmentForge::bestQuality ? shiftOfBest : 0));
 }
 static auto goldRowOf(const EquipmentData &piece)
 {
@@ -41,12 +41,12 @@ static auto chanceRowOf(const EquipmentData &piece)
     return strengtheningOf(piece, 29);
 }
 
-bool Forge::canLevel(const Piece &piece)
+bool EquipmentForge::canLevel(const Piece &piece)
 {
     return piece && piece->Level < piece->MaxLevel() && goldRowOf(*piece) && chanceRowOf(*piece);
 }
 
-std::vector<ItemAmount> Forge::levelPrice(const Piece &piece)
+std::vector<ItemAmount> EquipmentForge::levelPrice(const Piece &piece)
 {
     std::vector<ItemAmount> price = {{Currencies::Gold, goldRowOf(*piece)->GoldCount}};
     const auto &items = EquipmentDataManager::materialIDArray;
@@ -56,25 +56,26 @@ std::vector<ItemAmount> Forge::levelPrice(const Piece &piece)
     return price;
 }
 
-int Forge::shownChance(const EquipmentData &piece)
+int EquipmentForge::shownChance(const EquipmentData &piece)
 {
     const auto row = chanceRowOf(piece);
     return std::max(row ? row->Prob : 0, piece.Quality == bestQuality ? 0 : 15);
 }
 
-static bool mayLevel(const Forge::Piece &piece)
+static bool mayLevel(const EquipmentForge::Piece &piece)
 {
-    if (!Forge::canLevel(piece))
+    if (!EquipmentForge::canLevel(piece))
         MDebug::Log("装备满级");
-    return Forge::canLevel(piece) && Forge::isOwned(piece);
+    return EquipmentForge::canLevel(piece) && EquipmentForge::isOwned(piece);
 }
 
-Forge::Outcome Forge::levelForGold(const Piece &piece, std::function<void()> onShortOfGold)
+EquipmentForge::Outcome EquipmentForge::levelForGold(const Piece &piece, std::function<void()> onShortOfGold)
 {
     if (!mayLevel(piece))
         return Outcome::Refused;
     const std::vector<ItemAmount> price = levelPrice(piece);
-    if (!pay(price, Purpose::upgrade(piece->ID, piece->Level), canPay({price[0]}) ? nullptr : onShortOfGold))
+    if (!pay(price, PayPurpose::upgrade(piece->ID, piece->Level),
+             canPay({price[0]}) ? nullptr : onShortOfGold))
         return Outcome::Refused;
     if (Draws::upTo(0, 100) > chanceRowOf(*piece)->Prob)
         return Outcome::Failed;
@@ -82,11 +83,11 @@ Forge::Outcome Forge::levelForGold(const Piece &piece, std::function<void()> onS
     return Outcome::Succeeded;
 }
 
-bool Forge::levelForDiamonds(const Piece &piece)
+bool EquipmentForge::levelForDiamonds(const Piece &piece)
 {
     const int diamonds = EquipmentDataManager::getCostDiamond(piece);
     if (!mayLevel(piece) || diamonds < 1 ||
-        !pay({{Currencies::Diamond, diamonds}}, Purpose::upgrade(piece->ID, piece->Level)))
+        !pay({{Currencies::Diamond, diamonds}}, PayPurpose::upgrade(piece->ID, piece->Level)))
         return false;
     EquipmentDataManager::Instance().EquipmentLevelUpOneKey(*piece);
     return true;
@@ -94,7 +95,7 @@ bool Forge::levelForDiamonds(const Piece &piece)
 
 // --- New pieces for old
 
-Forge::Piece Forge::compound()
+EquipmentForge::Piece EquipmentForge::compound()
 {
     constexpr int logId = 100007;
     EquipmentDataManager &manager = EquipmentDataManager::Instance();
@@ -102,23 +103,23 @@ Forge::Piece Forge::compound()
         MDebug::Log("装备材料不足");
         return nullptr;
     }
-    return pay({{Currencies::Gold, compoundGold}}, Purpose::buying(logId)) ? manager.EquipmentCompound()
-                                                                           : nullptr;
+    return pay({{Currencies::Gold, compoundGold}}, PayPurpose::buying(logId)) ? manager.EquipmentCompound()
+                                                                              : nullptr;
 }
 
-bool Forge::canBreak(const Piece &piece)
+bool EquipmentForge::canBreak(const Piece &piece)
 {
     return piece && piece->Quality == bestQuality - 1 && piece->Level == lastLevel;
 }
 
-Forge::Pieces Forge::breakCandidates(const Piece &piece)
+EquipmentForge::Pieces EquipmentForge::breakCandidates(const Piece &piece)
 {
     Pieces candidates = EquipmentDataManager::Instance().ScreenBreakEquip(piece->Part);
     std::erase(candidates, piece);
     return candidates;
 }
 
-Forge::Piece Forge::breakThrough(const Piece &piece, const Pieces &materials)
+EquipmentForge::Piece EquipmentForge::breakThrough(const Piece &piece, const Pieces &materials)
 {
     if (!canBreak(piece) || !isOwned(piece) || piece->UpId.empty() ||
         !areAmong(materials, breakMaterials, breakCandidates(piece)) || !pay({{pyrelle, piece->UpPrice}}))
@@ -128,12 +129,12 @@ Forge::Piece Forge::breakThrough(const Piece &piece, const Pieces &materials)
 
 // --- Extra attributes
 
-bool Forge::canRemould(const EquipmentData &piece)
+bool EquipmentForge::canRemould(const EquipmentData &piece)
 {
     return piece.Quality == bestQuality && piece.Level >= 5;
 }
 
-bool Forge::remould(const Piece &piece, int position)
+bool EquipmentForge::remould(const Piece &piece, int position)
 {
     if (!isOwned(piece) || size_t(position) >= piece->changeAttributeID.size() ||
         !pay({{Currencies::Diamond, remouldDiamonds}}, {LPayReason::购买物品, piece->ID, piece->Level}))

@@ -4,7 +4,7 @@
 
 // What work on equipment costs and how likely it is to succeed. Each deed looks first whether it can be done,
 // then pays, then has the EquipmentDataManager do it.
-struct Forge {
+struct EquipmentForge {
     using Piece = EquipmentDataManager::Piece;
     using Pieces = EquipmentDataManager::Pieces;
 

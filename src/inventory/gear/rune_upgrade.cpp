@@ -1,7 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/notice/notices.h"
 #include "inventory/gear/rune_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -37,7 +37,7 @@ static void spendExp(RunesData &rune)
 void RuneDataManager::RuneLevelUp(RunesData &rune)
 {
     spendExp(rune);
-    Progress::levelled(Progress::Gear::Rune, rune.Level, 1);
+    InventoryEvents::levelled(InventoryEvents::Gear::Rune, rune.Level, 1);
     SaveDatas::Instance().SaveRuneList();
 }
 
@@ -55,7 +55,7 @@ void RuneDataManager::CompoundRunesOneKey()
     if (candidates.empty())
         return;
     const Rune &best = candidates.front();
-    Progress::raised(Progress::Gear::Rune, best->Quality, false);
+    InventoryEvents::raised(InventoryEvents::Gear::Rune, best->Quality, false);
     for (const Rune &rune : candidates)
         if (rune != best && bag.take(rune))
             best->TotalExp += rune->Exp;
@@ -140,6 +140,6 @@ bool RuneDataManager::SureUpgrade(HeroData *hero)
     if (!inBackpack && hero)
         SaveDatas::Instance().SaveRole(*hero);
     if (!inBackpack)
-        Progress::powerChanged(hero);
+        InventoryEvents::powerChanged(hero);
     return true;
 }

@@ -5,8 +5,8 @@
 #include "inventory/gear/piece_entry.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/odds.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -22,7 +22,8 @@ const GearBag<RunesData>::Rules RuneDataManager::rules = {
                    std::tuple(!b.isLocked, -b.Quality, -b.Level, b.ID);
         },
     .save = [](bool) { SaveDatas::Instance().SaveRuneList(); },
-    .obtained = [](const RunesData &rune) { Progress::obtained(Progress::Gear::Rune, rune.Quality); },
+    .obtained =
+        [](const RunesData &rune) { InventoryEvents::obtained(InventoryEvents::Gear::Rune, rune.Quality); },
 };
 
 void RuneDataManager::Init()
@@ -172,7 +173,7 @@ Rune RuneDataManager::BlessProduceRune()
     // A share still holds the number at its end, so the first one has a chance more than it says.
     const int quality = placeInShares(Draws::upTo(0, 99) - 1, blessSteps[BlessKey].randomKeyOfCreatRune) + 2;
     const Rune rune = CreateRune(anyOf(ScreenRunes(quality))->ID);
-    Progress::made(Progress::Gear::Rune, rune->Quality, true);
+    InventoryEvents::made(InventoryEvents::Gear::Rune, rune->Quality, true);
     setBlessKey();
     return rune;
 }

@@ -47,7 +47,7 @@ bool SkinLevels::raise(int skinId, std::function<void()> onShortOfGold)
 {
     constexpr int logId = 100030;
     if (!nextLevelOfSkin(skinId) || !canPay(materials(skinId)) ||
-        !pay({{Currencies::Gold, gold(skinId)}}, Purpose::upgrade(logId, 1), std::move(onShortOfGold)))
+        !pay({{Currencies::Gold, gold(skinId)}}, PayPurpose::upgrade(logId, 1), std::move(onShortOfGold)))
         return false;
     for (const auto &[item, count] : materials(skinId))
         ItemsManager::Instances().AddItems(item, -count);

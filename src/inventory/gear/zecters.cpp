@@ -6,8 +6,8 @@
 #include "inventory/gear/piece_entry.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/odds.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 
 COMPONENT(ZecterDataManager)
@@ -30,7 +30,10 @@ const GearBag<ZectersData>::Rules ZecterDataManager::rules = {
             SaveDatas &saves = SaveDatas::Instance();
             send ? saves.SaveZecterList() : saves.SaveZecterListInCache();
         },
-    .obtained = [](const ZectersData &zecter) { Progress::obtained(Progress::Gear::Zecter, zecter.Quality); },
+    .obtained =
+        [](const ZectersData &zecter) {
+            InventoryEvents::obtained(InventoryEvents::Gear::Zecter, zecter.Quality);
+        },
 };
 
 void ZecterDataManager::created()
@@ -115,7 +118,7 @@ Zecter ZecterDataManager::CreateZecterSpecified(int id, int quality, bool isCoun
         return nullptr;
     const Zecter zecter = raisedTo(quality, *row);
     if (isCount)
-        Progress::made(Progress::Gear::Zecter, zecter->Quality, true);
+        InventoryEvents::made(InventoryEvents::Gear::Zecter, zecter->Quality, true);
     return zecter;
 }
 
@@ -126,7 +129,7 @@ Zecter ZecterDataManager::CreateZecterRandom(int quality)
         return nullptr;
     }
     const Zecter zecter = raisedTo(quality, *anyOf(DataManager::Zecters.all()));
-    Progress::made(Progress::Gear::Zecter, zecter->Quality, true);
+    InventoryEvents::made(InventoryEvents::Gear::Zecter, zecter->Quality, true);
     return zecter;
 }
 
@@ -302,7 +305,7 @@ void ZecterDataManager::QualityUp(ZectersData &zecter, HeroData *hero)
     raise(zecter, zecter.Quality + 1, drawnFor(zecter.Quality + 1));
     if (hero && zecter.Quality == qualityOfSkill)
         hero->ownSkills.at(SkillSlot::zecter) = getZecterSkill(zecter);
-    Progress::raised(Progress::Gear::Zecter, zecter.Quality, hero != nullptr);
+    InventoryEvents::raised(InventoryEvents::Gear::Zecter, zecter.Quality, hero != nullptr);
 }
 
 // --- Saves

@@ -1,23 +1,23 @@
 #include "inventory/grants/gains.h"
 #include "windows/ui_manager_base.h"
 
-std::vector<GoodsInfo> GainsState::GoodsList;
-std::function<void()> GainsState::OnClose;
+std::vector<GoodsInfo> GainedGoodsState::GoodsList;
+std::function<void()> GainedGoodsState::OnClose;
 
-void GainsState::OnShow(std::vector<GoodsInfo> goodsList, std::function<void()> onClose)
+void GainedGoodsState::OnShow(std::vector<GoodsInfo> goodsList, std::function<void()> onClose)
 {
     GoodsList = std::move(goodsList);
     OnClose = std::move(onClose);
 }
 
-void Gains::SetGetWindowUI(std::vector<GoodsInfo> goodsInfo, std::function<void()> onClose)
+void GainedGoods::SetGetWindowUI(std::vector<GoodsInfo> goodsInfo, std::function<void()> onClose)
 {
-    GainsState::OnShow(std::move(goodsInfo), std::move(onClose));
+    GainedGoodsState::OnShow(std::move(goodsInfo), std::move(onClose));
     UIManagerBase::Instances->OpenPanel(PanelName::ReceiveReward_Window);
 }
 
-void Gains::SetGetWindowUI(const std::vector<int> &Items, const std::vector<int> &Num,
-                           const std::vector<int> &Quality, std::function<void()> onClose)
+void GainedGoods::SetGetWindowUI(const std::vector<int> &Items, const std::vector<int> &Num,
+                                 const std::vector<int> &Quality, std::function<void()> onClose)
 {
     std::vector<GoodsInfo> goods;
     for (size_t i = 0; i < Items.size(); ++i)
@@ -25,7 +25,7 @@ void Gains::SetGetWindowUI(const std::vector<int> &Items, const std::vector<int>
     SetGetWindowUI(std::move(goods), std::move(onClose));
 }
 
-void Gains::SetGetWindowUI(ItemId ItemsId, int Num, int Quality, std::function<void()> onClose)
+void GainedGoods::SetGetWindowUI(ItemId ItemsId, int Num, int Quality, std::function<void()> onClose)
 {
     SetGetWindowUI({GoodsInfo(ItemsId, Num, Quality)}, std::move(onClose));
 }

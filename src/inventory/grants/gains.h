@@ -3,7 +3,7 @@
 #include <functional>
 
 // What the window of gains, GetGoodsWindowManager, shows next. It inherits this.
-struct GainsState {
+struct GainedGoodsState {
     static std::vector<GoodsInfo> GoodsList;
     static std::function<void()> OnClose; // once, when it hides
 
@@ -11,7 +11,7 @@ struct GainsState {
 };
 
 // Shows the player goods that were granted. The hub inherits it.
-struct Gains {
+struct GainedGoods {
     static void SetGetWindowUI(std::vector<GoodsInfo> goodsInfo, std::function<void()> onClose = nullptr);
     // Without qualities, all have 0.
     static void SetGetWindowUI(const std::vector<int> &Items, const std::vector<int> &Num,

@@ -49,7 +49,7 @@ bool ExpChoice::spend() const
     const int level = RoleDataManager::PreGetLevel(*hero_, totalExp()).first;
     for (const Kind &kind : kinds_)
         if (kind.chosen > 0 && food == Food::Chips)
-            pay({{kind.item, kind.chosen}}, Purpose::upgrade(hero_->RoleID, level));
+            pay({{kind.item, kind.chosen}}, PayPurpose::upgrade(hero_->RoleID, level));
         else if (kind.chosen > 0)
             backpack.RemoveFromPackage(backpack.getItemFormPackage(kind.item), kind.chosen);
     SaveDatas::Instance().SavePropList();

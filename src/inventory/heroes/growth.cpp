@@ -7,7 +7,7 @@
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -200,11 +200,11 @@ void RoleDataManager::QualityUp(HeroData &role)
     MDebug::LogError("-hp-", role.HP);
     giveSkinOfStars(role);
     saveGrowth(role);
-    Progress::powerChanged(&role);
-    Progress::heroGotStar(role.RoleID);
+    InventoryEvents::powerChanged(&role);
+    InventoryEvents::heroGotStar(role.RoleID);
     if (const Hero form = hasForms(role) ? FindSkinInfo(role.RoleID) : nullptr)
         MDebug::Log(toText(form->Quality) + ':' + toText(role.Quality));
-    Progress::heroGrew(role.Quality, role.Level);
+    InventoryEvents::heroGrew(role.Quality, role.Level);
 }
 
 // One hero earns its second skin.

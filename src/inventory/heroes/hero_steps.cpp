@@ -85,7 +85,7 @@ bool HeroSteps::advance(HeroData &hero, std::function<void()> onShort)
         MDebug::Log("阶级最高，不能进阶");
         return false;
     }
-    if (!hero.isOwn || !pay(advancePrice(hero), Purpose::upgrade(hero.RoleID, hero.Quality), onShort))
+    if (!hero.isOwn || !pay(advancePrice(hero), PayPurpose::upgrade(hero.RoleID, hero.Quality), onShort))
         return false;
     RoleDataManager::Instance().QualityUp(hero);
     return true;
@@ -100,7 +100,7 @@ int HeroSteps::qualityByVolume(const HeroData &hero, int volume)
 bool HeroSteps::useVolume(HeroData &hero, int volume)
 {
     const int stars = qualityByVolume(hero, volume) - hero.Quality;
-    if (stars == 0 || !hero.isOwn || !pay({{volume, 1}}, Purpose::upgrade(hero.RoleID, 1)))
+    if (stars == 0 || !hero.isOwn || !pay({{volume, 1}}, PayPurpose::upgrade(hero.RoleID, 1)))
         return false;
     for (int star = 0; star < stars; ++star)
         RoleDataManager::Instance().QualityUp(hero);
@@ -128,7 +128,7 @@ std::optional<HeroSteps::Break> HeroSteps::breakOnce(const HeroData &hero)
 {
     const HeroBreakClass &row = RoleDataManager::GetBreakData(hero.Level);
     if (!canBreak(hero) || row.AddExp.empty() ||
-        !pay(breakPrice(hero), Purpose::upgrade(hero.RoleID, hero.Level)))
+        !pay(breakPrice(hero), PayPurpose::upgrade(hero.RoleID, hero.Level)))
         return {};
     const size_t drawn = size_t(placeInShares(Draws::upTo(0, 100), row.Pro));
     const int exp = row.AddExp[drawn < row.AddExp.size() ? drawn : 0];
@@ -174,7 +174,8 @@ bool HeroSteps::payForTieLevel(const HeroData &hero, int tie)
 {
     constexpr int logId = 100020;
     const int level = hero.tiesLevel[size_t(tie)];
-    return level > 0 && level < highestTieLevel && pay(tiePrice(hero, tie), Purpose::upgrade(logId, level));
+    return level > 0 && level < highestTieLevel &&
+           pay(tiePrice(hero, tie), PayPurpose::upgrade(logId, level));
 }
 
 // --- Skins
@@ -184,7 +185,7 @@ bool HeroSteps::promoteSkin(int skinId, Promotion promotion, std::function<void(
     constexpr int logId = 100030;
     const auto skin = RoleDataManager::Instance().FindLevelSkin(skinId);
     if (!skin || skin->SkinLevel >= promotion.level ||
-        !pay({{promotion.ticket, 1}}, Purpose::upgrade(logId, promotion.level), onShort))
+        !pay({{promotion.ticket, 1}}, PayPurpose::upgrade(logId, promotion.level), onShort))
         return false;
     RoleDataManager::Instance().UpgradeSkin(skinId, promotion.level);
     return true;

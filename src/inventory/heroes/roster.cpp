@@ -8,10 +8,10 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/odds.h"
-#include "inventory/progress.h"
 #include "inventory/save_datas.h"
 
 COMPONENT(RoleDataManager)
@@ -226,7 +226,7 @@ void RoleDataManager::win(HeroData &role, int level, int quality, bool send)
     MDebug::LogError("add:", SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID));
     SetHeroNew(role, true);
     saveGrowth(role, send);
-    Progress::heroGrew(role.Quality, role.Level);
+    InventoryEvents::heroGrew(role.Quality, role.Level);
 }
 
 void RoleDataManager::SetHeroNew(HeroData &role, bool isNew)

@@ -87,7 +87,7 @@ static bool handOver(const HeroData &skin)
 bool SkinRules::buyForDiamonds(const HeroData &skin, std::function<void()> onShort)
 {
     return saleOf(skin) == SkinOffer::ForDiamonds &&
-           pay({{Currencies::Diamond, GetSkinMoney(skin)}}, Purpose::buying(skin.RoleID), onShort) &&
+           pay({{Currencies::Diamond, GetSkinMoney(skin)}}, PayPurpose::buying(skin.RoleID), onShort) &&
            handOver(skin);
 }
 
@@ -102,7 +102,7 @@ bool SkinRules::buyForVideoPoints(const HeroData &skin)
 bool SkinRules::buyForFragments(const HeroData &skin, int logId)
 {
     return saleOf(skin) == SkinOffer::ForFragments &&
-           pay({{skin.SkinDebris, fragmentsOfSkin}}, Purpose::buying(logId)) && handOver(skin);
+           pay({{skin.SkinDebris, fragmentsOfSkin}}, PayPurpose::buying(logId)) && handOver(skin);
 }
 
 std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)

@@ -10,7 +10,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -116,7 +116,7 @@ void RoleDataManager::UpgradeSkin(int id, int level)
     role->SetLastPower();
     const bool isInLineUp = std::ranges::any_of(HubState::ToPlayRoleID,
                                                 [&](int hero) { return FindRoleInRolelist(hero) == role; });
-    Progress::powerChanged(isInLineUp ? nullptr : role.get());
+    InventoryEvents::powerChanged(isInLineUp ? nullptr : role.get());
 }
 
 void RoleDataManager::SkinQualityUp(HeroData &role, int index)

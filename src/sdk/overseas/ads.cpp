@@ -106,38 +106,38 @@ template<class Value> static bool isTest(int position, const Push::Played<Value>
     return Payment::test;
 }
 
-void Ads::ShowAdAndVideo(int position, const Push::Played<int> &callback)
+void OverseasAds::ShowAdAndVideo(int position, const Push::Played<int> &callback)
 {
     if (!isTest(position, callback))
         Push::ShowAdAndVideo(position, callback);
 }
 
-void Ads::ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback)
+void OverseasAds::ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback)
 {
     if (!isTest(position, callback))
         Push::ShowAdAndVideoWithEcpm(position, callback);
 }
 
-void Ads::ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback)
+void OverseasAds::ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback)
 {
     if (!isTest(position, callback))
         Push::ShowFloatIcon(position, std::to_string(x), std::to_string(y), callback);
 }
 
-int Ads::GetBannerHeight()
+int OverseasAds::GetBannerHeight()
 {
     Log::info("GetBannerHeight");
     return Push::GetBannerHeight();
 }
 
-void Ads::GetGamePromotionData(int, int,
-                               const std::function<void(const std::vector<GameShowData> *)> &callback)
+void OverseasAds::GetGamePromotionData(int, int,
+                                       const std::function<void(const std::vector<GameShowData> *)> &callback)
 {
     Log::info("GetGamePromotionData");
     callback(nullptr);
 }
 
-std::vector<int> Ads::getVideoDisplayPosInfo()
+std::vector<int> OverseasAds::getVideoDisplayPosInfo()
 {
     std::vector<int> positions;
     for (const Json &position : ParseToJsonList(Push::getVideoPosInfo()))

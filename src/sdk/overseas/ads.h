@@ -45,7 +45,7 @@ struct GameShowData {
 };
 
 // Ads for the game.
-struct Ads {
+struct OverseasAds {
     static void ShowAdAndVideo(int position, const Push::Played<int> &callback);
     static void ShowAdAndVideoWithEcpm(int position, const Push::Played<float> &callback);
     static void ShowFloatIcon(int position, int x, int y, const Push::Played<int> &callback);

@@ -17,7 +17,7 @@ struct TVXSDK_Version {
 
 // The overseas publisher SDK as the game sees it. Each base is a list of operations: TVXSDK::DoCharge(...),
 // TVXSDK::ShowAdAndVideo(...), TVXSDK::getLanguage().
-class TVXSDK : public User, public Payment, public Ads, public OverseasLogs {
+class TVXSDK : public User, public Payment, public OverseasAds, public OverseasLogs {
 public:
     static constexpr UPlatType SDKPlat = UPlatType::RV; // the edition of this game
 

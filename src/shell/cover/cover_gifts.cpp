@@ -18,7 +18,7 @@ void CoverGifts::VIPVersionRewards()
     const std::vector<GoodsInfo> goodsInfos = {{16, 1}, {1, 500}, {2032, 1000}};
     Grants::AddAllData(goodsInfos);
     MPlayerPrefs::SetInt(ISFIRSTCOMING, 1);
-    Gains::SetGetWindowUI(goodsInfos);
+    GainedGoods::SetGetWindowUI(goodsInfos);
 }
 
 static void giveBack(const std::vector<GoodsInfo> &goods, OUTPUTTYPE type = OUTPUTTYPE::充值)

@@ -20,14 +20,14 @@ static constexpr const char *consumables[] = {"diamond", "gold", "荣誉币", "�
 static constexpr const char *litAndUnlit[] = {"mark-star", "mark-no-star"};
 static constexpr const char *cardFrames[] = {"quality-1", "quality-2", "quality-3",
                                              "quality-4", "quality-5", "quality-6"};
-const SpriteRow Displays::Tags{attackTypes}, Displays::Races{species},
-    Displays::SpriteOfAttackType{damageKinds}, Displays::SpriteOfBackpackBox{cellGrounds},
-    Displays::_ConsumablesIcon{consumables}, Displays::_StarIcon{litAndUnlit},
-    Displays::_CardQualityIcon{cardFrames};
+const SpriteRow HubDisplays::Tags{attackTypes}, HubDisplays::Races{species},
+    HubDisplays::SpriteOfAttackType{damageKinds}, HubDisplays::SpriteOfBackpackBox{cellGrounds},
+    HubDisplays::_ConsumablesIcon{consumables}, HubDisplays::_StarIcon{litAndUnlit},
+    HubDisplays::_CardQualityIcon{cardFrames};
 
 static std::map<std::string, std::string> spriteAtlasNames; // by key
 
-void Displays::ReaFiles()
+void HubDisplays::ReaFiles()
 {
     for (const std::string &file : Resources::in("File")) {
         const auto names = split(Resources::text("File/" + file).value_or(""), ":");
@@ -36,13 +36,13 @@ void Displays::ReaFiles()
     }
 }
 
-std::string Displays::GetSpriteAlatsName(const std::string &name)
+std::string HubDisplays::GetSpriteAlatsName(const std::string &name)
 {
     const auto atlas = spriteAtlasNames.find(name);
     return atlas == spriteAtlasNames.end() ? "" : atlas->second;
 }
 
-Sprite Displays::GetSprite(const std::string &key)
+Sprite HubDisplays::GetSprite(const std::string &key)
 {
     const std::string atlas = GetSpriteAlatsName(key);
     const Sprite sprite = atlas.empty() ? key : atlas + '/' + key;
@@ -54,50 +54,50 @@ Sprite Displays::GetSprite(const std::string &key)
 
 Sprite ResoucesLoadSprite::operator[](const std::string &key) const
 {
-    return Displays::GetSprite(key);
+    return HubDisplays::GetSprite(key);
 }
 
-Sprite Displays::GetSprite(ItemId ID, bool remove)
+Sprite HubDisplays::GetSprite(ItemId ID, bool remove)
 {
     const std::string icon = GetItemsIcon(ID);
     return GetSprite(remove ? icon.substr(0, icon.rfind('_')) : icon);
 }
 
-Sprite Displays::numbered(const char *key, int number)
+Sprite HubDisplays::numbered(const char *key, int number)
 {
     return GetSprite(key + toText(number));
 }
 
-std::string Displays::GetItemsIcon(ItemId itemId)
+std::string HubDisplays::GetItemsIcon(ItemId itemId)
 {
     return EnumOfItems::GetItemsType(itemId.id, ItemType::Icon);
 }
 
-std::string Displays::GetItmeName(ItemId itemId)
+std::string HubDisplays::GetItmeName(ItemId itemId)
 {
     return EnumOfItems::GetItemsType(itemId.id, ItemType::Name);
 }
 
 // --- Models
 
-const Object *Displays::GetRoleModel(const std::string &ModelName)
+const Object *HubDisplays::GetRoleModel(const std::string &ModelName)
 {
     return Resources::pattern("figures/" + ModelName);
 }
 
-const Object *Displays::GetDRoleModel(const std::string &ModelName)
+const Object *HubDisplays::GetDRoleModel(const std::string &ModelName)
 {
     const std::string speaker = "figures/speakers/" + ModelName;
     return Resources::has(speaker) ? Resources::pattern(speaker) : GetRoleModel(ModelName);
 }
 
-const Object *Displays::GetCardEffect(const std::string &cardIcon)
+const Object *HubDisplays::GetCardEffect(const std::string &cardIcon)
 {
     const std::string path = "UIPrefabs/" + cardIcon;
     return Resources::has(path) ? Resources::pattern(path) : Resources::pattern("UIPrefabs/card");
 }
 
-void Displays::SetCardEffect(Object &parent, const std::string &cardIcon)
+void HubDisplays::SetCardEffect(Object &parent, const std::string &cardIcon)
 {
     if (Object *old = parent.child(0))
         old->destroyNow();
@@ -107,8 +107,8 @@ void Displays::SetCardEffect(Object &parent, const std::string &cardIcon)
 
 // --- Cells
 
-void Displays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Begin, int Num, int RowNum,
-                                 const CreatBackpackCellSuccessEvent &events, const std::string &CellName)
+void HubDisplays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Begin, int Num, int RowNum,
+                                    const CreatBackpackCellSuccessEvent &events, const std::string &CellName)
 {
     const auto show = [&](Object &cell) {
         cell.setActive(true);
@@ -131,13 +131,13 @@ void Displays::CreatBackpackCell(const Object &Cell, Object &ParentNode, int Beg
 
 // --- Rules of display
 
-void Displays::SetCardQuailty(Image &cardQuity, int cardStart)
+void HubDisplays::SetCardQuailty(Image &cardQuity, int cardStart)
 {
     if (const Sprite frame = cardStart == 0 ? SpriteOfBackpackBox[3] : _CardQualityIcon[cardStart - 1])
         cardQuity.setSprite(frame);
 }
 
-void Displays::SetZecNameColor(const ZectersData &zec, Text &zecName)
+void HubDisplays::SetZecNameColor(const ZectersData &zec, Text &zecName)
 {
     static constexpr uint32_t colours[] = {0x00FF00, 0x62B0FF, 0xD27BFF, 0xFFA500, 0xFF5A50};
     zecName.set(zec.LName());
@@ -145,7 +145,7 @@ void Displays::SetZecNameColor(const ZectersData &zec, Text &zecName)
         zecName.setColor(Color::hex(colours[zec.Quality - 1]));
 }
 
-void Displays::ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar)
+void HubDisplays::ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar)
 {
     for (const Ref<Image> &star : yellowStarUI)
         star->setSprite(_StarIcon[yellowStar-- > 0 ? 0 : 1]);
@@ -156,17 +156,17 @@ static std::string textOfRow(std::initializer_list<const char *> keys, int place
     return size_t(place) < keys.size() ? LanguageManager::GetText(keys.begin()[place]) : "";
 }
 
-std::string Displays::GetRoleQuality(int Rarity)
+std::string HubDisplays::GetRoleQuality(int Rarity)
 {
     return textOfRow({"kqe_214", "kqe_215", "kqe_216", "kqe_217", "kqe_218"}, Rarity - 1);
 }
 
-std::string Displays::ShowSkillType(int skillType)
+std::string HubDisplays::ShowSkillType(int skillType)
 {
     return textOfRow({"kqe_94", "kqe_94", "kqe_94", "kqe_94", "kqe_95", "kqe_94", "kqe_96"}, skillType - 1);
 }
 
-std::string Displays::RankDescrib(int grade)
+std::string HubDisplays::RankDescrib(int grade)
 {
     return textOfRow({"rvo_65", "rvo_66", "rvo_67", "rvo_68", "rvo_69"}, grade);
 }

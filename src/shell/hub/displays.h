@@ -20,13 +20,13 @@ struct SpriteRow {
     }
 };
 
-// One family of icons. All of them are found as Displays::GetSprite finds them.
+// One family of icons. All of them are found as HubDisplays::GetSprite finds them.
 struct ResoucesLoadSprite {
     Sprite operator[](const std::string &key) const;
 };
 
 // What windows borrow from the hub, which inherits this: sprites, models, and small rules of display.
-struct Displays {
+struct HubDisplays {
     // An atlas is a folder below "sprites". The texts in "File" tell which keys it holds: "atlas:key:key".
     // Every other key is the name of a sprite itself. A key that names nothing gives a placeholder.
     static void ReaFiles();

@@ -22,13 +22,13 @@ struct SkillData;
 class UIGameManager final : public SingleMono<UIGameManager>,
                             public HubState,
                             public Grants,
-                            public Gains,
+                            public GainedGoods,
                             public LineUp,
                             public HeroLists,
                             public SkinRules,
                             public StageDrops,
                             public LostOrders,
-                            public Displays {
+                            public HubDisplays {
 public:
     using Action = std::function<void()>;
     using Heroes = std::vector<std::shared_ptr<HeroData>>;

@@ -32,7 +32,7 @@ void FreeVideo::play()
 
 void FreeVideo::reward()
 {
-    Gains::SetGetWindowUI(item, count, 1);
+    GainedGoods::SetGetWindowUI(item, count, 1);
     Grants::AddAllData(item, count, OUTPUTTYPE::看视频);
     if (deviceCountsDown() && !VideoPlayManager::closeVideoAdsCD()) {
         videoCD = cooldown;
@@ -86,5 +86,5 @@ void AltarChest::grant(const Award &award)
         Grants::AddAllData(ID, Num, OUTPUTTYPE::看视频);
         gains.emplace_back(ID, Num);
     }
-    Gains::SetGetWindowUI(gains);
+    GainedGoods::SetGetWindowUI(gains);
 }

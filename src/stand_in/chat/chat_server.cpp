@@ -4,6 +4,8 @@
 #include <arpa/inet.h>
 #include <unistd.h>
 
+namespace stand_in {
+
 using namespace NetProtocols;
 using RAZid::Bytes, RAZid::DataStream;
 
@@ -176,3 +178,5 @@ void ChatServer::sayToUnion(int unionId, const ChatMsg &line)
         if (guest.unionId == unionId)
             guest.socket.Send(unionReply({line}));
 }
+
+} // namespace stand_in

@@ -5,6 +5,8 @@
 #include <deque>
 #include <list>
 
+namespace stand_in {
+
 // A gateway and a game server on two loopback ports that the system chooses. Its owner calls step().
 class ChatServer {
 public:
@@ -48,3 +50,5 @@ private:
     std::list<Guest> guests;
     std::map<int, std::deque<ChatMsg>> unionLines;
 };
+
+} // namespace stand_in

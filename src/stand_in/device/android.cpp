@@ -11,6 +11,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+namespace stand_in {
+
 Android &Android::ofThisRun()
 {
     static Android device(Places::dataFolder() + "/servers.json");
@@ -290,3 +292,5 @@ static const StepWord words[] = {
     {"device", "COMMAND METHOD [TEXT...]", scriptDevice, StepWord::Outside},
     {"called", "TEXT", expectCall, StepWord::Check},
 };
+
+} // namespace stand_in

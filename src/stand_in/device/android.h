@@ -5,6 +5,8 @@
 #include <map>
 #include <optional>
 
+namespace stand_in {
+
 struct AndroidMethod;
 
 // Stands in for the publisher's Android SDK and for the servers behind it: knows the classes and methods that
@@ -60,3 +62,5 @@ private:
     std::map<std::string, Script, std::less<>> scripts; // by method
     std::string adEvents;                               // the object that hears of ads
 };
+
+} // namespace stand_in

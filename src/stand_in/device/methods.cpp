@@ -1,6 +1,8 @@
 #include "stand_in/device/methods.h"
 #include <algorithm>
 
+namespace stand_in {
+
 using enum AnswerTo;
 static const char *const done = R"({"status":1})";
 
@@ -199,3 +201,5 @@ const AndroidMethod *AndroidClass::find(std::string_view method) const
         std::ranges::find_if(methods, [&](const AndroidMethod &known) { return fits(known.name, method); });
     return found == methods.end() ? nullptr : &*found;
 }
+
+} // namespace stand_in

@@ -2,6 +2,8 @@
 #include "sdk/bridge/java_class.h"
 #include "stand_in/publisher/servers.h"
 
+namespace stand_in {
+
 // Who gets the answer of a method, if it is not returned at once.
 enum class AnswerTo {
     Caller,   // returned
@@ -42,3 +44,5 @@ struct AndroidClass {
 
 const std::vector<AndroidClass> &androidClasses();
 const AndroidClass *findAndroidClass(std::string_view name);
+
+} // namespace stand_in

@@ -4,6 +4,8 @@
 #include "engine/ui/text.h"
 #include "framework/core/state.h"
 
+namespace stand_in {
+
 COMPONENT(StoreQuestion)
 COMPONENT(DevicePage)
 COMPONENT(AdScreen)
@@ -74,3 +76,5 @@ Routine AdScreen::countDown(float seconds)
     }
     object().destroy();
 }
+
+} // namespace stand_in

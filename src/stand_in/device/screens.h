@@ -3,6 +3,8 @@
 
 class Text;
 
+namespace stand_in {
+
 // What the device itself shows above the game.
 
 // The store asks before it takes money.
@@ -50,3 +52,5 @@ public:
 private:
     Routine countDown(float seconds);
 };
+
+} // namespace stand_in

@@ -7,6 +7,8 @@
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
+namespace stand_in {
+
 static constexpr const char *deliveriesObject = "StoreDeliveries", *receiptsKey = "store_receipts";
 
 void StoreDeliveries::open(Servers &servers)
@@ -51,3 +53,5 @@ void StoreDeliveries::keepReceipt(std::string order)
     preferences().setString(receiptsKey, preferences().getString(receiptsKey) + ' ' + order);
     preferences().save();
 }
+
+} // namespace stand_in

@@ -2,6 +2,8 @@
 #include "engine/core/component.h"
 #include <map>
 
+namespace stand_in {
+
 class Servers;
 
 // The store's side of "paid once, delivered once". The receipt for an order goes into the device's
@@ -18,3 +20,5 @@ public:
 private:
     Routine report(std::map<std::string, std::string> missed);
 };
+
+} // namespace stand_in

@@ -8,6 +8,8 @@
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
+namespace stand_in {
+
 static Islander islanderOf(pugi::xml_node row)
 {
     const auto number = [&](const char *name) { return row.attribute(name).as_int(); };
@@ -131,3 +133,5 @@ Islander Islander::grownTo(int leastHeroLevel) const
         std::max(stars, std::min(grown.heroLevel / 10 - 1, 4)); // fewer would not let them get there
     return grown;
 }
+
+} // namespace stand_in

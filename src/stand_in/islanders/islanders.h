@@ -3,6 +3,8 @@
 #include "data/save/records.h"
 #include "sdk/common/lenient_json.h"
 
+namespace stand_in {
+
 // One of the invented players who fill the arena, the rankings, the unions and the chat. All but the plain
 // fields need the game's tables.
 struct Islander {
@@ -27,3 +29,5 @@ struct Islander {
 
     Islander grownTo(int leastHeroLevel) const;
 };
+
+} // namespace stand_in

@@ -5,6 +5,8 @@
 #include "framework/text/text.h"
 #include "stand_in/islanders/islanders.h"
 
+namespace stand_in {
+
 std::string SmallTalk::gateway()
 {
     static Ref<SmallTalk> running;
@@ -38,3 +40,5 @@ Routine SmallTalk::talk()
         co_await seconds(said < 2 ? 0.3f : float(9 + turn * 5 % 17)); // the player comes in on a talk
     }
 }
+
+} // namespace stand_in

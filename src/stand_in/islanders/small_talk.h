@@ -2,6 +2,8 @@
 #include "engine/core/component.h"
 #include "stand_in/chat/chat_server.h"
 
+namespace stand_in {
+
 // Runs a chat server inside the game, and lets the islanders say a line there now and then.
 class SmallTalk final : public Component {
 public:
@@ -15,3 +17,5 @@ private:
 
     ChatServer server;
 };
+
+} // namespace stand_in

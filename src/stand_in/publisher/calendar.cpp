@@ -4,6 +4,8 @@
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
+namespace stand_in {
+
 // A period holds no "/" but its own, and is open between its ends: so it begins a second early, or none
 // would run at the midnight between two.
 static std::string periodOfDays(DateTime first, int days)
@@ -48,3 +50,5 @@ std::string Servers::activities(const JavaArguments &)
                         {"site", ""}});
     return textOf({{"status", 1}, {"data", list}});
 }
+
+} // namespace stand_in

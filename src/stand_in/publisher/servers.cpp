@@ -13,6 +13,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+namespace stand_in {
+
 Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::make_shared<Json>())
 {
     state = {{"nickname", ""},
@@ -496,3 +498,5 @@ std::string Servers::adConfig(const JavaArguments &)
     }
     return textOf({{"status", 1}, {"dt", now()}, {"coverParam", videoLimits()}, {"data", pools}});
 }
+
+} // namespace stand_in

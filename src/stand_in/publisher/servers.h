@@ -4,6 +4,8 @@
 #include <map>
 #include <memory>
 
+namespace stand_in {
+
 // The publisher's servers: one player's account, mail, archives and purchases, kept in a file. Each
 // operation takes the arguments of the Java method that it answers.
 class Servers {
@@ -96,3 +98,5 @@ private:
     const std::shared_ptr<Json> stored; // apart, so that this header does without the dear one of JSON
     Json &state = *stored;
 };
+
+} // namespace stand_in

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+namespace stand_in {
+
 using enum RANK_TYPE;
 
 template<std::string (League::*answer)(const JavaArguments &)>
@@ -335,3 +337,5 @@ std::string League::submitValue(const JavaArguments &arguments)
     servers.save();
     return Servers::ok({});
 }
+
+} // namespace stand_in

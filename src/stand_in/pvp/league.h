@@ -3,8 +3,11 @@
 #include "stand_in/publisher/servers.h"
 #include <vector>
 
-struct Islander;
 enum class RANK_TYPE;
+
+namespace stand_in {
+
+struct Islander;
 
 // The service behind both arenas and the rankings, for the length of one request. It keeps the player's
 // results only: those of the islanders follow from their strength and from the clock.
@@ -52,3 +55,5 @@ private:
     Json &kept;
     const DateTime today;
 };
+
+} // namespace stand_in

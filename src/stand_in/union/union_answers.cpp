@@ -10,6 +10,8 @@
 #include "stand_in/union/unions.h"
 #include <algorithm>
 
+namespace stand_in {
+
 using namespace union_records;
 
 // --- Finding, founding, joining and leaving
@@ -310,3 +312,5 @@ Json Unions::chatServer()
 {
     return {{"serverId", 1}};
 }
+
+} // namespace stand_in

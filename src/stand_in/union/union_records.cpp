@@ -8,7 +8,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
 
-namespace union_records {
+namespace stand_in::union_records {
 
 void require(bool condition, const char *reason)
 {
@@ -104,4 +104,4 @@ Json describedAlone(const Json &alliance)
     return {{"alliance", described(alliance)}, {"pre_exit_time", nullptr}, {"members", false}};
 }
 
-} // namespace union_records
+} // namespace stand_in::union_records

@@ -6,7 +6,7 @@
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
-namespace union_records {
+namespace stand_in::union_records {
 
 using enum unions::Post;
 
@@ -34,4 +34,4 @@ int seatsOf(const Json &alliance);
 Json described(const Json &alliance); // as the client reads it
 Json describedAlone(const Json &alliance);
 
-} // namespace union_records
+} // namespace stand_in::union_records

@@ -9,6 +9,8 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+namespace stand_in {
+
 // These are given in place of doing what was asked.
 static const std::map<std::string, std::string> badAnswers = {
     {"empty", ""}, {"garbled", R"({"status":1,"data":[{"uid)"}, {"hollow", R"({"status":1})"}};
@@ -122,3 +124,5 @@ static const StepWord unionWords[] = {
     {"unions-deliver", "", [](const StepWords &) { UnionCourier::Instance().deliverTwice(); }},
     {"contribute", "AMOUNT", contributeAtOnce},
 };
+
+} // namespace stand_in

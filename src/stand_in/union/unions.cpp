@@ -8,6 +8,8 @@
 #include "stand_in/islanders/islanders.h"
 #include "stand_in/union/union_records.h"
 
+namespace stand_in {
+
 using namespace union_records;
 
 static constexpr size_t unattached = 10; // the weakest islanders wait for the player's union
@@ -259,3 +261,5 @@ Json &Unions::own(int lowestPost)
     require(memberOf(asked(), player)["post"] <= lowestPost, "union_refused_right");
     return asked();
 }
+
+} // namespace stand_in

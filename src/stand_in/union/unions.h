@@ -3,6 +3,8 @@
 #include "sdk/alliance/l_alliance.h"
 #include "sdk/common/lenient_json.h"
 
+namespace stand_in {
+
 struct Islander;
 
 // The union service: five unions of the islanders, and the one that the player founds. It lives for one
@@ -39,3 +41,5 @@ private:
     const LAllianceInf::Arguments &arguments;
     const DateTime now;
 };
+
+} // namespace stand_in

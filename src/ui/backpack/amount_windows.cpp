@@ -27,7 +27,7 @@ void BackpackSelectSell::Refresh()
     goods->show(item.ItemID, maxValue - amount->value());
     slider->setSilently(float(amount->value()) / float(std::max(1, maxValue)));
     numGoldText->showWords("+" + toText(ItemDataManager::getItemPrice(item, amount->value())),
-                           Displays::GetSprite(Currencies::Gold));
+                           HubDisplays::GetSprite(Currencies::Gold));
 }
 
 void BackpackSelectSell::BtnOfDragSlider()
@@ -78,7 +78,7 @@ void SwapDebrisWindow::BtnOfSure()
     if (const int count = swap->swap()) {
         HidePanelSelf();
         HidePanel(PanelName::GetHeroFragment_Window);
-        Gains::SetGetWindowUI(role->DebrisID, count, 1);
+        GainedGoods::SetGetWindowUI(role->DebrisID, count, 1);
         BackpackNews::changed();
     }
 }

@@ -108,8 +108,8 @@ void BackpackManager::showDetail()
     entryName->set(told.name);
     ShowDescribe->set(told.about);
     ShowDescribe->setVisible(!told.about.empty());
-    ShowAttribute->fill<Fact>(told.lines,
-                              [](Fact &row, const auto &line) { row.show(line.name, line.value); });
+    ShowAttribute->fill<FactLine>(told.lines,
+                                  [](FactLine &row, const auto &line) { row.show(line.name, line.value); });
     managerButton->setActive(told.action && !isSelling && ButtonID != BackpackTab::Fragments);
     if (told.action)
         actionText->set(text(told.action));
@@ -128,7 +128,7 @@ void BackpackManager::showSale()
     for (int entry = 0; sale && entry < tab().size(); ++entry)
         gold += sale->isMarked(entry) ? sale->price(entry) : 0;
     if (gold > 0)
-        proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+        proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
     else
         proceeds->showWords(text("bag_pick"));
 }
@@ -236,7 +236,7 @@ void BackpackManager::useProp()
 void BackpackManager::openBag()
 {
     if (auto goods = open(GiftDataManager::Instance().giftLsit.at(size_t(SelectID))))
-        Gains::SetGetWindowUI(std::move(*goods));
+        GainedGoods::SetGetWindowUI(std::move(*goods));
     refreshPackage();
 }
 

@@ -79,5 +79,5 @@ private:
     void AnalysisCDKey(bool isSuccess, const std::string &Data);
 
     bool isOpenButton = true; // the next press spreads the drawer's buttons out
-    Awaited isSendCDKeyData;
+    AwaitedAnswer isSendCDKeyData;
 };

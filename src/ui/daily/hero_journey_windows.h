@@ -14,7 +14,7 @@ public:
     Ref<Text> heroName, heroLevel, fightType, heroBg;
     Ref<Image> attackType;
     Ref<Stars> heroStars;
-    Ref<Fact> getDiffect, maxFightAble;
+    Ref<FactLine> getDiffect, maxFightAble;
     FIELDS(candidates, heroSkillIcon, ModelParent, heroName, heroLevel, fightType, heroBg, attackType,
            heroStars, getDiffect, maxFightAble)
 

@@ -9,7 +9,7 @@ public:
     Ref<Text> heading, note, status;
     Ref<ProgressBar> bar;
     Ref<CellList> rewards;
-    Ref<Claim> claim;
+    Ref<TaskClaim> claim;
     FIELDS(heading, note, status, bar, rewards, claim)
 
     void show(const std::string &name, const std::string &about, const daily::Goods &goods);

@@ -219,7 +219,7 @@ private:
             wheel->mark(blink % 2 ? box : -1);
         }
         const LotteryItemInfo prize = lotteryAward.at(size_t(box));
-        Gains::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
+        GainedGoods::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
         _OnEnable();
     }
 

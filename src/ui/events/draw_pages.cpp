@@ -40,11 +40,11 @@ protected:
     static inline bool &isPlaying = FestivalActivity_CenterManager::isPlaying;
 
     // Nothing is drawn anew before the needle rests: it would give the prize away.
-    void play(std::optional<Spin> (*spin)(), int turns, float seconds)
+    void play(std::optional<WheelSpin> (*spin)(), int turns, float seconds)
     {
         if (!isShown() || std::exchange(isPlaying, true))
             return;
-        const std::optional<Spin> won = spin();
+        const std::optional<WheelSpin> won = spin();
         if (!won) {
             isPlaying = false;
             return;
@@ -53,7 +53,7 @@ protected:
         wheel->turnNeedle(angle, seconds, [this, prize = won->prize] {
             isPlaying = false;
             refresh();
-            Gains::SetGetWindowUI({prize});
+            GainedGoods::SetGetWindowUI({prize});
         });
     }
 
@@ -71,7 +71,7 @@ private:
 
 class FestivalActivity_DiamondRotary final : public NeedlePage, public DiamondWheel {
 public:
-    Ref<Fact> getText, left;
+    Ref<FactLine> getText, left;
     Ref<Object> spinButton;
     FIELDS(wheel, price, getText, left, spinButton)
 
@@ -207,7 +207,7 @@ public:
         int counted = tenTimes();
         const events::Goods won = LotteryRateControl(openNum, counted);
         SetTenTimes(counted);
-        Gains::SetGetWindowUI(won);
+        GainedGoods::SetGetWindowUI(won);
         SendPageJumpManager::SendButtonLog(pageName(), buttonName() + toText(openNum));
     }
     void BuyButton() { TicketArgs::open(PanelName::BuyXiaoJianDao_Window, ticket(), 1); }
@@ -386,7 +386,7 @@ private:
             return;
         stopRoutines();
         wheel->mark(-1);
-        Gains::SetGetWindowUI(std::exchange(bonusData, {}));
+        GainedGoods::SetGetWindowUI(std::exchange(bonusData, {}));
     }
 
     events::Goods bonusData; // won, and not yet shown

@@ -67,7 +67,7 @@ private:
     {
         const int grandest = DataManager::HeroTargetLists.all().back()->HeroID;
         if (!stand->model())
-            stand->show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(grandest)->RoleModel));
+            stand->show(HubDisplays::GetRoleModel(RoleDataManager::FindRoleNotClone(grandest)->RoleModel));
         prizes->fill<ItemCell>(DataManager::HeroTaskRewardDatas, [](ItemCell &cell, const auto &reward) {
             cell.show(reward->Item, reward->Number);
         });

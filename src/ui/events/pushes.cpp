@@ -143,7 +143,7 @@ public:
     void BtnOfBuyDiamondForVIP(int buyNum)
     {
         sellOffer(Offers::of(Currencies::Diamond, buyNum ? buyNum : diamondsForVip),
-                  answer([this](const Receipt &) { HidePanelSelf(); }));
+                  answer([this](const OfferReceipt &) { HidePanelSelf(); }));
     }
     void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }
     OPERATIONS(BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege)

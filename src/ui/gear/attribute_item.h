@@ -5,7 +5,7 @@
 // An attribute that can be drawn anew, of a piece or of a card.
 class EquipmentAttributeItem final : public Component {
 public:
-    Ref<Fact> fact;
+    Ref<FactLine> fact;
     Ref<Object> selectBox, swapSign;
     Ref<Object> whiteLight; // covers it while it changes
     FIELDS(fact, selectBox, swapSign, whiteLight)

@@ -12,7 +12,7 @@ public:
     Ref<ModelStand> Model;
     Ref<HeroBadge> NowInfo, AdvancedInfo;
     Ref<CellList> values;
-    Ref<Fact> levelCap;
+    Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName;
     Ref<Object> skillBox;

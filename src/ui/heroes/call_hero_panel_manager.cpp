@@ -29,7 +29,7 @@ void CallHeroPanelManager::_OnEnable()
         return;
     const int need = RoleDataManager::getRoleQualityData(*role)->Need;
     badge->show(*role, role->Quality);
-    stand->show(Displays::GetRoleModel(role->RoleModel));
+    stand->show(HubDisplays::GetRoleModel(role->RoleModel));
     Name->set(role->LRoleName());
     fragments->showNeed(role->DebrisID, need);
     Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));

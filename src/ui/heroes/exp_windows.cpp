@@ -42,7 +42,7 @@ void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
 {
     shownLevel = hero ? hero->Level : 1;
     food = offered;
-    stand->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     choice = ExpChoice(std::move(hero), food);
     refresh();
 }

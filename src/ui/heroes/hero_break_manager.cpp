@@ -13,7 +13,7 @@
 class HeroBreakManager final : public BasePanel<HeroBreakManager>, public HeroBreakArgs {
 public:
     Ref<ModelStand> modelParent;
-    Ref<Fact> level;
+    Ref<FactLine> level;
     Ref<ProgressBar> expValue;
     Ref<CellList> values, needItem;
     Ref<Text> breakImage; // what the last try gave

@@ -91,11 +91,11 @@ void HeroPanelInfoBox::showAttributes()
                                              {"hero_hit_rate", &FightAttribute::HitRate},
                                              {"hero_anti_critical", &FightAttribute::AntiCri}};
     const FightAttribute own = ownValues(), worn = wornValues();
-    attributes->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
+    attributes->fill<FactLine>(shownStats, [&](FactLine &fact, const ShownStat &stat) {
         const std::string ofGear = "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>";
         fact.show(text(stat.key), wholeText(own.*stat.value) + (worn.*stat.value > 0 ? ofGear : ""));
     });
-    bonuses->fill<Fact>(wornOnly, [&](Fact &fact, const ShownStat &stat) {
+    bonuses->fill<FactLine>(wornOnly, [&](FactLine &fact, const ShownStat &stat) {
         fact.show(text(stat.key), wholeText(worn.*stat.value));
     });
 }
@@ -220,7 +220,7 @@ void HeroPanelInfoBox::BtnofAD()
 {
     const auto grant = [fragment = hero().DebrisID, count = HeroSteps::fragmentsOfVideo(hero())] {
         Grants::AddAllData(fragment, count, OUTPUTTYPE::看视频);
-        Gains::SetGetWindowUI(fragment, count, 1);
+        GainedGoods::SetGetWindowUI(fragment, count, 1);
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::角色界面碎片, grant);
 }

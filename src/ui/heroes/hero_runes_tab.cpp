@@ -38,7 +38,7 @@ void HeroRunesTab::UpdateBlessBox()
     stats.push_back({"hero_pierce", &FightAttribute::IgnoreDefense});
     stats.push_back({"hero_critical_damage", &FightAttribute::CritDamage});
     const FightAttribute sum = RuneDataManager::getRuneAttribute(hero());
-    runeBonus->fill<Fact>(stats, [&](Fact &fact, const ShownStat &stat) {
+    runeBonus->fill<FactLine>(stats, [&](FactLine &fact, const ShownStat &stat) {
         fact.show(text(stat.key), fixedText(sum.*stat.value, 0));
     });
 }

@@ -19,11 +19,11 @@ public:
     void show(const SkillData &skill, int opensAt) const
     {
         const bool isOpen = opensAt == 0;
-        const Sprite badge = Displays::SpriteOfAttackType[skill.AttackType];
+        const Sprite badge = HubDisplays::SpriteOfAttackType[skill.AttackType];
         SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
         SkillIcon->setLocked(!isOpen);
         SkillName->set(skill.LName());
-        SkillType->set(Displays::ShowSkillType(skill.SkillType));
+        SkillType->set(HubDisplays::ShowSkillType(skill.SkillType));
         skillDes->set(SkillDataManager::getSkillDescribe(skill));
         Level->setVisible(isOpen);
         Level->set(text("kqe_1") + toText(skill.Level));

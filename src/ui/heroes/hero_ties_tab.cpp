@@ -73,7 +73,7 @@ void TiesUI::UpdateTiesUI()
     lightBox->show(HeroSteps::openTies(hero()), roleUI->count());
 
     const FightAttribute sum = TiesDataManager::GetFightAttribute(hero());
-    totals->fill<Fact>(shownStats, [&](Fact &fact, const ShownStat &stat) {
+    totals->fill<FactLine>(shownStats, [&](FactLine &fact, const ShownStat &stat) {
         fact.show(text(stat.key), fixedText(sum.*stat.value, 2));
     });
 }

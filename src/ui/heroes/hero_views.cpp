@@ -48,7 +48,7 @@ std::string skinRarityText(int skinId)
 
 void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next)
 {
-    facts.fill<Fact>(std::span(shownStats).first(count), [&](Fact &fact, const ShownStat &stat) {
+    facts.fill<FactLine>(std::span(shownStats).first(count), [&](FactLine &fact, const ShownStat &stat) {
         const std::string from = wholeText(now.*stat.value), to = wholeText(next.*stat.value);
         fact.Name->set(text(stat.key));
         fact.set(from, to == from ? "" : to);

@@ -26,7 +26,7 @@ public:
     Ref<Text> Name, ZecterName, specailName;
     Ref<Image> Tag;
     Ref<Stars> Star;
-    Ref<Counter> rolePower;
+    Ref<RollingNumber> rolePower;
     Ref<ModelStand> Model;
     std::vector<Ref<ItemCell>> Equipmens;
     Ref<ItemCell> Zecter, forSpecial;

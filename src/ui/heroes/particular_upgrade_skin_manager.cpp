@@ -16,7 +16,7 @@ public:
     enum UpgradeType { 三星直升券 = 1, 四星直升券, 五星直升券 };
 
     Ref<SkinStars> starsNow, starsNext;
-    Ref<Fact> level, bonus, power;
+    Ref<FactLine> level, bonus, power;
     std::vector<Ref<ItemCell>> materials;
     FIELDS(starsNow, starsNext, level, bonus, power, materials)
 
@@ -58,7 +58,7 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
     if (!RoleDataManager::FindRoleNotClone(currentSkinID))
         return;
     const int now = skinLevel(), next = promotion().level;
-    const auto show = [&](Fact &fact, const auto &valueAt) {
+    const auto show = [&](FactLine &fact, const auto &valueAt) {
         fact.set(valueAt(now), now < next ? valueAt(next) : text("kqe_35"));
     };
     starsNow->show(now);

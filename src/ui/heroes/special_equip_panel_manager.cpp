@@ -5,7 +5,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/progress.h"
+#include "inventory/inventory_events.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -180,7 +180,7 @@ void SpecialEquipPanelManager::BtnOfEquipSE()
         return toast("kqe_211");
     zecters().PutOn(*role, selected);
     enter(Mode::Look);
-    Entrance::play(SEquipment->object(), 1.5f);
+    AnimatedEntrance::play(SEquipment->object(), 1.5f);
     UIGameManager::ShowPower(role.get());
 }
 
@@ -242,10 +242,10 @@ void SpecialEquipPanelManager::BtnOfSureImprove()
         return toast("kqe_210");
     zecters().AddExp(CurrentZecter, role && role->zecter == CurrentZecter ? role.get() : nullptr);
     enter(Mode::Improve, CurrentZecter);
-    Entrance::play(SEquipment->object(), 1.5f);
+    AnimatedEntrance::play(SEquipment->object(), 1.5f);
     AudioManager::Instance().PlayButton("growth");
 
-    Progress::levelled(Progress::Gear::Zecter, CurrentZecter->Quality, 1);
+    InventoryEvents::levelled(InventoryEvents::Gear::Zecter, CurrentZecter->Quality, 1);
     EventCenter::Broadcast("BodyChange");
     UIGameManager::ShowPower(role.get());
 }

@@ -13,7 +13,7 @@ public:
     Ref<Text> Name, ZecName, Describe;
     Ref<CellList> Attribute, SEquipmentBackpack, ConsumableSEBox;
     Ref<ProgressBar> ExpSlider;
-    Ref<Fact> nextQuality;
+    Ref<FactLine> nextQuality;
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell;

@@ -10,7 +10,7 @@
 class TiesUpgrade_Window final : public BasePanel<TiesUpgrade_Window>, public TiesUpgradeArgs {
 public:
     Ref<ItemCell> iconFrom, iconTo;
-    Ref<Fact> level, bonus1, bonus2;
+    Ref<FactLine> level, bonus1, bonus2;
     Ref<CellList> materials;
     Ref<Object> upgradeBtn;
     FIELDS(iconFrom, iconTo, level, bonus1, bonus2, materials, upgradeBtn)
@@ -38,7 +38,7 @@ void TiesUpgrade_Window::refresh()
     const auto bonus = TiesDataManager::GetTiesPlues(*role)[size_t(part)];
     const auto next =
         now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
-    const auto showBonus = [&](Fact &fact, const char *key, int TiesPlues::*percent) {
+    const auto showBonus = [&](FactLine &fact, const char *key, int TiesPlues::*percent) {
         fact.Name->set(text(key));
         fact.set(toText(*bonus.*percent) + "%", next ? toText(*next.*percent) + "%" : "");
     };

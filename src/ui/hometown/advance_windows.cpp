@@ -21,7 +21,7 @@ using hometown::home;
 
 void hometown::showEffects(CellList &facts, const HomeBuildingData &building)
 {
-    facts.fill<Fact>(size_t(building.GetPorpCount()), [&](Fact &fact, int slot) {
+    facts.fill<FactLine>(size_t(building.GetPorpCount()), [&](FactLine &fact, int slot) {
         const auto [name, value] = building.GetPropetyInShow(building.type(), slot);
         fact.show(name, value);
     });
@@ -124,7 +124,8 @@ void HomeAdvance_Window::Refresh()
 }
 
 // Only what changes is green.
-static void showChange(Fact &fact, const std::string &name, const std::string &now, const std::string &then)
+static void showChange(FactLine &fact, const std::string &name, const std::string &now,
+                       const std::string &then)
 {
     fact.show(name, now);
     fact.set(now, then == now ? TextFormatUtil::SetTextWithColor(then, 0xFFFFFF) : then);
@@ -134,7 +135,7 @@ void HomeAdvance_Window::SetBuildingLevelProp(const HomeBuildingData &building)
 {
     const HomeBuildingData next(building.type(), building.level + 1);
     remakeText->set(text("home_to_level", building.langueageName(), next.level));
-    changes->fill<Fact>(size_t(building.GetPorpCount()), [&](Fact &fact, int slot) {
+    changes->fill<FactLine>(size_t(building.GetPorpCount()), [&](FactLine &fact, int slot) {
         const auto [name, value] = building.GetPropetyInShow(building.type(), slot);
         showChange(fact, name, value, next.GetPropetyInShow(building.type(), slot).second);
     });
@@ -144,7 +145,7 @@ void HomeAdvance_Window::SetBuildingBreakProp(const HomeBuildingData &building)
 {
     const HomeBuildingData next(building.type(), building.level, building.changeLv + 1);
     remakeText->set(building.langueageName() + " >> " + next.langueageName());
-    changes->fill<Fact>(size_t(1), [&](Fact &fact, int) {
+    changes->fill<FactLine>(size_t(1), [&](FactLine &fact, int) {
         showChange(fact, text("home_72"), toText(building.maxLv), toText(next.maxLv));
     });
 }

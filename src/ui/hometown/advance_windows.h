@@ -39,7 +39,7 @@ class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
     Ref<Text> topName, remakeText;
     Ref<CellList> changes, materials;
-    Ref<Fact> priceCount, spendTime, VIP;
+    Ref<FactLine> priceCount, spendTime, VIP;
     Ref<Cost> price;
     FIELDS(topName, remakeText, changes, materials, priceCount, spendTime, VIP, price)
 
@@ -58,7 +58,7 @@ class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
 public:
     Ref<CellList> speedItems;
     Ref<AmountPicker> amount;
-    Ref<Fact> countText, speedTime, lastTime;
+    Ref<FactLine> countText, speedTime, lastTime;
     Ref<Button> btnOk;
     FIELDS(speedItems, amount, countText, speedTime, lastTime, btnOk)
 

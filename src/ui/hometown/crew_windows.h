@@ -10,7 +10,7 @@ class Button;
 class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
 public:
     Ref<CellList> roles, rewards;
-    Ref<Fact> level, chance, duration;
+    Ref<FactLine> level, chance, duration;
     Ref<Button> startBtn;
     FIELDS(roles, rewards, level, chance, duration, startBtn)
 
@@ -39,7 +39,7 @@ class AirportPanelManager final : public BasePanel<AirportPanelManager>, public 
 public:
     Ref<CellList> missionList, heroList, beSelectHeroIcon;
     Ref<OfferBanner> banner;
-    Ref<Fact> chance, totalTime, timeLeft, experience;
+    Ref<FactLine> chance, totalTime, timeLeft, experience;
     Ref<Text> currentStatusTxt, todayRemianTime;
     Ref<Object> details, showSelectHeroInfo, showComplete, buttonMask;
     FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, timeLeft, experience,

@@ -12,7 +12,7 @@ class HomeCCUnit final : public Component {
 public:
     Ref<ProgressBar> pot;
     Ref<CellList> crates;
-    Ref<Fact> timeText;
+    Ref<FactLine> timeText;
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
@@ -36,7 +36,7 @@ class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
     Ref<CellList> results;
-    Ref<Fact> powerText;
+    Ref<FactLine> powerText;
     Ref<Button> btnStart, btnReward;
     FIELDS(slider, results, powerText, btnStart, btnReward)
 

@@ -40,7 +40,7 @@ void CellList::flyIn()
 {
     const float step = std::min(0.08f, 0.6f / float(count_ + 1));
     for (int i = 0; i < count_; ++i)
-        Entrance::play(cell<Object>(i), 1.8f, 0.1f + step * float(i));
+        AnimatedEntrance::play(cell<Object>(i), 1.8f, 0.1f + step * float(i));
 }
 
 void CellList::reveal(int index)

@@ -3,18 +3,18 @@
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
-COMPONENT(Claim)
+COMPONENT(TaskClaim)
 COMPONENT(AmountPicker)
 COMPONENT(RulesButton)
 
-void Claim::show(ClaimState state)
+void TaskClaim::show(ClaimState state)
 {
     Go->setActive(state == ClaimState::Open);
     Collect->setActive(state == ClaimState::Ready);
     Done->setActive(state == ClaimState::Claimed);
 }
 
-void Claim::show(bool isReached, bool isClaimed)
+void TaskClaim::show(bool isReached, bool isClaimed)
 {
     show(isClaimed ? ClaimState::Claimed : isReached ? ClaimState::Ready : ClaimState::Open);
 }

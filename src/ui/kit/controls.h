@@ -6,7 +6,7 @@
 enum class ClaimState { Open, Ready, Claimed };
 
 // The end of a task's row: the way to do it, its reward to collect, or a mark that this is done.
-class Claim final : public Widget {
+class TaskClaim final : public Widget {
 public:
     void show(ClaimState state);
     void show(bool isReached, bool isClaimed);

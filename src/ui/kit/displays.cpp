@@ -8,8 +8,8 @@
 #include "windows/views.h"
 
 COMPONENT(Stars)
-COMPONENT(Fact)
-COMPONENT(Counter)
+COMPONENT(FactLine)
+COMPONENT(RollingNumber)
 COMPONENT(ProgressBar)
 COMPONENT(Cost)
 COMPONENT(Countdown)
@@ -32,23 +32,23 @@ void Stars::show(int lit, int of)
 void Stars::flyIn()
 {
     for (Object *star : object().children())
-        Entrance::play(*star, 3, 0.2f * float(star->siblingIndex() + 1));
+        AnimatedEntrance::play(*star, 3, 0.2f * float(star->siblingIndex() + 1));
 }
 
 // --- Facts and numbers
 
-void Fact::show(const std::string &name, const ValueText &value)
+void FactLine::show(const std::string &name, const ValueText &value)
 {
     Name->set(name);
     set(value);
 }
 
-void Fact::set(const ValueText &value)
+void FactLine::set(const ValueText &value)
 {
     set(value, "");
 }
 
-void Fact::set(const ValueText &value, const ValueText &next)
+void FactLine::set(const ValueText &value, const ValueText &next)
 {
     Value->set(value.text);
     Next->set(next.text);
@@ -56,12 +56,12 @@ void Fact::set(const ValueText &value, const ValueText &next)
     Arrow->setActive(!next.text.empty());
 }
 
-void Counter::set(int64_t number)
+void RollingNumber::set(int64_t number)
 {
     count(isFirst ? number : shown_, number);
 }
 
-void Counter::count(int64_t from, int64_t to)
+void RollingNumber::count(int64_t from, int64_t to)
 {
     const auto stand = [=, this](float part) {
         shown_ = from + int64_t(double(to - from) * part);

@@ -15,7 +15,7 @@ public:
 };
 
 // A name and its value, perhaps with what that will become.
-class Fact final : public Widget {
+class FactLine final : public Widget {
 public:
     void show(const std::string &name, const ValueText &value);
     void set(const ValueText &value);
@@ -27,7 +27,7 @@ public:
 };
 
 // Counts from the number that it showed to a new one. The first after its window opens stands there at once.
-class Counter final : public Widget {
+class RollingNumber final : public Widget {
 public:
     void set(int64_t number);
     void count(int64_t from, int64_t to);

@@ -3,11 +3,11 @@
 class AmountPicker;
 class Button;
 class CellList;
-class Claim;
+class TaskClaim;
 class Cost;
 class Countdown;
-class Counter;
-class Fact;
+class RollingNumber;
+class FactLine;
 class Image;
 class InputField;
 class ItemCell;

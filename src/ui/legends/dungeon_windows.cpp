@@ -32,7 +32,7 @@ void DungeonWindow::RefreshUI()
     view.goldNum->showOwned(dungeon.coin);
     view.purse->showOwned(dungeon.coin);
 
-    const Dungeon::Counts counts = dungeon.GetRemainEnterCount();
+    const EventDungeon::Counts counts = dungeon.GetRemainEnterCount();
     view.levels->fill<DungeonLevelCard>(
         StageEntry::rowOf(dungeon.tollType).levels,
         [&](DungeonLevelCard &card, const EntryRow::Level &level, int index) {
@@ -64,7 +64,7 @@ void DungeonWindow::ButtonOfBuy(int index)
 {
     const VelloraShopCard &card = vshopCells.at(size_t(index));
     if (dungeon.BuyIt(card))
-        Gains::SetGetWindowUI(card.id, card.num);
+        GainedGoods::SetGetWindowUI(card.id, card.num);
     RefreshUI();
 }
 

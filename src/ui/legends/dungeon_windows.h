@@ -48,20 +48,20 @@ public:
     FIELDS(view, vshopCells)
 
 protected:
-    explicit DungeonWindow(Dungeon &dungeon) : dungeon(dungeon) {}
+    explicit DungeonWindow(EventDungeon &dungeon) : dungeon(dungeon) {}
 
 private:
-    Dungeon &dungeon;
+    EventDungeon &dungeon;
 };
 
 class VelloraLevelChooseManager final : public DungeonWindow {
 public:
-    VelloraLevelChooseManager() : DungeonWindow(Dungeon::vellora) {}
+    VelloraLevelChooseManager() : DungeonWindow(EventDungeon::vellora) {}
 };
 
 class QuenadraLevelManager final : public DungeonWindow {
 public:
-    QuenadraLevelManager() : DungeonWindow(Dungeon::quenadra) {}
+    QuenadraLevelManager() : DungeonWindow(EventDungeon::quenadra) {}
 };
 
 // A dungeon's page in the welfare centre.
@@ -73,18 +73,18 @@ public:
     void shown() override;
 
 protected:
-    explicit DungeonActivity(const Dungeon &dungeon) : dungeon(dungeon) {}
+    explicit DungeonActivity(const EventDungeon &dungeon) : dungeon(dungeon) {}
 
 private:
-    const Dungeon &dungeon;
+    const EventDungeon &dungeon;
 };
 
 class VelloraActivity final : public DungeonActivity {
 public:
-    VelloraActivity() : DungeonActivity(Dungeon::vellora) {}
+    VelloraActivity() : DungeonActivity(EventDungeon::vellora) {}
 };
 
 class QuenadraActivity final : public DungeonActivity {
 public:
-    QuenadraActivity() : DungeonActivity(Dungeon::quenadra) {}
+    QuenadraActivity() : DungeonActivity(EventDungeon::quenadra) {}
 };

@@ -70,7 +70,7 @@ void LegendOfferWindow::_OnEnable()
 void LegendOfferWindow::BtnOfBuy()
 {
     if (!RoleDataManager::Instance().IsOwnRole(hero()))
-        return sellOffer(Offers::of(card->payItem), answer([this](const Receipt &) { welcome(); }));
+        return sellOffer(Offers::of(card->payItem), answer([this](const OfferReceipt &) { welcome(); }));
     HidePanelSelf();
     ShowPanel(mode);
 }

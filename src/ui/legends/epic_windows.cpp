@@ -141,7 +141,7 @@ void EpicMissionWindow::BtnOfGetAward()
 
     const MissionChain::Growth growth = chain.growthOf(mission.RewardItem);
     if (!growth)
-        Gains::SetGetWindowUI(mission.RewardItem, mission.RewardItemCount);
+        GainedGoods::SetGetWindowUI(mission.RewardItem, mission.RewardItemCount);
     if (growth.isStar) {
         CompleteAdvanceArgs::OnShow(RoleDataManager::Instance().FindRoleInRolelist(chain.hero),
                                     CurrentPanelName);

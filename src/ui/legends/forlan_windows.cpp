@@ -93,7 +93,7 @@ void ForlanCallManager::TestAdd()
 void ForlanCallManager::showWon(const std::vector<GoodsInfo> &won)
 {
     if (!won.empty())
-        Gains::SetGetWindowUI(won);
+        GainedGoods::SetGetWindowUI(won);
     RefreshUI();
 }
 
@@ -231,7 +231,7 @@ void ForlanFinalGiftPanel::BtnOfPurchaseGift()
         const CapsuleForm last{finalForm};
         presentHero(RoleDataManager::Instance().PreviewSkin(*last.hero(), last.skinIndex()),
                     CurrentPanelName);
-        Gains::SetGetWindowUI({finalGiftsPyrelle});
+        GainedGoods::SetGetWindowUI({finalGiftsPyrelle});
     };
     PayManager::DealBuy(payItem, 1, false, answer([] { Grants::AddAllData(payItem); }, show), nullptr);
 }

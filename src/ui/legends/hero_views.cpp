@@ -17,7 +17,7 @@ COMPONENT(FusionShow)
 void showOnStand(ModelStand &stand, int heroOrSkin)
 {
     const auto hero = DataManager::Roles.find(heroOrSkin);
-    stand.show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
 }
 
 void showFinds(CellList &cells, const MapData &map)

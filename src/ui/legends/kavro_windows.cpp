@@ -86,8 +86,8 @@ void KavRoMainPanelManager::BtnOfToKavRoCompound(int form)
 void KavRoCompoundManager::_OnEnable()
 {
     toldSkill = 0;
-    modelLParent->show(Displays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[0]));
-    modelRParent->show(Displays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[1]));
+    modelLParent->show(HubDisplays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[0]));
+    modelRParent->show(HubDisplays::GetSRoleModel(recipeOf(kavroCompoundId).modelName[1]));
     showOnStand(*stand, skinOf(kavroCompoundId));
     whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
     RefreshUI();
@@ -179,7 +179,7 @@ void KavRoLevelSelectManager::refresh()
         const bool isOpen = level < ChangeQualityToTimes();
         showOnStand(*tile.boss, map->BossID.at(0));
         tile.level->set(text("kavro_pocket", level + 1));
-        tile.output->showWords(toText(pyrelleOfLevel[level]), Displays::GetSprite(KavRoForms::pyrelle));
+        tile.output->showWords(toText(pyrelleOfLevel[level]), HubDisplays::GetSprite(KavRoForms::pyrelle));
         tile.remainNum->set(isOpen ? text("legend_tries", triesLeft(level)) : text("kavro_opens", level + 1));
         tile.lockImage->setActive(!isOpen);
         tile.bigBoxLine->setActive(level == selectId);
@@ -211,7 +211,8 @@ void KavRoEnterLevelPanel::refresh()
     levelName->set(mapData->LMapName());
     showOnStand(*foe, mapData->BossID.at(0));
     showFinds(*dropItems, *mapData);
-    output->showWords(toText(pyrelleOfLevel[KavRoTries::selectId]), Displays::GetSprite(KavRoForms::pyrelle));
+    output->showWords(toText(pyrelleOfLevel[KavRoTries::selectId]),
+                      HubDisplays::GetSprite(KavRoForms::pyrelle));
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
     picker->show(beselectRoleList.heroes(), freshHeroes());

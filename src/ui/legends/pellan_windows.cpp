@@ -61,7 +61,7 @@ void LegendExchangePanel::BtnOfChangeRole(bool left)
 void LegendExchangePanel::BtnOfExchange()
 {
     if (exchange(shownRow()))
-        Gains::SetGetWindowUI(shownRow().RewardItem, shownRow().RewardItemCount);
+        GainedGoods::SetGetWindowUI(shownRow().RewardItem, shownRow().RewardItemCount);
     RefreshUI();
 }
 

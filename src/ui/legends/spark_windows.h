@@ -58,7 +58,7 @@ public:
     Ref<ModelStand> foe;
     Ref<Text> levelName, needHeroText, tipsText;
     Ref<CellList> needs;
-    Ref<Fact> teamPower, advised;
+    Ref<FactLine> teamPower, advised;
     FIELDS(picker, foe, levelName, needHeroText, tipsText, needs, teamPower, advised)
 
 private:

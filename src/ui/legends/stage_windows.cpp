@@ -89,6 +89,6 @@ void LegendReadyWindow::BtnOfFight()
 void LegendReadyWindow::BtnOfGetFirstAward()
 {
     if (ForlanStages::takeBox())
-        Gains::SetGetWindowUI(ForlanStages::dailyBox, 1);
+        GainedGoods::SetGetWindowUI(ForlanStages::dailyBox, 1);
     RefreshUI();
 }

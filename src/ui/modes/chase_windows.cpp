@@ -136,7 +136,7 @@ void UniverseChaseOrdersHeroManager::refresh()
         cell.setTag(isUsed(*row) ? text("modes_rests") : "");
     });
     const auto hero = currentSelected ? RoleDataManager::FindRoleNotClone(currentSelected->RoleID) : nullptr;
-    roleSelect->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    roleSelect->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     heroName->set(hero ? hero->LRoleName() : text("modes_chase_all_rest"));
     TodayRemainTimesTxt->set(text("pyt_30") + toText(GetTodayRemainCount()));
     showRewards();

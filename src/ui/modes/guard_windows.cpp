@@ -25,14 +25,15 @@ static Sprite signOf(const GuardDay &day)
 {
     if (day.attributeId == 0)
         return "lantern";
-    return (day.attribute == AttributeEnum::RoleSpecies ? Displays::Races : Displays::Tags)[day.attributeId];
+    return (day.attribute == AttributeEnum::RoleSpecies ? HubDisplays::Races
+                                                        : HubDisplays::Tags)[day.attributeId];
 }
 
 // Somebody who may stand guard today, to be looked at.
 static const Object *sentryModel()
 {
     const auto heroes = GuardDay::of(guardWeekday()).CanCholicedHeroList();
-    return Displays::GetRoleModel(
+    return HubDisplays::GetRoleModel(
         (heroes.empty() ? RoleDataManager::Instance().roleList : heroes).at(0)->RoleModel);
 }
 
@@ -46,7 +47,7 @@ public:
     void _OnEnable() override
     {
         sentry->show(sentryModel());
-        beast->show(Displays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
+        beast->show(HubDisplays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
         guardLeft->set(text("pyt_30") + toText(Guard::GetRemainTimes()));
         beastLeft->set(text("pyt_30") + toText(WorldBoss::remainNum()));
     }
@@ -184,7 +185,7 @@ class PoliceSuccessManager final : public BasePanel<PoliceSuccessManager> {
 public:
     Ref<ModelStand> sentry;
     Ref<CellList> PoliceDropParent;
-    Ref<Counter> PoliceDropCoin;
+    Ref<RollingNumber> PoliceDropCoin;
     FIELDS(sentry, PoliceDropParent, PoliceDropCoin)
 
     void _OnEnable() override
@@ -198,7 +199,7 @@ public:
         PoliceDropParent->flyIn();
         for (const auto &hero : RoleDataManager::Instance().fightRoleList)
             if (hero)
-                return sentry->show(Displays::GetRoleModel(hero->RoleModel));
+                return sentry->show(HubDisplays::GetRoleModel(hero->RoleModel));
     }
 
     void _OnDisable() override

@@ -33,7 +33,7 @@ public:
         boosName->set(text("pyt_4") + ": " + boss.LRoleName());
         boosLevel->set(text("pyt_3") + ": " + poster.MapLevel);
         boosIcon->setSprite(boss.RoleIcon);
-        boosNature->setSprite(Displays::Tags[boss.AttackType]);
+        boosNature->setSprite(HubDisplays::Tags[boss.AttackType]);
         paper->setSprite(papers[std::clamp(stars / 2 - 1, 0, 2)]);
         boosStar->show(stars, 6);
         prizeList->showGoods(cards);
@@ -135,7 +135,7 @@ private:
         if (!curPrisonData)
             return;
         readyMissionUI->show(*curPrisonData, cardList);
-        boss->show(Displays::GetRoleModel(
+        boss->show(HubDisplays::GetRoleModel(
             RoleDataManager::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);

@@ -109,7 +109,7 @@ private:
         const FCTData floor = Tower::CreateFCTData(CurIndex);
         CustomsPanel->fill<FloorCard>(Tower::TotalLevels,
                                       [&](FloorCard &card, int i) { card.show(i, i == CurIndex); });
-        keeperModel->show(Displays::GetRoleModel(floor.Boss->RoleModel));
+        keeperModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
         floorName->set(floor.map->LMapName());
         showSpecialHeroes(*special, floor);
         winsLeft->set(text("modes_tower_left", Tower::GetUnPassedLevel()));
@@ -169,8 +169,8 @@ void WChangeManger::RefreshInterface()
 {
     const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
     floorName->set(floor.map->LMapName());
-    BossModel->show(Displays::GetRoleModel(floor.Boss->RoleModel));
-    bossNature->setSprite(Displays::Tags[floor.Boss->AttackType]);
+    BossModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
+    bossNature->setSprite(HubDisplays::Tags[floor.Boss->AttackType]);
     bossName->set(floor.Boss->LRoleName());
     bossLevel->set(text("kit_level", floor.Boss->Level));
     awards->showGoods({Currencies::Gold, floor.AwardBox, Currencies::Honour},

@@ -37,7 +37,7 @@ public:
 
     void _OnEnable() override
     {
-        beast->show(Displays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
+        beast->show(HubDisplays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
     }
 
     void BtnOfViewRole()
@@ -67,7 +67,7 @@ public:
     Ref<Text> bossName, describeText, difficultText, remainNumTxt;
     Ref<Stars> difficultImage;
     Ref<Object> toLeftButton, toRightButton;
-    Ref<Claim> award;
+    Ref<TaskClaim> award;
     Ref<Countdown> remainTime;
     FIELDS(modelParent, pages, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
            describeText, difficultText, remainNumTxt, difficultImage, toLeftButton, toRightButton, award,
@@ -108,7 +108,7 @@ void WorldBossRedyPanel::refresh()
     static constexpr const char *difficultyNames[difficulties] = {"pyt_35", "pyt_36", "pyt_37"};
     const BossInfo &row = bossInfo();
     const HeroData &currentHero = *RoleDataManager::FindRoleNotClone(row.RoleId);
-    modelParent->show(Displays::GetRoleModel(row.Model));
+    modelParent->show(HubDisplays::GetRoleModel(row.Model));
     bossName->set(currentHero.LRoleName());
     describeText->set(currentHero.LDescribe());
     remainNumTxt->set(text("pyt_30") + toText(remainNum()) + "/" + toText(triesADay));

@@ -37,7 +37,7 @@ void ChargingPanel::RefreshUI()
 void ChargingPanel::BtnBuyDiamond(int buyNum)
 {
     sellOffer(Offers::of(Currencies::Diamond, diamondCount[buyNum]),
-              [](const Receipt &) { MDebug::Log("加钻石"); });
+              [](const OfferReceipt &) { MDebug::Log("加钻石"); });
 }
 
 void ChargingPanel::BtnBuyCoin(int buyNum)

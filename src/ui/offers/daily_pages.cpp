@@ -32,7 +32,7 @@ void DayChargingManager::RefreshUI()
 void DayChargingManager::BtnOfGetAward(int index)
 {
     if (claim(index))
-        Gains::SetGetWindowUI(awardArray[index].item, awardArray[index].count, 1);
+        GainedGoods::SetGetWindowUI(awardArray[index].item, awardArray[index].count, 1);
     RefreshUI();
 }
 

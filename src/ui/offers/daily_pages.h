@@ -9,7 +9,7 @@ public:
     Ref<ItemCell> award;
     Ref<Text> need;
     Ref<ProgressBar> progress;
-    Ref<Claim> claim;
+    Ref<TaskClaim> claim;
     FIELDS(award, need, progress, claim)
 };
 

@@ -30,7 +30,7 @@ void GetHeroFragmentManager::_OnEnable()
 void GetHeroFragmentManager::Choose(int index)
 {
     CurrentIndex = index;
-    stand->show(Displays::GetRoleModel(roleList.at(size_t(index))->RoleModel));
+    stand->show(HubDisplays::GetRoleModel(roleList.at(size_t(index))->RoleModel));
     refresh();
 }
 

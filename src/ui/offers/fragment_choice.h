@@ -15,7 +15,7 @@ public:
     Ref<CellList> FragmetUIList;
     Ref<ModelStand> stand;
     Ref<Text> heroName;
-    Ref<Fact> held;
+    Ref<FactLine> held;
     FIELDS(FragmetUIList, stand, heroName, held)
 
 private:

@@ -140,7 +140,7 @@ void ChargeRebate::BtnOfBuyDiamond(int buyId)
     if (GiftCenterRecord::GetRebateBuyState().at(size_t(buyId)))
         return;
     sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[buyId]),
-              [page = Ref<ChargeRebate>(this), buyId](const Receipt &) {
+              [page = Ref<ChargeRebate>(this), buyId](const OfferReceipt &) {
                   GiftCenterRecord::SetRebateBuyState(buyId);
                   if (page)
                       page->refresh();
@@ -164,7 +164,7 @@ void AdvanceGift::shown()
 
 void AdvanceGift::BtnBuy()
 {
-    sellOffer(nextAdvanceGift(), [](const Receipt &) { closeGiftCenter(); });
+    sellOffer(nextAdvanceGift(), [](const OfferReceipt &) { closeGiftCenter(); });
 }
 
 // --- Tamsivar
@@ -184,7 +184,7 @@ void TamsivarGift::BtnOfBuy()
         closeGiftCenter();
         return UIManagerBase::Instances->OpenPanel(PanelName::TamsivarMainPanel);
     }
-    sellOffer(Offers::of(tamsivarOffer), [page = Ref<TamsivarGift>(this)](const Receipt &receipt) {
+    sellOffer(Offers::of(tamsivarOffer), [page = Ref<TamsivarGift>(this)](const OfferReceipt &receipt) {
         if (!page || !page->isShown())
             return;
         closeGiftCenter();

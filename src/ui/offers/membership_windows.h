@@ -8,7 +8,7 @@
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
 
-template<class T, Membership &membership> class MembershipWindow : public BasePanel<T> {
+template<class T, StoreMembership &membership> class MembershipWindow : public BasePanel<T> {
 public:
     void _OnEnable() override
     {
@@ -21,7 +21,7 @@ public:
     }
     void BtnOfBuy()
     {
-        sellOffer(Offers::of(membership.payItem), this->answer([this](const Receipt &) { refresh(); }));
+        sellOffer(Offers::of(membership.payItem), this->answer([this](const OfferReceipt &) { refresh(); }));
     }
     void BtnOfGet()
     {

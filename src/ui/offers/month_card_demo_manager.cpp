@@ -20,7 +20,7 @@ void MonthCardDemoManager::_OnEnable()
         return;
     IsTryHero = true;
     Time::scale = 0;
-    stand->show(Displays::GetRoleModel(DemoRole->RoleModel));
+    stand->show(HubDisplays::GetRoleModel(DemoRole->RoleModel));
     heroName->set(DemoRole->LRoleName());
 }
 

@@ -37,7 +37,7 @@ void OfferCard::showHeroes(const std::vector<int> &ids)
 {
     Picture->setVisible(ids.empty());
     Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
-        stand.show(Displays::GetRoleModel(RoleDataManager::FindRoleNotClone(id)->RoleModel));
+        stand.show(HubDisplays::GetRoleModel(RoleDataManager::FindRoleNotClone(id)->RoleModel));
     });
 }
 

@@ -29,7 +29,7 @@ void SixtyYuanGiftManager::BtnOfBuy()
 
 void BuyStarKeyPanel::BtnOfBuy(int box)
 {
-    sellOffer(Offers::of(boxIds[box]), answer([this](const Receipt &) { HidePanelSelf(); }));
+    sellOffer(Offers::of(boxIds[box]), answer([this](const OfferReceipt &) { HidePanelSelf(); }));
 }
 
 // --- Diamond bundles
@@ -45,8 +45,8 @@ void ChargeRebateWindow::BtnOfBuyDiamond(int slot)
 {
     if (!DiamondBundles::isBoughtInWindow(slot))
         sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[slot]),
-                  answer([slot](const Receipt &) { DiamondBundles::noteBoughtInWindow(slot); },
-                         [this](const Receipt &) { refresh(); }));
+                  answer([slot](const OfferReceipt &) { DiamondBundles::noteBoughtInWindow(slot); },
+                         [this](const OfferReceipt &) { refresh(); }));
 }
 
 void ChargeRebateWindow::BtnOfNextPage()
@@ -82,7 +82,7 @@ void DravikSelvoGiftWindow::buy(int pack)
 {
     if (DravikGiftDataManager::isBought(pack))
         return;
-    sellOffer(Offers::of(DravikGiftDataManager::payItems[pack]), answer([this](const Receipt &receipt) {
+    sellOffer(Offers::of(DravikGiftDataManager::payItems[pack]), answer([this](const OfferReceipt &receipt) {
                   HidePanelSelf();
                   presentHeroes(receipt.newHeroes, PanelName::MainPanel);
               }));

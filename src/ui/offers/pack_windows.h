@@ -19,7 +19,7 @@ public:
     void BtnOfBuyGift()
     {
         sellOffer(Offers::of(card->payItem),
-                  this->answer([this](const Receipt &) { this->HidePanelSelf(); }));
+                  this->answer([this](const OfferReceipt &) { this->HidePanelSelf(); }));
     }
     OPERATIONS(BtnOfBuyGift)
 

@@ -41,13 +41,14 @@ Routine HeroOfferView::reveal()
 
 void buyHeroOffer(Panel &window)
 {
-    sellOffer(window.get<HeroOfferView>()->offer(), [name = window.CurrentPanelName](const Receipt &receipt) {
-        UIManagerBase::Instances->HidePanel(name);
-        if (receipt.newHeroes.empty() || HubState::isInGame)
-            return;
-        GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(receipt.newHeroes[0]);
-        UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
-    });
+    sellOffer(window.get<HeroOfferView>()->offer(),
+              [name = window.CurrentPanelName](const OfferReceipt &receipt) {
+                  UIManagerBase::Instances->HidePanel(name);
+                  if (receipt.newHeroes.empty() || HubState::isInGame)
+                      return;
+                  GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(receipt.newHeroes[0]);
+                  UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+              });
 }
 
 // --- The month card

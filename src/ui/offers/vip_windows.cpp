@@ -140,12 +140,12 @@ void VipPrivilegeShow::showTaken(const std::optional<Taken> &taken)
         return;
     RefreshButton();
     MainPanelManager::UpdateRedPoint();
-    Gains::SetGetWindowUI(taken->goods, answer([this, heroes = taken->heroes] {
-                              if (heroes.empty())
-                                  return;
-                              HidePanelSelf();
-                              presentHeroes({heroes.front()}, PanelName::KavRoMainPanel);
-                          }));
+    GainedGoods::SetGetWindowUI(taken->goods, answer([this, heroes = taken->heroes] {
+                                    if (heroes.empty())
+                                        return;
+                                    HidePanelSelf();
+                                    presentHeroes({heroes.front()}, PanelName::KavRoMainPanel);
+                                }));
 }
 
 void VipPrivilegeShow::BtnOfCharge()
@@ -176,8 +176,8 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
 void VipUnlockOffer::sell(Panel &window, const Terms &terms)
 {
     sellOffer(Offers::of(Currencies::Diamond, terms.buyDiamondCount),
-              window.answer([thanks = terms.thanks](const Receipt &) { toast(thanks); },
-                            [&window](const Receipt &) { window.HidePanelSelf(); }));
+              window.answer([thanks = terms.thanks](const OfferReceipt &) { toast(thanks); },
+                            [&window](const OfferReceipt &) { window.HidePanelSelf(); }));
 }
 
 void VipUnlockOffer::holdGame(bool holds)

@@ -97,7 +97,7 @@ void PVPEndPanelManager::_OnEnable()
             health[id] = fighter->curHp;
         MultiPVPManager::finishFight(isWin, health);
     } else {
-        Duel::finish(isWin, answer([this] { refresh(); }));
+        ArenaDuel::finish(isWin, answer([this] { refresh(); }));
     }
     showLeader();
     refresh();
@@ -109,7 +109,7 @@ void PVPEndPanelManager::_OnEnable()
 void PVPEndPanelManager::showLeader()
 {
     const auto &team = RoleDataManager::Instance().fightRoleList;
-    leader->show(team.empty() || !team[0] ? nullptr : Displays::GetRoleModel(team[0]->RoleModel));
+    leader->show(team.empty() || !team[0] ? nullptr : HubDisplays::GetRoleModel(team[0]->RoleModel));
     if (const Ref<Object> model = leader->model())
         model->getOrAdd<Animator>().play(isWin ? "Win" : "Dizzy");
 }
@@ -126,9 +126,9 @@ void PVPEndPanelManager::refresh()
 void PVPEndPanelManager::showPoints()
 {
     const std::string sign = isWin ? "+" : "";
-    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + Duel::score);
-    GetScore->set(sign + toText(Duel::score));
-    WinningStreakScore->set(sign + toText(isWin ? Duel::winStreakScoreAdd : 0));
+    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
+    GetScore->set(sign + toText(ArenaDuel::score));
+    WinningStreakScore->set(sign + toText(isWin ? ArenaDuel::winStreakScoreAdd : 0));
 }
 
 void PVPEndPanelManager::showSurvivors()

@@ -38,7 +38,7 @@ public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI;
     Ref<ModelStand> leader;
     Ref<Text> TotalScore;
-    Ref<Fact> GetScore, WinningStreakScore;
+    Ref<FactLine> GetScore, WinningStreakScore;
     Ref<CellList> roles;
     FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, TotalScore, GetScore, WinningStreakScore, roles)
 

@@ -26,7 +26,7 @@ void PvpSelectPanelManager::_OnEnable()
     SendRankInfo::SendRankData(RANK_TYPE::diamond_weekly_consume, ItemsManager::GetWeeklyDiamondConsume());
 
     const auto pose = [](ModelStand &stand, const auto &hero) {
-        stand.show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+        stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     };
     pose(*champion, LineUp::ToPlayRole.at(0));
     three->fill<ModelStand>(LineUp::ToPlayRole, pose);
@@ -138,7 +138,7 @@ void PVPMainPanelManager::SetLastRankInfo()
     lastAward->setActive(tookPart);
     if (!tookPart)
         return;
-    lastRankText->set(Displays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
+    lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
                       ", " + toText(pvp::points(myInfo.lastScore)));
     diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);
 }
@@ -223,7 +223,7 @@ void PVPReadyFightManager::BtnOfFight()
 void PVPReadyFightManager::DealServerUserData(const std::string &reply)
 {
     pvp::showWaiting(false);
-    if (!Duel::begin(reply, *this)) {
+    if (!ArenaDuel::begin(reply, *this)) {
         yetClick = false;
         return pvp::showFailure(pvp::serviceFailure(pvp::rivalErrorCode));
     }

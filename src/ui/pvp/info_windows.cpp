@@ -40,7 +40,7 @@ void PVPFamousManager::DealServerRankList(const std::string &reply)
 void PVPFamousManager::InitPlayerListInfo()
 {
     FamousInfo->fill<PVPPlayerInfo>(userInfo, [](PVPPlayerInfo &row, const UserData &user) {
-        row.show(user, user.rank, Displays::RankDescrib(user.level), toText(pvp::points(user.score)));
+        row.show(user, user.rank, HubDisplays::RankDescrib(user.level), toText(pvp::points(user.score)));
         row.showGrade(user.level);
         row.showTeam(user);
     });
@@ -63,7 +63,7 @@ void PVPPlayerInfoManager::_OnEnable()
 void MultiPVPPlayerInfoManager::_OnEnable()
 {
     player->show(gameData);
-    RankSign->setSprite(Displays::MultiRankSign(TrioRun::signOf(gameData.wins)));
+    RankSign->setSprite(HubDisplays::MultiRankSign(TrioRun::signOf(gameData.wins)));
     Rank->set(text("pvp_72", gameData.rank));
     Score->set(gameData.wins);
 }
@@ -73,7 +73,7 @@ void MultiPVPPlayerInfoManager::_OnEnable()
 void PVPRewardManager::BtnOfSelectGrade(int id)
 {
     BtnRankGrade->choose(id);
-    sign->setSprite(Displays::RankSign(id));
+    sign->setSprite(HubDisplays::RankSign(id));
     RankReward->fill<ItemCell>(PVPDataManager::PVPAward[id], [](ItemCell &cell, int diamonds, int tier) {
         cell.show(Currencies::Diamond, diamonds);
         cell.caption->set(text("pvp_tier_" + toText(tier)));
@@ -81,9 +81,9 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
 
     std::vector<std::string> rules;
     if (id + 1 < pvp::grades)
-        rules.push_back(text("pvp_78") + Displays::RankDescrib(id + 1));
+        rules.push_back(text("pvp_78") + HubDisplays::RankDescrib(id + 1));
     if (id > 0)
-        rules.push_back(text("pvp_79") + Displays::RankDescrib(id - 1));
+        rules.push_back(text("pvp_79") + HubDisplays::RankDescrib(id - 1));
     rankRulerTip->set(join(rules, "\n"));
 }
 

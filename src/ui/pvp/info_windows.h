@@ -39,7 +39,7 @@ class MultiPVPPlayerInfoManager final : public BasePanel<MultiPVPPlayerInfoManag
 public:
     Ref<PVPReadyFightClass> player;
     Ref<Image> RankSign;
-    Ref<Fact> Rank, Score;
+    Ref<FactLine> Rank, Score;
     FIELDS(player, RankSign, Rank, Score)
 
     void _OnEnable() override;

@@ -55,14 +55,14 @@ static Sprite portraitOf(const std::string &icon)
     const auto bearsIt = [&](const auto &row) { return row.second->RoleIcon == icon; };
     const bool isKnown = icon == PlayerDataManager::Instance().Player.icon ||
                          std::any_of(DataManager::Roles.begin(), DataManager::Roles.end(), bearsIt);
-    return Displays::GetSprite(isKnown && !icon.empty() ? icon : std::string("name_corvex"));
+    return HubDisplays::GetSprite(isKnown && !icon.empty() ? icon : std::string("name_corvex"));
 }
 
 void PlayerHead::show(const std::string &icon, int vip)
 {
     HeadImage->setSprite(portraitOf(icon));
     headBox->setVisible(vip > 0);
-    headBox->setSprite(Displays::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox));
+    headBox->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox));
     vipLevel->set(vip);
 }
 
@@ -70,8 +70,8 @@ void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &deta
 {
     const int vip = user.baseData.vipLevel;
     head->show(user.baseData.icon, vip);
-    vipLineBg->setSprite(Displays::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox));
-    RankImage->setSprite(Displays::RankBox(rank >= 1 && rank <= 3 ? rank - 1 : 3));
+    vipLineBg->setSprite(HubDisplays::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox));
+    RankImage->setSprite(HubDisplays::RankBox(rank >= 1 && rank <= 3 ? rank - 1 : 3));
     Rank->set(rank > 0 ? toText(rank) : "-");
     Name->set(PlayerNames::titled(user.name()));
     Detail->set(detail);
@@ -83,7 +83,7 @@ void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &deta
 void PVPPlayerInfo::showGrade(int grade)
 {
     RankSign->show();
-    RankSign->setSprite(Displays::RankSign(grade));
+    RankSign->setSprite(HubDisplays::RankSign(grade));
 }
 
 void PVPPlayerInfo::showTeam(const UserData &user)
@@ -96,7 +96,7 @@ void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
     heroes->setVisible(!shown.empty());
     heroes->fill<ItemCell>(shown, [](ItemCell &cell, const Role_Info &hero) {
         if (const auto row = RoleDataManager::FindRoleNotClone(hero.roleId))
-            cell.show({Displays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
+            cell.show({HubDisplays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
                        hero.roleQuality, "", pvp::levelText(hero.roleLevel)});
         else
             cell.showEmpty("❔");
@@ -105,8 +105,8 @@ void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
 
 void RankInfo::show(const UserData &user)
 {
-    RankSign->setSprite(Displays::RankSign(user.level));
-    RankDescrib->set(Displays::RankDescrib(user.level));
+    RankSign->setSprite(HubDisplays::RankSign(user.level));
+    RankDescrib->set(HubDisplays::RankDescrib(user.level));
     Rank->set(user.rank > 0 ? text("pvp_72", user.rank) : text("pvp_71"));
     Score->set(toText(pvp::points(user.score)));
     WinRate->set(toText(user.wins) + text("gao_31") + toText(user.total - user.wins) + text("gao_32"));
@@ -118,10 +118,10 @@ void RankInfo::show(const UserData &user)
 void PVPFightPlayerClass::show(const Role_Info &hero)
 {
     const auto row = RoleDataManager::FindRoleNotClone(hero.roleId);
-    ModelParent->show(row ? Displays::GetRoleModel(row->RoleModel) : nullptr);
+    ModelParent->show(row ? HubDisplays::GetRoleModel(row->RoleModel) : nullptr);
     Tag->setVisible(row != nullptr);
     if (row)
-        Tag->setSprite(Displays::Tags[row->AttackType]);
+        Tag->setSprite(HubDisplays::Tags[row->AttackType]);
     RoleName->set(row ? row->LRoleName() : "");
     Level->set(row ? pvp::levelText(hero.roleLevel) : "");
     Star->show(row ? hero.roleQuality : 0);

@@ -46,7 +46,7 @@ class RankInfo final : public Component {
 public:
     Ref<Image> RankSign;
     Ref<Text> RankDescrib;
-    Ref<Fact> Rank, Score, WinRate, WinningStreak;
+    Ref<FactLine> Rank, Score, WinRate, WinningStreak;
     FIELDS(RankSign, RankDescrib, Rank, Score, WinRate, WinningStreak)
 
     void show(const UserData &user);

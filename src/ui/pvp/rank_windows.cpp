@@ -98,18 +98,18 @@ void RankPanelManager::refresh()
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
     const auto leader = first ? RoleDataManager::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;
-    theFirst->show(leader ? Displays::GetRoleModel(leader->RoleModel) : nullptr);
+    theFirst->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
     firstName->set(first ? first->name() : text("rvo_64"));
     firstScore->set(first ? listedScore(rankType(), first->score) : "");
-    mobaiButton->setActive(first && !Worship::isDone(rankType()));
-    mobaiMask->setActive(Worship::isDone(rankType()));
-    mobaiGold->showWords("+" + toText(Worship::gold), Displays::GetSprite(ItemId(Currencies::Gold)));
+    mobaiButton->setActive(first && !RankWorship::isDone(rankType()));
+    mobaiMask->setActive(RankWorship::isDone(rankType()));
+    mobaiGold->showWords("+" + toText(RankWorship::gold), HubDisplays::GetSprite(ItemId(Currencies::Gold)));
 }
 
 void RankPanelManager::showRow(PVPPlayerInfo &row, const UserData &user, int rank) const
 {
     const char *label = wordsOf(rankType()).label;
-    row.show(user, rank, label ? text(label) : Displays::RankDescrib(user.level),
+    row.show(user, rank, label ? text(label) : HubDisplays::RankDescrib(user.level),
              listedScore(rankType(), user.score));
     if (!label)
         row.showGrade(user.level);
@@ -124,17 +124,17 @@ void RankPanelManager::BtnWatchUserInfo(int a)
 
 void RankPanelManager::BtnOfMOBAI()
 {
-    if (serverData().ranking_info.empty() || !Worship::worship(rankType()))
+    if (serverData().ranking_info.empty() || !RankWorship::worship(rankType()))
         return;
     refresh();
-    Gains::SetGetWindowUI(Currencies::Gold, Worship::gold);
+    GainedGoods::SetGetWindowUI(Currencies::Gold, RankWorship::gold);
 }
 
 void RankPlayerInfo::_OnEnable()
 {
     const bool isArena = type == RANK_TYPE::pvp_1v1 || type == RANK_TYPE::pvp_3v3;
     player->show(gameData);
-    rankImage->setSprite(Displays::RankSign(gameData.level));
-    rankType->set(Displays::RankDescrib(gameData.level));
+    rankImage->setSprite(HubDisplays::RankSign(gameData.level));
+    rankType->set(HubDisplays::RankDescrib(gameData.level));
     totalNum->show(text(wordsOf(type).total), toText(isArena ? pvp::points(gameData.score) : gameData.score));
 }

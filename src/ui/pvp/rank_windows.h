@@ -43,7 +43,7 @@ public:
     Ref<PVPReadyFightClass> player;
     Ref<Image> rankImage;
     Ref<Text> rankType;
-    Ref<Fact> totalNum;
+    Ref<FactLine> totalNum;
     FIELDS(player, rankImage, rankType, totalNum)
 
     void _OnEnable() override;

@@ -69,7 +69,7 @@ void MultiPvpPanel::InitMyRankInfo()
     RongyaoUI->setActive(ArenaWeek::isWeekend());
     weekWin->set(wins);
     winCount->set(toText(wins) + '/' + toText(mostWins));
-    rankSign->setSprite(Displays::MultiRankSign(signOf(wins)));
+    rankSign->setSprite(HubDisplays::MultiRankSign(signOf(wins)));
     failImage->fill<Image>(size_t(mostLosses), [](Image &mark, int index) {
         mark.setAlpha(index < MyRankData.losses() ? 1 : 0.2f);
     });

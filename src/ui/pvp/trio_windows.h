@@ -13,7 +13,7 @@ public:
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
     Ref<ProgressBar> MyWinSlider;
     Ref<Image> rankSign;
-    Ref<Fact> winCount;
+    Ref<FactLine> winCount;
     FIELDS(RankTitle, weekWin, PlayerInfo, failImage, chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI,
            awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
 
@@ -47,7 +47,7 @@ private:
 class TrioPicker final : public Component, public TrioChoice {
 public:
     Ref<CellList> Models, heros;
-    Ref<Fact> allNum, winNum, fallNum, winRate;
+    Ref<FactLine> allNum, winNum, fallNum, winRate;
     FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
 
     void show(MultiPVPManager::Heroes listed);

@@ -18,7 +18,7 @@ void InterceptOver::OnShow(int starsNum, int coinsNum, int challengeTimes, std::
 
 void InterceptOver::BtnGotAward()
 {
-    Gains::SetGetWindowUI(Currencies::Gold, getCoinsNum);
+    GainedGoods::SetGetWindowUI(Currencies::Gold, getCoinsNum);
     object().setActive(false);
     if (const auto onExit = std::exchange(m_onExit, nullptr))
         onExit();

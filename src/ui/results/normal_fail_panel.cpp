@@ -37,8 +37,8 @@ void NormalFailPanel::_OnEnable()
         return;
     AudioManager::Instance().BGMusicPalyer->pause();
     AudioManager::Instance().PlayButton("loss");
-    const Loot missed = settleDefeat();
-    NeedCountDown = LevelMode::current().consolation == Consolation::Revive;
+    const FightLoot missed = settleDefeat();
+    NeedCountDown = LevelMode::current().consolation == DefeatConsolation::Revive;
     CountDownValue = NeedCountDown ? 11 : 0;
     refresh();
 
@@ -61,19 +61,19 @@ void NormalFailPanel::_OnDisable()
 
 void NormalFailPanel::refresh()
 {
-    const Consolation offer = LevelMode::current().consolation;
+    const DefeatConsolation offer = LevelMode::current().consolation;
     const bool isCounting = CountDownValue >= 1;
     CountDownTime->setActive(isCounting);
     Failed->setActive(!isCounting);
     CountDown->set(std::min(int(CountDownValue), 10));
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0);
-    area->setActive(offer == Consolation::Revive);
-    TryAgainBtn->setActive(offer == Consolation::Revive && !isCounting); // gold, once the revive is not
+    area->setActive(offer == DefeatConsolation::Revive);
+    TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);
-    TipsObj->setActive(offer != Consolation::None);
-    PromoteObj->setActive(offer != Consolation::None);
-    cheer->setActive(offer == Consolation::None);
+    TipsObj->setActive(offer != DefeatConsolation::None);
+    PromoteObj->setActive(offer != DefeatConsolation::None);
+    cheer->setActive(offer == DefeatConsolation::None);
 }
 
 void NormalFailPanel::UpdateCountDown()
@@ -106,7 +106,7 @@ void NormalFailPanel::BtnContinue()
     const auto askToBuy = [this] {
         confirm("pyt_68", answer([this] { buyDiamonds(); }), answer([this] { NeedCountDown = true; }));
     };
-    if (pay({{Currencies::Diamond, revivePrice}}, Purpose::buying(reviveLogId), askToBuy))
+    if (pay({{Currencies::Diamond, revivePrice}}, PayPurpose::buying(reviveLogId), askToBuy))
         Relive();
 }
 

@@ -12,7 +12,7 @@ COMPONENT(ChaseReels)
 
 static constexpr float secondsBetweenCells = 0.1f;
 
-void SuccessGoodsInfo::show(const Loot &loot)
+void SuccessGoodsInfo::show(const FightLoot &loot)
 {
     std::vector<GoodsInfo> goods = loot.drops;
     if (const auto reels = get<ChaseReels>(); reels && !goods.empty()) {
@@ -35,7 +35,7 @@ void SuccessGoodsInfo::SetGetPriceEffect()
 {
     for (const Ref<CellList> &cells : {list, special})
         for (int i = 0; i < cells->count(); ++i)
-            Entrance::play(cells->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
+            AnimatedEntrance::play(cells->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
     if (list->isShown())
         start(chime(list->count()));
 }

@@ -3,7 +3,7 @@
 #include "ui/kit/fwd.h"
 
 struct GoodsInfo;
-struct Loot;
+struct FightLoot;
 
 // The root of a drop template, "UIPrefabs/Goods_...": shows what a fight gave, or could have given.
 class SuccessGoodsInfo final : public Widget {
@@ -12,7 +12,7 @@ public:
     Ref<Object> HuoDeSuiPian; // holds the special ones
     FIELDS(list, special, HuoDeSuiPian)
 
-    void show(const Loot &loot);
+    void show(const FightLoot &loot);
 
 private:
     void SetGetPriceEffect(); // the cells pop in, one after the other

@@ -200,7 +200,7 @@ void SuccessManager::ShowPirce()
 
 void SuccessManager::refresh()
 {
-    const Loot &loot = victory.loot;
+    const FightLoot &loot = victory.loot;
     Summary->setActive(!LevelMode::current().isChase());
     timePrice->set(TimeDataManager::CountDown(fightSeconds));
     videoButton->setActive(offersVideo);
@@ -250,7 +250,7 @@ void SuccessManager::BtnOfPlayVideo()
             return;
         Grants::AddAllData(goods);
         if (!goods.empty())
-            Gains::SetGetWindowUI(goods);
+            GainedGoods::SetGetWindowUI(goods);
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::Null, answer(grant, [this] { refresh(); }), doubleRewardsVideo);
 }

@@ -21,7 +21,7 @@ public:
     Ref<CellList> successHeroUIList;
     Ref<Object> ImageParent, baoxiang; // the chest, shut and open
 
-    Ref<Counter> MoneyNum;
+    Ref<RollingNumber> MoneyNum;
     Ref<Text> timePrice;
     Ref<Object> Summary, area; // the drop template goes into the area
     Ref<Object> GetFragmetHero;

@@ -53,7 +53,7 @@ void ConsumeAndSettingManager::refresh()
 static void showAmount(Text &label, const std::string &amount)
 {
     if (!label.text().empty() && label.text() != amount)
-        Entrance::play(label.object(), 1.4f);
+        AnimatedEntrance::play(label.object(), 1.4f);
     label.set(amount);
 }
 

@@ -16,7 +16,7 @@ WINDOW(GetGoodsWindowManager, ReceiveReward_Window)
 void GoodsUI::flash()
 {
     FlashEffect->setActive(true);
-    Entrance::play(*FlashEffect, 0.3f);
+    AnimatedEntrance::play(*FlashEffect, 0.3f);
 }
 
 void GoodsUI::hidden()
@@ -79,7 +79,7 @@ Routine GetGoodsWindowManager::SetGetItemAnimation()
     const float step = std::min(ScaleDelayTime, longest / float(count + 1));
     allowClosing(false);
     for (int i = 0; i < count; ++i)
-        Entrance::play(GoodsUIList->cell<Object>(i), 2.4f, first + step * float(i));
+        AnimatedEntrance::play(GoodsUIList->cell<Object>(i), 2.4f, first + step * float(i));
 
     co_await unscaledSeconds(first + flight);
     for (int i = 0; i < count; ++i) {

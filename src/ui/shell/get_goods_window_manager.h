@@ -15,7 +15,7 @@ public:
 };
 
 // Shows the player what was just granted, while game and fight stand still. Opened by SetGetWindowUI.
-class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, public GainsState {
+class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, public GainedGoodsState {
 public:
     Ref<CellList> GoodsUIList;
     Ref<Object> rays, hint;

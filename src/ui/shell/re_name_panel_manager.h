@@ -20,5 +20,5 @@ private:
     static bool JudgeName(const std::string &name); // tells what is wrong with it
     static void callback(bool isTaken, const std::string &name);
 
-    static inline Awaited renaming;
+    static inline AwaitedAnswer renaming;
 };

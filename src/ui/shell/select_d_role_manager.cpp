@@ -14,10 +14,10 @@ WINDOW(SelectDRoleManager, SelectDefaultRole)
 
 void CandidateCard::show(const HeroData &hero)
 {
-    stand->show(Displays::GetRoleModel(hero.RoleModel));
+    stand->show(HubDisplays::GetRoleModel(hero.RoleModel));
     heroName->set(hero.LRoleName());
     epithet->set(hero.LBackIcon());
-    sign->setSprite(Displays::Tags[hero.AttackType]);
+    sign->setSprite(HubDisplays::Tags[hero.AttackType]);
 }
 
 void CandidateCard::setChosen(bool isChosen)

@@ -35,7 +35,7 @@ private:
     void AnalysisCDKey(bool isSuccess, const std::string &Data);
 
     int slide = 0;
-    Awaited isSendCDKeyData;
+    AwaitedAnswer isSendCDKeyData;
 };
 
 // Asks for a rating in the store. Opened by the main menu, and a few times after a win.

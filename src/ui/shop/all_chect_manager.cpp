@@ -32,7 +32,7 @@ void SummonAltar::shown()
     const std::vector<int> rare = GiftDataManager::GetPreviewGoods(single + 1);
     const size_t turn = size_t(TimeDataManager::NowTime().dayOfYear() + single);
     const auto hero = rare.empty() ? nullptr : DataManager::Roles.find(rare[turn % rare.size()]);
-    stand->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
 
     ReSetChectBox();
     wasFree.reset();
@@ -89,7 +89,8 @@ void AllChectManager::BtnOfMeridianCall(int typeId)
     if (show->isShown())
         return;
     const Price price = priceOf(typeId);
-    std::vector<Summoned> all = summon(typeId, [=] { StoneShortageArgs::open(price.stone, price.count); });
+    std::vector<SummonResult> all =
+        summon(typeId, [=] { StoneShortageArgs::open(price.stone, price.count); });
     if (!all.empty())
         show->play(price.stone, std::move(all));
 }
@@ -107,7 +108,7 @@ void AllChectManager::watch(const StoneVideo &video)
         return toast("summon_video_rests");
     VideoPlayManager::PlayVideo(VideoPosEnum{video.position}, [&video] {
         if (video.countVideo())
-            Gains::SetGetWindowUI(video.stone, 1, 1);
+            GainedGoods::SetGetWindowUI(video.stone, 1, 1);
     });
 }
 

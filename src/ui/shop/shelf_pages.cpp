@@ -37,7 +37,7 @@ static void ChangeShopData(const ShopData &bought, int times)
 {
     if (const auto shop = WShopManager::Instance())
         shop->ChoiceShop(bought.ShopID);
-    Gains::SetGetWindowUI(bought.GoodsID, bought.Num * times);
+    GainedGoods::SetGetWindowUI(bought.GoodsID, bought.Num * times);
 }
 
 // --- Limited goods

@@ -44,7 +44,7 @@ void BuyLightStoneWindow::RefreshUI()
 void BuyLightStoneWindow::BtnOfSureBuy()
 {
     if (buy(stoneId, wantBuyNum))
-        Gains::SetGetWindowUI(stoneId, wantBuyNum, 1);
+        GainedGoods::SetGetWindowUI(stoneId, wantBuyNum, 1);
 }
 
 void PreviewWindow::_OnEnable()

@@ -17,7 +17,7 @@ COMPONENT(SummonShow)
 
 static constexpr int rareQuality = 5;
 
-static int qualityOf(const Summoned &summoned)
+static int qualityOf(const SummonResult &summoned)
 {
     return GoodsLook::of(summoned.drawn).quality;
 }
@@ -33,7 +33,7 @@ static void sound(const char *name)
     AudioManager::Instance().PlayButton(name);
 }
 
-void SummonLight::cover(const Summoned &summoned)
+void SummonLight::cover(const SummonResult &summoned)
 {
     const int quality = qualityOf(summoned);
     for (const Ref<Image> &light : {halo, rays, spark})
@@ -43,21 +43,21 @@ void SummonLight::cover(const Summoned &summoned)
     face->setVisible(false);
 }
 
-void SummonLight::turnOver(const Summoned &summoned)
+void SummonLight::turnOver(const SummonResult &summoned)
 {
     spark->setVisible(false);
     face->setVisible(true);
     face->show(summoned.drawn,
                summoned.drawn == summoned.goods.Type && !summoned.isNew ? summoned.goods.Num : 0);
     face->setTag(summoned.isNew ? text("summon_new") : "");
-    Entrance::play(face->object(), 1.8f);
+    AnimatedEntrance::play(face->object(), 1.8f);
 }
 
-void SummonShow::play(int stoneId, std::vector<Summoned> all)
+void SummonShow::play(int stoneId, std::vector<SummonResult> all)
 {
     results = std::move(all);
     object().setActive(true);
-    stone->setSprite(Displays::GetSprite(stoneId));
+    stone->setSprite(HubDisplays::GetSprite(stoneId));
     HubState::isCanReturn = false;
     stopRoutines();
     start(run());
@@ -99,13 +99,14 @@ Routine SummonShow::run()
     lightUp(0.5f);
     sound("chest");
     lights->setVisible(results.size() > 1);
-    lights->fill<SummonLight>(results, [](SummonLight &light, const Summoned &each) { light.cover(each); });
+    lights->fill<SummonLight>(results,
+                              [](SummonLight &light, const SummonResult &each) { light.cover(each); });
     lights->flyIn();
     if (results.size() > 1)
         co_await unscaledSeconds(0.9f);
 
     for (int i = 0; i < int(results.size()); ++i) {
-        const Summoned summoned = results[size_t(i)];
+        const SummonResult summoned = results[size_t(i)];
         if (results.size() == 1 || qualityOf(summoned) >= rareQuality) {
             present(summoned);
             for (int tenths = 0; tenths < 26 && !isHurried; ++tenths)
@@ -135,7 +136,7 @@ static std::shared_ptr<const HeroData> figureOf(int id)
     return DataManager::Roles.find(item ? item->ForRoleID : id);
 }
 
-void SummonShow::present(const Summoned &summoned)
+void SummonShow::present(const SummonResult &summoned)
 {
     const auto hero = figureOf(summoned.drawn);
     const int quality = qualityOf(summoned);
@@ -144,7 +145,7 @@ void SummonShow::present(const Summoned &summoned)
     lightUp(0.4f);
     sound(quality >= rareQuality ? "win" : "growth");
 
-    stand->show(hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr);
+    stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     heroRays->setColor(lightOf(quality));
     heroName->set(hero ? hero->LRoleName() : GoodsLook::of(summoned.drawn).name);
     heroRank->set(text("summon_rank_" + toText(quality)));
@@ -160,8 +161,8 @@ void SummonShow::present(const Summoned &summoned)
 void SummonShow::Finish()
 {
     std::vector<GoodsInfo> goods;
-    for (const Summoned &summoned : results)
+    for (const SummonResult &summoned : results)
         goods.push_back(summoned.goods);
-    Gains::SetGetWindowUI(goods);
+    GainedGoods::SetGetWindowUI(goods);
     object().setActive(false);
 }

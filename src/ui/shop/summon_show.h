@@ -10,8 +10,8 @@ public:
     Ref<ItemCell> face;
     FIELDS(halo, rays, spark, face)
 
-    void cover(const Summoned &summoned);
-    void turnOver(const Summoned &summoned);
+    void cover(const SummonResult &summoned);
+    void turnOver(const SummonResult &summoned);
 };
 
 // The show between a summon and its gains. All is granted before it begins, so it may end at any moment.
@@ -25,7 +25,7 @@ public:
     FIELDS(altar, spotlight, newMark, stone, altarRays, heroRays, flash, lights, stand, heroName, heroRank,
            heroNote, rankMarks)
 
-    void play(int stoneId, std::vector<Summoned> all);
+    void play(int stoneId, std::vector<SummonResult> all);
     void lateFrame() override;
     void hidden() override;
 
@@ -36,8 +36,8 @@ public:
 private:
     Routine run();
     void lightUp(float seconds);
-    void present(const Summoned &summoned);
+    void present(const SummonResult &summoned);
 
-    std::vector<Summoned> results;
+    std::vector<SummonResult> results;
     bool isHurried = false; // the player has seen the hero in the spotlight
 };

@@ -262,7 +262,7 @@ void SkinShopMonthCard::SelectItem(int id)
 
 void SkinShopMonthCard::BtnOfBuy()
 {
-    sellOffer(Offers::of(payItem), [page = Ref(*this)](const Receipt &) {
+    sellOffer(Offers::of(payItem), [page = Ref(*this)](const OfferReceipt &) {
         if (page)
             page->runs = true;
     });

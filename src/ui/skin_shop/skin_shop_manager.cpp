@@ -27,7 +27,7 @@ void SkinShopManager::BtnOfSelectGift(int giftId)
 void SkinPreview::show(int skin)
 {
     const auto row = DataManager::Roles.find(skin);
-    stand->show(row ? Displays::GetRoleModel(row->RoleModel) : nullptr);
+    stand->show(row ? HubDisplays::GetRoleModel(row->RoleModel) : nullptr);
     heroName->set(row ? row->LRoleName() : "");
     skinName->set(row ? row->LBackIcon() : "");
 }

@@ -43,10 +43,10 @@ void PurchaseConfirmManager::ClickBtnSure()
     if (const auto offer = currentData; offer && SkinFragments::buy(*offer, Discount)) {
         HidePanelSelf();
         if (!SkinFragments::isLegend(*offer))
-            Gains::SetGetWindowUI(offer->GoodsID, offer->Num);
+            GainedGoods::SetGetWindowUI(offer->GoodsID, offer->Num);
     } else if (const auto good = shopData; good && UnionSale::buy(*good, Discount)) {
         HidePanelSelf();
-        Gains::SetGetWindowUI(good->itemid, good->number);
+        GainedGoods::SetGetWindowUI(good->itemid, good->number);
     }
 }
 
@@ -73,7 +73,7 @@ void SkinShopMonthCardSelect::BtnOfSure()
 {
     HidePanelSelf();
     if (SkinMonthCard::claim(select))
-        Gains::SetGetWindowUI(select, SkinMonthCard::dailyFragments, 1);
+        GainedGoods::SetGetWindowUI(select, SkinMonthCard::dailyFragments, 1);
 }
 
 // --- The end of a trial
@@ -101,7 +101,7 @@ static void offerDiamonds(int shortfall)
     pack.shown = Offer::Nothing;
     TipsWindow::Instance().CreatPopWindow(text("skin_top_up", pack.price(), pack.count), [pack] {
         sellOffer(
-            pack, [](const Receipt &) { toast("kqe_284"); }, [] { toast("kqe_295"); });
+            pack, [](const OfferReceipt &) { toast("kqe_284"); }, [] { toast("kqe_295"); });
     });
 }
 

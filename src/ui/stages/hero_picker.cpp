@@ -41,8 +41,8 @@ void RoleInfoUI::show(const HeroData &hero, int place)
     HeadImage->setChosen(place >= 0);
     HeadImage->setDot(canBeCalled);
     HeadImage->setTag(canBeCalled ? text("kqe_373") : hero.isOwn && hero.IsNewRole ? text("team_new") : "");
-    Tag->setSprite(Displays::Tags[hero.AttackType]);
-    Race->setSprite(Displays::Races[hero.Species]);
+    Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
+    Race->setSprite(HubDisplays::Races[hero.Species]);
     NumSlider->setVisible(goal && !(hero.isOwn && hero.Quality >= mostStars));
     if (goal)
         NumSlider->show(fragments, goal->Need);
@@ -58,12 +58,12 @@ void HeroPlace::show(const TeamRules::Hero &hero, bool leads)
         cell->setTag(text("team_leader"));
     Tag->setVisible(hero != nullptr);
     if (hero)
-        Tag->setSprite(Displays::Tags[hero->AttackType]);
+        Tag->setSprite(HubDisplays::Tags[hero->AttackType]);
     Plus->setActive(!hero);
     if (!stand)
         return;
 
-    const Object *model = hero ? Displays::GetRoleModel(hero->RoleModel) : nullptr;
+    const Object *model = hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr;
     stand->show(model);
     ModelInfo->setActive(hero != nullptr);
     Lead->setActive(!leads);

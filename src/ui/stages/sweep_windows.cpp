@@ -80,7 +80,7 @@ void SweepRow::show(const Sweeps::Loot &loot)
             cell.show(loot.goods[index].Type, loot.goods[index].Num, loot.goods[index].Quality);
         else if (index == finds)
             cell.show(
-                {Displays::_ConsumablesIcon[4], text("sweep_experience"), 1, 0, toText(loot.experience)});
+                {HubDisplays::_ConsumablesIcon[4], text("sweep_experience"), 1, 0, toText(loot.experience)});
         else
             cell.show(Currencies::Gold, loot.gold);
     });

@@ -33,7 +33,7 @@ private:
 class TeamPanelManager final : public BasePanel<TeamPanelManager>, public TeamRules {
 public:
     Ref<HeroPicker> picker;
-    Ref<Counter> totalPower;
+    Ref<RollingNumber> totalPower;
     Ref<Object> RoleShow, Models, Triangle, ADShow, GuideTeach1, GuideTeach2;
     float OffsetOfDown = 0; // by which the roster folds away
     FIELDS(picker, totalPower, RoleShow, Models, Triangle, ADShow, GuideTeach1, GuideTeach2, OffsetOfDown)

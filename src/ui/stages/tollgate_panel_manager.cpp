@@ -32,14 +32,14 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
 
     GateName->set(map->MapChapter);
     NameText->set(map->LMapName());
-    HeadImage->setSprite(boss ? Displays::GetSprite(boss->RoleIcon) : Sprite());
+    HeadImage->setSprite(boss ? HubDisplays::GetSprite(boss->RoleIcon) : Sprite());
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
-    Ring->setMaterial(isOpen ? "" : Displays::GreyMaterial);
+    Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
     StarManager->setVisible(isOpen);
     RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" +
                    toText(map->MaxDropTimes));
-    fragmentIcon->setSprite(Displays::GetSprite(map->DropDebrisID));
+    fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
     SelectBox->setActive(isSelected && isOpen);
@@ -142,7 +142,7 @@ void TollgatePanelManager::layPath()
         const Vec3 way = Gate[size_t(leg) + 1]->object().localPosition() - from;
         stone.object().setLocalPosition(from + Vec3{way.x * part, way.y * part * part * (3 - 2 * part), 0});
         const bool isWalked = Story::isOpen(Story::stageAt(CurrentGateID, leg + 1));
-        stone.setMaterial(isWalked ? "" : Displays::GreyMaterial);
+        stone.setMaterial(isWalked ? "" : HubDisplays::GreyMaterial);
     });
 }
 
@@ -278,7 +278,8 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 {
     redBagButton->setActive(false);
     VideoPlayManager::PlayVideo(
-        VideoPosEnum::红包视频, [] { Gains::SetGetWindowUI(openRedBag()); }, VideoPosEnumAndroid::红包视频);
+        VideoPosEnum::红包视频, [] { GainedGoods::SetGetWindowUI(openRedBag()); },
+        VideoPosEnumAndroid::红包视频);
 }
 
 void TollgatePanelManager::OpenXendrelGift()

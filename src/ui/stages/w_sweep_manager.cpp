@@ -76,7 +76,7 @@ void WSweepManager::showStage(const MapData &record)
     Right->setActive(isStory() && Story::isOpen(chosen.map + 1));
 
     const auto foe = RoleDataManager::FindRoleNotClone(chosen.boss);
-    boss->show(foe ? Displays::GetRoleModel(foe->RoleModel) : nullptr);
+    boss->show(foe ? HubDisplays::GetRoleModel(foe->RoleModel) : nullptr);
     if (row.bossName.empty())
         BossName->set(foe ? text("pyt_56") + ": " + foe->LRoleName() : "");
     else

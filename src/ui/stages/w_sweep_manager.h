@@ -16,7 +16,7 @@ public:
     Ref<ProgressBar> BossFragmentSlider;
     Ref<CellList> PirzeUIList;
     Ref<HeroPicker> SweepHeroUIList;
-    Ref<Fact> ownPower, stagePower;
+    Ref<FactLine> ownPower, stagePower;
     Ref<Cost> price, SweepValumCount;
     Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy;
     FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion, boss,

@@ -20,7 +20,7 @@ class DailyTaskInfoItem final : public Component {
 public:
     Ref<Text> taskName, taskDescription;
     Ref<CellList> gains;
-    Ref<Claim> claim;
+    Ref<TaskClaim> claim;
     FIELDS(taskName, taskDescription, gains, claim)
 };
 COMPONENT(DailyTaskInfoItem)
@@ -137,7 +137,7 @@ public:
         Treasure->setGrey(offer.limit < 1);
         if (discount < 1)
             Treasure->setTag(toText(std::lround(discount * 100)) + '%');
-        Name->set(Displays::GetItmeName(offer.itemid));
+        Name->set(HubDisplays::GetItmeName(offer.itemid));
         limit->set(toText(offer.limit) + '/' +
                    toText(UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
@@ -150,7 +150,7 @@ class UnionShopWindow final : public unions::Window<UnionShopWindow>, public Uni
 public:
     Ref<CellList> LitmitGoodList, gift, unionGiftRankUI;
     Ref<Cost> purchaseGo;
-    Ref<Fact> giftLimit;
+    Ref<FactLine> giftLimit;
     Ref<Object> sellOutGo;
     Ref<Countdown> cutDownTime;
     FIELDS(LitmitGoodList, gift, unionGiftRankUI, purchaseGo, giftLimit, sellOutGo, cutDownTime)
@@ -240,7 +240,7 @@ public:
 
     Ref<Text> title;
     Ref<ItemCell> diamond;
-    Ref<Fact> RedPacketNum, totalDiamondTxt;
+    Ref<FactLine> RedPacketNum, totalDiamondTxt;
     Ref<CellList> rankList;
     Ref<Object> thankBtn;
     FIELDS(title, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)

@@ -74,7 +74,7 @@ void UnionPlayerController::frame()
 template<class Avatar> static Ref<Avatar> makeAvatar(int hero, Vec3 place)
 {
     const Object *model = DataManager::Roles.contains(hero)
-                              ? Displays::GetRoleModel(RoleDataManager::FindRole(hero)->RoleModel)
+                              ? HubDisplays::GetRoleModel(RoleDataManager::FindRole(hero)->RoleModel)
                               : nullptr;
     if (!model)
         return nullptr;

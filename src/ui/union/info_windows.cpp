@@ -11,7 +11,7 @@
 class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
 public:
     Ref<Image> icon;
-    Ref<Fact> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+    Ref<FactLine> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
         UnionTotalContributionTxt, UnionMoneyTxt;
     FIELDS(icon, UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
            UnionTotalContributionTxt, UnionMoneyTxt)
@@ -41,7 +41,7 @@ WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
 
 class UnionPersonalInfoWindow final : public unions::Window<UnionPersonalInfoWindow> {
 public:
-    Ref<Fact> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
+    Ref<FactLine> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
     FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt)
 
     void _OnEnable() override
@@ -69,13 +69,13 @@ WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
 // Applies for a presidency that has been left vacant. An application stands for 48 hours.
 class ApplyChairmanWindow final : public unions::Window<ApplyChairmanWindow> {
 public:
-    Ref<Fact> NameTxt, ContributionTxt, CutDownTxt;
+    Ref<FactLine> NameTxt, ContributionTxt, CutDownTxt;
     FIELDS(NameTxt, ContributionTxt, CutDownTxt)
 
     void _OnEnable() override
     {
         endTime = {};
-        for (const Ref<Fact> &fact : {NameTxt, ContributionTxt, CutDownTxt})
+        for (const Ref<FactLine> &fact : {NameTxt, ContributionTxt, CutDownTxt})
             fact->set("–");
         fetchApplicant();
     }
@@ -120,7 +120,7 @@ WINDOW(ApplyChairmanWindow, ApplyChairman_Window)
 class ChatInfoWindow final : public unions::Window<ChatInfoWindow>, public ChatInfoArgs {
 public:
     Ref<PlayerHead> head;
-    Ref<Fact> nickname, id, unionId, fight, rank;
+    Ref<FactLine> nickname, id, unionId, fight, rank;
     Ref<Text> likeNum;
     Ref<CellList> heads;
     FIELDS(head, nickname, id, unionId, fight, rank, likeNum, heads)
@@ -154,7 +154,7 @@ private:
 
     static std::string getRank(int tier)
     {
-        return tier >= 0 && tier <= 4 ? Displays::RankDescrib(tier) : text("union_unknown");
+        return tier >= 0 && tier <= 4 ? HubDisplays::RankDescrib(tier) : text("union_unknown");
     }
 
     void FillData(const ChatInfo &card)
@@ -172,7 +172,7 @@ private:
             if (!DataManager::Roles.contains(card.tids[i]))
                 return cell.showEmpty();
             const int stars = std::clamp(card.sts[i], 0, 6);
-            cell.show({.icon = Displays::GetSprite(card.tids[i]),
+            cell.show({.icon = HubDisplays::GetSprite(card.tids[i]),
                        .quality = std::max(stars, 1),
                        .stars = stars,
                        .level = text("kit_level", card.lvs[i])});

@@ -11,7 +11,7 @@ class UnionItemInfo final : public Component {
 public:
     Ref<Image> icon;
     Ref<Text> Name, rolename, level;
-    Ref<Fact> id, num, power;
+    Ref<FactLine> id, num, power;
     FIELDS(icon, Name, rolename, level, id, num, power)
 
     void show(const UnionInof &info)

@@ -27,7 +27,7 @@ class UnionMemberItemInfo final : public Component {
 public:
     Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime;
-    Ref<Fact> power, contribution;
+    Ref<FactLine> power, contribution;
     Ref<Object> FirstButton, SecondButton;
     FIELDS(badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
 
@@ -58,7 +58,7 @@ COMPONENT(UnionMemberItemInfo)
 class UnionRequestItemInfo final : public Component {
 public:
     Ref<Text> Name, Level;
-    Ref<Fact> power;
+    Ref<FactLine> power;
     FIELDS(Name, Level, power)
 };
 COMPONENT(UnionRequestItemInfo)

@@ -19,7 +19,7 @@ WINDOW(UnionManagerWindow, UnionManager_Window)
 class UnionApplySettingWindow final : public unions::Window<UnionApplySettingWindow> {
 public:
     Ref<Toggle> AutomaticApproval;
-    Ref<Fact> CurrentFightPowerTxt;
+    Ref<FactLine> CurrentFightPowerTxt;
     FIELDS(AutomaticApproval, CurrentFightPowerTxt)
 
     void _OnEnable() override
@@ -123,7 +123,7 @@ public:
     void RefreshUI()
     {
         titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &row, int i) {
-            row.getBelow<Fact>(true)->show(
+            row.getBelow<FactLine>(true)->show(
                 text("union_title_needs", i + 1, DataManager::GropPrefixs[size_t(i)]->contribution),
                 GetPrefixByLevel(i + 1, PrefixList));
         });
@@ -140,7 +140,7 @@ WINDOW(UnionLevelManagerWindow, UnionLevelManager_Window)
 // What the next level costs. The service decides whether it is enough.
 class UpgradeUnionWindow final : public unions::Window<UpgradeUnionWindow> {
 public:
-    Ref<Fact> level;
+    Ref<FactLine> level;
     Ref<ProgressBar> contribution, money;
     FIELDS(level, contribution, money)
 

@@ -10,7 +10,7 @@ class AdRewardInfo final : public Component {
 public:
     Ref<ItemCell> goods;
     Ref<Text> IndexTxt;
-    Ref<Claim> claim;
+    Ref<TaskClaim> claim;
     FIELDS(goods, IndexTxt, claim)
 
     void show(const GiftStep &step);

@@ -20,8 +20,8 @@
 
 struct ChatWindow : testing::Test {
     using Bytes = RAZid::Bytes;
-    Android android{Places::dataFolder() + "/servers.json"};
-    ChatServer server;
+    stand_in::Android android{Places::dataFolder() + "/servers.json"};
+    stand_in::ChatServer server;
     Ref<WCP::WChatPanel> window;
 
     ChatWindow()
@@ -88,7 +88,7 @@ struct ChatWindow : testing::Test {
         line.type = type;
         line.srcName = name;
         line.msg = words;
-        return ChatServer::worldFrame(line);
+        return stand_in::ChatServer::worldFrame(line);
     }
 };
 

@@ -69,9 +69,9 @@ std::string controlName(const Object &control)
 
 bool answersLater(const std::string &name)
 {
-    return std::ranges::any_of(androidClasses(), [&](const AndroidClass &in) {
-        const AndroidMethod *method = in.find(name);
-        return method && method->to != AnswerTo::Caller && method->to != AnswerTo::Quit;
+    return std::ranges::any_of(stand_in::androidClasses(), [&](const stand_in::AndroidClass &in) {
+        const stand_in::AndroidMethod *method = in.find(name);
+        return method && method->to != stand_in::AnswerTo::Caller && method->to != stand_in::AnswerTo::Quit;
     });
 }
 
@@ -425,7 +425,7 @@ void Monkey::spoilAnswers()
     if (memory.oneIn(12))
         return spoil("fail {}", "*");
     std::set<std::string> asked;
-    for (const std::string &call : Android::ofThisRun().calls)
+    for (const std::string &call : stand_in::Android::ofThisRun().calls)
         asked.insert(call.substr(0, call.find('(')));
     const auto anyAsked = [&] { return *std::next(asked.begin(), memory.below(asked.size())); };
     if (!asked.empty())
@@ -448,9 +448,9 @@ void Monkey::mendAnswers()
     if (!spoilt.empty() || !Device::online)
         step("online yes", "and all answers are normal");
     for (const std::string &method : std::exchange(spoilt, {}))
-        Android::ofThisRun().script("normal " + method);
+        stand_in::Android::ofThisRun().script("normal " + method);
     if (!restarts)
-        Android::ofThisRun().script("refuse download"); // a save from the cloud needs a restart
+        stand_in::Android::ofThisRun().script("refuse download"); // a save from the cloud needs a restart
 }
 
 // The device sleeps until just before a midnight: tonight's, or one of the next weeks.
@@ -474,7 +474,7 @@ void Monkey::restart()
     }
     expectFaithfulRecords();
     const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave && !HubState::isTry &&
-                           Android::ofThisRun().servers.openOrders().empty();
+                           stand_in::Android::ofThisRun().servers.openOrders().empty();
     if (memory.oneIn(2))
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");

@@ -18,7 +18,7 @@ static std::vector<std::string> plantedSecrets;
 bool holdsSecret(std::string_view line)
 {
     const std::string_view known[] = {typedPassword,
-                                      Servers::token,
+                                      stand_in::Servers::token,
                                       Device::identifier(),
                                       EncryptionTool::tableKey,
                                       VantheonAccountAPI::publicKey,

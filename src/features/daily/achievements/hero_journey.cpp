@@ -154,7 +154,7 @@ static void grantStepReward(const GoodsInfo &reward)
         EnergysManager::Instance().AddEnergys(reward.Num);
     else
         Grants::AddAllData(reward.Type, reward.Num, OUTPUTTYPE::游戏内活动);
-    Gains::SetGetWindowUI({reward});
+    GainedGoods::SetGetWindowUI({reward});
 }
 
 bool Achievements::claimStep()

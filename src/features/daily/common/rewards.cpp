@@ -41,7 +41,7 @@ void handOver(const Goods &goods, OUTPUTTYPE source)
     for (const GoodsInfo &each : goods)
         Grants::AddAllData(each.Type, each.Num, source);
     if (!goods.empty())
-        Gains::SetGetWindowUI(goods);
+        GainedGoods::SetGetWindowUI(goods);
 }
 
 }

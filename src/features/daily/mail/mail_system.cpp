@@ -210,7 +210,7 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
     const bool makesUp =
         std::ranges::any_of(mails, [](const auto &mail) { return mail->is(MAIL_TYPE::落单补单); });
     if (!shown.empty())
-        Gains::SetGetWindowUI(daily::summed(shown));
+        GainedGoods::SetGetWindowUI(daily::summed(shown));
     if (pack != 0 || (makesUp && shown.empty())) // a month card is more than its diamonds
         TipsWindow::Instance().CreatTips(text("kqe_291", nameOfPack(pack)));
     else if (shown.empty() && !mails.empty())

@@ -281,7 +281,7 @@ void Medals::AdvanceMedal(const std::vector<MedalPerk> &entries)
             ItemsManager::Instances().AddItems(goods.Type, goods.Num, OUTPUTTYPE::星辉勋章);
     }
     if (!shown.empty())
-        Gains::SetGetWindowUI(shown);
+        GainedGoods::SetGetWindowUI(shown);
     runRewardActions();
 }
 

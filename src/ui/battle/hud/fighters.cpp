@@ -60,7 +60,7 @@ void FightingPanelManager::OpenDisorderlyShow()
 {
     if (!DisorderlyRole)
         return;
-    DisorderlyRoleHead->setSprite(Displays::GetSprite(DisorderlyRole->RoleIcon));
+    DisorderlyRoleHead->setSprite(HubDisplays::GetSprite(DisorderlyRole->RoleIcon));
     DisorderlyRoleName->set(DisorderlyRole->LRoleName());
     DisorderlyUI->setActive(true);
     GameManager::Instance().gamestate = GameState::Pause;

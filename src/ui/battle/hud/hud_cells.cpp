@@ -17,7 +17,7 @@ void _HeroInfo::show(const HeroData &hero, const HeroData &grown) const
 
 void _HeroInfo::showHead(const std::string &head) const
 {
-    Icon->setSprite(Displays::GetSprite(head.ends_with("_1") ? head.substr(0, head.size() - 2) : head));
+    Icon->setSprite(HubDisplays::GetSprite(head.ends_with("_1") ? head.substr(0, head.size() - 2) : head));
 }
 
 void _HeroInfo::showHealth(float current, float maximum) const
@@ -59,21 +59,21 @@ void _HeroInfo::unbar() const
 
 void _SkillInfo::show(const SkillData &skill) const
 {
-    Icon->setSprite(Displays::GetSprite(skill.Icon));
+    Icon->setSprite(HubDisplays::GetSprite(skill.Icon));
     ColdDownImage->setSprite(Icon->sprite());
 }
 
 void _SkillInfo::setUsable(bool usable) const
 {
     Icon->get<Button>()->setInteractable(usable);
-    Icon->setMaterial(usable ? "" : Displays::GreyMaterial);
+    Icon->setMaterial(usable ? "" : HubDisplays::GreyMaterial);
 }
 
 // --- Bosses
 
 void BossBar::show(const HeroData &boss) const
 {
-    BossTag->setSprite(Displays::Tags[boss.Species]);
+    BossTag->setSprite(HubDisplays::Tags[boss.Species]);
     BossName->set(boss.LRoleName());
 }
 

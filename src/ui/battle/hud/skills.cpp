@@ -123,7 +123,7 @@ void FightingPanelManager::CloseCDMask(int SkillId)
     if (!found || !found->CDMask->isActive())
         return;
     found->CDMask->setActive(false);
-    Entrance::play(found->Icon->object(), 1.3f);
+    AnimatedEntrance::play(found->Icon->object(), 1.3f);
 }
 
 void FightingPanelManager::OpenCDBlue(int index)
@@ -169,7 +169,7 @@ _BuffInfo FightingPanelManager::makeBuffIcon(const std::string &iconName)
     const bool isBuff = iconName.starts_with(prefix);
     Object &cell = (isBuff ? BuffCell_buff : BuffCell_skill)->copy(BuffParent.get());
     cell.setActive(true);
-    const Sprite sprite = Displays::GetSprite(iconName.substr(isBuff ? prefix.size() : 0));
+    const Sprite sprite = HubDisplays::GetSprite(iconName.substr(isBuff ? prefix.size() : 0));
     const Ref<Image> mask = cell.find("IconCD")->get<Image>();
     cell.find("Icon")->get<Image>()->setSprite(sprite);
     mask->setSprite(sprite);

@@ -8,7 +8,7 @@ COMPONENT(StartCountdown)
 void StartCountdown::say(const std::string &words, const char *sound)
 {
     number->set(words);
-    Entrance::play(number->object(), 2);
+    AnimatedEntrance::play(number->object(), 2);
     AudioManager::Instance().PlayButton(sound);
 }
 

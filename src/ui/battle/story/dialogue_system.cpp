@@ -74,7 +74,7 @@ void DialogueSystem::Speaker::show(const DialogueData &line) const
 {
     if (line.Model != "null") {
         ModelName->set(getRoleName(line.Model));
-        if (const Object *model = Displays::GetDRoleModel(line.Model))
+        if (const Object *model = HubDisplays::GetDRoleModel(line.Model))
             Model->show(model);
         else
             MDebug::LogError("模型是空！");

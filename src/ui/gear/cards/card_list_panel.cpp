@@ -70,7 +70,7 @@ void CardListPanel::RefreshSeselectCardIfo(const Card &card)
 
 void CardListPanel::ShowCardNature(const Card &card)
 {
-    beSelectCardAttribute->fill<Fact>(card ? card->Attribute.size() : 0, [&](Fact &row, size_t i) {
+    beSelectCardAttribute->fill<FactLine>(card ? card->Attribute.size() : 0, [&](FactLine &row, size_t i) {
         row.show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value));
     });
     const auto skill = card ? card->cardSkill : nullptr;
@@ -89,7 +89,7 @@ void CardListPanel::UpdateSellButton()
     for (const int position : readySellCardPosList)
         if (const Card card = cardAt(position))
             gold += CardDataManager::getCardSellPrice(*card);
-    proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+    proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
 }
 
 // --- Choosing and selling

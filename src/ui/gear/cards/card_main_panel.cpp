@@ -87,7 +87,7 @@ void CardMainPanel::wear(const CardCraft::Card &card, int slot)
     CardDataManager::Instance().InlayCard(card, slot);
     LineUp::ShowPower();
     RefreshEquipCard();
-    Entrance::play(cardObject->cell<Object>(slot), 1.4f);
+    AnimatedEntrance::play(cardObject->cell<Object>(slot), 1.4f);
 }
 
 void CardMainPanel::BtnTOCardListPanel()

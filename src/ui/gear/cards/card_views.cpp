@@ -16,7 +16,7 @@ ItemCell &CardFace::show(const std::shared_ptr<CardData> &card)
 {
     isFlash = card && card->Quality == CardCraft::flashQuality;
     if (isFlash)
-        Displays::SetCardEffect(*effectParent, card->icon);
+        HubDisplays::SetCardEffect(*effectParent, card->icon);
     shine(true);
     const Ref<ItemCell> cell = get<ItemCell>();
     cell->show(card);
@@ -37,7 +37,7 @@ void CardSheet::show(const std::shared_ptr<CardData> &card)
 {
     face->show(card);
     cardName->set(card ? card->Lname() : "");
-    cardNature->fill<Fact>(card ? card->Attribute.size() : 0, [&](Fact &row, size_t i) {
+    cardNature->fill<FactLine>(card ? card->Attribute.size() : 0, [&](FactLine &row, size_t i) {
         row.show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value, decimals));
         if (marksOwn && i < CardCraft::ownAttributes)
             for (const Ref<Text> &words : {row.Name, row.Value})
@@ -56,7 +56,7 @@ void showCardTotals(CellList &facts, size_t kinds, int decimals)
     for (size_t row = 0; row < kinds; ++row)
         if (totals.*statsOfRows[row] != 0)
             raised.push_back(row);
-    facts.fill<Fact>(raised, [&](Fact &fact, size_t row) {
+    facts.fill<FactLine>(raised, [&](FactLine &fact, size_t row) {
         fact.show(DataManager::CardAttributes[row]->LAttribute(),
                   percentText(totals.*statsOfRows[row], decimals));
     });

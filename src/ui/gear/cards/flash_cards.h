@@ -9,7 +9,7 @@ class CardBreak final : public BasePanel<CardBreak>, public CardBreakArgs {
 public:
     Ref<CardFace> mainCard, cardAfterwards;
     Ref<CellList> consumeCard, cardPackage;
-    Ref<Fact> consumeMaterial;
+    Ref<FactLine> consumeMaterial;
     Ref<Cost> price;
     FIELDS(mainCard, cardAfterwards, consumeCard, cardPackage, consumeMaterial, price)
 

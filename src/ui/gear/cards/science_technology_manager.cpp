@@ -175,7 +175,7 @@ void CardSellWindowManager::_OnEnable()
     face->show(card);
     cardNum->set(1);
     cardPrice->showWords(toText(card ? CardDataManager::getCardSellPrice(*card) : 0),
-                         Displays::GetSprite(Currencies::Gold));
+                         HubDisplays::GetSprite(Currencies::Gold));
 }
 
 void CardSellWindowManager::ClickBtnSureSell()

@@ -14,7 +14,7 @@ public:
 
     Ref<Tabs> tabs;
     Ref<CellList> cardDataList, backCardList;
-    Ref<Fact> havedCardNum;
+    Ref<FactLine> havedCardNum;
     Ref<Object> jianTouImgs, btnCancelEquipment, btnCheckCard, sellSelectButton, sureButton, cancelButton;
     FIELDS(tabs, cardDataList, backCardList, havedCardNum, jianTouImgs, btnCancelEquipment, btnCheckCard,
            sellSelectButton, sureButton, cancelButton)
@@ -55,7 +55,7 @@ private:
 class CardSellWindowManager final : public BasePanel<CardSellWindowManager>, public CardSellArgs {
 public:
     Ref<CardFace> face;
-    Ref<Fact> cardNum;
+    Ref<FactLine> cardNum;
     Ref<Cost> cardPrice;
     FIELDS(face, cardNum, cardPrice)
 

@@ -17,17 +17,17 @@ static auto &crucible()
 }
 
 // The one of the highest level in it, which the new piece will have.
-static Forge::Piece bestInCrucible()
+static EquipmentForge::Piece bestInCrucible()
 {
-    return *std::ranges::max_element(crucible(), {},
-                                     [](const Forge::Piece &piece) { return piece ? piece->Level : -1; });
+    return *std::ranges::max_element(
+        crucible(), {}, [](const EquipmentForge::Piece &piece) { return piece ? piece->Level : -1; });
 }
 
 // The first piece that goes in narrows the list to its quality.
-static Forge::Pieces offeredForCrucible()
+static EquipmentForge::Pieces offeredForCrucible()
 {
     const EquipmentDataManager &manager = EquipmentDataManager::Instance();
-    const Forge::Piece first = bestInCrucible();
+    const EquipmentForge::Piece first = bestInCrucible();
     return first ? *manager.ScreenEquipments(AttributeEnum::EquipmentQuality, first->Quality)
                  : manager.equipmentList;
 }
@@ -53,7 +53,7 @@ void EquipmentPanelManager::UpdateCompoundBox()
     compoundGlow->setActive(compounded != nullptr);
     EquipmentsInfoOfCom->set(compounded ? compounded->LName() + "\n" + compounded->LDescribe()
                                         : text("forge_compound_about"));
-    BtnCompound->show(Currencies::Gold, Forge::compoundGold);
+    BtnCompound->show(Currencies::Gold, EquipmentForge::compoundGold);
 }
 
 void EquipmentPanelManager::ResetCompoundData()
@@ -98,12 +98,12 @@ void EquipmentPanelManager::BtnOfCompound()
 {
     if (!crucible().full())
         toast("kqe_178");
-    const Piece piece = Forge::compound();
+    const Piece piece = EquipmentForge::compound();
     if (!piece)
         return;
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentCompounded, 0);
     compounded = piece;
     refresh();
-    Entrance::play(NewEquipment->object(), 2);
+    AnimatedEntrance::play(NewEquipment->object(), 2);
     AudioManager::Instance().PlayButton("treasure");
 }

@@ -65,7 +65,7 @@ void EquipmentPanelManager::refresh()
 
 void EquipmentPanelManager::showHero()
 {
-    hero->show(Displays::GetRoleModel(role->RoleModel));
+    hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     heroName->set(role->LRoleName());
     power->set(text("forge_power", role->CalculatePower()));
     RefreshShowSuit();
@@ -117,7 +117,7 @@ void EquipmentPanelManager::UpdateButtonShow()
     int gold = 0;
     for (const Piece &piece : EquipmentDataManager::Instance().EquipmentSellList)
         gold += piece->Price;
-    proceeds->showWords("+" + toText(gold), Displays::GetSprite(Currencies::Gold));
+    proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
 }
 
 // --- Choosing

@@ -44,7 +44,7 @@ public:
     Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute;
     Ref<ItemCell> CurrentEquip;
     Ref<Text> CurrentEquipName, EquipmentsInfo, MaxTip;
-    Ref<Fact> pieceLevel, successRate;
+    Ref<FactLine> pieceLevel, successRate;
     Ref<CellList> attributes, Material;
     Ref<Cost> BtnCoinLvUp, OneKeyDiamond;
     Ref<Object> BtnDiamondLvUp;

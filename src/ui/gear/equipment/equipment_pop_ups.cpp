@@ -30,7 +30,7 @@ void EquipUpgradeResult::_OnEnable()
     showType->setColor(type ? Theme::Good : Theme::Bad);
     showPieceFacts(*attributes, *equip);
 
-    Entrance::play(piece->object(), type ? 1.8f : 0.7f);
+    AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
         effect_Success->setActive(type);
         piece->setGrey(!type);
@@ -55,7 +55,7 @@ void EquipBreakManager::_OnDisable()
 
 void EquipBreakManager::InitData()
 {
-    materialList = mainEquipment ? Forge::breakCandidates(mainEquipment) : Forge::Pieces();
+    materialList = mainEquipment ? EquipmentForge::breakCandidates(mainEquipment) : EquipmentForge::Pieces();
     beSelectmaterial.clear();
     newEquipment = nullptr;
 }
@@ -63,17 +63,19 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    newEquip->show({"❓", "", Forge::bestQuality, Forge::bestQuality});
+    newEquip->show({"❓", "", EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
-    beSelectMaterialEquip->fill<ItemCell>(
-        Forge::breakMaterials, [&](ItemCell &cell, int box) { cell.show(pieceAt(beSelectmaterial, box)); });
+    beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
+        cell.show(pieceAt(beSelectmaterial, box));
+    });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
         cell.setTicked(isAmong(piece, beSelectmaterial));
     });
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
-    consumeTxt->set(formatted("{0}/{1}", {cost, ItemsManager::Instances().GetItems(Forge::pyrelle)}));
-    price->show(Forge::pyrelle, cost);
+    consumeTxt->set(
+        formatted("{0}/{1}", {cost, ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)}));
+    price->show(EquipmentForge::pyrelle, cost);
 }
 
 void EquipBreakManager::BtnOfSelectMaterial(int i)
@@ -82,7 +84,7 @@ void EquipBreakManager::BtnOfSelectMaterial(int i)
         return toast("kqe_186");
     if (!pieceAt(materialList, i))
         return MDebug::LogError("位置信息错误！！！");
-    if (!toggleChoice(beSelectmaterial, pieceAt(materialList, i), Forge::breakMaterials))
+    if (!toggleChoice(beSelectmaterial, pieceAt(materialList, i), EquipmentForge::breakMaterials))
         return toast("kqe_187");
     RefreshUI();
 }
@@ -97,9 +99,9 @@ void EquipBreakManager::BtnOfBreak()
 {
     if (!mainEquipment)
         return toast("kqe_188");
-    if (beSelectmaterial.size() < Forge::breakMaterials)
+    if (beSelectmaterial.size() < EquipmentForge::breakMaterials)
         return toast("forge_break_four");
-    newEquipment = Forge::breakThrough(mainEquipment, beSelectmaterial);
+    newEquipment = EquipmentForge::breakThrough(mainEquipment, beSelectmaterial);
     if (!newEquipment)
         return;
     mainEquipment = nullptr;
@@ -117,7 +119,7 @@ void EquipBreakManager::OnEffectOver()
     const Piece made = std::exchange(newEquipment, nullptr);
     HidePanelSelf();
     if (made)
-        Gains::SetGetWindowUI(made->ID, 1, made->Quality, onSuccess);
+        GainedGoods::SetGetWindowUI(made->ID, 1, made->Quality, onSuccess);
 }
 
 void EquipBreakManager::ReWriteReturn()
@@ -129,7 +131,7 @@ void EquipBreakManager::ReWriteReturn()
 void EquipBreakManager::TestAddPyrelle()
 {
     if (HubState::AllowTestButton)
-        ItemsManager::Instances().AddItems(Forge::pyrelle, 100000);
+        ItemsManager::Instances().AddItems(EquipmentForge::pyrelle, 100000);
 }
 
 // --- Remoulding
@@ -148,7 +150,7 @@ void EquipmentRemouldManager::_OnDisable()
 
 void EquipmentRemouldManager::RefreshUI()
 {
-    consume->show(Currencies::Diamond, Forge::remouldDiamonds);
+    consume->show(Currencies::Diamond, EquipmentForge::remouldDiamonds);
     if (!equip)
         return;
     piece->show(equip);
@@ -161,7 +163,7 @@ void EquipmentRemouldManager::RefreshUI()
     auto showList = EquipmentDataManager::GetAttributeShowList(equip->Part);
     if (beSelectedId == -1)
         showList.clear();
-    alternativeAttribute->fill<Fact>(showList, [](Fact &row, const auto &range) {
+    alternativeAttribute->fill<FactLine>(showList, [](FactLine &row, const auto &range) {
         row.show(DataManager::GetEquipmentChangeAttribute(range.attributeID).LAttribute(),
                  formatted("+{0}~{1}", {range.minValue, range.maxValue}));
     });
@@ -177,7 +179,7 @@ void EquipmentRemouldManager::BtnOfChange()
 {
     if (beSelectedId == -1)
         return toast("kqe_277");
-    if (!Forge::remould(equip, beSelectedId))
+    if (!EquipmentForge::remould(equip, beSelectedId))
         return;
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);

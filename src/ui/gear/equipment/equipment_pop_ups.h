@@ -22,7 +22,7 @@ class EquipBreakManager final : public BasePanel<EquipBreakManager>, public Equi
 public:
     Ref<ItemCell> mainEquip, newEquip;
     Ref<CellList> beSelectMaterialEquip, materialEquipList;
-    Ref<Fact> consumeTxt;
+    Ref<FactLine> consumeTxt;
     Ref<Cost> price;
     Ref<Object> breakEffect;
     FIELDS(mainEquip, newEquip, beSelectMaterialEquip, materialEquipList, consumeTxt, price, breakEffect)

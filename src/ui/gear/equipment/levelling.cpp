@@ -21,17 +21,17 @@ void EquipmentPanelManager::UpdateLevelBox()
         return;
     ShowEquipmentInfo(*piece, piece == wornPiece());
 
-    const bool canLevel = Forge::canLevel(piece);
+    const bool canLevel = EquipmentForge::canLevel(piece);
     const std::string now = "+" + toText(piece->Level);
     canLevel ? pieceLevel->set(now, "+" + toText(piece->Level + 1)) : pieceLevel->set(now);
     showPieceFacts(*attributes, *piece, canLevel ? piece->Level + 1 : 0);
     CanAddLevel->setActive(canLevel);
-    successRate->set(toText(Forge::shownChance(*piece)) + "%");
+    successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);
-    MaxTip->set(text(piece->Level >= Forge::lastLevel ? "kqe_165" : "kqe_166"));
+    MaxTip->set(text(piece->Level >= EquipmentForge::lastLevel ? "kqe_165" : "kqe_166"));
     UpdateMaterialBox();
     UpdateBreakButton();
-    BtnResetAttribute->setActive(piece->Quality == Forge::bestQuality);
+    BtnResetAttribute->setActive(piece->Quality == EquipmentForge::bestQuality);
 }
 
 void EquipmentPanelManager::ShowEquipmentInfo(const EquipmentData &equip, bool showYetEquip)
@@ -44,9 +44,9 @@ void EquipmentPanelManager::ShowEquipmentInfo(const EquipmentData &equip, bool s
 
 void EquipmentPanelManager::UpdateMaterialBox()
 {
-    if (!Forge::canLevel(beUpgreadeEquip))
+    if (!EquipmentForge::canLevel(beUpgreadeEquip))
         return;
-    std::vector<ItemAmount> price = Forge::levelPrice(beUpgreadeEquip);
+    std::vector<ItemAmount> price = EquipmentForge::levelPrice(beUpgreadeEquip);
     BtnCoinLvUp->show(Currencies::Gold, price[0].count);
     std::erase_if(price,
                   [](const ItemAmount &part) { return part.item == Currencies::Gold || part.count < 1; });
@@ -61,7 +61,7 @@ void EquipmentPanelManager::UpdateMaterialBox()
 
 void EquipmentPanelManager::UpdateBreakButton()
 {
-    BtnBreak->setActive(Forge::canBreak(beUpgreadeEquip));
+    BtnBreak->setActive(EquipmentForge::canBreak(beUpgreadeEquip));
 }
 
 // --- Levels
@@ -84,27 +84,28 @@ void EquipmentPanelManager::showResult(bool isSuccess)
 void EquipmentPanelManager::BtnOfCoinLevelUp()
 {
     const auto outcome =
-        Forge::levelForGold(beUpgreadeEquip, SupportOffer::forGold([this] { UpdateMaterialBox(); }));
-    if (outcome == Forge::Outcome::Succeeded)
+        EquipmentForge::levelForGold(beUpgreadeEquip, SupportOffer::forGold([this] { UpdateMaterialBox(); }));
+    if (outcome == EquipmentForge::Outcome::Succeeded)
         levelled();
-    if (outcome != Forge::Outcome::Refused)
-        showResult(outcome == Forge::Outcome::Succeeded);
+    if (outcome != EquipmentForge::Outcome::Refused)
+        showResult(outcome == EquipmentForge::Outcome::Succeeded);
 }
 
 void EquipmentPanelManager::BtnOfDiamondLevelUp()
 {
-    if (!Forge::levelForDiamonds(beUpgreadeEquip))
+    if (!EquipmentForge::levelForDiamonds(beUpgreadeEquip))
         return;
     levelled();
-    Entrance::play(CurrentEquip->object(), 1.8f);
+    AnimatedEntrance::play(CurrentEquip->object(), 1.8f);
     LineUp::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::BtnOfTestMaxLevel()
 {
-    if (!HubState::AllowTestButton || !beUpgreadeEquip || beUpgreadeEquip->Quality < Forge::bestQuality)
+    if (!HubState::AllowTestButton || !beUpgreadeEquip ||
+        beUpgreadeEquip->Quality < EquipmentForge::bestQuality)
         return;
-    while (beUpgreadeEquip->Level < Forge::lastLevel)
+    while (beUpgreadeEquip->Level < EquipmentForge::lastLevel)
         EquipmentDataManager::Instance().EquipmentLevleUp(*beUpgreadeEquip, true);
     refresh();
     showResult(true);
@@ -114,7 +115,7 @@ void EquipmentPanelManager::BtnOfTestMaxLevel()
 
 void EquipmentPanelManager::BtnOfBreak()
 {
-    if (!Forge::canBreak(beUpgreadeEquip))
+    if (!EquipmentForge::canBreak(beUpgreadeEquip))
         return toast("kqe_179");
     BtnOfCancelSell();
     EquipBreakArgs::OnShow(beUpgreadeEquip, [self = Ref(*this), isWorn = beUpgreadeEquip == wornPiece()] {
@@ -130,7 +131,7 @@ void EquipmentPanelManager::BtnOfBreak()
 
 void EquipmentPanelManager::BtnOfRemould()
 {
-    if (!beUpgreadeEquip || !Forge::canRemould(*beUpgreadeEquip))
+    if (!beUpgreadeEquip || !EquipmentForge::canRemould(*beUpgreadeEquip))
         return toast("forge_remould_later");
     MDebug::LogError("装备改造");
     EquipRemouldArgs::OnShow(beUpgreadeEquip, [self = Ref(*this)] {

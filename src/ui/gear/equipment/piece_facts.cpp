@@ -5,7 +5,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 
-void showExtraAttribute(Fact &fact, int attributeId)
+void showExtraAttribute(FactLine &fact, int attributeId)
 {
     const auto &row = DataManager::GetEquipmentChangeAttribute(attributeId);
     const auto &colours = UIGameManager::attributeColor;
@@ -21,9 +21,9 @@ void showPieceFacts(CellList &facts, const EquipmentData &piece, int nextLevel)
     const auto statAt = [&](int level, size_t place) {
         return int(EquipmentDataManager::getAttrbuteOfPart(piece, level)[place]);
     };
-    const bool isBest = piece.Quality == Forge::bestQuality;
-    facts.fill<Fact>(
-        mainStats + (isBest ? 1 + piece.changeAttributeID.size() : 0), [&](Fact &fact, size_t row) {
+    const bool isBest = piece.Quality == EquipmentForge::bestQuality;
+    facts.fill<FactLine>(
+        mainStats + (isBest ? 1 + piece.changeAttributeID.size() : 0), [&](FactLine &fact, size_t row) {
             if (row > mainStats)
                 return showExtraAttribute(fact, piece.changeAttributeID[row - mainStats - 1]);
             if (row == mainStats)

@@ -28,7 +28,7 @@ void BlessPanelManager::_OnEnable()
     if (!role)
         return;
     RuneCreated = nullptr;
-    hero->show(Displays::GetRoleModel(role->RoleModel));
+    hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
     RefreshBackpack();
 }
@@ -134,7 +134,7 @@ void BlessPanelManager::present(const Rune &rune)
         return;
     RuneCreated = rune;
     RefreshBackpack();
-    Entrance::play(drawn->object(), 1.8f);
+    AnimatedEntrance::play(drawn->object(), 1.8f);
     AudioManager::Instance().PlayButton(rune->Quality > 3 ? "treasure" : "star");
 }
 
@@ -144,8 +144,8 @@ void BlessPanelManager::Bless()
     const auto stop = [this] { checkAuto->set(false); };
     if (!hasRoom())
         return stop();
-    present(
-        Blessing::forGold(checkAuto->isOn() ? stop : SupportOffer::forGold([this] { refreshBlessPart(); })));
+    present(RuneBlessing::forGold(checkAuto->isOn() ? stop
+                                                    : SupportOffer::forGold([this] { refreshBlessPart(); })));
 }
 
 Routine BlessPanelManager::blessOnAndOn()
@@ -177,7 +177,7 @@ void BlessPanelManager::OnToggleValueChange(bool isOn)
 void BlessPanelManager::BlessByDiamond()
 {
     if (hasRoom())
-        present(Blessing::forDiamonds(SupportOffer::forCurrency(Currencies::Diamond)));
+        present(RuneBlessing::forDiamonds(SupportOffer::forCurrency(Currencies::Diamond)));
 }
 
 void BlessPanelManager::BlessByAD()
@@ -185,7 +185,7 @@ void BlessPanelManager::BlessByAD()
     if (!hasRoom())
         return;
     VideoPlayManager::PlayVideo(VideoPosEnum::探索源晶, [self = Ref(*this)] {
-        const Rune rune = Blessing::forVideo();
+        const Rune rune = RuneBlessing::forVideo();
         if (self)
             self->present(rune);
     });

@@ -93,7 +93,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade()
     if (feeding().consumeRuneArray.empty())
         return toast("kqe_137");
     if (feeding().SureUpgrade(role.get())) {
-        Entrance::play(upgradeRuneUI->object(), 1.6f);
+        AnimatedEntrance::play(upgradeRuneUI->object(), 1.6f);
         AudioManager::Instance().PlayButton("star");
     } else {
         toast("kqe_138");

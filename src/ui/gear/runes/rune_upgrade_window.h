@@ -13,7 +13,7 @@ public:
 
     Ref<ItemCell> upgradeRuneUI;
     Ref<Text> runeName, udescrib, describ;
-    Ref<Fact> runeLevel, uattribute;
+    Ref<FactLine> runeLevel, uattribute;
     Ref<ProgressBar> experience;
     Ref<CellList> consumeRuneArrayUI, runeListUI;
     Ref<Object> oneKeySelectButton, cancelButton;

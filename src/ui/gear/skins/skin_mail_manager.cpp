@@ -41,8 +41,8 @@ void SkinSkillRow::show(int skillId)
         return;
     SkillIcon->setSprite(skill->Icon);
     SkillName->set(skill->LName());
-    SkillType->set(Displays::ShowSkillType(skill->SkillType));
-    AttackType->setSprite(Displays::SpriteOfAttackType[skill->AttackType]);
+    SkillType->set(HubDisplays::ShowSkillType(skill->SkillType));
+    AttackType->setSprite(HubDisplays::SpriteOfAttackType[skill->AttackType]);
     AttackType->setVisible(skill->AttackType == 0 || skill->AttackType == 1);
 }
 
@@ -106,7 +106,7 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
     const std::string more = HeroLists::IsHaveSkinBouns(skin.RoleID)
                                  ? "<color=red>+(" + generalText(bonus * 100) + "%)</color>"
                                  : "";
-    attributes->fill<Fact>(shownStats, [&](Fact &row, const ShownStat &stat, int place) {
+    attributes->fill<FactLine>(shownStats, [&](FactLine &row, const ShownStat &stat, int place) {
         constexpr int raisedBySkins = 4;
         row.show(text(stat.key), toText(int(stats.*stat.value)) + (place < raisedBySkins ? more : ""));
     });

@@ -25,7 +25,7 @@ public:
     Ref<Object> Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin, tipForQuillan,
         notForSale;
     Ref<Cost> BtnBuySkin, btnBuySkinForRanveil;
-    Ref<Fact> fragments;
+    Ref<FactLine> fragments;
     FIELDS(RoleModel, RoleStars, AttackTypeIcon, RoleName, SkinName, SkinQyality, SkinEffect, SkinRoleUIList,
            attributes, SkinSkillUIList, Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin,
            tipForQuillan, notForSale, BtnBuySkin, btnBuySkinForRanveil, fragments)

@@ -40,7 +40,7 @@ void StrengthenSkinManager::refresh()
     normalButtons->setActive(!isReallySell);
     sellButtons->setActive(isReallySell);
     totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
-                         Displays::GetSprite(Currencies::Gold));
+                         HubDisplays::GetSprite(Currencies::Gold));
 }
 
 void StrengthenSkinManager::ShowSkinInfo()
@@ -57,7 +57,7 @@ void StrengthenSkinManager::ShowSkinInfo()
 
 void StrengthenSkinManager::ShowTotalAttribute()
 {
-    totals->fill<Fact>(shownSlots().totals(), [](Fact &row, float total, int place) {
+    totals->fill<FactLine>(shownSlots().totals(), [](FactLine &row, float total, int place) {
         row.show(text(gemStatNames[place]), "+" + fixedText(total, 1) + "%");
     });
 }
@@ -104,7 +104,7 @@ void StrengthenSkinManager::OnClickEquipPowerGem()
     }
     case GemSlots::Outcome::Done:
         refresh();
-        Entrance::play(slots->cell<Object>(CurrentSelectedSlotIndex), 1.6f);
+        AnimatedEntrance::play(slots->cell<Object>(CurrentSelectedSlotIndex), 1.6f);
     }
 }
 

@@ -37,7 +37,7 @@ void UpgradeSkinPanelManager::ShowSkinInfo()
 void UpgradeSkinPanelManager::ShowAddAttribute()
 {
     const SkinDataManager &skins = SkinDataManager::Instance();
-    const auto show = [level = skins.getSkinLevel(CurrentSkinID)](Fact &fact, const auto &valueAt) {
+    const auto show = [level = skins.getSkinLevel(CurrentSkinID)](FactLine &fact, const auto &valueAt) {
         SkinLevels::isFull(CurrentSkinID) ? fact.set(valueAt(level))
                                           : fact.set(valueAt(level), valueAt(level + 1));
     };
@@ -87,7 +87,7 @@ void UpgradeSkinPanelManager::OnClickPormoteAStar()
 void UpgradeSkinPanelManager::BtnofAD()
 {
     const auto grant = [reward = SkinLevels::rewardOfVideo(CurrentSkinID)] {
-        Gains::SetGetWindowUI(reward.item, reward.count, 1);
+        GainedGoods::SetGetWindowUI(reward.item, reward.count, 1);
         Grants::AddAllData(reward.item, reward.count, OUTPUTTYPE::看视频);
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::皮肤升级, grant);

@@ -9,7 +9,7 @@ public:
     Ref<ModelStand> figure;
     Ref<Text> skinName;
     Ref<SkinStars> fiveStarRoot;
-    Ref<Fact> currentLevel, currentfullAttribute, currentPower;
+    Ref<FactLine> currentLevel, currentfullAttribute, currentPower;
     Ref<CellList> materials;
     Ref<Cost> upgradeGold;
     Ref<Object> UpgradeBtn, promoteAStar, FullLevelGo, ADSkin;

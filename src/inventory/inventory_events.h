@@ -6,7 +6,7 @@
 
 struct HeroData;
 
-struct Progress {
+struct InventoryEvents {
     enum class Gear { Equipment, Rune, Zecter, Card };
 
     // A piece was made for the player, by a draw, a gift or a merge. What counts it is saved at once when
