@@ -35,8 +35,7 @@ static constexpr std::pair<int, const char *> withoutWay[] = {
 static void goToShop()
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
-    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
-        windows.HidePanel(popUp);
+    windows.hidePopUps();
     windows.OpenPanel(PanelName::WShopPanel);
 }
 

@@ -215,6 +215,12 @@ void UIManagerBase::leave(PanelName name)
     std::erase(UIPanel, name);
 }
 
+void UIManagerBase::hidePopUps()
+{
+    for (PanelName popUp; (popUp = GetPopOpenPanel()) != PanelName::Null;)
+        HidePanel(popUp);
+}
+
 void UIManagerBase::MyReturn()
 {
     if (IsInCoroutine || GameManager::Instance().isLoading)

@@ -17,7 +17,8 @@ public:
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
     void HidePanel(PanelName name);
-    void MyReturn(); // the back key
+    void hidePopUps(); // before a full window is opened, which they would cover
+    void MyReturn();   // the back key
     void DestroyPanel(PanelName name);
     void DestroyPanel(); // all windows, when a battle scene comes or goes
 

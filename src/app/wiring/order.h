@@ -16,7 +16,6 @@ enum class WiredFeature {
     Union,
     Hometown,
     Chat,
-    Combat,
     Shell,
     Battle,
     Heroes,

@@ -27,8 +27,7 @@ static void goToLegendFragments()
 static void goToHonour()
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
-    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
-        windows.HidePanel(popUp);
+    windows.hidePopUps();
     windows.OpenPanel(PanelName::MainPanel);
     MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }

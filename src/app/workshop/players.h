@@ -1,8 +1,7 @@
 // The players whom a file of steps can begin as. Each feature says beside its wiring what they have done
 // there:
 //
-//     static const workshop::PlayerRow townOfPlayers(WiredFeature::Hometown, [](workshop::Career career) {
-//     ... });
+//     static const workshop::PlayerRow townOfPlayers(WiredFeature::Hometown, [](auto career) { ... });
 //
 // A row works through the feature's own rules, which save. The game is started anew afterwards.
 #pragma once

@@ -46,12 +46,10 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
     });
 }
 
-// The hero's window is a full one, which pop-ups would cover.
 static void presentSignInHero()
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
-    for (PanelName popUp; (popUp = windows.GetPopOpenPanel()) != PanelName::Null;)
-        windows.HidePanel(popUp);
+    windows.hidePopUps();
     GetHeroArgs::role =
         RoleDataManager::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     windows.OpenPanel(PanelName::GetHero);
