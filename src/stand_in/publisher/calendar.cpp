@@ -1,10 +1,22 @@
 #include "stand_in/publisher/calendar.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/text/numbers.h"
+#include "sdk/common/service_dates.h"
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
 
 namespace stand_in {
+
+std::string serverTime()
+{
+    return serviceTime(DateTime::fromUnix(Clock::seconds()));
+}
+
+std::string serverDay()
+{
+    return serviceDay(DateTime::fromUnix(Clock::seconds()));
+}
 
 // A period holds no "/" but its own, and is open between its ends: so it begins a second early, or none
 // would run at the midnight between two.

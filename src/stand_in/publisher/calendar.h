@@ -1,9 +1,13 @@
-// The publisher's events, worked out from the date.
+// The publisher's date, and the events that follow from it.
 #pragma once
 #include "engine/text/dates.h"
 #include "sdk/common/lenient_json.h"
 
 namespace stand_in {
+
+// As the services write them.
+std::string serverTime();
+std::string serverDay();
 
 // Six festivals take turns, a fortnight each, and the hero event is always open.
 void addEventPeriods(Json &parameters, DateTime now);

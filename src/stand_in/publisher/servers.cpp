@@ -8,7 +8,6 @@
 #include "engine/text/numbers.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
-#include "sdk/overseas/charge_config.h"
 #include "stand_in/publisher/calendar.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -77,16 +76,6 @@ std::string Servers::refused(const char *reason)
     return textOf({{"status", 0}, {"msg", reason}});
 }
 
-static std::string now()
-{
-    return serviceTime(DateTime::fromUnix(Clock::seconds()));
-}
-
-static std::string today()
-{
-    return serviceDay(DateTime::fromUnix(Clock::seconds()));
-}
-
 // "begin/end" of an event that begins anew whenever it has run for so many days.
 static std::string period(int days)
 {
@@ -99,9 +88,9 @@ static std::string period(int days)
 
 std::string Servers::packages(const JavaArguments &)
 {
-    Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", now()},     {"is_black", 0},
-                       {"openArchive", 1},      {"Vellora", period(14)},  {"Quenadra", period(21)},
-                       {"AdsLevels", 2},        {"closeVideoAdsCD", "1"}, {"AdsPushPause", 15}, // minutes
+    Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", serverTime()}, {"is_black", 0},
+                       {"openArchive", 1},      {"Vellora", period(14)},     {"Quenadra", period(21)},
+                       {"AdsLevels", 2},        {"closeVideoAdsCD", "1"},    {"AdsPushPause", 15}, // minutes
                        {"subscribe", "1"}};
     addEventPeriods(parameters, DateTime::fromUnix(Clock::seconds()));
     return textOf({{"status", 1}, {"param", parameters}});
@@ -109,7 +98,7 @@ std::string Servers::packages(const JavaArguments &)
 
 std::string Servers::heartbeat(const JavaArguments &)
 {
-    return ok({{"date", now()}, {"token_code", token}, {"mail", allMails()}});
+    return ok({{"date", serverTime()}, {"token_code", token}, {"mail", allMails()}});
 }
 
 std::string Servers::account(const JavaArguments &)
@@ -301,7 +290,7 @@ std::string Servers::cloudUpload(const JavaArguments &arguments)
     const auto content = readFile(argument(arguments, 1));
     if (!content || !replaceFile(file + ".cloud", *content))
         return refused("nothing to store");
-    state["uploaded"] = now();
+    state["uploaded"] = serverTime();
     save();
     return textOf({{"status", 1}, {"upload_time", state["uploaded"]}});
 }
@@ -321,182 +310,6 @@ std::string Servers::preferencePath(const JavaArguments &)
 std::string Servers::archivePaths(const JavaArguments &)
 {
     return textOf({{"game_archive", Places::preferencesFile()}});
-}
-
-// --- Purchases
-
-static double amountOf(const Json &payMap)
-{
-    return toDouble(optString(payMap, "price", "")).value_or(0);
-}
-
-// The game's amounts are what a purchase counts for at home. Abroad, a store has a tier for each.
-static double dollarsOf(const Json &payMap)
-{
-    static const std::map<double, double> tiers = {{1, 0.19},    {3, 0.49},    {6, 0.99},    {18, 2.99},
-                                                   {30, 4.99},   {60, 8.99},   {68, 9.99},   {98, 14.99},
-                                                   {128, 19.99}, {168, 25.99}, {198, 29.99}, {298, 45.99},
-                                                   {328, 49.99}, {518, 79.99}, {648, 99.99}};
-    const double amount = amountOf(payMap);
-    return tiers.contains(amount) ? tiers.at(amount) : amount;
-}
-
-static Json details(const Json &payMap)
-{
-    const double price = dollarsOf(payMap);
-    const std::string name = optString(payMap, "name", "");
-    return {{"cIndex", optInt(payMap, "cId", -1)},
-            {"productId", optString(payMap, "code", "")},
-            {"price", "US$" + shortestText(price)},
-            {"price_amount_micros", std::int64_t(price * 1e6 + 0.5)},
-            {"price_currency_code", "USD"},
-            {"is_sub", optInt(payMap, "month", 0)},
-            {"title", name},
-            {"description", name}};
-}
-
-Servers::Purchase Servers::wanted(const JavaArguments &arguments)
-{
-    const Json first = ParseToJson(argument(arguments, 0)), second = ParseToJson(argument(arguments, 1));
-    const bool isUpgrade = second.is_object();
-    const Json &item = isUpgrade ? second : first;
-    const auto due = [&](auto priceOf) { return priceOf(item) - (isUpgrade ? priceOf(first) : 0); };
-    return {optString(item, "cId", ""),
-            optString(item, "code", ""),
-            optInt(item, "month", 0) == 1,
-            isUpgrade ? optString(first, "cId", "") : "",
-            due(amountOf),
-            due(dollarsOf)};
-}
-
-std::string Servers::purchase(const JavaArguments &arguments)
-{
-    const Purchase bought = wanted(arguments);
-    Json &paid = state["paid"][today()], &running = state["subscriptions"];
-    paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
-    std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
-    if (bought.isSubscription)
-        running.push_back(bought.index);
-    state["lastDays"][bought.index] = serviceDay(DateTime::fromUnix(Clock::seconds()).addDays(29));
-    state["lastOrder"] = optInt(state, "lastOrder", 0) + 1;
-    state["orders"][lastOrder()] = bought.code;
-    save();
-    return bought.code;
-}
-
-std::map<std::string, std::string> Servers::openOrders() const
-{
-    std::map<std::string, std::string> orders;
-    for (const auto &[number, product] : optJson(state, "orders").items())
-        orders[number] = textOf(product);
-    return orders;
-}
-
-std::string Servers::lastOrder() const
-{
-    return optString(state, "lastOrder", "0");
-}
-
-void Servers::closeOrder(const std::string &number)
-{
-    state["orders"].erase(number);
-    save();
-}
-
-std::string Servers::products(const JavaArguments &arguments)
-{
-    Json known = Json::object();
-    for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
-        known[optString(payMap, "cId", "")] = details(payMap);
-    for (const Json &product : known)
-        state["products"][optString(product, "productId", "")] = product;
-    return textOf(known);
-}
-
-std::string Servers::product(const JavaArguments &arguments)
-{
-    const std::string code = argument(arguments, 0);
-    const KLDPayConfig *config = KLDPayConfig::getInstance();
-    if (const auto item = config ? config->GetPayItem(config->GetChargeIndexByProductId(code)) : std::nullopt)
-        return textOf(details({{"cId", item->chargeIndex},
-                               {"code", code},
-                               {"price", toText(item->chargeAmount)},
-                               {"month", int(item->isMonth)},
-                               {"name", item->chargeDesc}}));
-    const Json &known = optJson(state["products"], code);
-    return known.is_object() ? textOf(known) : "";
-}
-
-// What runs does so for thirty days, counting that of the purchase. Nothing renews itself.
-bool Servers::hasRunOut(const std::string &charge) const
-{
-    return optString(state["lastDays"], charge, today()) < today();
-}
-
-// Status 2 ends a membership. One that came by a gift code is not known here, and goes on.
-std::string Servers::membership(const JavaArguments &)
-{
-    bool wasBought = false, runs = false;
-    for (const char *charge : {"48", "49"})
-        if (state["lastDays"].contains(charge)) {
-            wasBought = true;
-            runs |= !hasRunOut(charge);
-        }
-    return textOf({{"status", wasBought && !runs ? 2 : 1}});
-}
-
-std::string Servers::subscriptions(const JavaArguments &arguments)
-{
-    std::vector<std::string> running;
-    for (const Json &payMap : ParseToJsonList(argument(arguments, 0)))
-        if (const std::string index = optString(payMap, "cId", "");
-            holds(state["subscriptions"], index) && !hasRunOut(index))
-            running.push_back(index);
-    return join(running, "|");
-}
-
-std::string Servers::paidTotal(const JavaArguments &arguments)
-{
-    double sum = 0;
-    for (const auto &[day, paid] : state["paid"].items())
-        if (day >= argument(arguments, 0) && day <= argument(arguments, 1))
-            sum += paid.get<double>();
-    return ok({{"date_sum_pay", sum}});
-}
-
-// --- Ads
-
-// A video here takes three seconds, so that only these limits keep it from paying better than playing does.
-static constexpr int adsADay = 60;
-static Json videoLimits()
-{
-    static const std::pair<int, std::vector<int>> positionsByPlays[] = {
-        {3, {-4, -10, -33}},       // diamonds, and what costs diamonds
-        {3, {-27, -35, -38}},      // fragments
-        {3, {-26, -28, -29, -30}}, // the rest of the stall
-        {5, {-3, -6, -7, -9}},     // gold, experience, sweeps
-        {6, {-25}},
-        {10, {-22, -23}}, // the gifts in steps
-    };
-    Json rules = Json::array();
-    for (const auto &[plays, positions] : positionsByPlays)
-        for (const int position : positions) // a position is refused once it is past its limit
-            rules.push_back({{"site", position}, {"rate", 100}, {"limit", plays - 1}});
-    return rules;
-}
-
-std::string Servers::adConfig(const JavaArguments &)
-{
-    // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
-    Json pools = Json::array();
-    for (int type : {0, 1, 2}) {
-        const std::string number = toText(type);
-        pools.push_back(
-            {{"pool_type", type},
-             {"ad_detail", {"demo|app|key|unit" + number + '|' + number + '|' + toText(adsADay) + "|10"}},
-             {"pos_control", "all"}});
-    }
-    return textOf({{"status", 1}, {"dt", now()}, {"coverParam", videoLimits()}, {"data", pools}});
 }
 
 } // namespace stand_in

@@ -1,0 +1,42 @@
+// The servers' side of ads: where they may be shown, and how often.
+#include "engine/text/numbers.h"
+#include "stand_in/publisher/calendar.h"
+#include "stand_in/publisher/servers.h"
+#include <nlohmann/json.hpp>
+
+namespace stand_in {
+
+// A video here takes three seconds, so that only these limits keep it from paying better than playing does.
+static constexpr int adsADay = 60;
+static Json videoLimits()
+{
+    static const std::pair<int, std::vector<int>> positionsByPlays[] = {
+        {3, {-4, -10, -33}},       // diamonds, and what costs diamonds
+        {3, {-27, -35, -38}},      // fragments
+        {3, {-26, -28, -29, -30}}, // the rest of the stall
+        {5, {-3, -6, -7, -9}},     // gold, experience, sweeps
+        {6, {-25}},
+        {10, {-22, -23}}, // the gifts in steps
+    };
+    Json rules = Json::array();
+    for (const auto &[plays, positions] : positionsByPlays)
+        for (const int position : positions) // a position is refused once it is past its limit
+            rules.push_back({{"site", position}, {"rate", 100}, {"limit", plays - 1}});
+    return rules;
+}
+
+std::string Servers::adConfig(const JavaArguments &)
+{
+    // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
+    Json pools = Json::array();
+    for (int type : {0, 1, 2}) {
+        const std::string number = toText(type);
+        pools.push_back(
+            {{"pool_type", type},
+             {"ad_detail", {"demo|app|key|unit" + number + '|' + number + '|' + toText(adsADay) + "|10"}},
+             {"pos_control", "all"}});
+    }
+    return textOf({{"status", 1}, {"dt", serverTime()}, {"coverParam", videoLimits()}, {"data", pools}});
+}
+
+} // namespace stand_in
