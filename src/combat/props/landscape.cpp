@@ -182,7 +182,7 @@ void Landscape::keepOnLand(Object &fighter) const
     const Vec3 lost = fighter.position();
     if (plots.empty() || isWalkable(lost))
         return;
-    const auto shoreOf = [&](const Plot *plot) {
+    const auto shoreOf = [&](const WalkablePlot *plot) {
         const Vec3 middle{plot->object().position().x, lost.y, plot->object().position().z};
         const float way = distance(lost, middle);
         for (float gone = 0; gone < way; gone += 0.5f)
@@ -190,8 +190,8 @@ void Landscape::keepOnLand(Object &fighter) const
                 return point;
         return middle;
     };
-    fighter.setPosition(shoreOf(
-        std::ranges::min(plots, {}, [&](const Plot *plot) { return distance(lost, shoreOf(plot)); })));
+    fighter.setPosition(shoreOf(std::ranges::min(
+        plots, {}, [&](const WalkablePlot *plot) { return distance(lost, shoreOf(plot)); })));
 }
 
 // --- The rim

@@ -62,7 +62,7 @@ private:
 
     void keepOnLand(Object &fighter) const;
 
-    bool isBridge(const Plot &plot) const { return plot.object().parent() == land.get(); }
+    bool isBridge(const WalkablePlot &plot) const { return plot.object().parent() == land.get(); }
     bool hidesTheWay(Vec3 foot) const;
     Object &part(const char *name, int layer, Place place);
     void slab(Place place, Vec2 size, bool isRound, float top, float bottom, const Material &material);

@@ -147,8 +147,8 @@ void KavRoCompoundManager::BtnOfAddDebris()
 void KavRoCompoundAnimManager::play(int form)
 {
     const KavRoForms::Recipe &recipe = KavRoForms::recipeOf(form);
-    leftHero->show(Displays::GetSRoleModel(recipe.modelName[0]));
-    rightHero->show(Displays::GetSRoleModel(recipe.modelName[1]));
+    leftHero->show(HubDisplays::GetSRoleModel(recipe.modelName[0]));
+    rightHero->show(HubDisplays::GetSRoleModel(recipe.modelName[1]));
     showOnStand(*newForm, KavRoForms::skinOf(form));
     formName->set(DataManager::Roles.at(KavRoForms::skinOf(form))->LBackIcon());
     for (const Ref<Image> &image : signs)

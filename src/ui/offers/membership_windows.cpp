@@ -16,8 +16,8 @@ void IOSLegendMemberGift::DeleteKey()
 {
     if (!HubState::AllowTestButton)
         return;
-    Membership::legend.ClearBuyMonthCard();
-    MPlayerPrefs::DeleteKey(Membership::FIRST_BUY_LENGED_GIFT);
+    StoreMembership::legend.ClearBuyMonthCard();
+    MPlayerPrefs::DeleteKey(StoreMembership::FIRST_BUY_LENGED_GIFT);
     refresh();
 }
 

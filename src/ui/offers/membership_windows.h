@@ -45,8 +45,8 @@ protected:
     }
 };
 
-class MembersGift final : public MembershipWindow<MembersGift, Membership::domestic> {};
-class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, Membership::legend> {
+class MembersGift final : public MembershipWindow<MembersGift, StoreMembership::domestic> {};
+class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, StoreMembership::legend> {
 public:
     void DeleteKey(); // for developers: as if it had never been bought
     OPERATIONS(BtnOfBuy, BtnOfGet, BtnOfOpenUrl, DeleteKey)

@@ -132,9 +132,9 @@ std::optional<size_t> slotToForge(const Hero &hero)
 {
     for (size_t slot = 0; slot < hero->equipments.size(); ++slot) {
         const auto &piece = hero->equipments[slot];
-        if (!piece || !Forge::canLevel(piece) || !canPay(Forge::levelPrice(piece)))
+        if (!piece || !EquipmentForge::canLevel(piece) || !canPay(EquipmentForge::levelPrice(piece)))
             continue;
-        const int gold = Forge::levelPrice(piece).front().count;
+        const int gold = EquipmentForge::levelPrice(piece).front().count;
         if (slot < 2 && piece->Level < hero->Level / 2 ? canSpare(gold) : isSmallChange(gold))
             return slot;
     }
