@@ -49,13 +49,15 @@ int levelOnCard(const RoleInfoUI *card)
     return toInt(digits).value_or(0);
 }
 
-bool startWithBest(const std::string &window)
+template<size_t fewest = 3> bool startWithBest(const std::string &window)
 {
     for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place) {
         auto cards = Steps::find(window).getAllBelow<RoleInfoUI>();
         std::erase_if(cards, [](const RoleInfoUI *card) { return !card->Join->isActive(); });
-        if (cards.empty())
+        if (cards.empty() && place < fewest)
             return false;
+        if (cards.empty())
+            break;
         press("{}/{}/Join", window, std::ranges::max(cards, {}, levelOnCard)->object().name());
     }
     press("{}/Start", window);
@@ -96,7 +98,7 @@ struct Mode {
     int energy;
     std::vector<const char *> way; // from the main menu into the fight, or to the window that picks its team
     const char *teamWindow = nullptr;
-    bool (*start)(const std::string &window) = startWithBest;
+    bool (*start)(const std::string &window) = startWithBest<>;
 };
 
 // clang-format off
@@ -117,7 +119,7 @@ const Mode modes[] = {
      "SparkReadyPanel"},
     {"guard", isPast<opensAbove::guard>, 0,
      {"visit Guard", "press BossSelectPanel/Guard", "press WPolicePanel/Start"},
-     "WSetTeamPanel"},
+     "WSetTeamPanel", startWithBest<1>}, // few are of the day's kind, and nothing is lost
     {"world-boss", isPastWithTeamOf<opensAbove::guard, WorldBossTeam::difficult[0]>, 0,
      {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
       "press WorldBossReadyPanel/Start"},
