@@ -92,8 +92,21 @@ GHandler::Timer GHandler::WaitForMillSeconds(int64_t timeDelay, std::function<vo
     return timer;
 }
 
-void LogHelper::write(bool isError, const std::string &line)
+// The configuration writes each unit as "platform|app id|app key|...".
+static std::string withoutAppKeys(std::string line)
 {
+    int bars = 0;
+    for (char &c : line) {
+        bars = c == '"' ? 0 : bars + (c == '|');
+        if (bars == 2 && c != '|')
+            c = '*';
+    }
+    return line;
+}
+
+void LogHelper::write(bool isError, const std::string &text)
+{
+    const std::string line = withoutAppKeys(text);
     if (useSDKLog)
         PlatManager::CurrentPlat().log(line);
     else

@@ -11,6 +11,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/stage/stage.h"
 #include "engine/steps/places.h"
 #include "engine/steps/steps.h"
 #include "engine/text/dates.h"
@@ -114,6 +115,7 @@ private:
     void type(const InputField &field);
     void openHiddenWindow();
     void idle();
+    void look();
     void endFight();
     void spoilAnswers();
     void spoil(const char *way, const std::string &method);
@@ -183,7 +185,7 @@ void Monkey::act()
         {8000, 500, &Monkey::press},    {500, 20, &Monkey::pressAnywhere}, {600, 10, &Monkey::drag},
         {250, 400, &Monkey::goBack},    {400, 0, &Monkey::strikeKey},      {100, 50, &Monkey::idle},
         {80, 0, &Monkey::spoilAnswers}, {40, 20, &Monkey::mendAnswers},    {10, 0, &Monkey::passMidnight},
-        {4, 0, &Monkey::restart},
+        {4, 0, &Monkey::restart},       {200, 10, &Monkey::look},
     };
     if (isFighting() && memory.oneIn(15))
         return endFight();
@@ -404,6 +406,20 @@ void Monkey::openHiddenWindow()
 void Monkey::idle()
 {
     step(memory.oneIn(10) ? "wait 12" : "wait 2");
+}
+
+// On screens of all sizes, so that the painter's caches run over. A run that tells its memory leaves them
+// empty: they fill and empty by turns.
+void Monkey::look()
+{
+    if (!restarts)
+        return;
+    const int unit = 20 + memory.below(100);
+    Steps::leaveTrail(fmt::format("looks at {} on {} rows", screen, 9 * unit));
+    Screen display(16 * unit, 9 * unit);
+    Stage stage(display);
+    stage.draw();
+    display.show();
 }
 
 void Monkey::endFight()
