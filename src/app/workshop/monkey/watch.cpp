@@ -26,7 +26,7 @@ namespace workshop::monkey {
 static constexpr std::string_view ordinaryErrors[] = {
     "MissionOrders>>>>",         "前往服务器验证", "OnGotValidateVIPStatusData:",
     "OnGotTotelPriceFromServer", "GetCharge>>",    "the save cannot be packed for the cloud",
-    "failed as it was told to",  "调用日志方法",
+    "failed as it was told to",  "调用日志方法",   "tmpPath empty",
 };
 
 Watch::Watch(bool isTalkative)
