@@ -24,9 +24,14 @@ namespace workshop::monkey {
 
 // What the SDK calls an error, although the device or the monkey has asked for it.
 static constexpr std::string_view ordinaryErrors[] = {
-    "MissionOrders>>>>",         "前往服务器验证", "OnGotValidateVIPStatusData:",
-    "OnGotTotelPriceFromServer", "GetCharge>>",    "the save cannot be packed for the cloud",
-    "failed as it was told to",  "调用日志方法",   "tmpPath empty",
+    "MissionOrders>>>>",
+    "前往服务器验证",
+    "OnGotValidateVIPStatusData:",
+    "OnGotTotelPriceFromServer",
+    "GetCharge>>",
+    "failed as it was told to",
+    "调用日志方法",
+    "tmpPath empty",
 };
 
 Watch::Watch(bool isTalkative)
