@@ -244,7 +244,7 @@ void Landscape::plant(const Edge &edge)
             widenShore(far);
             const float yaw = 180 + roll(-35, 35); // its front to the viewer
             put(tall, far, yaw, roll(0.9f, 1.2f));
-        } else if (fences % 8 == 1 && !isWalkable(near, 2)) {
+        } else if (fences % 8 == 1 && !isWalkable(near, 2) && !hidesTheWay(near)) {
             put(lamps, at + out * 2.5f, yawOf(out));
         } else if (roll(0, 1) < 0.75f && !isWalkable(near, 3)) {
             scatter(low, near);
