@@ -1,5 +1,5 @@
 // A window that is closed stays, to open at once the next time. A change of scenes clears them away; for a
-// player who stays in the menus, the main menu does so with all but the latest.
+// player who stays in the menus, only the latest are kept.
 #pragma once
 #include "windows/panel_name.h"
 

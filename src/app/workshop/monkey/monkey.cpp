@@ -2,6 +2,7 @@
 // goes back at random, most of all where it has seldom been, and fails as soon as the game is not sound any
 // more. With "one-run" it never restarts the game, and tells how much memory each tenth of the run has held;
 // a long run fails when that grows.
+#include "app/workshop/monkey/footprint.h"
 #include "app/workshop/monkey/memory.h"
 #include "app/workshop/monkey/secrets.h"
 #include "data/save/save_data_manager.h"
@@ -27,7 +28,6 @@
 #include "windows/ui_manager_base.h"
 
 #include <fmt/format.h>
-#include <malloc.h>
 
 namespace workshop::monkey {
 namespace {
@@ -102,8 +102,6 @@ private:
 
     void beginRun();
     void act();
-    void measure(int taps);
-    double megabytesIn(size_t tenth) const { return bytesHeld[tenth] / measurements[tenth] / 1e6; }
     void report() const;
 
     // Deeds
@@ -137,7 +135,7 @@ private:
     std::string screen;
     int deedsAway = 0;
     std::vector<std::string> spoilt; // methods of the device
-    std::array<double, 10> bytesHeld{}, measurements{};
+    Footprint footprint;
 };
 
 void Monkey::play(int taps)
@@ -151,13 +149,13 @@ void Monkey::play(int taps)
             restart();
         if (++deedsAway > lostAfter)
             throw StepFailed("no way leads on from " + screen);
-        if (!restarts)
-            measure(taps);
+        if (!restarts && deedsAway <= 1 && memory.taps < taps) // at the main menu
+            footprint.measure(size_t(int64_t(memory.taps) * 10 / taps));
     }
     mendAnswers();
     expectFaithfulRecords();
     report();
-    if (!restarts && taps >= longRun && megabytesIn(9) > megabytesIn(1) * 1.05)
+    if (!restarts && taps >= longRun && footprint.hasGrown())
         throw StepFailed("the last tenth holds over 5 % more memory than the second");
 }
 
@@ -502,18 +500,6 @@ void Monkey::restart()
 
 // --- What it tells
 
-// The heap in use at the main menu. It swings with the windows that are kept, so each
-// tenth has a mean.
-void Monkey::measure(int taps)
-{
-    if (deedsAway > 1 || memory.taps >= taps)
-        return;
-    const auto tenth = size_t(int64_t(memory.taps) * 10 / taps);
-    const auto heap = mallinfo2();
-    bytesHeld[tenth] += double(heap.uordblks + heap.hblkhd);
-    ++measurements[tenth];
-}
-
 void Monkey::report() const
 {
     std::string windows;
@@ -524,8 +510,8 @@ void Monkey::report() const
     fmt::print("taps by window:{}\n", windows);
     fmt::print("{} taps, {} windows, {} controls, {} fights, {} midnights, {} runs\n", memory.taps, reached,
                memory.presses.size(), memory.fights, memory.midnights, memory.runs);
-    for (size_t tenth = 0; tenth < bytesHeld.size() && !restarts; ++tenth)
-        fmt::print("tenth {}: {:.1f} MB\n", tenth + 1, megabytesIn(tenth));
+    if (!restarts)
+        footprint.print();
 }
 
 void letLoose(const StepWords &given)
