@@ -97,7 +97,7 @@ TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
     EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
 }
 
-TEST_F(Windows, theMainMenuClearsAwayAllButTheLatest)
+TEST_F(Windows, onlyTheLatestClosedOnesAreKept)
 {
     const auto open = [&](PanelName name, bool isLeftOpen) {
         manager->start(manager->OpenPanelDelay(name, Object::makePattern(""), isLeftOpen, false));
