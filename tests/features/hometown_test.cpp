@@ -64,8 +64,10 @@ TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)
 {
     auto &home = hometownFrom("");
     home.SetTotalFuel(50);
+    SavedEntry::forgetAll();
     EXPECT_TRUE(home.homeTeach());
     home.StartHomeTeach();
+    SavedEntry::forgetAll();
     EXPECT_FALSE(home.homeTeach());
 }
 

@@ -71,7 +71,7 @@ struct TaskReward : hometown::Timed {
 };
 
 struct HomeSaveData {
-    bool hasData = false;
+    bool hasData = false; // the player has been there; a grant of fuel makes a save, but is no visit
     FuelPot fuel;
     int totalFuel = 0;
     std::vector<int> buildLevel = std::vector<int>(hometown::buildingCount), buildBreak = buildLevel;

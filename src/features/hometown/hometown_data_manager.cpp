@@ -14,7 +14,7 @@ std::optional<HomeSaveData> HometownDataManager::parse(const std::string &writte
     HomeSaveData record = HomeDataToString::StringToData(written, &isSound);
     if (!isSound)
         SaveDataManager::putAside(HOME_DATA, written);
-    record.hasData = true;
+    record.hasData |= !isSound; // a damaged save is no new one
     return record;
 }
 
@@ -31,8 +31,7 @@ void HometownDataManager::LoadGame()
     using namespace hometown;
     MDebug::Log("data");
     HomeSaveData &record = *saved;
-    isUnseen = !record.hasData;
-    if (isUnseen)
+    if (!record.hasData)
         MDebug::Log("数据为空，重新加载新数据...");
     record.buildLevel.resize(buildingCount);
     record.buildBreak.resize(buildingCount);
@@ -64,7 +63,6 @@ void HometownDataManager::SaveGame()
         record.buildLevel[i] = buildDatas[i].level;
         record.buildBreak[i] = buildDatas[i].changeLv;
     }
-    record.hasData = true;
     saved.save();
     MDebug::Log("保存数据");
 }
@@ -72,8 +70,8 @@ void HometownDataManager::SaveGame()
 void HometownDataManager::StartHomeTeach()
 {
     MDebug::Log("开启航空港教程！");
+    home().hasData = true;
     SaveGame();
-    isUnseen = false;
 }
 
 void HometownDataManager::startOver()

@@ -31,7 +31,7 @@ public:
     void appPaused(bool paused) override { NeedRefresh = NeedRefresh || !paused; }
     void catchUp(); // with the clock
     void SaveGame();
-    bool homeTeach() { return home(), isUnseen; }
+    bool homeTeach() { return !home().hasData; }
     void StartHomeTeach(); // notes that it was begun
 
     // --- For developers
@@ -126,5 +126,4 @@ private:
     std::vector<HomeBuildingData> buildDatas;
     float time = 1;
     bool NeedRefresh = false;
-    bool isUnseen = false; // a grant of fuel makes a save, but is no visit
 };
