@@ -83,13 +83,8 @@ void WChatPanel::_OnEnable()
     whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { ShowWorldMsg(); });
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
-    whileShown(InputBox->entered, [this] {
-        SendMsg();
-        InputBox->startTyping(); // the next line needs no click
-    });
+    whileShown(InputBox->entered, [this] { SendMsg(); });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
-    EventSystem::select(&InputBox->object());
-    InputBox->startTyping();
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;
     listed = ChatType::World;
@@ -232,8 +227,16 @@ void WChatPanel::send(const std::string &words, uint32_t code) const
     WYGame::NetworkManager::send(WYGame::FmChatRequest(line, code));
 }
 
+// The player types on without a click.
+static void typeInto(InputField &field)
+{
+    EventSystem::select(&field.object());
+    field.startTyping();
+}
+
 void WChatPanel::SendMsg()
 {
+    typeInto(*InputBox);
     if (!isConnected())
         return;
     if (coolDown > 0)
@@ -255,6 +258,7 @@ void WChatPanel::InoutEmoji(int cell)
     InputBox->set(wanted);
     if (InputBox->text() != wanted) // half a tag is no face
         InputBox->set(before);
+    typeInto(*InputBox);
 }
 
 // The horn's input takes the place of the ordinary one.
@@ -263,6 +267,7 @@ void WChatPanel::showHorn(bool on)
     HideEmoji();
     labaUI->setActive(on);
     talkUI->setActive(!on);
+    typeInto(on ? *labaInput : *InputBox);
 }
 
 void WChatPanel::LabaSendMsg()
