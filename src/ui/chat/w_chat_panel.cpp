@@ -180,6 +180,7 @@ void WChatPanel::ChooseChannel(int tab)
     const ChatType wanted = ChatType(tab);
     wanted == ChatType::World ? EnterServer() : wanted == ChatType::Family ? EnterFamily() : EnterSystem();
     refresh(); // takes back a choice that was refused
+    typeOn();
 }
 
 bool WChatPanel::enter(ChatType channel)
@@ -228,16 +229,17 @@ void WChatPanel::send(const std::string &words, uint32_t code) const
     WYGame::NetworkManager::send(WYGame::FmChatRequest(line, code));
 }
 
-// The player types on without a click.
-static void typeInto(InputField &field)
+// Without a click, whatever was pressed.
+void WChatPanel::typeOn()
 {
+    InputField &field = labaUI->isActive() ? *labaInput : *InputBox;
     EventSystem::select(&field.object());
     field.startTyping();
 }
 
 void WChatPanel::SendMsg()
 {
-    typeInto(*InputBox);
+    typeOn();
     if (!isConnected())
         return;
     if (coolDown > 0)
@@ -259,7 +261,7 @@ void WChatPanel::InoutEmoji(int cell)
     InputBox->set(wanted);
     if (InputBox->text() != wanted) // half a tag is no face
         InputBox->set(before);
-    typeInto(*InputBox);
+    typeOn();
 }
 
 // The backspace key takes the end off a face's tag, and with it the face.
@@ -277,7 +279,7 @@ void WChatPanel::showHorn(bool on)
     HideEmoji();
     labaUI->setActive(on);
     talkUI->setActive(!on);
-    typeInto(on ? *labaInput : *InputBox);
+    typeOn();
 }
 
 void WChatPanel::LabaSendMsg()

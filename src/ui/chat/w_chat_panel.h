@@ -81,6 +81,7 @@ private:
     bool enter(ChatType channel); // false when there is no connection, or the player is there already
     void send(const std::string &words, uint32_t code) const;
     void addLocalLine(const std::string &words);
+    void typeOn();
     void eraseHalfFace();
     void showHorn(bool on);
     void list(ChatType channel) { listed = channel, hasNews = true; }
