@@ -11,6 +11,7 @@
 #include "features/events/lucky_draw.h"
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
@@ -180,6 +181,15 @@ TEST_F(Events, AHeroEventWithANonsensePeriodIsShutAndKeepsItsProgress)
     EXPECT_EQ(fight("2024-1-15 00:00:00/2024-1-1 00:00:00"), 1);
     EXPECT_EQ(fight("soon"), 1);
     EXPECT_EQ(fight(january), 2);
+}
+
+TEST_F(Events, TheHeroOfTheEventCountsInAnyCoat)
+{
+    LBaseData::serverDynamicData["Xendrel"] = "2024-1-1 00:00:00/2024-1-15 00:00:00";
+    for (const auto &[fighter, fights] : {std::pair{5004, 0}, {5010, 1}, {5141, 2}}) {
+        HeroKavroManager::CompleteHeroTask(HerotaskType::StoryWithHero, {RoleDataManager::FindRole(fighter)});
+        EXPECT_EQ(HeroKavroManager::CompleteTime(*HeroKavroManager::GetHeroTaskDataByID(2)), fights);
+    }
 }
 
 TEST_F(Events, TheEarlierHeroEventGivesATargetOnce)

@@ -164,19 +164,15 @@ void HeroKavroManager::CompleteHeroTask(HerotaskType kind,
                                         bool isTest)
 {
     const Task task = GetHeroTaskDataByID(int(kind) + 1);
-    if (!task || !IsOpenActivity())
+    if (!task || !IsOpenActivity() || IsComplete(*task))
         return;
-    const auto countFor = [&](int heroId) {
-        if ((task->Skin != heroId && !isTest) || IsComplete(*task))
-            return;
-        heroEvent().heroTaskTimeDics[task->ID] = std::min(task->Time, CompleteTime(*task) + count);
-        saveHeroEvent();
+    const auto isWanted = [&](const auto &fighter) { // whatever he wears
+        return fighter && (fighter->RoleID == task->Skin || baseIdOf(*fighter) == task->Skin);
     };
-    if (heroes.empty())
-        countFor(0);
-    for (const auto &fighter : heroes)
-        if (fighter)
-            countFor(fighter->RoleID);
+    if (!isTest && !(heroes.empty() ? task->Skin == 0 : std::ranges::any_of(heroes, isWanted)))
+        return;
+    heroEvent().heroTaskTimeDics[task->ID] = std::min(task->Time, CompleteTime(*task) + count);
+    saveHeroEvent();
 }
 
 int HeroKavroManager::CompleteTime(const HeroTaskData &task)
