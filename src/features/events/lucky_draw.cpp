@@ -193,8 +193,10 @@ void StarShop::Exchange(int id)
 {
     const std::vector<Ware> wares = showData();
     const auto ware = std::ranges::find(wares, id, [](const Ware &each) { return each.row->ID; });
-    if (ware == wares.end() || ware->isSoldOut())
+    if (ware == wares.end() || ware->isSoldOut()) {
+        events::changed(); // the player may still see yesterday's shelf
         return toast("vmpr_1");
+    }
     if (!pay({{currency, ware->row->Price}}, {}, [] { toast("vmpr_4"); }))
         return;
     DrawShopRecord &today = *savedStarShop;

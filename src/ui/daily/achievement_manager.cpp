@@ -58,7 +58,7 @@ void AchievementManager::BtnComplete(int index)
 {
     const Row row = AchDataList.at(size_t(index));
     if (!row->isReached || row->isAwardGet)
-        return;
+        return refresh(); // midnight has opened it again
     setAwardGot(*row);
     AddAchievementAward(*row);
     showAwards(*row);

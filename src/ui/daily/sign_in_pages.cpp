@@ -57,8 +57,14 @@ static void presentSignInHero()
 
 void SignInSevenDay::shown()
 {
+    Welfare::onChange.listen(*this, [this] { refresh(); });
     refresh();
     SendPageJumpManager::SendPageJump("每日签到");
+}
+
+void SignInSevenDay::hidden()
+{
+    Welfare::onChange.forget(*this);
 }
 
 void SignInSevenDay::refresh()
@@ -72,7 +78,8 @@ void SignInSevenDay::refresh()
 
 void SignInSevenDay::BtnGet()
 {
-    claim() ? presentSignInHero() : refresh();
+    if (claim())
+        presentSignInHero();
 }
 
 // --- The month

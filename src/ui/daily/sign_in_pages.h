@@ -25,6 +25,7 @@ public:
     FIELDS(DayInfo, GetButton, btnGetTxt, redDot)
 
     void shown() override;
+    void hidden() override;
     void BtnGet();
     OPERATIONS(BtnGet)
 

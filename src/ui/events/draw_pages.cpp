@@ -404,7 +404,7 @@ public:
 
     void OnClickItem(int index)
     {
-        const Ware ware = showData().at(size_t(index));
+        const Ware ware = shelf.at(size_t(index)); // as it is seen, also after midnight
         TipsWindow::Instance().CreatPopWindow(toText(ware.row->Price) + text("vmpr_11"),
                                               [id = ware.row->ID] { Exchange(id); });
     }
@@ -425,7 +425,8 @@ public:
 private:
     void refresh() override
     {
-        listParent->fill<EventCard>(showData(), [](EventCard &card, const Ware &ware) {
+        shelf = showData();
+        listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
             card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods},
                       limit ? text("vmpr_9") + toText(ware.bought) + " / " + toText(limit) : "");
@@ -436,5 +437,7 @@ private:
                                                                      VideoPosEnumAndroid::免费体力);
         Videobtn->setActive(views >= 1 && SpecialAdDataManager::ADLevel() == 2);
     }
+
+    std::vector<Ware> shelf;
 };
 COMPONENT(DrawShopPanel)

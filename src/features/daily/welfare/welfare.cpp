@@ -88,6 +88,7 @@ void Welfare::SetDayWelfareData(bool noon)
 void Welfare::ClearData()
 {
     savedWelfare.forget();
+    onChange();
 }
 
 bool Welfare::CanShowRedDot()
