@@ -3,6 +3,7 @@
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
+#include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -142,6 +143,8 @@ static PanelName windowOfTask(const SevenDayTask &task)
 
     if (task.Type == int(SevenDayTaskType::Stage))
         return at(byMapType, task.MapType);
+    if (task.Type == int(SevenDayTaskType::Consume) && task.UseItem == Currencies::Energy)
+        return TollgatePanel; // no shop spends it
     return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
 }
 
