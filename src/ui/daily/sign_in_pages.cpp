@@ -111,7 +111,7 @@ void SignInTwentyOneDay::refresh()
         button->setInteractable(isOpen);
     }
     btnText->set(claimCaption(isOpen));
-    WatchAdBtn->setActive(isOpen);
+    WatchAdBtn->setActive(isOpen && !isVipDouble()); // who gets three times as much anyway
     redDot->setActive(isOpen);
     signMax->setActive(isFull);
 }
