@@ -224,6 +224,26 @@ TEST_F(Hero, theStickHasADeadZoneARimAndOneHalfOfTheScreen)
     EXPECT_EQ(hero().stateType, Doing::Idle);
 }
 
+TEST_F(Hero, goesOnWithItsComboAfterAStickThatWasLetGoInAPause)
+{
+    enter();
+    showControls();
+    enemyAt({0, 0, 6});
+    hero().SetAttack();
+    ASSERT_TRUE(comesTo(Doing::Attack));
+    key(Key::D, true);
+    pass(0.05f);
+    ASSERT_TRUE(hero().willmove);
+    combat::setGameState(GameState::Pause);
+    key(Key::D, false);
+    pass(0.1f);
+
+    combat::setGameState(GameState::GameRun);
+    pass(0.5f);
+    hero().SetAttack();
+    EXPECT_TRUE(passUntil([] { return hero().CurAttack == 1; }, 3));
+}
+
 TEST_F(Hero, keysWorkTheStickAndTheButtons)
 {
     enter();

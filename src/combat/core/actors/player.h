@@ -54,6 +54,7 @@ public:
     void SetAttack();
     void SetSkill(int m, bool isTest); // a slot in a test, else a skill's id
     void SetMove(float x, float y);
+    void forgetStick(); // until it tells its direction again
     void ClickMove();
     void getKey();
     static bool readsKeysItself(); // on a developer's desktop; elsewhere the keys work the HUD

@@ -202,6 +202,13 @@ void Player::SetMove(float x, float y)
     }
 }
 
+void Player::forgetStick()
+{
+    willmove = false;
+    _dir = {};
+    TouchMoveAct = nullptr;
+}
+
 void Player::turnTo(Vec3 way, float beyond)
 {
     if (angleBetween(object().forward(), way) > beyond)

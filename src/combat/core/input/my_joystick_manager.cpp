@@ -59,9 +59,7 @@ void MyJoystickManager::OnJoyStickEnd()
         hero->enter<PlayerIdle>();
         hero->isRun = false;
     }
-    hero->willmove = false;
-    hero->_dir = {};
-    hero->TouchMoveAct = nullptr;
+    hero->forgetStick();
 }
 
 // --- The buttons

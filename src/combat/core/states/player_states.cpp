@@ -81,6 +81,7 @@ void PlayerIdle::Enter(Player &hero)
     hero.SetFsmAct();
     hero.animator->speed = 1;
     hero.resetReach();
+    hero.forgetStick(); // it may have been let go in a pause, which nobody hears
     closeBackdrops();
     hero.playInForm("Idle", "TransIdle");
 }
