@@ -194,6 +194,12 @@ TEST_F(Hero, goesWhereThePlayerTaps)
     ASSERT_TRUE(comesTo(Doing::Idle));
     EXPECT_LT(distance(hero().position(), {15, 0, 10}), 2);
 
+    make(R"(<object position="0,0,-20"><BoxCollider size="200,20,2"/></object>)").layer = Layer::OnlyWall;
+    tap({15, 0, -28});
+    pass(0.3f);
+    EXPECT_EQ(hero().stateType, Doing::Run);
+    EXPECT_TRUE(comesTo(Doing::Idle)) << "it would run on the spot";
+
     tap(foe.position() + Vec3(6, 0, 0)); // near enough
     ASSERT_TRUE(comesTo(Doing::Attack));
     EXPECT_EQ(hero().Target, &foe);

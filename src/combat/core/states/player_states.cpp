@@ -4,6 +4,7 @@
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/states/playback.h"
 #include "engine/core/time.h"
+#include "engine/ui/event_system.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
@@ -148,12 +149,27 @@ static void runToEscapePoint(Player &hero)
     }
 }
 
+static void stopAtPlace(Player &hero)
+{
+    hero.moveToarea = false;
+    hero.enter<PlayerIdle>();
+}
+
+// False when something is in the way.
+static bool runStraight(Player &hero)
+{
+    const Vec3 before = hero.position();
+    const float speed = hero.roleInfo->angentSpeed;
+    hero.setAgent(false);
+    hero.moveAhead(speed);
+    return distance(before, hero.position()) >= speed * Time::delta / 10;
+}
+
 // False: nothing more is to be done this frame.
 static bool runToPlace(Player &hero)
 {
     if (!hero.moveToarea || distance(hero.position(), hero.areaTarget) < 2) {
-        hero.moveToarea = false;
-        hero.enter<PlayerIdle>();
+        stopAtPlace(hero);
         return false;
     }
     const Vec3 goal{hero.areaTarget.x, hero.navY, hero.areaTarget.z};
@@ -161,11 +177,13 @@ static bool runToPlace(Player &hero)
         hero.willDoSkill = false;
         return false;
     }
-    hero.setAgent(false);
     if (!hero.Target)
         face(hero.object(), goal);
-    hero.moveAhead(hero.roleInfo->angentSpeed);
-    return true;
+    // A tap beyond the fence leads to the fence.
+    if (runStraight(hero) || hero.automatic || EventSystem::isHeld())
+        return true;
+    stopAtPlace(hero);
+    return false;
 }
 
 static void actOnArrival(Player &hero)
