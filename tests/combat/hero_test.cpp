@@ -171,6 +171,11 @@ TEST_F(Hero, callsATeammateInForOneSkill)
     EXPECT_TRUE(passUntil([&] { return mate.stateType == Doing::Skill; }, 3));
     EXPECT_TRUE(passUntil([&] { return !mate.isShown(); }, 1.5f));
     EXPECT_FALSE(hero().roleInfo->haveSummon);
+
+    Player &caller = hero();
+    caller.roleInfo->haveSummon = true;
+    roster().choseRole(1);
+    EXPECT_FALSE(caller.roleInfo->haveSummon) << "or it would never call again";
 }
 
 TEST_F(Hero, theGuardStagesResultIsAskedForOnce)

@@ -217,6 +217,7 @@ static void putInReserve(Player &hero)
 {
     removePassiveIcons(hero);
     hero.roleInfo->isTrans = false;
+    hero.roleInfo->haveSummon = false; // its assistant will report to the next hero
     hero.Restmaterial();
     hero.curEffectPointShow.clear();
     hero.BuffClear();
