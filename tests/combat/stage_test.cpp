@@ -398,6 +398,7 @@ TEST_F(Stages, theNextOpponentStandsWhereTheLastFellAndFightsOn)
     EXPECT_LT(distance(second.position(), place), 0.5f);
     EXPECT_GT(second.invincible, 0.9f);
     EXPECT_EQ(second.roleInfo->curHp, 150);
+    EXPECT_TRUE(second.bossGuanghuan);
     pass(0.3f);
     EXPECT_LT(hero().position().z, heroStood.z - 3) << "thrown back";
 

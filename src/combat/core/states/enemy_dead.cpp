@@ -92,6 +92,8 @@ static void sendNextOpponent(Enemy &fallen)
     Enemy &next = **found;
     PvPManager::PvpRole = next;
     team.id = int(found - team.roleList.begin());
+    if ((next.bossGuanghuan = std::exchange(fallen.bossGuanghuan, {}))) // marks who is on the field
+        next.bossGuanghuan->setParent(&next.object());
     next.invincible = 1;
     next.object().setActive(true);
     showArrival(next.object());
