@@ -1,6 +1,7 @@
 // The heroes as they ship: every model of the hero table, on the player's side and on the other.
 #include "combat/arena.h"
 #include "combat/core/rules/effect_audio_manager.h"
+#include "combat/core/rules/passives.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/states/casting.h"
 #include "combat/projectiles/homing.h"
@@ -114,6 +115,17 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
                  Resources::pattern("Prefab/" + name)->getAllBelow<EffectSound>(true))
                 SoundClip::named(sound->clip);
     expectNoComplaint();
+}
+
+TEST_F(Heroes, NoSkillGivesABuffThatGearMayHaveGivenForGood)
+{
+    std::set<int> lasting, timed;
+    for (const auto &[id, skill] : DataManager::Skills)
+        if (skill->BuffID > 0)
+            (skill->ConditionID == combat::Always ? lasting : timed).insert(skill->BuffID);
+    EXPECT_FALSE(lasting.empty());
+    for (const int id : lasting)
+        EXPECT_FALSE(timed.contains(id)) << id;
 }
 
 TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
