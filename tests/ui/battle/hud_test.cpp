@@ -162,6 +162,11 @@ TEST_F(Hud, BossesTakeTheBarsInTurnUntilThereAreNone)
     EXPECT_EQ(panel->bossBars[1].BossBlood->fillAmount(), 0.25f);
     EXPECT_EQ(panel->bossBars[2].BossBlood->fillAmount(), 1);
     EXPECT_TRUE(panel->bossBars[2].Self->isShown());
+
+    hud().CloseBossBlood(5001);
+    hud().OpenBossBlood(5005);
+    hud().UpdateBossBoold(3, 4, 5005);
+    EXPECT_EQ(panel->bossBars[0].BossBlood->fillAmount(), 0.75f);
 }
 
 TEST_F(Hud, LootIsCountedByKindForThisFightOnly)

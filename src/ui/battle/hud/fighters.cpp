@@ -96,10 +96,14 @@ const BossBar *FightingPanelManager::barOf(int bossId) const
     return place != bossSlider.end() && index < bossBars.size() ? &bossBars[index] : nullptr;
 }
 
+// A stage may send more bosses than there are bars, one after another.
 void FightingPanelManager::OpenBossBlood(int bossId)
 {
-    if (std::ranges::count(bossSlider, bossId) == 0)
-        bossSlider.push_back(bossId);
+    if (std::ranges::count(bossSlider, bossId) == 0) {
+        if (std::ranges::count(bossSlider, 0) == 0)
+            bossSlider.push_back(0);
+        *std::ranges::find(bossSlider, 0) = bossId;
+    }
     const BossBar *bar = barOf(bossId);
     if (!bar)
         return;
@@ -119,6 +123,7 @@ void FightingPanelManager::CloseBossBlood(int bossId)
 {
     if (const BossBar *bar = barOf(bossId))
         bar->Self->setActive(false);
+    std::ranges::replace(bossSlider, bossId, 0);
 }
 
 // They are placed for the battle's camera, and would hang in the air before another.

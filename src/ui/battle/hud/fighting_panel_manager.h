@@ -177,7 +177,7 @@ private:
     bool offersControls = true; // the player may choose between stick and taps
     bool canReturn = true;      // the back key, as it was before the boss's introduction
     bool isTutorialOver = false;
-    std::vector<int> bossSlider; // in the order in which they took their bars
+    std::vector<int> bossSlider; // who has which bar; 0: nobody
     std::vector<_BuffInfo> BuffInfo, BuffInfo2;
     std::vector<GoodsInfo> guardItems;
 };
