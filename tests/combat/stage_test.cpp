@@ -246,6 +246,10 @@ TEST_F(Stages, inATeamFightAllFightAndTheMarkerMoves)
     EXPECT_TRUE(first.isShown() && first.automatic);
     EXPECT_FALSE(hero().automatic);
     EXPECT_EQ(hero().MultiPvpTag, marker);
+
+    slay(first);
+    roster().choseRole(0);
+    EXPECT_FALSE(first.isControlled()) << "there would be nobody to steer";
 }
 
 TEST_F(Stages, theNextHeroHasTheButtonsThatTheLastHadLost)

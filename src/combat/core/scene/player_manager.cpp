@@ -170,13 +170,13 @@ void PlayerManager::NewCreatFightRole()
 
 void PlayerManager::choseRole(int i, bool isdead)
 {
-    if (!combat::isRunning() || size_t(i) >= roleList.size())
+    if (!combat::isRunning() || size_t(i) >= roleList.size() || roleList[i]->isDead)
         return;
     if (LevelManger::Instance->levelType == LevelType::MultiPvP)
         return moveMarkerTo(i);
     const PlayerStateType state = curPlayer->stateType;
     const bool isBusy = state == PlayerStateType::Skill || (state == PlayerStateType::Dead && !isdead);
-    if (!isBusy && !roleList[i]->isDead)
+    if (!isBusy)
         swapIn(i);
 }
 
