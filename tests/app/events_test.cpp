@@ -3,6 +3,9 @@
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
 #include "economy/purchases/charge_goods.h"
+#include "engine/draw/picture.h"
+#include "engine/store/files.h"
+#include "engine/web/http.h"
 #include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
@@ -213,6 +216,20 @@ TEST_F(Events, OnlyAWholeListOfActivitiesReplacesTheLastOne)
         ASSERT_EQ(ActivitySystem::activityList.size(), 1u) << reply;
         EXPECT_EQ(ActivitySystem::activityList[0].id, "7");
     }
+}
+
+TEST_F(Events, OnlyAPictureFromTheWebBecomesABanner)
+{
+    const std::string file = Places::dataFolder() + "/banner.png";
+    ASSERT_TRUE(Picture(2, 1).save(file));
+    Http::standIn = [&](const std::string &address, const Http::Form &) {
+        return Http::Answer{200, address.ends_with("png") ? *readFile(file) : "<html>"};
+    };
+    int banners = 0;
+    for (const char *address : {"https://a.example/b.png", "https://a.example/b", "file:///b.png"})
+        ActivitySystem::GetUrlTexture2D(address, [&](const auto &) { ++banners; });
+    pass(0.1f);
+    EXPECT_EQ(banners, 1);
 }
 
 TEST_F(Events, ThePagesTokenReachesNoLog)

@@ -4,6 +4,7 @@
 #include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/screen/screen.h"
+#include "engine/store/files.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/icon.h"
 #include <gtest/gtest.h>
@@ -231,6 +232,8 @@ TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
     ASSERT_EQ(read->width(), 3);
     EXPECT_EQ(read->row(0)[0], 0xFF336699u);
     EXPECT_EQ(read->row(1)[2], 0x80402010u);
+    EXPECT_EQ(Picture::decode(*readFile(path))->row(1)[2], 0x80402010u);
+    EXPECT_FALSE(Picture::decode("<html>"));
 
     std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
     const Log::Capture log;

@@ -41,25 +41,39 @@ const Picture &Picture::reduced(int level) const
     return half_->reduced(level - 1);
 }
 
-std::shared_ptr<const Picture> Picture::load(const std::string &path)
+// None when it can't be read to its end.
+static std::shared_ptr<const Picture> finishReading(png_image &image, bool hasBegun)
 {
     constexpr int Largest = 8192;
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    if (png_image_begin_read_from_file(&image, path.c_str()) && image.width <= Largest &&
-        image.height <= Largest) {
+    if (hasBegun && image.width <= Largest && image.height <= Largest) {
         image.format = PNG_FORMAT_BGRA;
         Picture picture(int(image.width), int(image.height));
         if (png_image_finish_read(&image, nullptr, picture.row(0), 0, nullptr)) {
-            for (uint32_t &pixel : picture.pixels_)
+            for (uint32_t &pixel : std::span(picture.row(0), picture.row(picture.height())))
                 pixel = toPixel(Color::hex(pixel & 0xFFFFFF, uint8_t(pixel >> 24)));
             return std::make_shared<const Picture>(std::move(picture));
         }
     }
     png_image_free(&image);
+    return nullptr;
+}
+
+std::shared_ptr<const Picture> Picture::load(const std::string &path)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (auto picture = finishReading(image, png_image_begin_read_from_file(&image, path.c_str())))
+        return picture;
     Log::error("Picture can't be read: " + path +
                (image.message[0] ? std::string(": ") + image.message : ""));
     return std::make_shared<const Picture>(broken());
+}
+
+std::shared_ptr<const Picture> Picture::decode(std::string_view png)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    return finishReading(image, png_image_begin_read_from_memory(&image, png.data(), png.size()));
 }
 
 // Large squares in magenta and black: nobody takes them for a part of the game.

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -28,6 +29,8 @@ public:
 
     // Reads a PNG. A missing or broken file is named in the log and gives the mark of broken pictures.
     static std::shared_ptr<const Picture> load(const std::string &path);
+    // The same of bytes that come from outside; none when they are something else.
+    static std::shared_ptr<const Picture> decode(std::string_view png);
     static Picture broken();
     bool save(const std::string &path) const;
 

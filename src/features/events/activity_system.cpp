@@ -4,15 +4,12 @@
 #include "economy/shop/summons.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/draw/picture.h"
-#include "engine/store/files.h"
-#include "engine/store/places.h"
 #include "engine/text/delimited.h"
 #include "engine/web/http.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
-#include "sdk/common/crypto.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
@@ -130,10 +127,8 @@ void ActivitySystem::GetUrlTexture2D(const std::string &url,
 {
     if (!url.starts_with("https://") && !url.starts_with("http://"))
         return;
-    const std::string file =
-        Places::dataFolder() + "/activity_" + VOZAInterfaceUtils::GenerateChecksum(url) + ".png";
     Http::get(url, [=](const Http::Answer &answer) {
-        if (answer.isGood() && replaceFile(file, answer.body))
-            action(Picture::load(file));
+        if (auto picture = Picture::decode(answer.body))
+            action(std::move(picture));
     });
 }
