@@ -57,7 +57,7 @@ public:
     void BtnofADItem();
     void BtnOfBuySkinRanveil();
     void BtnOfEquipSkin();
-    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(hero(), int(window().CurrentPanelName)); }
+    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(*skin(), int(window().CurrentPanelName)); }
     void OnClickOpenUpgradeSkinPanel(int row);
     void onClickOpenStrengthSkinPanel(int row);
     OPERATIONS(ChangeSkin, BtnOfBuySkin, BtnofBuyADSkin, BtnofADItem, BtnOfBuySkinRanveil, BtnOfEquipSkin,
