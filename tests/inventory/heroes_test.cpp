@@ -401,6 +401,27 @@ TEST_F(Heroes, aSkinsBonusComesOfLevelAndRarity)
     start([](RoleDataManager &) { EXPECT_EQ(SkinDataManager::Instance().getSkinLevel(5129), 2); });
 }
 
+TEST_F(Heroes, aFormKeepsItsStarsToItself)
+{
+    constexpr int kindling = 5136;
+    start([](RoleDataManager &roles) { // fused before the hero is
+        HeroData &hero = *roles.FindRoleInRolelist(forlan);
+        roles.BuySkin(hero, 1);
+        roles.SkinQualityUp(hero, 1);
+        roles.SkinQualityUp(hero, 1);
+    });
+    start([](RoleDataManager &roles) {
+        EXPECT_FALSE(roles.IsOwnRole(forlan));
+        HeroData &hero = *roles.FindRoleInRolelist(forlan);
+        roles.RoleActivation(hero, true);
+        roles.SetHeroNew(hero, false);
+        EXPECT_EQ(roles.FindSkinInfo(forlan)->Quality, 1);
+        EXPECT_EQ(roles.FindSkinInfo(kindling)->Quality, 3);
+        roles.ChangeSkin(hero, 1);
+        EXPECT_TRUE(roles.FindRoleInRolelist(forlan)->ownSkills[2]);
+    });
+}
+
 // --- Damage, and heroes of others
 
 TEST_F(Heroes, oneDamagedHeroHarmsNoOther)

@@ -155,7 +155,7 @@ public:
     // --- Skills: skills.cpp
 
     static void setInitialSkills(HeroData &role);
-    static void addSkill(HeroData &role); // the one that comes with the hero's quality
+    static void addSkill(HeroData &role); // those that come with the hero's stars
     std::vector<std::shared_ptr<SkillData>> getInitiativeSkill(const HeroData &role) const;
     std::shared_ptr<SkillData> getPassivitySkill(const HeroData &role) const;
     static std::shared_ptr<SkillData> getZecterSkill(const HeroData &role);

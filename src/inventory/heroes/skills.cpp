@@ -28,25 +28,23 @@ void RoleDataManager::setInitialSkills(HeroData &role)
     role.ownSkills[SkillSlot::captain] = SkillDataManager::CreateSkill(role.CaptainSkill);
 }
 
-// What a star brings to the hero, when it does not have it yet.
-static void addSkillOfQuality(HeroData &role, int quality)
+// What the stars from the third on bring to the hero, as far as it does not have it yet.
+static void addSkillsOfStars(HeroData &role, int quality)
 {
-    if (quality < 3 || quality > 6)
-        return;
-    const size_t slot = size_t(quality - 1);
-    if (!role.ownSkills[slot])
-        role.ownSkills[slot] = SkillDataManager::CreateSkill(RoleDataManager::skillOfSlot(role, slot));
+    for (size_t slot = 2; slot < SkillSlot::shown && int(slot) < quality; ++slot)
+        if (!role.ownSkills[slot])
+            role.ownSkills[slot] = SkillDataManager::CreateSkill(RoleDataManager::skillOfSlot(role, slot));
 }
 
 void RoleDataManager::addSkill(HeroData &role)
 {
-    addSkillOfQuality(role, role.Quality);
+    addSkillsOfStars(role, role.Quality);
 }
 
 void RoleDataManager::addSkinSkill(HeroData &role, int index)
 {
-    const Hero form = hasForms(role) && index ? FindSkinInfo(role.skins.at(size_t(index))) : nullptr;
-    addSkillOfQuality(role, form ? form->Quality : role.Quality);
+    const Hero form = hasForms(role) ? FindSkinInfo(role.skins.at(size_t(index))) : nullptr;
+    addSkillsOfStars(role, form ? form->Quality : role.Quality);
 }
 
 Skills RoleDataManager::getInitiativeSkill(const HeroData &role) const

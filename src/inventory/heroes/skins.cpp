@@ -123,13 +123,15 @@ void RoleDataManager::SkinQualityUp(HeroData &role, int index)
 {
     if (const Hero form = hasForms(role) ? FindSkinInfo(skinIdAt(role, index)) : nullptr) {
         form->Quality = std::min(form->Quality + 1, 6);
-        role.Quality = form->Quality;
+        if (form->RoleID == role.RoleID) // or else the form that is worn would get the star too
+            role.Quality = form->Quality;
         MDebug::LogError(toText(form->Quality) + ':' + toText(role.Quality));
         SaveDatas::Instance().SaveSkinInfo();
     }
     showGrowth(role);
     addSkinSkill(role, index);
-    SaveDatas::Instance().SaveRole(role);
+    if (role.isOwn) // forms can be fused before the hero is
+        SaveDatas::Instance().SaveRole(role);
 }
 
 // --- Changing skins
@@ -161,6 +163,8 @@ void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int 
         if (skin.ownSkills[slot])
             skin.ownSkills[slot]->Level = known->Level;
     }
+    if (form) // it may have got its stars before the hero was there
+        addSkill(skin);
     skin.ownSkills[SkillSlot::zecter] =
         role.ownSkills[SkillSlot::zecter]; // none, too: the skin may have been worn before
 }

@@ -230,7 +230,7 @@ Routine CompleteAdvanceManager::present()
 {
     constexpr float besideValues = -290;
     const auto hero = CompleteAdvanceRole;
-    const int formId = hasForms(*hero) ? hero->skins.at(size_t(skinId)) : hero->RoleID;
+    const int formId = hasForms(*hero) && skinId != worn ? hero->skins.at(size_t(skinId)) : hero->RoleID;
     const auto grown = hasForms(*hero) ? RoleDataManager::Instance().FindSkinInfo(formId) : hero;
 
     Tween::kill(*scene);

@@ -19,14 +19,16 @@ struct HerosAdvanceArgs {
 struct CompleteAdvanceArgs {
     static inline std::shared_ptr<HeroData> CompleteAdvanceRole; // with its new star
     static inline PanelName backPanel = PanelName::HerosPanel;
-    static inline int skinId = 0;             // of the hero with forms: the place of the one that advanced
+    static constexpr int worn = -1;
+    static inline int skinId = worn;          // of the hero with forms: the place of the one that advanced
     static inline bool IsUseAdvanced = false; // it may have been several stars, from this quality on:
     static inline int UnComleteAdvanceRoleQuality = 0;
 
-    static void OnShow(std::shared_ptr<HeroData> role, PanelName back)
+    static void OnShow(std::shared_ptr<HeroData> role, PanelName back, int form = worn)
     {
         CompleteAdvanceRole = std::move(role);
         backPanel = back;
+        skinId = form;
     }
 };
 

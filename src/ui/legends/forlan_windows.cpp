@@ -175,8 +175,7 @@ void ForlanFusePanel::OnAnimaOver()
     const CapsuleForm entry = chosen();
     if (fuse)
         return presentHero(entry.record(), PanelName::ForlanFusePanel);
-    CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel);
-    CompleteAdvanceArgs::skinId = entry.skinIndex();
+    CompleteAdvanceArgs::OnShow(entry.hero(), PanelName::ForlanFusePanel, entry.skinIndex());
     ShowPanel(PanelName::CompleteAdvance);
 }
 
