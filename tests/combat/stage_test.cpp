@@ -178,6 +178,20 @@ TEST_F(Stages, aFallenHeroHandsOverUntilAllHaveFallen)
     EXPECT_EQ(lost(first) + lost(second), 0);
 }
 
+TEST_F(Stages, aHeroWhoFallsAsABossComesHandsOverAfterItsIntroduction)
+{
+    lineUp({pim, 5002});
+    setWaves("PlainBoss", 1, {{bosses(1)}});
+    play("PlainBoss", [] { level().EnemyAct = false; });
+    ASSERT_TRUE(passUntil([] { return is(GameState::Pause); }));
+    const Ref<Player> first = hero();
+    slay(*first);
+    pass(10);
+    EXPECT_TRUE(is(GameState::Pause));
+    PlayerManager::ChangeAutoMod(true); // needs no press
+    EXPECT_TRUE(passUntil([&] { return combat::isRunning() && !first->isControlled(); }));
+}
+
 TEST_F(Stages, aChainedStageCarriesHeroAndWoundsIntoItsNextScene)
 {
     HubState::CurrentLevel = 1;

@@ -98,8 +98,10 @@ static void handOver(Player &fallen)
 void PlayerDead::Execute(Player &hero)
 {
     hero.playUnlessShown(ConstData::PlayerDeadAnima); // a skill that was under way may have played another
-    // Nobody takes over a fight that is lost, be it by its clock.
-    if (!hero.hasEnded(ConstData::PlayerDeadAnima) || gameState() == GameState::Fail)
+    // A boss that has just come introduces itself first. Nobody takes over a fight that is lost, be it by its
+    // clock.
+    if (!hero.hasEnded(ConstData::PlayerDeadAnima) || gameState() == GameState::Pause ||
+        gameState() == GameState::Fail)
         return;
     if (gameState() == GameState::Win) // a fight that was won meanwhile stays won
         return hero.enter<PlayerIdle>();
