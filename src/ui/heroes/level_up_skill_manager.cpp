@@ -46,7 +46,8 @@ void LevelUpSkillManager::ClickSure()
     if (!SkillDataManager::canLevelUp(*skill))
         return toast("kqe_35");
     if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill)}},
-             PayPurpose::upgrade(logId, skill->Level), SupportOffer::forGold([this] { ShowSkillInfo(); })))
+             PayPurpose::upgrade(logId, skill->Level),
+             SupportOffer::forGold(answer([this] { ShowSkillInfo(); }))))
         return;
     SkillDataManager::Instance().SkillLevelUp(*LevelUpSkillRole, skill.get());
     raised();

@@ -83,8 +83,8 @@ void EquipmentPanelManager::showResult(bool isSuccess)
 
 void EquipmentPanelManager::BtnOfCoinLevelUp()
 {
-    const auto outcome =
-        EquipmentForge::levelForGold(beUpgreadeEquip, SupportOffer::forGold([this] { UpdateMaterialBox(); }));
+    const auto outcome = EquipmentForge::levelForGold(
+        beUpgreadeEquip, SupportOffer::forGold(answer([this] { UpdateMaterialBox(); })));
     if (outcome == EquipmentForge::Outcome::Succeeded)
         levelled();
     if (outcome != EquipmentForge::Outcome::Refused)

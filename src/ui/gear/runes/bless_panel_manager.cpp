@@ -144,8 +144,8 @@ void BlessPanelManager::Bless()
     const auto stop = [this] { checkAuto->set(false); };
     if (!hasRoom())
         return stop();
-    present(RuneBlessing::forGold(checkAuto->isOn() ? stop
-                                                    : SupportOffer::forGold([this] { refreshBlessPart(); })));
+    present(RuneBlessing::forGold(
+        checkAuto->isOn() ? stop : SupportOffer::forGold(answer([this] { refreshBlessPart(); }))));
 }
 
 Routine BlessPanelManager::blessOnAndOn()
