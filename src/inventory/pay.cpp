@@ -9,9 +9,12 @@ bool canPay(const std::vector<ItemAmount> &price)
     return true;
 }
 
-bool pay(const std::vector<ItemAmount> &price, PayPurpose purpose, std::function<void()> onShort)
+bool pay(std::vector<ItemAmount> price, PayPurpose purpose, std::function<void()> onShort)
 {
     ItemsManager &ledger = ItemsManager::Instances();
+    std::erase_if(price, [](const ItemAmount &part) { return part.count == 0; }); // the logs count each part
+    if (price.empty())
+        return true;
     if (price.size() == 1)
         return ledger.UseItem(price[0].item, price[0].count, {}, onShort, purpose.reason, purpose.forItem,
                               purpose.level);

@@ -26,4 +26,4 @@ inline constexpr int Diamond = 1, Gold = 2, Energy = 3, Honour = 21;
 bool canPay(const std::vector<ItemAmount> &price);
 // All of it or nothing. When it is short, `onShort` runs, or else the player is asked whether to go and get
 // more.
-bool pay(const std::vector<ItemAmount> &price, PayPurpose purpose = {}, std::function<void()> onShort = {});
+bool pay(std::vector<ItemAmount> price, PayPurpose purpose = {}, std::function<void()> onShort = {});
