@@ -239,7 +239,9 @@ std::string Servers::redeem(const JavaArguments &arguments)
         {"LANTERN", {"1_2_20000", "1_5_10"}},
         {"TEATIME", {"1_9_3", "1_10_1"}},
     };
-    const auto gift = gifts.find(argument(arguments, 0));
+    std::string code = argument(arguments, 0);
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    const auto gift = gifts.find(code);
     if (gift == gifts.end() || holds(state["codes"], gift->first))
         return refused("unknown or used");
     state["codes"].push_back(gift->first);
