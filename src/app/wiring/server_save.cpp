@@ -1,7 +1,9 @@
 #include "app/wiring/server_save.h"
 #include "app/wiring/wiring.h"
+#include "data/save/get_all_archive.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
+#include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
@@ -128,4 +130,13 @@ void ServerSaveManager::RecordSeverData(const SaveEntries &temp)
         isSend = true; // nothing more is recorded in this run
         SendDataCache.clear();
     });
+}
+
+// Who has logged in begins the next run with what the account holds, so it has to hold all that was played.
+void ServerSaveManager::sendArchive()
+{
+    if (!LoginState::isUserLoad || !SaveDataManager::canSave)
+        return;
+    GetAllArchive::SetAllArchive();
+    RecordSeverData(SendDataCache);
 }

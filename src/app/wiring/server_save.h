@@ -19,4 +19,13 @@ public:
     static void ResetData(); // the archive was replaced
 
     void created() override { Load(); }
+    void appPaused(bool paused) override
+    {
+        if (paused) // who leaves may not come back
+            sendArchive();
+    }
+    void appQuit() override { sendArchive(); }
+
+private:
+    static void sendArchive();
 };
