@@ -131,6 +131,8 @@ TEST_F(SaveTest, preferencesMoveFromTheDeviceIntoTheArchive)
     EXPECT_EQ(MPlayerPrefs::GetInt("x"), 7);
     EXPECT_FALSE(preferences().has("x"));
     EXPECT_EQ(preferences().getString("31"), "x=7");
+    preferences().setString("motto", "a;b=c");
+    EXPECT_EQ(MPlayerPrefs::GetString("motto"), "a；b＝c");
 
     SaveDataManager::canSave = false;
     preferences().setInt("z", 5);

@@ -17,9 +17,15 @@ static std::optional<float> read(const std::string &text, float)
     return toFloat(text);
 }
 
+// There are no escapes: a separator in one text would damage all others.
+static std::string withoutSeparators(const std::string &value)
+{
+    return plain(value, ";=");
+}
+
 static std::string onDevice(const std::string &key, const std::string &)
 {
-    return preferences().getString(key);
+    return withoutSeparators(preferences().getString(key));
 }
 static int onDevice(const std::string &key, int)
 {
@@ -114,7 +120,7 @@ float MPlayerPrefs::GetFloat(const std::string &key, float otherwise)
 
 void MPlayerPrefs::SetString(const std::string &key, const std::string &value, bool)
 {
-    entries().texts.set(key, plain(value, ";="));
+    entries().texts.set(key, withoutSeparators(value));
 }
 
 void MPlayerPrefs::SetInt(const std::string &key, int value)
