@@ -31,7 +31,7 @@ TEST_F(Stamina, CatchesUpWithTheClock)
         int away, gift, count;
         float showTime;
     } cases[] = {{100, 0, 90, 20},   {150, 0, 91, 270},        {1000, 0, 93, 200}, {2820, 0, 100, 120.7f},
-                 {-500, 0, 90, 120}, {5000, 200, 290, 120.7f}, {100, 5, 95, 300}};
+                 {-500, 0, 90, 120}, {5000, 200, 290, 120.7f}, {100, 5, 95, 20}};
     DataManager::LoadOver = true;
     for (const auto &each : cases) {
         const EnergysManager &stamina = begin();

@@ -111,7 +111,8 @@ void EnergysManager::catchUp(int elapsed)
         const int left = RemainingTime - elapsed - (missing - 1) * period;
         MDebug::Log("ShowTime" + toText(left));
         const bool pointCame = left < 0 && left >= -period;
-        ShowTime = float(pointCame ? left + period : left < 0 ? period : std::min(left, period));
+        // A gift since the save leaves whole periods over.
+        ShowTime = float(pointCame ? left + period : left < 0 ? period : (left - 1) % period + 1);
         if (pointCame)
             AddEnergys(1, ByCatchUp);
     }
