@@ -65,9 +65,9 @@ void VipPacks::SaveBuyGift(int vipLevel)
     vipPacksSave.save();
 }
 
-bool VipPacks::HaveNotGot()
+bool VipPacks::freePackWaits(int fromLevel, int toLevel)
 {
-    for (int level = 1; level <= VipTowerSys::VipLevel(); ++level)
+    for (int level = fromLevel; level <= std::min(toLevel, VipTowerSys::VipLevel()); ++level)
         if (!IsGotFreeAward(level))
             return true;
     return false;

@@ -22,7 +22,8 @@ struct VipPacks {
     static std::optional<Taken> takeFreePack(int vipLevel); // none: not reached, or taken before
     static std::optional<Taken> buyPack(int vipLevel);      // or not paid
 
-    static bool HaveNotGot(); // a free pack waits
+    static bool freePackWaits(int fromLevel, int toLevel);
+    static bool HaveNotGot() { return freePackWaits(1, VipTowerSys::MAX_VIP_LEVEL); }
     static bool IsGotFreeAward(int vipLevel);
     static bool IsBuyPrivilegeGift(int vipLevel);
     static void SaveGotFreeAward(int vipLevel);

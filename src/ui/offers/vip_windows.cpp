@@ -106,6 +106,9 @@ void VipPrivilegeShow::RefreshButton()
         button->find("Lock")->setActive(!isReached);
     toLastLevelButton->setActive(vipLevel > 1);
     toNextLevelButton->setActive(vipLevel < VipTowerSys::MAX_VIP_LEVEL);
+    // One purchase can bring several levels, each with its gift.
+    toLastLevelButton->find("Dot")->setActive(freePackWaits(1, vipLevel - 1));
+    toNextLevelButton->find("Dot")->setActive(freePackWaits(vipLevel + 1, VipTowerSys::MAX_VIP_LEVEL));
 }
 
 bool VipPrivilegeShow::mayTake() const
