@@ -81,7 +81,7 @@ void AdsUseChipManager::refresh()
     if (!isAtTop)
         roleExpSlider->show(hero.RoleExp, RoleDataManager::getRoleLevelUpExp(hero));
     showTop(isAtTop);
-    BtnPlay->setInteractable(VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
+    BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
 }
 
 void AdsUseChipManager::showLevel(int level, float part)
