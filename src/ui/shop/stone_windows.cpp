@@ -17,7 +17,8 @@ void StoneShortageArgs::open(int stone, int needed)
 void NoEnoughStoneWindow::_OnEnable()
 {
     stone->show(stoneId);
-    stone->picture->showNeed(stoneId, needNum);
+    if (needNum > ItemsManager::Instances().GetItems(stoneId)) // the draws that take ten name only one
+        stone->picture->showNeed(stoneId, needNum);
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()
