@@ -56,7 +56,7 @@ void TimeDataManager::frame()
     TodayTotalGameTime += Time::unscaledDelta;
     if (Time::frame % 512 == 0)
         SaveTodayTotalGameTime();
-    if (int(Time::sinceStart) % 5 == 0 && DataManager::LoadOver) // features reset themselves by their tables
+    if (int(Time::sinceStart) % 5 == 0)
         ClearDataOnUpdate();
 }
 
@@ -64,6 +64,8 @@ void TimeDataManager::frame()
 
 void TimeDataManager::ClearDataOnUpdate()
 {
+    if (!isServerTime || !SaveDataManager::canSave || !DataManager::LoadOver) // resets need the tables
+        return;
     const std::string today = NowTime().shortText(), known = MPlayerPrefs::GetString(todayKey);
     if (known == today)
         return;

@@ -57,6 +57,9 @@ public:
     static DateTime GetRecordTime(const std::string &Key);        // without one: now
     static int GetDeltaTime(const std::string &Key, int Default); // seconds until then
 
+    // Begins the new day if it has come. That is also looked at every five seconds.
+    void ClearDataOnUpdate();
+
     // --- Sources
 
     std::string INTERNET_TIME_URL2; // a page that shows date and time; without one, none is asked
@@ -80,7 +83,6 @@ public:
     OPERATIONS(CheckIsServerTime)
 
 private:
-    void ClearDataOnUpdate();
     void SetWeekData();
     static void DefaultData(); // marks today as the beginning of a week
     void checkAbsence();

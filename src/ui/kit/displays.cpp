@@ -170,6 +170,7 @@ void Countdown::frame()
     if (!end.isSet() || refresh() > 0)
         return;
     end = {};
+    TimeDataManager::Instance().ClearDataOnUpdate(); // what is drawn anew at midnight shows the new day
     for (const Call &call : std::vector(onEnded))
         call(object());
 }

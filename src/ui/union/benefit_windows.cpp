@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
+#include "features/modes/common/periods.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -45,7 +46,7 @@ public:
     {
         noteDeeds();
         const auto &rewards = DataManager::GroupTaskReward;
-        CutDownTime->runUntil(TimeDataManager::TodayEndTime().addSeconds(2));
+        CutDownTime->runUntil(periods::nextDay());
         progressImg->show(contributionToday(), rewards[rewards.size() - 1]->degree);
         TaskRewardGo->fill<ItemCell>(rewards.size(), [&](ItemCell &cell, int tier) {
             const GrouptaskRewardData &row = *rewards[size_t(tier)];
@@ -205,7 +206,7 @@ private:
         purchaseGo->show(Currencies::Diamond, weekly.cost);
         purchaseGo->object().parent()->setActive(!MaxBuyNum(weekly));
         sellOutGo->setActive(MaxBuyNum(weekly));
-        cutDownTime->runUntil(TimeDataManager::TodayEndTime().addSeconds(2));
+        cutDownTime->runUntil(periods::nextDay());
     }
 
     void fetchUnion()
