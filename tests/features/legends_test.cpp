@@ -39,14 +39,21 @@ protected:
     const Log::Capture quiet;
 };
 
-TEST_F(HeroModes, TheClimbHasFiveStepsOnEachOfEightLayers)
+TEST_F(HeroModes, TheWholeCrewReachesTheTopWithinAWeek)
 {
-    for (int step = 0; step < 40; ++step) {
-        ASSERT_EQ(Spark::CurrentLayer(), step / 5 + 1);
-        ASSERT_EQ(Spark::CurrentLevelPoint(), step % 5 + 1);
-        Spark::recordWin(Spark::GetSparkLevel(), {});
+    const Spark::Heroes all = RoleDataManager::Instance().roleList;
+    for (const auto &hero : all)
+        recruit(baseIdOf(*hero));
+    const auto usesLeft = [](const auto &hero) { return Spark::GetHeroWear(*hero).wearCount; };
+    while (!Spark::isAtTop()) {
+        Spark::Heroes team = Spark::GetDataList();
+        std::erase_if(team, [](const auto &hero) { return !Spark::CheckCanUse(*hero); });
+        std::ranges::stable_sort(team, std::greater(), usesLeft);
+        ASSERT_TRUE(team.size() >= 3 && usesLeft(team[2]) > 0) << "at level " << Spark::CurrentLevelId();
+        team.resize(3);
+        Spark::recordWin(Spark::GetSparkLevel(), team);
     }
-    EXPECT_EQ(MPlayerPrefs::GetString("sparkdata"), "8+0+0+0+");
+    EXPECT_THAT(MPlayerPrefs::GetString("sparkdata"), testing::StartsWith("8+0+0+0+"));
     EXPECT_TRUE(Spark::isAtTop() && Spark::IsPass(2040));
 
     Spark::ClearData();

@@ -18,7 +18,7 @@ struct SparkRecord {
     std::string ToString() const;
 };
 
-// The spark trial: eight layers of five steps, to be climbed anew each week. A step lets in only heroes of
+// The spark trial: eight layers of steps, to be climbed anew each week. A step lets in only heroes of
 // some kind, and no hero wins more than three times a week.
 struct SparkDataManager {
     using Level = std::shared_ptr<const SparkLevel>;
