@@ -4,8 +4,10 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/pvp_data_manager.h"
@@ -132,11 +134,18 @@ void ServerSaveManager::RecordSeverData(const SaveEntries &temp)
     });
 }
 
-// Who has logged in begins the next run with what the account holds, so it has to hold all that was played.
+// Who has logged in begins the next run with what the account holds. Its number tells whether this device was
+// the last to send it, and so knows more.
 void ServerSaveManager::sendArchive()
 {
     if (!LoginState::isUserLoad || !SaveDataManager::canSave)
         return;
+    static const std::string numberKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
     GetAllArchive::SetAllArchive();
-    RecordSeverData(SendDataCache);
+    const std::string number = std::to_string(Clock::ticks());
+    SendDataCache[numberKey] = number;
+    LQorvane::Instance()->GameArchive(textOf(asJson(SendDataCache)), [=](bool success, const std::string &) {
+        if (success)
+            SaveDataManager::SaveData(numberKey, number);
+    });
 }

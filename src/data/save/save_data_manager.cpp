@@ -62,6 +62,16 @@ void SaveDataManager::takeDeviceArchive()
             SetGameArchiveDic(key, preferences().getString(key));
 }
 
+void SaveDataManager::keepArchiveOnDevice()
+{
+    for (const std::string &key : SaveKey::all())
+        if (const auto found = gameArchiveDic.find(key); found != gameArchiveDic.end())
+            preferences().setString(key, found->second);
+        else
+            preferences().erase(key);
+    preferences().save();
+}
+
 // --- Older versions
 
 // Some of them kept values in the SDK's store, under names that begin with the device's identifier.

@@ -23,6 +23,7 @@ public:
     static bool HasGameArchiveKey(const std::string &key);
     // An account without an archive goes on with the game of this device.
     static void takeDeviceArchive();
+    static void keepArchiveOnDevice(); // the other way
 
     // Older versions of the game kept each value under a name of its own. Whoever finds one reads it, saves
     // it as it is saved now, and deletes the name.

@@ -48,7 +48,7 @@ enum class SAVE_KEY_ENUM {
     折扣大礼包,
     备用7, // the missions of the airport
     备用8, // the gems set in skins
-    备用9,
+    备用9, // the number of the archive that was sent last to the account
     备用10,
     备用11,
     备用12,

@@ -17,7 +17,8 @@
 
 COMPONENT(PlayerLoad)
 
-static const std::string loginMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础);
+static const std::string loginMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础),
+                         archiveNumber = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
 
 // Puts up the mask, and gives the callback for an answer: that counts once, and only when it comes in time.
 template<class... Args> auto PlayerLoad::whileWaiting(auto then)
@@ -56,8 +57,9 @@ void PlayerLoad::loggedIn()
     loginCaption = loadButtonTxet->text();
     loadButtonTxet->set(LanguageManager::GetText("login_done"));
     isUserLoad = true;
-    GetAllArchive::DownLoadArchive(loginMarker, whileWaiting<const std::string &>(
-                                                    [this](const std::string &reply) { readMarker(reply); }));
+    GetAllArchive::DownLoadArchive(
+        loginMarker + '|' + archiveNumber,
+        whileWaiting<const std::string &>([this](const std::string &reply) { readMarker(reply); }));
 }
 
 void PlayerLoad::readMarker(const std::string &reply)
@@ -67,11 +69,20 @@ void PlayerLoad::readMarker(const std::string &reply)
     const Json &entries = optJson(answer, "data");
     if (!entries.is_object())
         return Fail();
-    if (!optString(entries, loginMarker, "").empty()) {
-        const auto ended = whileWaiting<bool>([this](bool came) { came ? CloseWaitting() : Fail(); });
+    const std::string number = optString(entries, archiveNumber, "");
+    const bool isKnown = !optString(entries, loginMarker, "").empty();
+    if (isKnown && (number.empty() || number != preferences().getString(archiveNumber))) {
+        const auto ended = whileWaiting<bool>([this](bool came) {
+            if (!came)
+                return Fail();
+            SaveDataManager::keepArchiveOnDevice();
+            CloseWaitting();
+        });
         return GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
     }
     SaveDataManager::takeDeviceArchive();
+    if (isKnown) // nobody has played elsewhere since, and not all may have been sent
+        return CloseWaitting();
     SaveDataManager::SaveData(loginMarker, "存档上传");
     MDebug::Log("save data");
     invoke("CloseWaitting", 4);
