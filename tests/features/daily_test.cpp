@@ -106,12 +106,13 @@ TEST_F(Daily, theWeekGoesOnFromItsSave)
         SavedEntry::forgetAll();
         EXPECT_EQ(Week::ActivityInTime() ? Week::CurDay() : 0, day) << saved;
     }
-    Week::CompleteConsumeTask(Currencies::Energy, 29);
-    Week::CompleteConsumeTask(Currencies::Energy, 5);
-    Week::CompleteConsumeTask(Currencies::Energy, 5);
+    const int target = Week::GetTasks(1)[1]->Target;
+    Week::CompleteConsumeTask(Currencies::Gold, target - 1);
+    Week::CompleteConsumeTask(Currencies::Gold, 5);
+    Week::CompleteConsumeTask(Currencies::Gold, 5);
     SavedEntry::forgetAll();
-    EXPECT_EQ(Week::GetTasks(1)[1]->CompleteTimes, 34);
-    EXPECT_EQ(Week::GetTasks(2)[1]->CompleteTimes, 39);
+    EXPECT_EQ(Week::GetTasks(1)[1]->CompleteTimes, target + 4);
+    EXPECT_EQ(Week::GetTasks(2)[1]->CompleteTimes, target + 9);
 }
 
 TEST_F(Daily, aMonthHasTwentyOneClaimsWhateverTheGaps)

@@ -143,8 +143,8 @@ static PanelName windowOfTask(const SevenDayTask &task)
 
     if (task.Type == int(SevenDayTaskType::Stage))
         return at(byMapType, task.MapType);
-    if (task.Type == int(SevenDayTaskType::Consume) && task.UseItem == Currencies::Energy)
-        return TollgatePanel; // no shop spends it
+    if (task.Type == int(SevenDayTaskType::Consume) && task.UseItem == Currencies::Gold)
+        return HerosPanel; // that is what it is for
     return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
 }
 

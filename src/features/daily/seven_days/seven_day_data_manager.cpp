@@ -176,7 +176,7 @@ std::string Week::ActivityRemainTimeString()
     const TimeSpan left = activityEndTime() - TimeDataManager::NowTime();
     if (left.total < 0)
         return "";
-    return formatted("{0}:{1}d{2}h{3}m", {text("plcq_7"), left.days(), left.hours(), left.minutes()});
+    return text("week_time_left", left.days(), left.hours(), left.minutes());
 }
 
 void Week::OpenSevenDayPanel()
