@@ -16,7 +16,7 @@ bool ArenaWeek::CheckTime()
     const DateTime now = TimeDataManager::NowTime();
     if (now.dayOfWeek() != 0 || now.hour() < 23)
         return false;
-    TipsWindow::Instance().CreatPopWindow(text("pvp_84") + ",\n" + text("pvp_73") + ":" +
+    TipsWindow::Instance().CreatPopWindow(text("pvp_84") + ",\n" + text("pvp_73") + ": " +
                                               toText(59 - now.minute()) + text("pvp_77") +
                                               toText(59 - now.second()) + text("pvp_86"),
                                           nullptr);

@@ -264,7 +264,7 @@ void CompleteAdvanceManager::showValues(const HeroData &grown)
     const int from = IsUseAdvanced ? UnComleteAdvanceRoleQuality : grown.Quality - 1;
     Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
     Name->set(hero.LRoleName());
-    Level->set(text("rvo_8") + ":" + toText(grown.Level));
+    Level->set(text("rvo_8") + ": " + toText(grown.Level));
     showStarChange(*values, growingStats, hero, grown.Level, std::max(from, 1), grown.Quality);
     values->flyIn();
 }

@@ -26,7 +26,7 @@ public:
     {
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
-        addValue->set(text(valueKey) + ":" + toText(kind.value));
+        addValue->set(text(valueKey) + ": " + toText(kind.value));
         useChipVlaueText->set("x" + toText(kind.chosen));
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);

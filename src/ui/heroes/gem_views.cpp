@@ -24,7 +24,7 @@ std::string gemAttributes(const SkinPowerGemData &gem)
 {
     std::string words;
     for (const auto &[id, value] : gem.Attribute)
-        words += PowerGemDataManager::powGemAttributeName(id) + ":" + generalText(value) + "% ";
+        words += PowerGemDataManager::powGemAttributeName(id) + ": " + generalText(value) + "% ";
     return words;
 }
 

@@ -142,7 +142,7 @@ void HeroPanelInfoBox::OnPointerDownOfAttribute(int row)
         return;
     const float value = ownValues().*shownStats[row].value + wornValues().*shownStats[row].value;
     const float part = value / (value + details[id].half) + details[id].least;
-    attributeNum->set(text(details[id].key) + ":" + fixedText(part * 100, 1) + "%");
+    attributeNum->set(text(details[id].key) + ": " + fixedText(part * 100, 1) + "%");
     attributeDetail->setActive(true);
 }
 

@@ -32,9 +32,9 @@ static std::string attributeLine(const ZectersData &zecter, size_t place)
 {
     const ZecterAttribute &attribute = *zecter.Attribute[place];
     if (place != zecterSkillLine)
-        return attribute.LAttribute() + ":" + generalText(attribute.Value) + "%";
+        return attribute.LAttribute() + ": " + generalText(attribute.Value) + "%";
     const auto skill = ZecterDataManager::getZecterSkill(zecter);
-    return coloured("red", attribute.LAttribute() + ":" + (skill ? skill->LName() : ""));
+    return coloured("red", attribute.LAttribute() + ": " + (skill ? skill->LName() : ""));
 }
 
 // Two attributes to a line, and the skill last.

@@ -76,7 +76,7 @@ void CardListPanel::ShowCardNature(const Card &card)
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)
-        cardSkillText->set(skill->LName() + ":" + skill->LDescribe());
+        cardSkillText->set(skill->LName() + ": " + skill->LDescribe());
 }
 
 void CardListPanel::UpdateSellButton()

@@ -46,7 +46,7 @@ void CardSheet::show(const std::shared_ptr<CardData> &card)
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)
-        cardSkillText->set(skill->LName() + ":" + skill->LDescribe());
+        cardSkillText->set(skill->LName() + ": " + skill->LDescribe());
 }
 
 void showCardTotals(CellList &facts, size_t kinds, int decimals)

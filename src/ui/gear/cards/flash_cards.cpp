@@ -76,7 +76,7 @@ void CardBreakOverPanel_Window::_OnEnable()
 {
     sheet->show(card);
     if (card && card->cardSkill)
-        sheet->cardSkillText->set(text("rvo_185") + ":" + card->cardSkill->LDescribe());
+        sheet->cardSkillText->set(text("rvo_185") + ": " + card->cardSkill->LDescribe());
     sheet->cardNature->flyIn();
     AudioManager::Instance().PlayButton("treasure");
 }

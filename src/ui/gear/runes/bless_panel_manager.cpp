@@ -91,7 +91,7 @@ void BlessPanelManager::refreshPackage()
 {
     const auto &runeList = runeBag().runeList;
     Capacity->set(
-        formatted("{0}:{1}/{2}", {text("kqe_117"), runeList.size(), DataManager::RunePackageCapacity}));
+        formatted("{0}: {1}/{2}", {text("kqe_117"), runeList.size(), DataManager::RunePackageCapacity}));
     runeParent->fill<ItemCell>(size_t(DataManager::RunePackageCapacity), [&](ItemCell &cell, int index) {
         const Rune rune = pieceAt(runeList, index);
         cell.show(rune);
