@@ -2,8 +2,7 @@
 #include <functional>
 #include <string>
 
-// The save entries that the publisher keeps for an account, by archive key. After a login the game begins
-// with them.
+// The save entries that the publisher keeps for an account, by archive key.
 struct GetAllArchive {
     static void DownLoadArchive(const std::string &key, std::function<void(const std::string &reply)> onLoad);
     // All of them, into the archive in memory.

@@ -21,7 +21,7 @@ public:
     // The archive in memory, which the account's cloud archive fills.
     static void SetGameArchiveDic(const std::string &key, const std::string &value);
     static bool HasGameArchiveKey(const std::string &key);
-    // An account without an archive goes on with the game of this device.
+    // An account without an archive, or with one that this device sent, goes on with the game of this device.
     static void takeDeviceArchive();
     static void keepArchiveOnDevice(); // the other way
 

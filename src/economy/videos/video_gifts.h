@@ -1,4 +1,4 @@
-// The gifts for videos that are more than a list of goods. Their windows inherit these.
+// The gifts for videos that are more than a list of goods.
 #pragma once
 #include "economy/videos/video_positions.h"
 #include "engine/core/event.h"

@@ -2,8 +2,8 @@
 #include "framework/core/single_mono.h"
 #include "sdk/common/lenient_json.h"
 
-// For developers: fills a new game server with fifty made-up players, those of the table VirtualData. It
-// needs a PCTester in the scene.
+// For developers: fills a new game server with fifty made-up players of the table VirtualData. It needs a
+// PCTester in the scene.
 class PVPVirtualDataSend final : public SingleMono<PVPVirtualDataSend> {
 public:
     void SendPlayerData();

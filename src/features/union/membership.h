@@ -16,7 +16,8 @@ inline std::string iconName(int index)
 std::string ownUid();
 } // namespace unions
 
-// The player's union as the service told it last, and the rules about members. UnionPanelManager inherits it.
+// The player's union as the service told it last, and the rules about members. All windows of the union
+// inherit it.
 struct UnionMembership {
     static constexpr const char *UNIONID = "unionID", *UNIONNAME = "unionname";
 

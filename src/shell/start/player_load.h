@@ -5,7 +5,8 @@
 class Text;
 
 // The login scene, for builds whose saves lie with the player's account: the first scene names it as its next
-// one. The game begins with the account's archive, or, at its first login, with what the device has.
+// one. The game begins with the account's archive, unless that is empty or came from this device: then with
+// what the device has.
 class PlayerLoad final : public Component, public LoginState {
 public:
     Ref<Text> loadButtonTxet, ErrorMsgText;
