@@ -436,6 +436,24 @@ TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
     }
 }
 
+TEST_F(World, ABeaconShinesThroughWhatHidesItButNotThroughItself)
+{
+    WorldPicture world(64, 64);
+    make<Camera>("camera", {0, 4, -30});
+    Solid &wall = make<Solid>("wall", {});
+    wall.size = {40, 40, 1};
+    Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
+    const auto looks = [&](bool isBeacon) {
+        figure.isBeacon = isBeacon;
+        world.draw();
+        return std::vector(world.picture().row(0), world.picture().row(64));
+    };
+    for (const auto &[wallAt, isSeen] : {std::pair{-10.f, true}, {10.f, false}}) {
+        wall.object().setPosition({0, 0, wallAt});
+        EXPECT_EQ(looks(false) != looks(true), isSeen) << wallAt;
+    }
+}
+
 TEST_F(World, IsNotDrawnBehindAFullWindow)
 {
     make<Camera>("camera", {0, 0, -5});

@@ -43,6 +43,7 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                     joint.scale.x = -joint.scale.x;
                 Sight::Surface surface = inWeather(surfaceOf(shape, main), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
+                surface.isBeacon = isBeacon;
                 shape.show(sight, joint, surface);
             }
     };

@@ -78,6 +78,8 @@ private:
 
     template<class Shape>
     void paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const;
+    template<class Shape>
+    void paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
     void paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const;
@@ -93,7 +95,9 @@ private:
     ShadowMap shadows;
     std::vector<Placed<Sight::Limb>> limbs; // the near ones first: they hide the others
     std::vector<Placed<Sight::Lump>> lumps; // likewise
-    std::vector<Outline> faces;             // the ground last, since most hide it
+    std::vector<Placed<Sight::Limb>> beaconLimbs;
+    std::vector<Placed<Sight::Lump>> beaconLumps;
+    std::vector<Outline> faces; // the ground last, since most hide it
     std::vector<Placed<Sight::Mark>> marks;
     std::vector<Placed<Sight::Streak>> streaks; // the far ones first
 };
@@ -111,6 +115,9 @@ Painting::Painting(const Sight &sight, Picture &picture)
     std::ranges::stable_sort(limbs, {}, [](const auto &limb) { return limb.shape->a.z; });
     std::ranges::stable_sort(lumps, {}, [](const auto &lump) { return lump.shape->center.z; });
     std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
+    const auto isBeacon = [](const auto &placed) { return placed.shape->surface.isBeacon; };
+    std::ranges::copy_if(limbs, std::back_inserter(beaconLimbs), isBeacon);
+    std::ranges::copy_if(lumps, std::back_inserter(beaconLumps), isBeacon);
 }
 
 template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
@@ -203,6 +210,26 @@ template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Si
             rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
         group.paint(seen, inFog(rgb, hit.depth), hit.depth);
+    });
+}
+
+// Over what hides a beacon, but not over its own parts: those are nearer than `Thickness`. What has been
+// painted takes its depth, so that no part of it is painted twice.
+template<class Shape> [[gnu::flatten]] void
+Painting::paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const
+{
+    constexpr float Thickness = 5;
+    constexpr Color Light = Color::hex(0xC8F0FF);
+    const Vec3s through = every(lerp(toRgb(color), toRgb(Light), 0.3f));
+    const Floats strength = every(0.65f * float(color.a) / 255);
+    const float before = shape.nearest() - Thickness;
+    eachGroup(part, box, [&](const Group &group) {
+        const Ints hiding = group.depth() < before;
+        if (!any(hiding))
+            return;
+        const auto hit = shape.meet(group.ray);
+        if (const Ints seen = hiding & hit.found & group.counts; any(seen))
+            group.paint(seen, mixed(group.rgb(), through, strength), hit.depth);
     });
 }
 
@@ -456,6 +483,12 @@ void Painting::paint(const PixelBox &area) const
     for (const Outline &face : faces)
         if (reaches(face.box))
             paintFace(face, part);
+    for (const auto &[box, lump] : beaconLumps)
+        if (reaches(box))
+            paintSilhouette(LumpShape(*lump), lump->surface.color, box, part);
+    for (const auto &[box, limb] : beaconLimbs)
+        if (reaches(box))
+            paintSilhouette(LimbShape(*limb), limb->surface.color, box, part);
     if (!sight.keepsPicture)
         paintSky(part);
     for (const auto &[box, mark] : marks)

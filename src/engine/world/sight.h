@@ -34,6 +34,7 @@ struct Sight : Viewpoint {
         float shine = 0;        // of metal
         Color edge{0, 0, 0, 0}; // a light along its outline, in place of the sun's
         float snow = 0;         // 1: all that looks upwards is white
+        bool isBeacon = false;  // what hides it lets its silhouette through
         friend bool operator==(const Surface &, const Surface &) = default;
     };
     struct Limb { // from ball to ball; a ball alone has the same one twice

@@ -8,6 +8,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/world/collider.h"
+#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 #include "inventory/heroes/role_data_manager.h"
 
@@ -229,6 +230,8 @@ static const Object *worthPointingAt(const Player &hero)
 
 void Player::placeMarks()
 {
+    if (Figure *figure = animator->object().get<Figure>())
+        figure->isBeacon = isControlled();
     if (MultiPvpTag)
         MultiPvpTag->setPosition({position().x, MultiPvpTag->position().y, position().z});
     if (!showDir)
