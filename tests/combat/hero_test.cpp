@@ -128,6 +128,17 @@ TEST_F(Hero, obeysNoCommandWhileItIsHeld)
     }
 }
 
+TEST_F(Hero, castsWhatWasPressedWhileItWasStruck)
+{
+    enter();
+    showControls();
+    enemyAt({0, 0, 6});
+    hero().enter<PlayerHurt>();
+    MyJoystickManager::Instance->SetSkill(0);
+    EXPECT_EQ(hero().stateType, Doing::Hurt);
+    EXPECT_TRUE(comesTo(Doing::Skill, 1));
+}
+
 TEST_F(Hero, isKnockedBackUntilItsDragStopsIt)
 {
     enter();

@@ -100,6 +100,26 @@ static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroD
 
 void MyJoystickManager::SetSkill(int skill)
 {
+    wantedSkill = skill;
+    wantedSince = float(Time::game);
+    tellSkill(skill);
+}
+
+// A hero who is struck hears nothing and forgets what he was about to do. In a crowd that would swallow most
+// presses, so he is told again when he has recovered.
+void MyJoystickManager::repeatSkill()
+{
+    constexpr float patience = 1.5f;
+    const Player *hero = PlayerManager::curPlayer.get();
+    if (!hero || hero->stateType == PlayerStateType::Skill || float(Time::game) - wantedSince > patience)
+        wantedSkill.reset();
+    const bool isStruck = hero && hero->stateType == PlayerStateType::Hurt;
+    if (std::exchange(wasStruck, isStruck) && !isStruck && wantedSkill)
+        tellSkill(*wantedSkill);
+}
+
+void MyJoystickManager::tellSkill(int skill)
+{
     Player *hero = PlayerManager::curPlayer.get();
     if (!hero)
         return;
@@ -125,6 +145,7 @@ void MyJoystickManager::frame()
 {
     // While the fight runs the arrows move the hero; in a pause they move among the buttons again.
     KeySteering::suspended = combat::isRunning();
+    repeatSkill();
     if (Player::readsKeysItself() || EventSystem::typing())
         return;
     steerByKeys();

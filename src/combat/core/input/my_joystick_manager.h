@@ -42,7 +42,12 @@ public:
 private:
     void steerByKeys();
     void pressByKeys();
+    void tellSkill(int skill);
+    void repeatSkill();
 
     Ref<JoyStick> heldByKeys;
     bool attacksByKey = false;
+    std::optional<int> wantedSkill;
+    float wantedSince = 0;
+    bool wasStruck = false;
 };
