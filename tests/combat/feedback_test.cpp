@@ -25,6 +25,18 @@ TEST_F(Feedback, aNumberFollowsTheHeadWhileTheFightRuns)
     EXPECT_NEAR(number.object().position().x, 155.9, 0.1);
 }
 
+TEST_F(Feedback, numbersOfOneMomentStandBesideEachOther)
+{
+    Object::make("camera").add<Camera>().isMain = true;
+    for (int i = 0; i < 3; ++i)
+        strike(hero, enemy, {Lands, Ordinary});
+    pass(0.1f);
+    std::set<float> places;
+    for (const DamageNum *number : Scene::findAll<DamageNum>())
+        places.insert(number->object().position().x);
+    EXPECT_EQ(places, (std::set<float>{-64, 0, 64}));
+}
+
 TEST_F(Feedback, soundsOverlapAndSpareSourcesGo)
 {
     EffectAudioManager &sounds = Object::make("sounds").add<EffectAudioManager>();

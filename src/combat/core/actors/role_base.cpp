@@ -57,9 +57,9 @@ void RoleBase::showLabel(const std::string &name, int number)
         return;
     Object &over = headOrSelf();
     if (Object *label = spawn(name, over.position())) {
+        hangOverHead(*label, over);
         if (DamageNum *shown = label->get<DamageNum>())
             shown->Init(over, number);
-        hangOverHead(*label, over);
     }
 }
 

@@ -4,8 +4,11 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "engine/world/camera.h"
+#include "engine/world/shown_list.h"
 
 COMPONENT(DamageNum)
+
+static ShownList<DamageNum> labels;
 
 bool combat::placeOverHead(Object &label, const Object &head)
 {
@@ -34,10 +37,58 @@ void DamageNum::Init(Object &target, int num)
     if (NumText)
         NumText->set(num);
     headtarget = target;
+    keepClear();
+}
+
+void DamageNum::shown()
+{
+    labels.join(*this);
+}
+
+void DamageNum::hidden()
+{
+    labels.leave(*this);
+}
+
+Vec3 DamageNum::words() const
+{
+    return object().children().empty() ? object().position() : object().child(0)->position();
+}
+
+// All rise at the same pace, so one that begins clear of the others stays so.
+void DamageNum::keepClear()
+{
+    constexpr Vec3 size{64, 25, 0},
+        steps[] = {{}, {-1, 0, 0}, {1, 0, 0}, {0, -1, 0}, {-1, -1, 0}, {1, -1, 0}};
+    aside = {};
+    follow();
+    const Vec3 start = object().position();
+    const auto isFree = [&](Vec3 step) {
+        bool isClear = true;
+        labels.each([&](const DamageNum &other) {
+            const Vec3 gap = other.words() - start - step * size;
+            isClear &= &other == this || std::abs(gap.x) >= size.x || std::abs(gap.y) >= size.y;
+        });
+        return isClear;
+    };
+    if (const Vec3 *step = std::ranges::find_if(steps, isFree); step != std::end(steps))
+        aside = *step * size;
+    follow();
+}
+
+// The heads of bosses reach up to the bars at the upper edge.
+void DamageNum::follow()
+{
+    constexpr float roomToRise = 170;
+    if (!combat::placeOverHead(object(), *headtarget))
+        return;
+    Vec3 at = object().position() + aside;
+    at.y = std::min(at.y, Canvas::screenSize().y / 2 - roomToRise);
+    object().setPosition(at);
 }
 
 void DamageNum::frame()
 {
     if (combat::isRunning() && headtarget && headtarget->isShown())
-        combat::placeOverHead(object(), *headtarget);
+        follow();
 }

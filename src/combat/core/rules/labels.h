@@ -18,6 +18,15 @@ public:
     Ref<Object> headtarget;
 
     void Init(Object &target, int num);
+    void shown() override;
+    void hidden() override;
     void frame() override;
     FIELDS(NumText)
+
+private:
+    void keepClear();
+    void follow();
+    Vec3 words() const; // where they have risen to
+
+    Vec3 aside;
 };
