@@ -4,6 +4,7 @@
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/camera_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
 #include "combat/ports/hub_port.h"
@@ -245,10 +246,14 @@ void LevelManger::GameWin()
 
 Routine LevelManger::slowMotion()
 {
-    if (!isPvp())
+    constexpr float length = 0.2f;
+    if (!isPvp()) {
         Time::scale = 0.1f;
+        if (CameraManager *rig = CameraManager::getInstance())
+            rig->ViewChange(30, length);
+    }
     showCamera = false;
-    co_await seconds(0.2f);
+    co_await seconds(length);
     Time::scale = 1;
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->react(combat::Reaction::Idle);

@@ -5,6 +5,7 @@
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
+#include "engine/core/time.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
@@ -128,6 +129,8 @@ static void dropGuardLoot(Enemy &boss)
 void EnemyDead::Execute(Enemy &enemy)
 {
     const RoleInfo &info = *enemy.roleInfo;
+    // The slow motion at the end would be over before the last one lies on the ground.
+    enemy.animator->speed = gameState() == GameState::Win && Time::scale < 1 ? 4 : 1;
     if ((enemy.isBoss() || info.willDeadBoom) && !enemy.hasEnded("Dead"))
         return;
     if (!isTrueBoss(enemy)) {

@@ -1,5 +1,7 @@
 // How a fight ends for a hero: it falls, or it wins.
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/archer_bullet.h"
+#include "combat/core/rules/labels.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/player_states.h"
 #include "combat/ports/hub_port.h"
@@ -138,10 +140,20 @@ static void showWinCamera(const Player &winner)
     level.cameraAnima = level.winCamera->getBelow<Animator>();
 }
 
+// What is still under way would drift through the winners' picture.
+static void clearTheAir()
+{
+    for (ArcherBullet *shot : Scene::findAll<ArcherBullet>())
+        shot->object().setActive(false);
+    for (DamageNum *label : Scene::findAll<DamageNum>())
+        label->object().setActive(false);
+}
+
 void PlayerWin::gatherAround(Player &winner)
 {
     if (!winner.isControlled())
         return;
+    clearTheAir();
     const LevelManger &level = *LevelManger::Instance;
     bool isLeftFree = true;
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList) {
