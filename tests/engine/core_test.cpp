@@ -325,6 +325,19 @@ TEST_F(Core, ARoutineWaitsAndEndsWithItsObject)
     EXPECT_FALSE(old); // though its object came back at once
 }
 
+TEST_F(Core, AnErrorInWhatARoutineWaitsForEndsIt)
+{
+    Speaker &one = speaker();
+    one.object().setActive(true);
+    const RunningRoutine run =
+        one.start([]() -> Routine { co_await until([] { return Ref<Object>()->isShown(); }); }());
+    Log::Capture log;
+    Loop::frame(1);
+    Loop::frame(1);
+    EXPECT_FALSE(run);
+    EXPECT_EQ(log.text, "Speaker of a: a reference to a Object that is none was used\n");
+}
+
 TEST_F(Core, NamedTimersRunOnWhileHidden)
 {
     Speaker &one = speaker();

@@ -132,9 +132,11 @@ static void stepRoutines()
         const auto run = runs[i];
         if (run->stepping || run->stack.empty())
             continue;
-        bool due = false;
-        guarded(*run->owner, [&] { due = run->due(); });
-        if (due && !run->stopped) // the condition may have ended it
+        bool due = false, failed = true;
+        guarded(*run->owner, [&] { due = run->due(), failed = false; });
+        if (failed) // or the same error would come each frame
+            run->stop();
+        else if (due && !run->stopped) // the condition may have ended it
             run->step();
     }
     std::erase_if(runs, [](const auto &run) { return run->stack.empty() && !run->stepping; });
