@@ -203,6 +203,19 @@ TEST(PainterTest, PixelsComeOutAsAsked)
     EXPECT_EQ(target.row(1)[31], 0xFF102030u); // the half that is not filled
 }
 
+TEST(PainterTest, ATextCanStandOnItsHead)
+{
+    const auto litPixels = [](float degrees) {
+        Picture target(100, 40);
+        Painter painter(target);
+        painter.place({50, 20}, degrees);
+        painter.text(TextLayout("Lantern", {-50, -20, 100, 40}, TextStyle()));
+        painter.finish();
+        return std::count_if(target.row(0), target.row(40), [](uint32_t pixel) { return pixel >> 31; });
+    };
+    EXPECT_NEAR(float(litPixels(180)) / float(litPixels(0)), 1, 0.2f);
+}
+
 // An icon is painted when it is first needed, in the middle of a frame.
 TEST(PainterTest, AFrameKeepsItsLettersWhileAnotherPainterFillsTheirCache)
 {

@@ -171,7 +171,8 @@ Glyph draw(const GlyphKey &key)
         return missingGlyph(key);
 
     // Upright text is set on whole pixel rows, which keeps small sizes sharp; turned text has no rows to fit.
-    const bool upright = key.matrix[1] == 0 && key.matrix[2] == 0 && key.matrix[0] == key.matrix[3];
+    const bool upright =
+        key.matrix[1] == 0 && key.matrix[2] == 0 && key.matrix[0] == key.matrix[3] && key.matrix[3] > 0;
     FT_Matrix matrix{0x10000, 0, 0, 0x10000};
     if (!upright)
         matrix = {key.matrix[0] * 16, key.matrix[1] * 16, key.matrix[2] * 16, key.matrix[3] * 16};
