@@ -33,6 +33,9 @@ TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
     screen.resize(1280, 720); // the same canvas in more pixels
     EXPECT_TRUE(changes());
     EXPECT_EQ(screen.picture().row(360)[640], 0xFFFF0000);
+    screen.resize(1280, 720); // as many new pixels, which a window gets when it is restored
+    EXPECT_TRUE(changes());
+    EXPECT_EQ(screen.picture().row(360)[640], 0xFFFF0000);
     canvas.destroyNow();
 }
 

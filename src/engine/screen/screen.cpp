@@ -16,6 +16,7 @@ void Screen::resize(int width, int height)
 void Screen::paintOn(Picture picture)
 {
     picture_ = std::move(picture);
+    ++pictures_;
     const Vec2 pixels{float(picture_.width()), float(picture_.height())};
     const float scale = std::min(pixels.x / ReferenceSize.x, pixels.y / ReferenceSize.y);
     size_ = pixels / scale;

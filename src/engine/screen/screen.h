@@ -21,6 +21,7 @@ public:
 
     Painter &painter() { return painter_; }
     const Picture &picture() const { return picture_; }
+    int pictures() const { return pictures_; } // so many until now: a new one is blank, whatever its size
 
     void push(InputEvent event) { input_.push_back(std::move(event)); }
     std::vector<InputEvent> takeInput(); // what happened since the last call
@@ -40,6 +41,7 @@ protected:
 
 private:
     Picture picture_;
+    int pictures_ = 0;
     Painter painter_;
     Vec2 size_;
     std::vector<InputEvent> input_;

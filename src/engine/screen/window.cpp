@@ -133,8 +133,8 @@ void WindowScreen::fitPicture()
 {
     exposed_ = true;
     surface_ = SDL_GetWindowSurface(window_.get());
-    if (!surface_)
-        return; // show() asks again
+    if (!surface_) // the pixels of the old one are gone; show() asks again
+        return resize(picture().width(), picture().height());
     if (!paintsSurface())
         return resize(surface_->w, surface_->h);
     SDL_FillRect(surface_, nullptr, 0xFF000000);

@@ -39,11 +39,10 @@ void Stage::readInput()
 void Stage::draw() &
 {
     // Figures move without telling; the canvas tells of each change.
-    const Vec2 pixels{float(screen.picture().width()), float(screen.picture().height())};
-    if (drawn == Object::revision && drawnFor == pixels && !showsWorld)
+    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld)
         return;
     drawn = Object::revision;
-    drawnFor = pixels;
+    drawnOn = screen.pictures();
     showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll);
 }
 

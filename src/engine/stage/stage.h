@@ -21,6 +21,6 @@ private:
     WorldPicture world;
     bool showsWorld = false;
     uint64_t drawn = 0; // Object::revision
-    Vec2 drawnFor;      // the picture's size
+    int drawnOn = 0;    // the screen's picture
     std::optional<Rect> typing;
 };
