@@ -299,6 +299,30 @@ TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
     EXPECT_EQ(heard, "abcab");
 }
 
+TEST_F(Ui, AKeyThatIsLetGoWhileNobodyListensIsForgotten)
+{
+    std::string heard;
+    const auto strike = [](InputEvent::Kind kind) { EventSystem::handle({.kind = kind, .key = Key::Enter}); };
+    const auto select = [&](const char *name) {
+        auto &events = make<PointerEvents>(name, {name[0] == 'a' ? -200.f : 0.f, 0, 100, 40});
+        events.down.listen([&heard, name](auto &) { heard += std::string(name) + " down "; });
+        events.up.listen([&heard, name](auto &) { heard += std::string(name) + " up "; });
+        events.click.listen([&heard, name](auto &) { heard += std::string(name) + " click "; });
+        EventSystem::select(&events.object());
+    };
+    Object &listening = Object::make("Switch");
+    listening.add<EventSystem>();
+    select("a");
+    strike(InputEvent::Kind::KeyDown);
+    listening.setActive(false);
+    strike(InputEvent::Kind::KeyUp);
+    listening.setActive(true);
+    select("b");
+    strike(InputEvent::Kind::KeyDown);
+    strike(InputEvent::Kind::KeyUp);
+    EXPECT_EQ(heard, "a down a up b down b up b click ");
+}
+
 // --- Views and layouts
 
 TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)

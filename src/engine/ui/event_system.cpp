@@ -189,7 +189,7 @@ void EventSystem::handle(const InputEvent &event)
     if (!isOn()) {
         for (auto &[id, finger] : fingers)
             letGo(finger);
-        return;
+        return KeySteering::letGo();
     }
     switch (event.kind) {
     case Kind::KeyDown:

@@ -161,13 +161,14 @@ void press()
     EventRoutes::tell(held, Pointer::Down, pointer);
 }
 
-void release()
+void release(bool clicks)
 {
     const Ref<Object> object = std::exchange(held, {});
     Pointer pointer;
     pointer.object = object;
     EventRoutes::tell(object, Pointer::Up, pointer);
-    EventRoutes::tell(object, Pointer::Click, pointer);
+    if (clicks)
+        EventRoutes::tell(object, Pointer::Click, pointer);
 }
 
 } // namespace
@@ -200,7 +201,12 @@ void KeySteering::keyDown(Key key)
 void KeySteering::keyUp(Key key)
 {
     if (key == Key::Enter || key == Key::Space)
-        release();
+        release(true);
+}
+
+void KeySteering::letGo()
+{
+    release(false);
 }
 
 std::vector<const Object *> KeySteering::reachable()

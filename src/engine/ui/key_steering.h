@@ -10,5 +10,6 @@ struct KeySteering {
 
     static void keyDown(Key key);
     static void keyUp(Key key);
+    static void letGo();                            // of what enter is down on, without a click
     static std::vector<const Object *> reachable(); // all to which some arrows lead now
 };
