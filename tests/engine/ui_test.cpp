@@ -323,6 +323,18 @@ TEST_F(Ui, AKeyThatIsLetGoWhileNobodyListensIsForgotten)
     EXPECT_EQ(heard, "a down a up b down b up b click ");
 }
 
+TEST_F(Ui, AWidgetThatWasNeverPlacedCanBePainted)
+{
+    Object &bare = Object::make("Bare", &canvas);
+    bare.add<Text>().set("a");
+    bare.add<Image>(); // the text's rectangle comes behind it, while both are walked
+    Picture picture(64, 36);
+    Painter painter(picture, 0.05f);
+    Canvas::paintAll(painter);
+    EXPECT_TRUE(painter.finish());
+    EXPECT_EQ(bare.allComponents().size(), 3u);
+}
+
 // --- Views and layouts
 
 TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)

@@ -103,11 +103,15 @@ void enter(const Object &object, Painter &painter)
 
 template<class Run> void eachWidget(const Object &object, Run run)
 {
-    object.eachComponent([&](Component &component) {
+    const auto runOne = [&](Component &component) {
         if (component.isShown())
             if (const auto *widget = component.widget())
                 run(*widget);
-    });
+    };
+    if (object.get<RectTransform>())
+        return object.eachComponent(runOne);
+    for (Component *component : object.allComponents()) // a widget that asks for its rectangle adds one
+        runOne(*component);
 }
 
 void paintInside(const Object &object, Painter &painter)
