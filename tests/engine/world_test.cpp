@@ -149,6 +149,9 @@ TEST_F(World, RaysFindTheNearestOfTheirLayers)
     EXPECT_FALSE(Physics::cast(ahead, 4, -1));
     EXPECT_FALSE(Physics::cast(ahead, 100, 1 << 12));
     EXPECT_NEAR(Physics::cast({{0, 2, 0}, {0, -1, 0}}).point.y, 0, 1e-4f);
+    // From so far away the last steps are shorter than a number can tell.
+    EXPECT_NEAR(enters({0, 1, -5000}, Vec3::Forward, 1e6f, {{0, 1, 5}, {0, 0.5f, 0}, {}, 0.7f}), 5004.3f,
+                0.01f);
 }
 
 TEST_F(World, AControllerSlidesAlongWalls)

@@ -100,7 +100,8 @@ static Picture pulled(const Picture &sharp, const Lens &lens)
 static Picture softened(const Picture &sharp, float softness)
 {
     constexpr int Height = 512;
-    Picture small = resized(sharp, std::max(1, sharp.width() * Height / sharp.height()), Height);
+    const int width = std::clamp(sharp.width() * Height / sharp.height(), 1, 4 * Height);
+    Picture small = resized(sharp, width, Height);
     const float spread = std::min(softness * 2, 16.f);
     for (const Vec2 way : {Vec2{1, 0}, Vec2{0, 1}}) {
         std::vector<Tap> taps;

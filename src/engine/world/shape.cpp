@@ -106,7 +106,7 @@ float enters(Vec3 origin, Vec3 direction, float length, const Shape &shape)
         const float free = distance(point, nearestInCore(shape, point)) - shape.radius;
         if (free < Touching)
             return in;
-        in += free;
+        in += std::max(free, in * 1e-6f); // far away a shorter step would be none
     }
     return -1;
 }
