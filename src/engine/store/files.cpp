@@ -37,7 +37,8 @@ static bool writeAll(int file, std::string_view content)
 static bool flushFolder(const std::string &path)
 {
     const int folder = open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    const bool flushed = folder >= 0 && fsync(folder) == 0;
+    // Some file systems, such as shared folders, have no way to do it.
+    const bool flushed = folder >= 0 && (fsync(folder) == 0 || errno == EINVAL);
     if (folder >= 0)
         close(folder);
     return flushed;
