@@ -5,24 +5,34 @@
 #include "framework/core/state.h"
 #include "windows/ui_manager_base.h"
 
-static std::vector<PanelName> openedWindows; // the latest last
+static std::vector<PanelName> openedWindows; // the latest first
 
+static int countObjects(const Object &top)
+{
+    int all = 1;
+    for (const Object *child : top.children())
+        all += countObjects(*child);
+    return all;
+}
+
+// By their size and not their number, or the memory would grow with all that the player owns.
 static void dropOldWindows()
 {
-    constexpr std::ptrdiff_t kept = 10;
+    constexpr int room = 3000; // objects; a few windows have over 1,000, most a few hundred
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
-    if (!windows || std::ssize(openedWindows) <= kept || HubState::isInGame ||
-        GameManager::Instance().isLoading)
+    if (!windows || HubState::isInGame || GameManager::Instance().isLoading)
         return;
-    const auto isDropped = [&](PanelName name) {
+    int closed = 0;
+    for (const PanelName name : std::exchange(openedWindows, {})) {
         const Object *window = windows->find(name);
-        if (window && (window->isActive() || std::ranges::count(windows->UIPanel, name) > 0))
-            return false;
-        windows->DestroyPanel(name);
-        return true;
-    };
-    const auto latest = openedWindows.end() - kept;
-    openedWindows.erase(std::remove_if(openedWindows.begin(), latest, isDropped), latest);
+        if (!window)
+            continue;
+        const bool isOpen = window->isActive() || std::ranges::count(windows->UIPanel, name) > 0;
+        if (isOpen || (closed += countObjects(*window)) <= room)
+            openedWindows.push_back(name);
+        else
+            windows->DestroyPanel(name);
+    }
 }
 
 // Only here is it sure that no place or fight still wants a template.
@@ -42,5 +52,5 @@ void keepLatestWindows(PanelName opening)
     if (opening == PanelName::Chat_Window)
         return; // it outlasts even scenes
     std::erase(openedWindows, opening);
-    openedWindows.push_back(opening);
+    openedWindows.insert(openedWindows.begin(), opening);
 }

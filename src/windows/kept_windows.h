@@ -1,5 +1,5 @@
 // A window that is closed stays, to open at once the next time. A change of scenes clears them away; for a
-// player who stays in the menus, only the latest are kept.
+// player who stays in the menus, only the latest are kept, as many as there is room for.
 #pragma once
 #include "windows/panel_name.h"
 

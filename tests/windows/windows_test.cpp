@@ -99,8 +99,11 @@ TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
 
 TEST_F(Windows, onlyTheLatestClosedOnesAreKept)
 {
+    Object &pattern = Object::makePattern("");
+    for (int child = 1; child < 300; ++child)
+        Object::makePattern("", &pattern);
     const auto open = [&](PanelName name, bool isLeftOpen) {
-        manager->start(manager->OpenPanelDelay(name, Object::makePattern(""), isLeftOpen, false));
+        manager->start(manager->OpenPanelDelay(name, pattern, isLeftOpen, false));
         Loop::frame(0.02f), Loop::frame(0.02f);
         keepLatestWindows(name);
     };
