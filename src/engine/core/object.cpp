@@ -6,6 +6,15 @@
 
 // --- Made and copied
 
+// Only checked builds have it. Patterns may stay to the end without an owner, which is no leak.
+extern "C" [[gnu::weak]] void __lsan_ignore_object(const void *);
+
+static void letStay(const Object &pattern)
+{
+    if (__lsan_ignore_object)
+        __lsan_ignore_object(&pattern);
+}
+
 Object &Object::make(std::string name, Object *parent)
 {
     auto *object = new Object(std::move(name)); // the graveyard deletes it
@@ -17,8 +26,7 @@ Object &Object::make(std::string name, Object *parent)
 Object &Object::makePattern(std::string name, Object *parent)
 {
     auto *object = new Object(std::move(name));
-    if (parent)
-        object->attach(parent);
+    parent ? object->attach(parent) : letStay(*object);
     return *object;
 }
 
@@ -35,8 +43,7 @@ Object &Object::copyPattern(Object *parent) const
     Object &made = copyTree();
     copyFields();
     forgetTwins();
-    if (parent)
-        made.attach(parent);
+    parent ? made.attach(parent) : letStay(made);
     return made;
 }
 

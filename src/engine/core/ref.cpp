@@ -6,7 +6,7 @@
 // Both live as long as the process: the last objects die while it ends.
 static auto &freePlaces = *new std::vector<uint32_t>;
 
-Referable::Referable()
+void Referable::takePlace() const
 {
     static auto &all = *new std::vector<Entry>(1);
     if (freePlaces.empty()) {
@@ -22,21 +22,14 @@ Referable::Referable()
         place = freePlaces.back();
         freePlaces.pop_back();
     }
-    table[place].target = this;
+    table[place].target = const_cast<Referable *>(this);
     ++table[place].generation;
 }
 
-void Referable::forgetReferences()
+void Referable::giveBack()
 {
-    if (table[place].target != this)
-        return;
     table[place].target = nullptr;
     freePlaces.push_back(place);
-}
-
-Referable::~Referable()
-{
-    forgetReferences();
 }
 
 void usedNone(const char *type)

@@ -3,28 +3,36 @@
 #include <cstdint>
 #include <type_traits>
 
-// Everything that a Ref can point at. It takes a numbered place in one table when it is made, and gives it
-// back when it is destroyed; the place's generation tells old references from new ones.
+// Everything that a Ref can point at. With the first Ref to it, which most things never see, it takes a
+// numbered place in one table, and gives it back when it is destroyed; the place's generation tells old
+// references from new ones.
 class Referable {
 public:
     Referable(const Referable &) = delete;
     Referable &operator=(const Referable &) = delete;
 
 protected:
-    Referable();
-    ~Referable();
-    void forgetReferences(); // from now on every Ref to this reads as none
+    Referable() = default;
+    ~Referable() { forgetReferences(); }
+    void forgetReferences() // from now on every Ref to this reads as none
+    {
+        if (place != Never && place != None)
+            giveBack();
+        place = None;
+    }
 
 private:
-    template<class T> friend class Ref;
     friend class AnyRef;
     struct Entry {
         Referable *target;
         uint32_t generation;
     };
-    static inline Entry none; // place 0 is never given out
+    static inline Entry none;
     static inline Entry *table = &none;
-    uint32_t place;
+    static constexpr uint32_t None = 0, Never = ~None; // places that are not given out
+    void takePlace() const;
+    void giveBack();
+    mutable uint32_t place = Never;
 };
 
 // A reference that reads as none once its target was destroyed.
@@ -33,10 +41,12 @@ public:
     AnyRef() = default;
     AnyRef(const Referable *target)
     {
-        if (target && Referable::table[target->place].target == target) {
-            place = target->place;
-            generation = Referable::table[place].generation;
-        }
+        if (!target)
+            return;
+        if (target->place == Referable::Never)
+            target->takePlace();
+        place = target->place;
+        generation = Referable::table[place].generation;
     }
     Referable *target() const
     {
