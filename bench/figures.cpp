@@ -11,12 +11,15 @@ static void roster()
 {
     std::vector<Portrait> portraits;
     report("figures_roster_read", milliseconds([&] {
-               for (const std::string &name : Resources::in("figures"))
-                   if (name.find('5') == name.npos) // not a skin
-                       portraits.push_back(Portrait::named("hero_" + name));
+               for (const std::string &name : Resources::in("figures")) {
+                   const Portrait portrait = Portrait::named("hero_" + name);
+                   const bool isSkin = name.find('5') != name.npos;
+                   if (!isSkin && !portrait.figure.empty() &&
+                       !Resources::borrow(portrait.figure)->get<Figure>()->isFoe)
+                       portraits.push_back(portrait);
+               }
            }),
            "ms");
-    std::erase_if(portraits, [](const Portrait &each) { return !each.figure || each.figure->isFoe; });
     report("figures_roster_paint", milliseconds([&] {
                for (const Portrait &portrait : portraits)
                    portrait.picture(150);

@@ -60,7 +60,7 @@ const Portrait *Sprite::portrait() const
 {
     if (entry && !entry->portrait)
         entry->portrait = Portrait::named(entry->name);
-    return entry && entry->portrait->figure ? &*entry->portrait : nullptr;
+    return entry && !entry->portrait->figure.empty() ? &*entry->portrait : nullptr;
 }
 
 bool parseField(std::string_view text, Sprite &value)

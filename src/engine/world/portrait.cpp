@@ -15,8 +15,8 @@ Portrait Portrait::named(std::string_view sprite)
             continue;
         std::string path = "figures/" + std::string(sprite.substr(prefix.size()));
         std::erase(path, '_');
-        if (const Object *model = Resources::has(path) ? Resources::pattern(path) : nullptr)
-            return {model->get<Figure>(), isFragment};
+        if (Resources::has(path))
+            return {path, isFragment};
     }
     return {};
 }
@@ -50,7 +50,8 @@ static void addCrystal(Sight &sight, float half)
 
 static Picture paintPortrait(const Portrait &portrait, int pixels)
 {
-    const Figure &sitter = *portrait.figure;
+    const auto model = Resources::borrow(portrait.figure);
+    const Figure &sitter = *model->get<Figure>();
     const Pose pose{.body = {0, 8, 0}, .head = {-2, 0, 4}};
     const Skeleton skeleton(sitter.build, pose, 0);
     const Place &head = skeleton.at(Bone::Head);
@@ -84,6 +85,6 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : 128;
-    static PictureCache<std::tuple<const Figure *, bool, int>> painted(32);
+    static PictureCache<std::tuple<std::string, bool, int>> painted(32);
     return painted.get({figure, isFragment, size}, [&] { return paintPortrait(*this, size); });
 }

@@ -1,12 +1,11 @@
 #pragma once
-#include <string_view>
+#include <string>
 
-class Figure;
 class Picture;
 
 // A figure's head and shoulders, as the sprites "hero_Pim", "hero_Pim_5101" or "monster_Moth" show them.
 struct Portrait {
-    const Figure *figure = nullptr;
+    std::string figure;      // its template
     bool isFragment = false; // its head alone, on a crystal
 
     static Portrait named(std::string_view sprite); // without a figure when the name is no portrait's
