@@ -101,6 +101,7 @@ void WChatPanel::_OnEnable()
 // However the window is left, the room is left too.
 void WChatPanel::_OnDisable()
 {
+    lines->trim(linesAtOnce); // the window stays for the whole run
     ChatManager::windowClosed();
     if (WYGame::NetworkManager::send(FmRequest(C_EXIT_SERVER)))
         SocketManager::Instance().Disconnect();

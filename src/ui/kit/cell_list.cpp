@@ -25,6 +25,14 @@ void CellList::setCount(int count)
         hint->setActive(count == 0);
 }
 
+void CellList::trim(size_t most)
+{
+    for (size_t i = most; i < cells.size(); ++i)
+        cells[i]->destroy();
+    cells.resize(std::min(most, cells.size()));
+    count_ = std::min(count_, int(cells.size()));
+}
+
 void CellList::showGoods(Object &cell, int id, int count, int quality)
 {
     Ref<ItemCell>(cell.getBelow<ItemCell>(true))->show(id, count, quality);

@@ -49,6 +49,7 @@ public:
         else
             return *Ref<Cell>(cells.at(size_t(index))->template get<Cell>());
     }
+    void trim(size_t most); // cells beyond these are not kept for the next filling
     void flyIn();           // one cell after the other
     void reveal(int index); // scrolls until it is seen
 
