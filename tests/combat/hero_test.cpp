@@ -139,6 +139,19 @@ TEST_F(Hero, castsWhatWasPressedWhileItWasStruck)
     EXPECT_TRUE(comesTo(Doing::Skill, 1));
 }
 
+TEST_F(Hero, castsNothingThatTheLastOneWasTold)
+{
+    lineUp({pim, 5002});
+    enter();
+    showControls();
+    enemyAt({0, 0, 6});
+    hero().enter<PlayerHurt>();
+    MyJoystickManager::Instance->SetSkill(0);
+    pass(0.04f);
+    roster().choseRole(1);
+    EXPECT_FALSE(comesTo(Doing::Skill, 1));
+}
+
 TEST_F(Hero, isKnockedBackUntilItsDragStopsIt)
 {
     enter();

@@ -100,6 +100,7 @@ static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroD
 
 void MyJoystickManager::SetSkill(int skill)
 {
+    commanded = PlayerManager::curPlayer;
     wantedSkill = skill;
     wantedSince = float(Time::game);
     tellSkill(skill);
@@ -110,8 +111,9 @@ void MyJoystickManager::SetSkill(int skill)
 void MyJoystickManager::repeatSkill()
 {
     constexpr float patience = 1.5f;
-    const Player *hero = PlayerManager::curPlayer.get();
-    if (!hero || hero->stateType == PlayerStateType::Skill || float(Time::game) - wantedSince > patience)
+    const Ref<Player> hero = PlayerManager::curPlayer;
+    if (!hero || hero != commanded || hero->stateType == PlayerStateType::Skill ||
+        float(Time::game) - wantedSince > patience)
         wantedSkill.reset();
     const bool isStruck = hero && hero->stateType == PlayerStateType::Hurt;
     if (std::exchange(wasStruck, isStruck) && !isStruck && wantedSkill)

@@ -5,6 +5,7 @@
 #include "engine/math/vector.h"
 
 class JoyStick;
+class Player;
 class Text;
 struct HeroData;
 
@@ -47,6 +48,7 @@ private:
 
     Ref<JoyStick> heldByKeys;
     bool attacksByKey = false;
+    Ref<Player> commanded; // who was to cast it
     std::optional<int> wantedSkill;
     float wantedSince = 0;
     bool wasStruck = false;

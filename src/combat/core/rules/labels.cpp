@@ -63,13 +63,16 @@ void DamageNum::keepClear()
     aside = {};
     follow();
     const Vec3 start = object().position();
+    std::vector<Vec3> taken;
+    labels.each([&](const DamageNum &other) {
+        if (&other != this)
+            taken.push_back(other.words() - start);
+    });
     const auto isFree = [&](Vec3 step) {
-        bool isClear = true;
-        labels.each([&](const DamageNum &other) {
-            const Vec3 gap = other.words() - start - step * size;
-            isClear &= &other == this || std::abs(gap.x) >= size.x || std::abs(gap.y) >= size.y;
+        return std::ranges::none_of(taken, [&](Vec3 place) {
+            const Vec3 gap = place - step * size;
+            return std::abs(gap.x) < size.x && std::abs(gap.y) < size.y;
         });
-        return isClear;
     };
     if (const Vec3 *step = std::ranges::find_if(steps, isFree); step != std::end(steps))
         aside = *step * size;
