@@ -5,6 +5,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "data/tables/rows/skills.h"
+#include "economy/stamina/energys_manager.h"
 #include "engine/core/resources.h"
 #include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
@@ -226,8 +227,9 @@ void KavRoEnterLevelPanel::BtnOfFight()
     std::erase(team, nullptr);
     if (team.empty())
         return toast("rvo_275");
-    if (!pay({{Currencies::Energy, stamina}}, {}, [] { toast("pyt_55"); }))
-        return;
-    beselectRoleList.clear(); // a second press pays nothing
-    enterModeFight(RewardMode::Kavro, mapId(), team);
+    const auto enter = [&] {
+        beselectRoleList.clear(); // a second press pays nothing
+        enterModeFight(RewardMode::Kavro, mapId(), team);
+    };
+    EnergysManager::Instance().UseEnergys(stamina, enter, [] { toast("pyt_55"); });
 }
