@@ -49,7 +49,7 @@ void SparkCell::SetData(SparkDataManager::Level level, SparkLedge &ledge)
     const bool isCurrent = level->Point == SparkDataManager::CurrentLevelPoint();
 
     state->setSprite(isPass ? statePass : level->Boss ? stateBoss : isCurrent ? stateCurrent : stateNotPass);
-    levelName->set(level->LName());
+    levelName->set(level->LLevelName());
     showSparkNeeds(*signs, *level);
     signs->setVisible(!isPass && !isCurrent);
     title->setActive(isCurrent);

@@ -60,7 +60,7 @@ set(enter_legend "press LegendMissionSelect/enterMissionButton")
 set(won_stage SuccessPanel/BtnContinue_UI)
 mode(spark
     WAY "visit Tower" "press SparkSelectPanel/Trial" "press SparkLevelPanel/Next"
-    TRIES SparkLevelPanel/title COUNTS 1-1 1-1 1-1 1-2 WON ${won_stage}
+    TRIES SparkLevelPanel/title COUNTS swarm swarm swarm volley WON ${won_stage}
     START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/Join" "press SparkReadyPanel/BtnRoleInfo1/Join"
           "press SparkReadyPanel/BtnRoleInfo2/Join" "press SparkReadyPanel/Start")
 foreach(host Vellora Quenadra)
