@@ -20,12 +20,14 @@ HometownDataManager &hometown::home()
 void HomeBuilding::shown()
 {
     HometownDataManager::delayTimer.listen(*this, [this] { Refresh(); });
+    HometownDataManager::refreshInterface.listen(*this, [this] { Refresh(); });
     Refresh();
 }
 
 void HomeBuilding::hidden()
 {
     HometownDataManager::delayTimer.forget(*this);
+    HometownDataManager::refreshInterface.forget(*this);
 }
 
 void HomeBuilding::Refresh()
