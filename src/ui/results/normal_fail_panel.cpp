@@ -2,6 +2,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
+#include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -67,13 +68,21 @@ void NormalFailPanel::refresh()
     Failed->setActive(!isCounting);
     CountDown->set(std::min(int(CountDownValue), 10));
     ContinueBtn->show(Currencies::Diamond, revivePrice);
-    BtnPlay->setActive(VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0);
+    BtnPlay->setActive(VideoPlayManager::haveVideo());
     area->setActive(offer == DefeatConsolation::Revive);
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
     cheer->setActive(offer == DefeatConsolation::None);
+}
+
+// Who waits is let off the video, unless the device counts its views.
+static void endPromise()
+{
+    if (VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0)
+        UIGameManager::reviveVideoDue();
+    ReviveVideo::IsPlayRelive = false;
 }
 
 void NormalFailPanel::UpdateCountDown()
@@ -86,7 +95,7 @@ void NormalFailPanel::UpdateCountDown()
         refresh();
     if (CountDownValue < 1) {
         NeedCountDown = false;
-        UIGameManager::reviveVideoDue();
+        endPromise();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
+#include "engine/core/time.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -10,7 +11,6 @@
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/kit/kit.h"
 #include "ui/results/normal_fail_panel.h"
-#include "windows/game_pause.h"
 
 WINDOW(AdsMainManager, AdsMain_Window)
 WINDOW(AdsLuckyManager, AdsLucky_Window)
@@ -203,15 +203,16 @@ void ADGoodWindow::BtnofVideo(int i)
 
 // --- Revive
 
+// It holds the time alone: the fight is lost, and stays so when the player declines.
 void AdsReliveManager::_OnEnable()
 {
-    GamePause::begin();
+    Time::scale = 0;
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
 }
 
 void AdsReliveManager::_OnDisable()
 {
-    GamePause::end();
+    Time::scale = 1;
 }
 
 void AdsReliveManager::BtnPlayVideoRelive()
