@@ -123,8 +123,6 @@ void WChatPanel::frame()
     coolDown -= Time::delta;
     Cdshow->set(coolDown > 0 ? "(" + toText(int(coolDown + 1)) + " )" : "");
 
-    if (std::exchange(followsNews, false)) // the new lines have their heights by now
-        lines->get<ScrollView>()->setPosition({0, 0});
     if (hasNews && Time::sinceStart > drawnAt + 0.1) // a flood is drawn ten times a second
         refresh();
     else if (!hasNews)
@@ -154,6 +152,12 @@ void WChatPanel::showNewest(size_t count)
         count, [&](ChatElement &cell, size_t i) { cell.ScrollCellContent(all[all.size() - count + i]); });
 }
 
+void WChatPanel::scrollToNewest()
+{
+    LayoutGroup::layOutAll(); // new lines have no height yet
+    lines->get<ScrollView>()->setPosition({0, 0});
+}
+
 // Older lines get their cells only when the player scrolls up to them.
 void WChatPanel::followScrolling()
 {
@@ -171,8 +175,8 @@ void WChatPanel::refresh()
     channels->choose(int(listed));
     showNewest(linesAtOnce);
     worldmsgcountTex->set(preferences().getInt("WorldMsgCount"));
+    scrollToNewest();
     hasNews = false;
-    followsNews = true;
     drawnAt = Time::sinceStart;
 }
 
@@ -254,6 +258,12 @@ void WChatPanel::SendMsg()
     InputBox->set("");
     HideEmoji();
     coolDown = cd;
+}
+
+void WChatPanel::ShowEmoji()
+{
+    EmojiUI->setActive(!EmojiUI->isActive());
+    scrollToNewest(); // the faces take room from the lines
 }
 
 void WChatPanel::InoutEmoji(int cell)

@@ -32,7 +32,8 @@ private:
     uint64_t speakerId = 0;
 };
 
-// Where the player reads and writes the lines of the world and of the union. Opened by the main menu.
+// Where the player reads and writes the lines of the world and of the union. Opened by the main menu and the
+// union.
 class WChatPanel final : public BasePanel<WChatPanel> {
 public:
     float cd = 3; // seconds between two lines
@@ -55,7 +56,7 @@ public:
     void EnterFamily();
     void EnterSystem();
     void SendMsg();
-    void ShowEmoji() { EmojiUI->setActive(!EmojiUI->isActive()), followsNews = true; }
+    void ShowEmoji();
     void HideEmoji() { EmojiUI->setActive(false); }
     void InoutEmoji(int cell);
     void ShowLaba() { showHorn(true); }
@@ -87,6 +88,7 @@ private:
     void list(ChatType channel) { listed = channel, hasNews = true; }
     const std::vector<ChatMsg> &listedLines() const;
     void showNewest(size_t count);
+    void scrollToNewest();
     void followScrolling();
     void refresh();
 
@@ -94,6 +96,6 @@ private:
     ChatType listed = ChatType::World;  // whose lines are shown; it outlasts a drop
     float coolDown = 0;
     double drawnAt = 0;
-    bool hasNews = false, followsNews = false, returnsToUnion = false;
+    bool hasNews = false, returnsToUnion = false;
 };
 } // namespace WCP

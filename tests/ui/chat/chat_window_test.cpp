@@ -180,3 +180,14 @@ TEST_F(ChatWindow, OlderLinesComeAsThePlayerScrollsUp)
     }));
     EXPECT_EQ(cell(0).theirs.speaker->text(), "Captain 0");
 }
+
+TEST_F(ChatWindow, TheNewestLineStaysInViewAboveTheFaces)
+{
+    ASSERT_TRUE(entersRoom());
+    for (int line = 0; line < 10; ++line)
+        server.sendToWorld(lineOf("ahoy"));
+    ASSERT_TRUE(comes([&] { return window->lines->count() == 10; }));
+    window->ShowEmoji();
+    Loop::frame(0.05f);
+    EXPECT_NEAR(window->lines->get<ScrollView>()->position().y, 0, 0.01f);
+}
