@@ -9,11 +9,13 @@
 #include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
+#include "features/events/festival_gifts.h"
 #include "features/events/hero_event.h"
 #include "features/events/holidays.h"
 #include "features/events/lucky_draw.h"
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "sdk/common/server_params.h"
@@ -95,6 +97,19 @@ TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
     const int left = events::held(1);
     EXPECT_FALSE(DailyWish::spin());
     EXPECT_EQ(events::held(1), left);
+}
+
+TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuestion)
+{
+    events::grant({{1, 500}});
+    FestivalWishes::ResetWish(WishType::青铜);
+    for (const auto &[day, diamonds] : {std::pair{6, 500}, {6, 300}}) {
+        FestivalWishes::ResetWish(WishType::青铜);
+        TimeDataManager::setNowTime({2024, 1, day});
+        events::Festivals::SetTime();
+        TipsWindow::Instance().BtnSure(true);
+        EXPECT_EQ(events::held(1), diamonds);
+    }
 }
 
 TEST_F(Events, TheFirstElevenOpeningsHaveWeightsOfTheirOwn)

@@ -318,10 +318,11 @@ void FestivalWishes::ResetWish(WishType wishType)
         Festivals::ReadData().WishRest = 1;
         RandomWish(wishType, false);
     };
-    if (Festivals::ReadData().WishRest == 0)
+    const auto isFree = [] { return Festivals::ReadData().WishRest == 0; };
+    if (isFree())
         return reshuffle();
     confirm("vmpr_71", [=] {
-        if (pay({{Currencies::Diamond, reshufflePrice}}))
+        if (isFree() || pay({{Currencies::Diamond, reshufflePrice}})) // the day may have changed meanwhile
             reshuffle();
     });
 }

@@ -190,6 +190,7 @@ private:
             cell.setTag(toText(reward.PointNeed));
             cell.setDot(isDue(reward));
             cell.setTicked(IsReceive(reward));
+            cell.setChosen(size_t(mark) + 1 == DataManager::HeroTaskRewardDatas.size() && !IsReceive(reward));
         });
     }
 };
