@@ -163,11 +163,12 @@ COMPONENT(GetLotteryAward)
 class RotaryLotteryPanel final : public BasePanel<RotaryLotteryPanel>, public RotaryLottery {
 public:
     Ref<PrizeWheel> wheel;
+    Ref<Button> spinButton;
     Ref<Cost> price;
     Ref<Text> remainTimesTxt;
     Ref<Countdown> cdShowTxt;
     Ref<GetLotteryAward> getAwardWindow;
-    FIELDS(costMoney, wheel, price, remainTimesTxt, cdShowTxt, getAwardWindow)
+    FIELDS(costMoney, wheel, spinButton, price, remainTimesTxt, cdShowTxt, getAwardWindow)
 
     void _OnEnable() override
     {
@@ -182,6 +183,7 @@ public:
     }
     void RefreshUI()
     {
+        spinButton->setInteractable(remainLotteryTimes() > 0);
         price->show(Currencies::Diamond, costMoney);
         remainTimesTxt->set(text("events_rotary_left", remainLotteryTimes(), MAX_LOTTERY_NUM));
         cdShowTxt->object().setActive(remainLotteryTimes() > 0 && GetRemianCD() > 0);
