@@ -73,6 +73,8 @@ void GetHeroWindowManager::refresh()
 void GetHeroWindowManager::BtnExit()
 {
     constexpr int secondOfThePair = 5046;
+    if (IsPlayTeach) // the lesson that begins in a moment asks for this very press
+        return;
     if (std::exchange(ShowSecondHero, false)) {
         role = RoleDataManager::Instance().FindRoleInRolelist(secondOfThePair);
         return _OnEnable();

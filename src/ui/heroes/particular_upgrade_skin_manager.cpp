@@ -97,8 +97,6 @@ void ParticularUpgradeSkinManager::OnClickUpgrade()
         return;
     AudioManager::Instance().PlayButton("growth");
     OnClose();
-    if (skinLevel() >= SkinRules::maxSkinLevel)
-        HidePanel(PanelName::UpgradeSkinPanel_Window);
 }
 
 void ParticularUpgradeSkinManager::AddSkinMaterials()
