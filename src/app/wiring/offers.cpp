@@ -45,6 +45,7 @@ static const Wiring offersWiring(WiredFeature::Economy, [] {
     Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
     Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
     Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
+    Wiring::everyDay[DailyReset::GiftCentre] = [] { GiftCenterRecord::changed(); }; // for who looks at it
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);
     wireOffersWithoutWindows();

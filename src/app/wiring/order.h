@@ -65,6 +65,7 @@ enum class DailyReset {
     PellanLegend,
     FestivalTime,
     Welfare,
+    GiftCentre,
 };
 
 enum class WeeklyReset { Spark, Ledger, MedalTasks };
