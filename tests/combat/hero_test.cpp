@@ -298,4 +298,11 @@ TEST_F(Hero, keysWorkTheStickAndTheButtons)
     EXPECT_EQ(hero().CurSkill, 2);
     key(Key::J, true);
     EXPECT_TRUE(passUntil([&] { return lost(foe) > 0; }));
+
+    MyJoystickManager::Instance->AttackUp(); // as a boss's introduction does
+    combat::setGameState(GameState::Pause);
+    pass(1);
+    const float before = lost(foe);
+    combat::setGameState(GameState::GameRun);
+    EXPECT_TRUE(passUntil([&] { return lost(foe) > before; }, 5)) << "the key is still held";
 }

@@ -27,7 +27,6 @@ void MyJoystickManager::firstFrame()
 void MyJoystickManager::hidden()
 {
     AttackUp();
-    attacksByKey = false;
     KeySteering::suspended = false;
 }
 
@@ -81,6 +80,7 @@ void MyJoystickManager::AttackDown()
 void MyJoystickManager::AttackUp()
 {
     cancelInvoke("SetAttack");
+    attacksByKey = false;
 }
 
 static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroData *role)
@@ -194,13 +194,11 @@ void MyJoystickManager::pressByKeys()
     // A key that was held through a pause needs no new press.
     const bool begins = EventSystem::wentDown(Key::J) || (EventSystem::isHeld(Key::J) && !attacksByKey);
     if (begins && canBePressed(attackButton)) {
-        attacksByKey = true;
         AttackDown();
+        attacksByKey = true;
     }
-    if (attacksByKey && !EventSystem::isHeld(Key::J)) {
-        attacksByKey = false;
+    if (attacksByKey && !EventSystem::isHeld(Key::J))
         AttackUp();
-    }
     for (size_t button = 0; button < RoleInfo::skillsPerModel; ++button)
         if (isSkillKeyStruck(button) && (button >= skillButtons.size() || canBePressed(skillButtons[button])))
             SetSkill(int(button));
