@@ -202,6 +202,21 @@ TEST_F(Hero, callsATeammateInForOneSkill)
     EXPECT_FALSE(caller.roleInfo->haveSummon) << "or it would never call again";
 }
 
+TEST_F(Hero, aTeammateWhoTakesOverWhileItHelpsHasItsPassives)
+{
+    lineUp({pim, 5002});
+    enter();
+    Player &mate = *roster().roleList[1];
+    SkillData passive;
+    passive.ConditionID = 8;
+    passive.BuffID = 101;
+    mate.PassiveSkills = {passive};
+    roster().summonAssistant(1);
+    pass(0.1f);
+    roster().choseRole(1, true);
+    EXPECT_TRUE(mate.IsHaveBuff(passive.BuffID));
+}
+
 TEST_F(Hero, theGuardStagesResultIsAskedForOnce)
 {
     enter();
