@@ -172,14 +172,8 @@ public:
 
     void _OnEnable() override
     {
-        isPlaying = false;
-        SelectAward();
-        wheel->cells->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
-            cell.show(prize.itemId, prize.itemNum);
-        });
-        wheel->arrange();
-        wheel->mark(lastSelectPos());
-        RefreshUI();
+        whileShown(events::changed, [this] { RefreshUI(); }); // midnight brings new draws
+        FillUI();
     }
     void RefreshUI()
     {
@@ -208,6 +202,18 @@ public:
     OPERATIONS(RefreshUI, BtnNormalDraw, BtnExit, ClearRemainCD)
 
 private:
+    void FillUI()
+    {
+        isPlaying = false;
+        SelectAward();
+        wheel->cells->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
+            cell.show(prize.itemId, prize.itemNum);
+        });
+        wheel->arrange();
+        wheel->mark(lastSelectPos());
+        RefreshUI();
+    }
+
     Routine runTo(int from, int box)
     {
         isPlaying = true;
@@ -222,7 +228,7 @@ private:
         }
         const LotteryItemInfo prize = lotteryAward.at(size_t(box));
         GainedGoods::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
-        _OnEnable();
+        FillUI();
     }
 
     bool isPlaying = false;
