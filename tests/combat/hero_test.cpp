@@ -139,6 +139,49 @@ TEST_F(Hero, castsWhatWasPressedWhileItWasStruck)
     EXPECT_TRUE(comesTo(Doing::Skill, 1));
 }
 
+TEST_F(Hero, castsNextWhatWasPressedDuringACast)
+{
+    enter();
+    showControls();
+    hero().Target = enemyAt({0, 0, 6});
+    const auto casts = [](int slot) {
+        return passUntil([=] { return hero().stateType == Doing::Skill && hero().CurSkill == slot; }, 2);
+    };
+    MyJoystickManager &buttons = *MyJoystickManager::Instance;
+    buttons.AttackDown();
+    buttons.SetSkill(0);
+    ASSERT_TRUE(casts(0));
+    buttons.SetSkill(1);
+    EXPECT_TRUE(casts(1)) << "although the attack button is held";
+    buttons.AttackUp();
+
+    buttons.SetSkill(2);
+    pass(0.05f);
+    hero().enter<PlayerHurt>();
+    EXPECT_TRUE(casts(2)) << "although a blow has ended the cast";
+
+    key(Key::W, true);
+    buttons.SetSkill(3);
+    pass(0.05f);
+    hero().Target = nullptr;
+    EXPECT_TRUE(casts(3)) << "although the hero runs on, away from everybody";
+    key(Key::W, false);
+}
+
+TEST_F(Hero, forgetsWhatWasPressedDuringACastThatWasCutShort)
+{
+    enter();
+    hero().Target = enemyAt({0, 0, 6});
+    hero().SetSkill(0, true);
+    hero().SetSkill(1, true);
+    hero().enter<PlayerHurt>();
+    ASSERT_TRUE(comesTo(Doing::Idle));
+    hero().roleInfo->skill(1).curCDtime = 50;
+    hero().SetSkill(2, true);
+    ASSERT_EQ(hero().stateType, Doing::Skill);
+    EXPECT_FALSE(passUntil([] { return hero().CurSkill == 1; }, 2)) << "it is not ready";
+}
+
 TEST_F(Hero, castsNothingThatTheLastOneWasTold)
 {
     lineUp({pim, 5002});

@@ -133,6 +133,7 @@ void Player::SetSkill(int m, bool isTest)
 
 void Player::castOrApproach(int slot)
 {
+    skillList.clear(); // a cast that was cut short has left its queue
     if (roleInfo->skill(slot).NeedTarget) {
         FindNearstEnemy(true);
         if (Target && Target->roleInfo->roleType == EnumRoleType::Box)

@@ -46,7 +46,11 @@ void MyJoystickManager::OnJoyStickMove(Vec2 dir)
     if (!hero || !combat::isRunning() || dir.length() <= deadZone)
         return;
     hero->_dir = dir;
+    // Nobody lets go of the stick to cast, so steering does not call off the skill that waits for its turn.
+    const std::vector<int> waiting = hero->skillList;
     hero->SetMove(dir.x, dir.y);
+    if (hero->stateType == PlayerStateType::Skill)
+        hero->skillList = waiting;
 }
 
 void MyJoystickManager::OnJoyStickEnd()
@@ -63,10 +67,13 @@ void MyJoystickManager::OnJoyStickEnd()
 
 // --- The buttons
 
+// A press calls off the skill that waits for the end of a cast. A button that is merely held does not.
 void MyJoystickManager::SetAttack()
 {
-    if (PlayerManager::curPlayer)
-        PlayerManager::curPlayer->SetAttack();
+    const bool isHeld = float(Time::game) > donwTime;
+    Player *hero = PlayerManager::curPlayer.get();
+    if (hero && !(isHeld && hero->stateType == PlayerStateType::Skill))
+        hero->SetAttack();
 }
 
 void MyJoystickManager::AttackDown()
@@ -106,17 +113,19 @@ void MyJoystickManager::SetSkill(int skill)
     tellSkill(skill);
 }
 
-// A hero who is struck hears nothing and forgets what he was about to do. In a crowd that would swallow most
-// presses, so he is told again when he has recovered.
+// A hero who is struck hears nothing and forgets what he was about to do, and after a cast he goes on with
+// the next one only near a target. In a crowd that would swallow most presses, so he is told again when he is
+// free.
 void MyJoystickManager::repeatSkill()
 {
     constexpr float patience = 1.5f;
     const Ref<Player> hero = PlayerManager::curPlayer;
-    if (!hero || hero != commanded || hero->stateType == PlayerStateType::Skill ||
+    const bool isCasting = hero && hero->stateType == PlayerStateType::Skill;
+    const bool isBusy = isCasting || (hero && hero->stateType == PlayerStateType::Hurt);
+    if (!hero || hero != commanded || (isCasting && hero->skillList.empty()) ||
         float(Time::game) - wantedSince > patience)
         wantedSkill.reset();
-    const bool isStruck = hero && hero->stateType == PlayerStateType::Hurt;
-    if (std::exchange(wasStruck, isStruck) && !isStruck && wantedSkill)
+    if (std::exchange(wasBusy, isBusy) && !isBusy && wantedSkill)
         tellSkill(*wantedSkill);
 }
 

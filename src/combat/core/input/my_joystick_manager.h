@@ -51,5 +51,5 @@ private:
     Ref<Player> commanded; // who was to cast it
     std::optional<int> wantedSkill;
     float wantedSince = 0;
-    bool wasStruck = false;
+    bool wasBusy = false; // struck, or casting
 };
