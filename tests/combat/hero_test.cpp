@@ -224,6 +224,21 @@ TEST_F(Hero, revivesOnceAndThenHandsOverUntilTheFightIsLost)
     EXPECT_EQ(losses, 1);
 }
 
+TEST_F(Hero, hasItsLastingBuffsAgainAfterARevival)
+{
+    enter();
+    SkillData lasting;
+    lasting.ConditionID = 8;
+    lasting.BuffID = 101;
+    lasting.BuffRound = 60;
+    hero().PassiveSkills = {revival(), lasting};
+    hero().PassiveInit();
+    ASSERT_TRUE(hero().IsHaveBuff(101));
+    slay(hero());
+    ASSERT_TRUE(comesTo(Doing::Idle));
+    EXPECT_TRUE(hero().IsHaveBuff(101));
+}
+
 TEST_F(Hero, callsATeammateInForOneSkill)
 {
     lineUp({pim, 5002});

@@ -36,7 +36,7 @@ void Nonliving::ReceiveAttack(float damage)
     if (!isShown())
         return;
     roleInfo->curHp -= damage;
-    showDamageNum(std::max(1, int(damage)), combat::Number::Damage);
+    showDamageNum(combat::shownAmount(damage), combat::Number::Damage);
     if (roleInfo->curHp <= 0)
         vanish();
 }

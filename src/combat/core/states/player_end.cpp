@@ -58,6 +58,7 @@ static void reviveHero(Player &hero)
 {
     hero.relive = hero.isDead = false;
     hero.roleInfo->curHp = hero.roleInfo->HP;
+    hero.buffRecords.clear(); // or what it had from the start would still be cooling down
     hero.PassiveInit();
     setGameState(GameState::GameRun);
     hero.enter<PlayerIdle>();
