@@ -418,3 +418,30 @@ TEST_F(SkillParts, theTransformedFormPlaysItsOwnTimelinesWithThePlainNumbers)
         EXPECT_NE(caster->ski[0]->material.name, "gold");
     }
 }
+
+TEST_F(SkillParts, aStunOrItsDeathEndsWhatABossWasCasting)
+{
+    constexpr int stunBuff = 2;
+    const std::function<void(Enemy &)> ends[] = {
+        [](Enemy &boss) { boss.addBuffToList(Buff(stunBuff, 3)); },
+        [](Enemy &boss) { slay(boss); },
+    };
+    hero().roleInfo->missRadio = -100;
+    for (const char *part :
+         {R"(<MorgathRushSkill/>)", R"(<MorgathRushAtkSkill meshChange="0.3, 0.5"/>)",
+          R"(<MorgathTeleportSkill meshChange="0.3, 0.5"/>)", R"(<TovricChongjiSkill eventPoint="0.3"/>)",
+          R"(<ImpactSkill/>)", R"(<RandomTargetSkill damagePoint="0.3"/>)"}) {
+        for (const auto &end : ends) {
+            Enemy &boss = enemyAt({0, 0, 15}, EnumRoleType::Boss);
+            castInEarnest(part, boss);
+            pass(0.1f);
+            end(boss);
+            pass(0.1f);
+            const Vec3 place = boss.position();
+            pass(0.7f);
+            EXPECT_LT(distance(boss.position(), place), 0.1f) << part;
+            EXPECT_EQ(lost(hero()), 0) << part;
+            boss.object().destroyNow();
+        }
+    }
+}

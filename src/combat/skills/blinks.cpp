@@ -51,7 +51,7 @@ void Blink::showBody(bool shown) const
 
 void MorgathRushAtkSkill::frame()
 {
-    if (!isCasting())
+    if (!isCasting() || isCutShort())
         return;
     if (!target) {
         combat::setActive(effectdis, true);
@@ -85,7 +85,7 @@ void MorgathTeleportSkill::shown()
 
 void MorgathTeleportSkill::frame()
 {
-    if (!combat::runsOrLeaves(object()) || !caster)
+    if (!combat::runsOrLeaves(object()) || !caster || isCutShort())
         return;
     if (!target)
         return endSkill();

@@ -61,6 +61,8 @@ Routine FLCloneCreat::placeRing(Vec3 dir)
 
 void FLCloneCreat::frame()
 {
+    if (caster && isCutShort())
+        return;
     if (combat::gameState() == GameState::Win)
         combat::setActive(disapear, true);
 }

@@ -79,12 +79,12 @@ void MorgathRushSkill::frame()
         caster->react(combat::Reaction::Idle);
         return end();
     }
-    if (!combat::runsOrLeaves(object()))
+    if (!combat::runsOrLeaves(object()) || isCutShort())
         return;
     if (!rushing && !isEnding)
         endSkill(); // there was no target
-    else if (caster->isHeldStill() || (isEnding && !caster->animaInfo.is("Skill3end")))
-        end(); // cut short, so its last animation would never end
+    else if (isEnding && !caster->animaInfo.is("Skill3end"))
+        end(); // its last animation would never end
     else if (isEnding)
         playEnding();
     else if (caster->animaInfo.is("Skill3_1"))
@@ -174,7 +174,7 @@ void TovricChongjiSkill::shown()
 
 void TovricChongjiSkill::frame()
 {
-    if (!combat::runsOrLeaves(object()) || !caster)
+    if (!combat::runsOrLeaves(object()) || !caster || isCutShort())
         return;
     if (Player *hero = caster->as<Player>(); hero && !hero->Target)
         hero->FindNearstEnemy(true);
@@ -234,7 +234,7 @@ void SKNRandomJumpSkill::shown()
 
 void SKNRandomJumpSkill::frame()
 {
-    if (!caster || getTargetAnimaTime.empty() || castTime() <= getTargetAnimaTime.front())
+    if (!caster || isCutShort() || getTargetAnimaTime.empty() || castTime() <= getTargetAnimaTime.front())
         return;
     for (RoleBase &foe : combat::Targets(combat::foesOf(*caster), caster->position(), TargetRadius))
         if (!foe.isDead) {
@@ -254,7 +254,7 @@ void ImpactSkill::shown()
 
 void ImpactSkill::frame()
 {
-    if (!caster)
+    if (!caster || isCutShort())
         return;
     const Object &body = caster->object();
     caster->moveControl->move(body.forward() * (speed * Time::delta));

@@ -30,6 +30,14 @@ bool SkillPart::isCasting() const
     return caster && isRunning();
 }
 
+bool SkillPart::isCutShort()
+{
+    const bool isOver = caster->isDead || caster->isStunned() || caster->isHeldStill() || caster->fearstime;
+    if (isOver)
+        end();
+    return isOver;
+}
+
 void SkillPart::passThroughOthers(bool passes)
 {
     if (!passes && caster->isDead && !caster->isHero())

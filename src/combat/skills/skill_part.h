@@ -18,6 +18,7 @@ protected:
     void endSkill(); // and the caster stands idle
 
     bool isCasting() const; // began, and the game runs
+    bool isCutShort();      // ends it when the caster has fallen or lost control of itself
     float castTime() const { return caster->animaInfo.time; }
     void passThroughOthers(bool passes);
 };

@@ -62,10 +62,8 @@ void RandomTargetSkill::findTargets()
 
 void RandomTargetSkill::frame()
 {
-    if (!isCasting())
+    if (!isCasting() || isCutShort())
         return;
-    if (caster->isDead)
-        end();
     if (strikes == damagePoint.size() || castTime() <= damagePoint[strikes])
         return;
     ++strikes;
