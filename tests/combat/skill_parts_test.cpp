@@ -445,3 +445,20 @@ TEST_F(SkillParts, aStunOrItsDeathEndsWhatABossWasCasting)
         }
     }
 }
+
+TEST_F(SkillParts, aHeroWhoComesBackDoesNotRepeatWhatItCastBefore)
+{
+    lineUp({pim, 5002});
+    enter();
+    hero().Target = enemyAt({0, 0, 12});
+    const Player &first = hero();
+    castInEarnest(R"(<MorgathRushAtkSkill meshChange="0.2, 0.5"/><autoDestroy t="1.4"/>)", hero());
+    ASSERT_TRUE(passUntil([&] { return first.stateType != PlayerStateType::Skill; }, 3));
+    for (const int slot : {1, 0}) {
+        roster().choseRole(slot);
+        pass(0.1f);
+    }
+    const Vec3 place = first.position();
+    pass(2);
+    EXPECT_LT(distance(first.position(), place), 0.1f);
+}

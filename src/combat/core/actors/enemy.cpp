@@ -104,8 +104,10 @@ void Enemy::hidden()
         if (!combat::isPvpLevel()) // an opponent in reserve keeps its passives
             BuffClear();
     }
-    if (roleInfo)
+    if (roleInfo) {
         roleInfo->curHp = roleInfo->HP;
+        effectClear(); // or its next life would begin with them
+    }
     Restmaterial();
     hideHeadBar();
     hideBossTag();

@@ -137,6 +137,7 @@ void Player::hidden()
     if (!roleInfo || !animator || !LevelManger::Instance) // the scene is being taken down
         return;
     BuffClear();
+    effectClear(); // or what its last skill has shown would act anew when it comes back
     if (roleInfo->restScale)
         animator->object().setLocalScale(orignScale);
 }
@@ -160,10 +161,8 @@ void Player::leaveForLoading()
 void Player::leaveForWin()
 {
     combat::show(MultiPvpTag, false);
-    if (isAssistant) {
-        effectClear();
+    if (isAssistant)
         object().setActive(false);
-    }
 }
 
 // --- A frame

@@ -241,10 +241,8 @@ static void showCooldowns(const Player &hero)
 void PlayerManager::swapIn(int slot)
 {
     Player &hero = *roleList[slot];
-    if (hero.isAssistant) { // already there, but without the passives of a hero in control
-        hero.effectClear();
+    if (hero.isAssistant) // already there, but without the passives of a hero in control
         hero.object().setActive(false);
-    }
     RoleID = slot;
     hero.object().setPosition(curPlayer->object().position());
     putInReserve(*curPlayer);
