@@ -196,6 +196,11 @@ TEST_F(Casting, stagesFollowEachOtherWithinTheirTimeAndShareOneCooldown)
     EXPECT_EQ(press(), 1);
     pass(2);
     EXPECT_EQ(press(), 1);
+
+    pass(1);
+    hero().object().setActive(false);
+    hero().object().setActive(true);
+    EXPECT_EQ(press(), 1) << "who comes from the reserve begins anew";
 }
 
 TEST_F(Casting, theRobotFormSwapsModelAndSkillsForItsTime)

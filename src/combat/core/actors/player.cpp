@@ -30,7 +30,7 @@ void Player::shown()
         record.curBuffCD = -1;
     if (isInit) {
         for (const auto &skill : roleInfo->skills)
-            skill->curIndexTime = 0;
+            skill->curIndexTime = 0, skill->curSeverlID = 0;
         PassiveInit();
         switchToBrotherSkills();
         combat::setActive(roleInfo->disableEffectOnShow, false);
