@@ -66,6 +66,7 @@ enum class DailyReset {
     FestivalTime,
     Welfare,
     GiftCentre,
+    EventPages,
 };
 
 enum class WeeklyReset { Spark, Ledger, MedalTasks };

@@ -70,6 +70,26 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(events::changed, [this] { refresh(); }); // midnight brings new tries
+        refresh();
+    }
+
+    void ButtonOfClickJoin(int flag)
+    {
+        const DailyMode mode = DailyMode(flag);
+        if (flag < 0 || flag >= count || !rowOf(mode).mayJoin)
+            return refresh();
+        MDebug::Log("daily task: " + std::string(toText(wayTo(mode).window)));
+        if (mode != DailyMode::Airport)
+            return daily::jump(*this, wayTo(mode).window);
+        HidePanelSelf();
+        MainPanelManager::Instance()->OpenHomeScene();
+    }
+    OPERATIONS(ButtonOfClickJoin)
+
+private:
+    void refresh()
+    {
         rows->fill<EventCard>(size_t(count), [](EventCard &card, int row) {
             const DailyMode mode = DailyMode(row);
             parseField(wayTo(mode).place, card.get<Ambience>()->place);
@@ -78,19 +98,6 @@ public:
             card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
         });
     }
-
-    void ButtonOfClickJoin(int flag)
-    {
-        const DailyMode mode = DailyMode(flag);
-        if (flag < 0 || flag >= count || !rowOf(mode).mayJoin)
-            return _OnEnable();
-        MDebug::Log("daily task: " + std::string(toText(wayTo(mode).window)));
-        if (mode != DailyMode::Airport)
-            return daily::jump(*this, wayTo(mode).window);
-        HidePanelSelf();
-        MainPanelManager::Instance()->OpenHomeScene();
-    }
-    OPERATIONS(ButtonOfClickJoin)
 };
 WINDOW(DailyTask_Window, DailyTask_Window)
 
@@ -173,7 +180,14 @@ public:
     void _OnEnable() override
     {
         whileShown(events::changed, [this] { RefreshUI(); }); // midnight brings new draws
-        FillUI();
+        isPlaying = false;
+        SelectAward();
+        wheel->cells->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
+            cell.show(prize.itemId, prize.itemNum);
+        });
+        wheel->arrange();
+        wheel->mark(lastSelectPos());
+        RefreshUI();
     }
     void RefreshUI()
     {
@@ -202,18 +216,6 @@ public:
     OPERATIONS(RefreshUI, BtnNormalDraw, BtnExit, ClearRemainCD)
 
 private:
-    void FillUI()
-    {
-        isPlaying = false;
-        SelectAward();
-        wheel->cells->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
-            cell.show(prize.itemId, prize.itemNum);
-        });
-        wheel->arrange();
-        wheel->mark(lastSelectPos());
-        RefreshUI();
-    }
-
     Routine runTo(int from, int box)
     {
         isPlaying = true;
@@ -228,7 +230,7 @@ private:
         }
         const LotteryItemInfo prize = lotteryAward.at(size_t(box));
         GainedGoods::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
-        FillUI();
+        _OnEnable();
     }
 
     bool isPlaying = false;

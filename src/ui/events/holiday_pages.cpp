@@ -1,7 +1,6 @@
 // The pages that are named after a holiday, and those of the welfare centre that reward time.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "features/daily/welfare/welfare.h"
 #include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
@@ -262,13 +261,7 @@ public:
     void shown() override
     {
         EventPage::shown();
-        Welfare::onChange.listen(*this, [this] { refresh(); }); // midnight clears the table
         SendPageJumpManager::SendPageJump("每日福利");
-    }
-    void hidden() override
-    {
-        Welfare::onChange.forget(*this);
-        EventPage::hidden();
     }
     void BtnOfGetWelfare(bool noon)
     {
