@@ -44,6 +44,7 @@ TEST_F(Stamina, CatchesUpWithTheClock)
 
 TEST_F(Stamina, GrowsOnlyWhileTheClockIsTrusted)
 {
+    DataManager::LoadOver = true;
     EnergysManager &stamina = begin();
     TimeDataManager::isServerTime = false;
     Loop::frame(130);
@@ -53,8 +54,11 @@ TEST_F(Stamina, GrowsOnlyWhileTheClockIsTrusted)
     EXPECT_EQ(stamina.GetEnergys(), 91);
 
     stamina.ShowTime = 10;
+    stamina.SaveEnergysInfo();
     Loop::pause(true);
-    Loop::frame(615); // minimised
+    Loop::frame(60); // minimised, and the server goes on telling the time
+    TimeDataManager::setNowTime(TimeDataManager::NowTime());
+    Loop::frame(555);
     Loop::pause(false);
     EXPECT_EQ(stamina.GetEnergys(), 94);
     EXPECT_NEAR(stamina.ShowTime, 295, 0.01);

@@ -97,6 +97,7 @@ void EnergysManager::CalculateBeginEnergys()
         catchUp(savedAt < 0 ? -std::max(savedAt, -INT32_MAX) : 0);
     }
     SaveEnergysInfo();
+    exitTime = Time::sinceStart; // a minimised window goes on hearing the time
 }
 
 void EnergysManager::catchUp(int elapsed)
@@ -120,8 +121,7 @@ void EnergysManager::catchUp(int elapsed)
 
 void EnergysManager::appPaused(bool paused)
 {
-    isAway = paused;
-    if (paused || exitTime == 0)
+    if (const bool isBack = std::exchange(isAway, paused) && !paused; !isBack)
         exitTime = Time::sinceStart;
     else if (!isFull() && TimeDataManager::isServerTime)
         resumeAfter(float(Time::sinceStart - exitTime));

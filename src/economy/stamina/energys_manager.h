@@ -32,7 +32,7 @@ private:
     void resumeAfter(float away);
 
     int RemainingTime = 0; // until it is full, as of the last save
-    double exitTime = 0;   // real time since start at which the app went to the background
+    double exitTime = 0;   // real time since start until which an absence is counted
     bool isAway = false;   // a minimised window has frames too, but the return counts that time
     bool justResumed = false;
 };
