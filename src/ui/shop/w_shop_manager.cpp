@@ -34,6 +34,8 @@ void WShopManager::_OnDisable()
 void WShopManager::frame()
 {
     allShops->setDot(summonsTab, Summons::CanShowRedpoint());
+    if (endOfDay != shop::midnight())
+        OpenShop(CurShopIndex);
 }
 
 bool WShopManager::hasPage(int shopIndex) const
@@ -57,15 +59,11 @@ void WShopManager::OpenShop(int shopIndex)
         page->setActive(false);
     shopParents->show(shopIndex);
 
-    CountDownTime->runUntil(shop::midnight());
+    endOfDay = shop::midnight();
+    CountDownTime->runUntil(endOfDay);
     CountDownTime->object().parent()->setActive(shopIndex == shop::Limited);
     GloryMoneyBg->showOwned(Currencies::Honour);
     GloryMoneyBg->setVisible(shopIndex == shop::Honour);
-}
-
-void WShopManager::OnNewDay()
-{
-    OpenShop(CurShopIndex);
 }
 
 void WShopManager::BtnRecharge()

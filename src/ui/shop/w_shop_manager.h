@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/text/dates.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/fwd.h"
 #include "ui/shop/summon_show.h"
@@ -23,13 +24,14 @@ public:
 
     void ChoiceShop(int shopIndex); // draws its page anew
     void BtnRecharge();
-    void OnNewDay();
     void TextAddHour();
-    OPERATIONS(ChoiceShop, BtnRecharge, OnNewDay, TextAddHour)
+    OPERATIONS(ChoiceShop, BtnRecharge, TextAddHour)
 
     int CurShopIndex = 0;
 
 private:
     bool hasPage(int shopIndex) const;
     void OpenShop(int shopIndex);
+
+    DateTime endOfDay; // of the day that is shown
 };
