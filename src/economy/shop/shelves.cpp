@@ -19,7 +19,10 @@ bool shop::payFor(int goods, int currency, int64_t price)
         toast("shop_not_for_sale");
         return false;
     }
-    return pay({{currency, int(price)}}, PayPurpose::buying(goods), SupportOffer::forCurrency(currency));
+    const auto onShort = SupportOffer::forCurrency(currency);
+    if (currency == Currencies::Honour) // no shop sells it, so the player is told what it is that lacks
+        return ItemsManager::Instances().UseItem(currency, int(price), {}, onShort, true);
+    return pay({{currency, int(price)}}, PayPurpose::buying(goods), onShort);
 }
 
 static bool isGiftPack(const ShopData &row)
