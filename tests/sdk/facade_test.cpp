@@ -190,7 +190,7 @@ TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)
     const auto hear = [&](bool paid) { heard += paid ? "paid " : "failed "; };
     facade->CallDiscount(R"({"chargeId":3,"data":"1_5_1,1_6_2"})", hear);
     frames(2);
-    EXPECT_EQ(said(), "item 5 1;item 6 2;tip 恭喜你获得keyx1\n;");
+    EXPECT_EQ(said(), "item 5 1;item 6 2;tip 恭喜你获得keyx1\n;reward;");
     facade->CallDiscount(R"({"chargeId":3})", hear);
     frames(2);
     EXPECT_EQ(said(), "");

@@ -228,8 +228,8 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, Dis
     if (!onPayResult)
         onPayResult = [this, caller, goods = optString(json, "data", "")](const PayResult &result, int, int) {
             const bool paid = result.code == PayResultCode::计费成功;
-            if (paid && !goods.empty())
-                ParseReward(split(goods, ","));
+            if (paid && !goods.empty()) // the game takes goods only from a reward of the servers
+                giveUserReward(textOf({{"status", 1}, {"data", split(goods, ",")}}));
             answerOnce(caller, paid);
         };
     const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
