@@ -178,7 +178,7 @@ static const Wiring wiring(WiredFeature::Daily, [] {
         [](const std::string &content) { MailSystem::GetSeverMailList(content); });
     stand_in::Servers::translate = text;
     MailNews::countUnread = MailSystem::GetNotReadMailNum;
-    DefaultSDKInfImpl::commands[100012] = MailSystem::DelteAllMail;
+    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::NoMail] = MailSystem::DelteAllMail;
 });
 
 }

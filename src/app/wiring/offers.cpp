@@ -25,7 +25,10 @@ static void wireOffersWithoutWindows()
     static constexpr const char *thirtyDays = "29.23:59:59";
     Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };
     Grants::owners[90002] = [](int) { GiftCenterRecord::SetMonthCardDebrisBuyDate(thirtyDays); };
-    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] { StoreMembership::domestic.SaveBuy(); };
+    DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] {
+        StoreMembership::domestic.SaveBuy();
+        Grants::AddAllData(AllItems::钻石, 300);
+    };
 }
 
 static void wireOffersIntoMenu()

@@ -21,7 +21,6 @@ struct LPathConfig {
     static std::string PATH_DIR_TEMP() { return PATH_DIR_EXTERN() + "/temp/"; }
 
     static std::string getDirPath(ConfigType type, bool isExternal = false);
-    // Empty for the kinds that have no ending.
     static std::string getFilePath(ConfigType type, const std::string &name, bool isExternal);
 };
 

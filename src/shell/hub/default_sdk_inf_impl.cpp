@@ -113,9 +113,6 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
         Grants::SetPlayData(*count);
     else
         Grants::AddAllData(*code, *count, type, 1, false);
-
-    if (code == Membership && kind != stageReward)
-        Grants::AddAllData(AllItems::钻石, 300);
     return true;
 }
 
