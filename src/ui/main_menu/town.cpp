@@ -91,6 +91,7 @@ static std::string tipOf(const Object &building)
 void Town::created()
 {
     JudegeCamreaPos();
+    LanguageSwitch::OnChangeLanguage.listen(*this, [this] { tellWhatOpens(); });
     dragArea->drag.listen(*this, [this](const Pointer &) { TouchDrag(); });
     dragArea->scroll.listen(*this,
                             [this](const Pointer &wheel) { Pan(4 * (wheel.delta.y - wheel.delta.x)); });
@@ -111,6 +112,7 @@ void Town::enter(bool isTest)
     scene->Camera3D->setLocalPosition(CameraPos);
     scene->Camera3D->setLocalRotation(Quat::euler(CameraRot));
     OpenFunctionName(isTest);
+    tellWhatOpens();
     CalculCameraSamllVB();
 }
 
@@ -133,6 +135,10 @@ void Town::OpenFunctionName(bool keepsLabels)
         if (building.label >= 0 && (progress > building.above || !keepsLabels))
             for (const auto *list : {&scene->FunctionName, &scene->FunctionEffect})
                 list->at(size_t(building.label))->setActive(progress > building.above);
+}
+
+void Town::tellWhatOpens()
+{
     for (const Ref<TownSign> &sign : Signs)
         if (sign->Opens)
             if (const auto stage =

@@ -74,6 +74,7 @@ private:
     void GetScene();
     void JudegeCamreaPos();
     void OpenFunctionName(bool keepsLabels);
+    void tellWhatOpens(); // the stage, on the signs of closed buildings
     void press();
     void release();
     void glide(float x, Vec3 degrees, float seconds);
