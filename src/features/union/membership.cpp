@@ -116,12 +116,7 @@ std::string UnionMembership::GetOnLineStatus(const std::string &enterTime, const
     const DateTime exit = DateTime::parse(exitTime).value_or(DateTime());
     if (exit < DateTime::parse(enterTime).value_or(DateTime()))
         return text("union_online");
-    return howLongAgo(exitTime);
-}
-
-std::string UnionMembership::howLongAgo(const std::string &time)
-{
-    const int64_t away = (TimeDataManager::NowTime() - DateTime::parse(time).value_or(DateTime())).total;
+    const int64_t away = (TimeDataManager::NowTime() - exit).total;
     if (away < 60)
         return text("union_just_now");
     if (away < 3600)

@@ -40,8 +40,8 @@ struct UnionMembership {
     static std::string getUnionPositionByID(int post);
     static int GetMyLevelByContribution(int contribution);
     static std::string GetPrefixByLevel(int level, const std::vector<std::string> &titles); // or the nearest
+    // Empty after a month.
     static std::string GetOnLineStatus(const std::string &enterTime, const std::string &exitTime);
-    static std::string howLongAgo(const std::string &time); // empty after a month
     static bool isChairmLeftSevenDays(const UnionMemberInfo &president);
     static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid,
                                                               const unions::Members &list);

@@ -184,7 +184,7 @@ private:
                                          unionDynamicUIList->fill<UnionDynamicItemInfo>(
                                              reply.applyInfos,
                                              [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
-                                                 row.time->set(howLongAgo(line.time));
+                                                 row.time->set(line.time);
                                                  row.Info->set(line.msg);
                                              });
                                      }));

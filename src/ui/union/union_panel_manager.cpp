@@ -24,6 +24,7 @@ public:
         UIGameManager::SetCover_MainMask(false);
         whileShown(changed, [this] { refresh(); });
         whileShown(ChatManager::windowClosed, [this] { ShowLeftUI(); });
+        whileShown(UnionPlayerController::arrived, [this](PanelName window) { ShowPanel(window); });
         ShowLeftUI();
         enter();
         cancelInvoke();
