@@ -74,6 +74,7 @@ void PVPBuyChallengeNum::BtnBuy()
 
 void PVPMainPanelManager::_OnEnable()
 {
+    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
     refresh();
     RequestServerRankList();
     pvp::showAdvert(5);
@@ -162,6 +163,7 @@ void PVPMainPanelManager::BtnReady()
 
 void PVPReadyFightManager::_OnEnable()
 {
+    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
     static_cast<OpponentChoice &>(*this) = {};
     refresh();
     RequestSeverUserList();

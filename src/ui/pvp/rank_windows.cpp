@@ -1,5 +1,6 @@
 #include "ui/pvp/rank_windows.h"
 #include "data/tables/rows/heroes.h"
+#include "features/pvp/arena_week.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -46,6 +47,12 @@ const ServerRankData &RankPanelManager::serverData() const
     static const ServerRankData none;
     const auto found = fetched.find(rankType());
     return found == fetched.end() ? none : found->second;
+}
+
+void RankPanelManager::_OnEnable()
+{
+    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
+    BtnOfSelectBanner(0);
 }
 
 void RankPanelManager::BtnOfSelectBanner(int id)

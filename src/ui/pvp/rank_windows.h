@@ -20,7 +20,7 @@ public:
     FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, mobaiButton,
            mobaiMask, mobaiGold)
 
-    void _OnEnable() override { BtnOfSelectBanner(0); }
+    void _OnEnable() override;
     void BtnOfSelectBanner(int id);
     void BtnOfSlectRankType(int id);
     void BtnWatchUserInfo(int a);
