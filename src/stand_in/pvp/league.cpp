@@ -95,7 +95,7 @@ void League::closeSeason()
 
 void League::sendAward(const std::string &title, const std::string &words, const Json &goods)
 {
-    servers.sendMail(title + '_' + serviceDay(today), words, goods);
+    servers.sendMail(title + '_' + serviceTime(today).substr(0, 10), words, goods);
 }
 
 // --- Who stands where
