@@ -1,6 +1,5 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/videos/special_ad_data_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
@@ -23,8 +22,6 @@ void EquipmentPanelManager::_OnEnable()
     beUpgreadeEquip = wornPiece();
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
-
-    BtnAd->setActive(SpecialAdDataManager::CanShowEquipAdGift());
 }
 
 void EquipmentPanelManager::_OnDisable()

@@ -23,7 +23,7 @@ public:
     Ref<SuitMarker> Suit;
     Ref<Text> heroName, power;
     Ref<CellList> Equipments, Grid;
-    Ref<Object> BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell, BtnAd;
+    Ref<Object> BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell;
     Ref<Cost> proceeds;
 
     void BtnOfSelectPanel(int i);
@@ -70,10 +70,10 @@ public:
     void BtnOfCompound();
 
     FIELDS(tabs, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell,
-           BtnSell, BtnCancelSell, BtnAd, proceeds, details, noPiece, CanAddLevel, BtnBreak,
-           BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
-           attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom,
-           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
+           BtnSell, BtnCancelSell, proceeds, details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute,
+           CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate, attributes,
+           Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom, Compound,
+           NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
