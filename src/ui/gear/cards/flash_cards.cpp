@@ -85,7 +85,7 @@ void CardBreakOverPanel_Window::_OnEnable()
 
 void CardRemould_Window::_OnEnable()
 {
-    isRemoulded = false;
+    isRemoulded = isDrawing = false;
     RefreshUI();
 }
 
@@ -109,12 +109,13 @@ void CardRemould_Window::RefreshUI()
 
 void CardRemould_Window::BtnOfChange()
 {
-    if (!CardCraft::remould(card))
+    if (isDrawing || !CardCraft::remould(card))
         return;
-    isRemoulded = true;
+    isRemoulded = isDrawing = true;
     for (int i = CardCraft::ownAttributes; i < cardAttribute->count(); ++i)
         cardAttribute->cell<EquipmentAttributeItem>(i).whiteLight->setActive(true);
     DelayAction(0.5f, [this] {
+        isDrawing = false;
         RefreshUI();
         LineUp::ShowPower();
     });

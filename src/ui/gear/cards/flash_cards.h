@@ -59,4 +59,5 @@ private:
     void RefreshUI();
 
     bool isRemoulded = false; // in this showing
+    bool isDrawing = false;   // the player has yet to see what came of it
 };
