@@ -9,6 +9,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/items_manager.h"
 #include "sdk/ads/ad_store.h"
+#include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
 #include <gtest/gtest.h>
 
@@ -153,6 +154,18 @@ TEST_F(Videos, TheRecordKeepsItsFormAndTheSoundPartOfADamagedOne)
         "True,False,01/05/2024 08:00:00,-3,1,True,2,False,4,1_0_0_0_0,5,3,0_1_0,1_1_0_0_0";
     EXPECT_EQ(VideoGiftRecord::Parse(text)->ToString(), text);
     EXPECT_TRUE(VideoGiftRecord::Parse("True,Fal")->IsGetForceADReward);
+}
+
+TEST_F(Videos, AServerThatWantsFewAdsHasOffersComeUpOverTheMenuAlone)
+{
+    ServerParamManager::RegisterServerParam("AdsLevels", "0");
+    const auto opens = [](void (*push)()) {
+        Draws::script({0, 4});
+        push();
+        return windows().JudgeHavePopUpWindow();
+    };
+    EXPECT_FALSE(opens(Gifts::ShowUniverPush));
+    EXPECT_TRUE(opens(Gifts::ShowMainPush));
 }
 
 TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterTheFirstLoginOrAPush)

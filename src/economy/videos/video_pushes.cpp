@@ -83,7 +83,7 @@ void SpecialAdDataManager::ShowMainPush()
 
 void SpecialAdDataManager::ShowUniverPush()
 {
-    if (mayPushVideo() && !isPopUpOpen())
+    if (ADLevel() > 0 && mayPushVideo() && !isPopUpOpen())
         pushOneOf({});
 }
 
@@ -127,7 +127,7 @@ void SpecialAdDataManager::OpenLuckyAdsPanel(VideoPosEnum videoPos)
     if (chance > 0 && roll <= chance && VideoPlayManager::closeVideoAdsCD()) {
         luckyPosition = videoPos;
         luckyPush.tryFrom(PanelName::MainPanel);
-    } else if (ADLevel() > 0) {
+    } else {
         ShowUniverPush();
     }
 }

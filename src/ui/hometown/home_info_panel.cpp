@@ -59,8 +59,7 @@ void HomeInfoPanel::_OnEnable()
         MPlayerPrefs::SetInt("firstHK", 1);
     else
         TVXSDK::ShowAdAndVideo(advertPosition, [](auto...) {});
-    if (SpecialAdDataManager::ADLevel() > 0)
-        SpecialAdDataManager::ShowUniverPush();
+    SpecialAdDataManager::ShowUniverPush();
 }
 
 void HomeInfoPanel::Refresh()
