@@ -69,10 +69,16 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     EXPECT_EQ(copy.getString("1"), "Ann+1");
 
     preferences().setString("1", "Bob+1");
+    preferences().setString("22", "begun since");
     EXPECT_FALSE(rewriteArchiveAnd("no XML"));
     EXPECT_TRUE(rewriteArchiveAnd(cleaned));
     EXPECT_EQ(preferences().getString("1"), "Ann+1");
+    EXPECT_FALSE(preferences().has("22"));
     EXPECT_FALSE(LPlayerUtils::HasKey("itemNum5"));
+
+    preferences().setInt("position_3_8", 1);
+    EXPECT_TRUE(rewriteArchiveAnd(cleaned));
+    EXPECT_TRUE(preferences().has("position_3_8")); // only the first save takes the device's entries with it
 }
 
 TEST(CloudSave, DamagedFilesAreNeitherSentNorTaken)

@@ -41,15 +41,9 @@ static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
     return type == "string" && (holds("pushitem") || isDeviceRecord(LMD5Code::Decode(name), device));
 }
 
-static std::vector<pugi::xml_node> deviceEntries(const pugi::xml_node &store)
+static std::string deviceOf(const pugi::xml_node &store)
 {
-    const std::string device =
-        withoutBlanks(fromUrlText(store.find_child_by_attribute("string", "name", "imei").child_value()));
-    std::vector<pugi::xml_node> found;
-    for (const pugi::xml_node entry : store)
-        if (staysBehind(entry, device))
-            found.push_back(entry);
-    return found;
+    return withoutBlanks(fromUrlText(store.find_child_by_attribute("string", "name", "imei").child_value()));
 }
 
 bool checkIsXmlFile(const std::string &text)
@@ -63,8 +57,12 @@ std::string rmInvalidKeys(const std::string &text)
     if (preferences().getInt("FixLocalArchivesUpload", 1) != 1 || !document.load_string(text.c_str()))
         return text;
     pugi::xml_node store = document.document_element();
-    for (const pugi::xml_node &entry : deviceEntries(store))
-        store.remove_child(entry);
+    const std::string device = deviceOf(store);
+    for (pugi::xml_node entry = store.first_child(), next; entry; entry = next) {
+        next = entry.next_sibling();
+        if (staysBehind(entry, device))
+            store.remove_child(entry);
+    }
     std::ostringstream cleaned;
     document.save(cleaned);
     std::string xml = cleaned.str();
@@ -72,17 +70,22 @@ std::string rmInvalidKeys(const std::string &text)
     return xml;
 }
 
-// Once for each device: later its records are those that came with the save.
+// The other save takes the place of this one. A record that only this one has would stay, and what was paid
+// for it would come back. The device's own entries go only once: later they are those that came with the save.
 static void rmInvalidKeysByApi(const std::string &ownFile)
 {
     static const char *const done = "__fix_cloud_archives__";
-    if (preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1)
-        return;
+    const bool keepsDevice =
+        preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1;
     pugi::xml_document own;
     own.load_string(ownFile.c_str());
-    for (const pugi::xml_node &entry : deviceEntries(own.document_element()))
-        preferences().erase(nameOf(entry));
-    preferences().setInt(done, 1);
+    const std::string device = deviceOf(own.document_element());
+    for (const pugi::xml_node entry : own.document_element())
+        if (const std::string name = nameOf(entry);
+            name != done && !(keepsDevice && staysBehind(entry, device)))
+            preferences().erase(name);
+    if (!keepsDevice)
+        preferences().setInt(done, 1);
 }
 
 static void takeEntry(const pugi::xml_node &entry)
