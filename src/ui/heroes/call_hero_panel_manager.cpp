@@ -7,6 +7,7 @@
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
+#include "windows/page_jumps.h"
 
 // Calls a hero for its fragments. Opened by the line-up, once there are enough of them.
 class CallHeroPanelManager final : public BasePanel<CallHeroPanelManager>, public CallHeroArgs {
@@ -42,5 +43,6 @@ void CallHeroPanelManager::BtnOfSure()
         return toast("hero_choice_gone");
     heroes.RoleCompound(*role);
     GetHeroArgs::role = heroes.FindRoleInRolelist(*role);
+    SendPageJumpManager::SendPageJump(PanelName::GetHero);
     ShowPanel(PanelName::GetHero);
 }
