@@ -34,7 +34,6 @@ enum class EntryMode { Story = 1, Vellora, Narvok, Quenadra, PellanBoss };
 // The stage entry window's, WSweepManager's.
 struct EntryState {
     static inline EntryMode tollType = EntryMode::Story;
-    static inline bool isNarvokLevel = false;
 };
 
 // That of the window with the results of sweeps, SweepResultsManager.

@@ -54,7 +54,6 @@ void HerosJourneyManager::BthChoiceHero()
     const auto hero = candidate(CurRolePos);
     if (!AchievementDataManager::chooseJourneyHero(*hero))
         return toast("journey_chosen");
-    MainPanelManager::IsFromGetHeroPanel = true;
     GetHeroArgs::role = hero;
     GetHeroArgs::OnShow(PanelName::MainPanel);
     ShowPanel(PanelName::GetHero);

@@ -139,6 +139,5 @@ void HeroShowManager::BtnOfShowSKill()
 void HeroShowManager::BtnOfShowSKillScene()
 {
     SkinMallPage::IsFromHeroShowPanel = true;
-    SkinMallPage::IsFromOtnerPanel = false;
     ShowPanel(PanelName::SkinMallPanel);
 }

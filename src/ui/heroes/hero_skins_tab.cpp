@@ -82,7 +82,6 @@ void HeroSkinsTab::refresh()
 
     const auto shown = SkinMallPage::ShowSkinRole = skin();
     SkinMallPage::CurSkin = chosen;
-    SkinMallPage::IsFromOtnerPanel = false;
     SkinMallPage::IsFromHeroPanel = true;
     showFigure(*window().Model, *shown);
     UpdateBuySkinButton(*shown);

@@ -143,7 +143,6 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
     if (stage == narvokStage) {
         if (!RoleDataManager::Instance().IsOwnRole(kavro))
             return toast("vmpr_96");
-        StageEntry::isNarvokLevel = true;
         StageEntry::OnShow(EntryMode::Narvok);
         HidePanel(HerosAdvance_Window);
         ShowPanel(WSweepPanel);
@@ -163,7 +162,6 @@ void HerosDebrisPanelManager::openStoryStage(int stage)
         return toast("kqe_69");
     HubState::CurrentLevel = stage;
     HubState::tollgateMode = TOLLGATE_MODE::普通;
-    StageEntry::isNarvokLevel = false;
     StageEntry::OnShow(EntryMode::Story);
     HidePanel(PanelName::HerosAdvance_Window);
     ShowPanel(PanelName::WSweepPanel);

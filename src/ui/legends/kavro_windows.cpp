@@ -64,7 +64,6 @@ void KavRoMainPanelManager::BtnOfDrakBlade()
 {
     if (!kavroQuality())
         return toast("vmpr_96");
-    EntryState::isNarvokLevel = true;
     EntryState::tollType = EntryMode::Narvok;
     ShowPanel(PanelName::WSweepPanel);
 }

@@ -100,7 +100,6 @@ void MainPanelManager::_OnEnable()
     invokeEvery("ShowActivityButton2", 10, 20);
 
     DueTutorials::start();
-    IsFromGetHeroPanel = false;
     IsExistence = true;
     IsMainPanel = !OpenNFuntionManager::isDue(); // the journey does not open below that notice
     ShowJourenyHint();

@@ -16,8 +16,7 @@ class MainPanelManager final : public BasePanel<MainPanelManager>, public Tutori
 
 public:
     static inline bool IsExistence = false; // it is shown
-    static inline bool IsFromGetHeroPanel = false;
-    bool isTest = false; // every gate lets the player through
+    bool isTest = false;                    // every gate lets the player through
 
     // --- Shown and hidden: main_panel_manager.cpp
 

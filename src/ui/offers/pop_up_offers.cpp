@@ -6,7 +6,6 @@
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
-#include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -109,7 +108,6 @@ void WChargingPanelManager::_OnEnable()
     GoodsParent->object().setLocalPosition({pageOffset, 0, 0});
     for (const Ref<Object> &arrow : {BtnLeft, BtnRight})
         arrow->setActive(UIGameManager::Instance().SupportLargePay);
-    SkinMallPage::IsFromOtnerPanel = true;
     MDebug::Log("BtnLeft = ", BtnLeft->isActive(), ",  BtnRight = ", BtnRight->isActive());
 }
 

@@ -56,8 +56,6 @@ void NormalFailPanel::_OnDisable()
     if (AudioManager::MusicControl)
         AudioManager::Instance().BGMusicPalyer->resume();
     isCounted = false;
-    if (!std::exchange(IsRelive, false)) // the level type is reset by the way out itself
-        EntryState::isNarvokLevel = false;
 }
 
 void NormalFailPanel::refresh()
@@ -139,7 +137,6 @@ void NormalFailPanel::Relive()
     if (!isOpenToChoice())
         return;
     NeedCountDown = false;
-    IsRelive = true;
     ShowPanel(PanelName::FightPanel);
     PlayerManager::Instance->Relive();
     ++HudState::ReviveNum;
@@ -153,7 +150,6 @@ void NormalFailPanel::BtnAgain()
     if (!isOpenToChoice())
         return;
     NeedCountDown = false;
-    IsRelive = true;
     UIGameManager::reviveVideoDue();
     UIGameManager::EnterLevel("", GameType::Normal, false);
     LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);

@@ -35,6 +35,5 @@ private:
 
     float CountDownValue = 0;
     bool NeedCountDown = false; // it waits while the player is asked something
-    bool IsRelive = false;      // the fight goes on, or begins again
     bool isCounted = false;
 };

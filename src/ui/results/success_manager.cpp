@@ -80,7 +80,6 @@ void SuccessManager::settle()
 void SuccessManager::ResetUI()
 {
     HubState::IsSweep = HubState::IsSuccessPanel = false;
-    EntryState::isNarvokLevel = false;
     levelType = RewardMode::Story;
 }
 

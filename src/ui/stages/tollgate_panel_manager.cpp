@@ -196,7 +196,6 @@ Routine TollgatePanelManager::enter(int stage)
         co_await unscaledSeconds(chapterMoveTime);
     }
     HubState::CurrentLevel = stage;
-    EntryState::isNarvokLevel = false;
     EntryState::tollType = EntryMode::Story;
     ShowPanel(PanelName::WSweepPanel);
 }

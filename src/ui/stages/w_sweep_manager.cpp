@@ -47,8 +47,6 @@ void WSweepManager::_OnDisable()
     MoveEnergy->setActive(false);
     TeamRules::sendIntoFights();
     StageSelectState::needPlayBack = true;
-    if (!isChooseHero || isUnplay)
-        isNarvokLevel = false;
 }
 
 // --- What is shown
@@ -145,8 +143,7 @@ void WSweepManager::ClickStarFight()
 Routine WSweepManager::setOut()
 {
     co_await flyStamina(*MoveEnergy, price->object());
-    isUnplay = !payForFight();
-    if (isUnplay)
+    if (!payForFight())
         co_return;
     if (isStory())
         UIGameManager::EnterLevel(map()->Scene1);
@@ -180,7 +177,6 @@ void WSweepManager::BtnOfFreeSweep()
 
 void WSweepManager::ClcikRepalceHero()
 {
-    isChooseHero = true;
     ShowPanel(PanelName::TeamPanel);
 }
 

@@ -48,6 +48,5 @@ private:
     Routine setOut();
 
     bool isSweepFree = false; // drawn for each showing
-    bool isChooseHero = false, isUnplay = true;
     RunningRoutine settingOut;
 };

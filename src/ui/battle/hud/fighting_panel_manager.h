@@ -14,7 +14,6 @@ public:
     // --- Set-up: set_up.cpp, with the table of what differs by game type
 
     void _Awake() override;
-    void _OnEnable() override;
     void _OnDisable() override;
     void frame() override;
     void SetSceneInfo();

@@ -8,7 +8,6 @@
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
 #include "features/stages/story.h"
-#include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
@@ -62,11 +61,6 @@ void FightingPanelManager::_Awake()
     offersControls = layout.pieces & Layout::Controls;
     BtnOfChangeControl(offersControls && PlayerManager::isClickMove);
     (this->*layout.begin)();
-}
-
-void FightingPanelManager::_OnEnable()
-{
-    SkinMallPage::IsFromOtnerPanel = true;
 }
 
 void FightingPanelManager::frame()
