@@ -7,6 +7,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/inventory_events.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
@@ -24,6 +25,7 @@ void CardLevelUpmanager::_OnEnable()
 {
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { SetLevelUpActive(); });
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
 }
 
 void CardLevelUpmanager::_OnDisable()

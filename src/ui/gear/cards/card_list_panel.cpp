@@ -6,6 +6,8 @@
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/card_craft.h"
+#include "inventory/gear/materials.h"
+#include "inventory/inventory_events.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
@@ -22,7 +24,18 @@ static CardDataManager::Card cardAt(int position)
     return size_t(position) < allCardList().size() ? allCardList()[size_t(position)] : nullptr;
 }
 
+static CardDataManager::Cards &readySellCards()
+{
+    return CardDataManager::Instance().CardSellList;
+}
+
 // --- What is shown
+
+void CardListPanel::_OnEnable()
+{
+    refresh();
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring cards
+}
 
 void CardListPanel::refresh()
 {
@@ -39,7 +52,7 @@ void CardListPanel::RefreshCardListUI(bool sell)
     const size_t rows = std::max<size_t>(1, (allCardList().size() + row - 1) / row);
     const auto showCard = [this, sell](CardFace &face, int position) {
         const Card card = cardAt(position);
-        const bool isPicked = sell && std::ranges::count(readySellCardPosList, position) > 0;
+        const bool isPicked = isAmong(card, readySellCards());
         ItemCell &cell = face.show(card);
         cell.setChosen(sell ? isPicked : card && position == currentSelectPos);
         cell.setTicked(isPicked);
@@ -86,19 +99,24 @@ void CardListPanel::UpdateSellButton()
     cancelSellButton->setActive(readySell);
     proceeds->setVisible(readySell);
     int gold = 0;
-    for (const int position : readySellCardPosList)
-        if (const Card card = cardAt(position))
-            gold += CardDataManager::getCardSellPrice(*card);
+    for (const Card &card : readySellCards())
+        gold += CardDataManager::getCardSellPrice(*card);
     proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
 }
 
 // --- Choosing and selling
 
+void CardListPanel::setReadySell(bool isReady)
+{
+    readySell = isReady;
+    readySellCards().clear();
+}
+
 void CardListPanel::BtnOfSelectCard(int index)
 {
     currentSelectPos = index;
-    if (readySell && cardAt(index) && std::erase(readySellCardPosList, index) == 0)
-        readySellCardPosList.push_back(index);
+    if (readySell && cardAt(index))
+        CardDataManager::Instance().RefreshSellList(cardAt(index));
     refresh();
 }
 
@@ -113,24 +131,22 @@ void CardListPanel::BtnOfQuicklySell()
 {
     if (allCardList().empty())
         return toast("rvo_110");
-    readySell = true;
-    readySellCardPosList.clear();
+    setReadySell(true);
     refresh();
 }
 
 void CardListPanel::BtnOfSureSell()
 {
-    MDebug::Log("cards sold:", readySellCardPosList.size());
-    CardDataManager::Instance().SellCardList(std::exchange(readySellCardPosList, {}));
-    readySell = false;
+    MDebug::Log("cards sold:", readySellCards().size());
+    CardDataManager::Instance().SellChooseCard();
+    setReadySell(false);
     BtnOfSelectCard(0);
 }
 
 void CardListPanel::BtnOfCancelSell()
 {
     MDebug::Log("no cards sold");
-    readySell = false;
-    readySellCardPosList.clear();
+    setReadySell(false);
     refresh();
 }
 

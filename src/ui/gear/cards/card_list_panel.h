@@ -15,8 +15,8 @@ public:
     FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText,
            levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, proceeds)
 
-    void _OnEnable() override { refresh(); }
-    void _OnDisable() override { readySell = false; }
+    void _OnEnable() override;
+    void _OnDisable() override { setReadySell(false); }
 
     void BtnOfSelectCard(int index);
     void BtnOfQuicklySell();
@@ -35,6 +35,7 @@ private:
     void refresh();
     void RefreshCardListUI(bool sell);
     void UpdateSellButton();
+    void setReadySell(bool isReady); // with no card picked
     void RefreshSeselectCardIfo(const Card &card);
     void ShowCardNature(const Card &card);
     void select(const Card &card); // wherever it lies now
@@ -42,5 +43,4 @@ private:
 
     int currentSelectPos = 0; // kept for the next showing
     bool readySell = false;
-    std::vector<int> readySellCardPosList;
 };

@@ -5,6 +5,7 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -22,6 +23,7 @@ void EquipmentPanelManager::_OnEnable()
     beUpgreadeEquip = wornPiece();
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring pieces
 }
 
 void EquipmentPanelManager::_OnDisable()

@@ -10,6 +10,7 @@
 #include "inventory/gear/blessing.h"
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/gear/runes/rune_upgrade_window.h"
@@ -31,6 +32,7 @@ void BlessPanelManager::_OnEnable()
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
     RefreshBackpack();
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring runes
 }
 
 void BlessPanelManager::_OnDisable()
