@@ -1,5 +1,6 @@
 #include "ui/shell/use_energy_power_manager.h"
 #include "data/tables/rows/items.h"
+#include "economy/vip/vip_tower_sys.h"
 #include "inventory/items_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/game_pause.h"
@@ -17,6 +18,7 @@ void UseEnergyPowerManager::_OnEnable()
     GamePause::begin();
     ChoicedEnergyCount = 0;
     UpdateUI();
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { UpdateUI(); }); // bought for more of them
 }
 
 void UseEnergyPowerManager::_OnDisable()
