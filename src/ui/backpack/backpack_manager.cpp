@@ -8,6 +8,7 @@
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/inventory_events.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/displays.h"
@@ -37,6 +38,7 @@ void BackpackManager::_OnEnable()
     removeWhenRunOut();
     refreshButtons(BackpackTab::Equipment);
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
     whileShown(EnergyPowerArgs::drunkFromPackage, [this] { refreshPackage(); });
     whileShown(BackpackNews::changed, [this] { refreshPackage(); });
 }

@@ -60,6 +60,7 @@ void SpecialEquipPanelManager::_OnEnable()
     role = HerosPanelArgs::role && HerosPanelArgs::role->isOwn ? HerosPanelArgs::role : LineUp::ToPlayRole[0];
     enter(Mode::Look);
     SEquipmentBackpack->reveal(0);
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring zecters
 }
 
 void SpecialEquipPanelManager::_OnDisable()
