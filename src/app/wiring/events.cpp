@@ -66,7 +66,7 @@ static void listenToCalendar()
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::SetTime;
-    Wiring::everyDay[DailyReset::EventPages] = [] { changed(); }; // for who looks at them
+    TimeDataManager::newDay.listen([] { changed(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {

@@ -1,5 +1,6 @@
 #include "economy/offers/offers.h"
 #include "app/wiring/wiring.h"
+#include "data/clock/time_data_manager.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
@@ -48,7 +49,7 @@ static const Wiring offersWiring(WiredFeature::Economy, [] {
     Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
     Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
     Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
-    Wiring::everyDay[DailyReset::GiftCentre] = [] { GiftCenterRecord::changed(); }; // for who looks at it
+    TimeDataManager::newDay.listen([] { GiftCenterRecord::changed(); });
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);
     wireOffersWithoutWindows();

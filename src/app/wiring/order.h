@@ -65,8 +65,6 @@ enum class DailyReset {
     PellanLegend,
     FestivalTime,
     Welfare,
-    GiftCentre,
-    EventPages,
 };
 
 enum class WeeklyReset { Spark, Ledger, MedalTasks };

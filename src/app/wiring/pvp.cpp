@@ -1,6 +1,5 @@
 #include "app/wiring/server_save.h"
 #include "app/wiring/wiring.h"
-#include "features/pvp/arena_week.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/pvp/rankings.h"
@@ -9,10 +8,7 @@
 static const Wiring pvpWiring(WiredFeature::Pvp, [] {
     Wiring::everyDay[DailyReset::ArenaTries] = PVPDataManager::ClearTodayPVPTimes;
     Wiring::everyDay[DailyReset::ArenaPurchases] = ChallengeShop::ClearData;
-    Wiring::everyDay[DailyReset::Rankings] = [] {
-        RankWorship::ClearData();
-        ArenaWeek::dayBegan(); // for who looks at them
-    };
+    Wiring::everyDay[DailyReset::Rankings] = RankWorship::ClearData;
     Wiring::everyDay[DailyReset::TeamArena] = TrioRun::ClearData;
     Wiring::oldSaves[OldSave::TeamArena] = TrioRun::ReadOldData;
     ServerSaveManager::teamArenaLineUp = MultiPVPManager::GetPlayRoleList;

@@ -76,6 +76,7 @@ void TimeDataManager::ClearDataOnUpdate()
     // Who plays past midnight has played since then.
     TodayTotalGameTime = std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total));
     SaveTodayTotalGameTime();
+    newDay();
 }
 
 // Monday is the first day.

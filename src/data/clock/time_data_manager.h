@@ -33,6 +33,7 @@ public:
 
     // Filled before the first scene, in their order, by the app's list of all features.
     static inline DayHandlers ClearData, ClearDataEveryWeek;
+    static inline Event<> newDay; // after all of these, for whatever is on the screen
 
     // --- Dates
 

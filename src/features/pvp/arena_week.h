@@ -1,12 +1,9 @@
 #pragma once
-#include "engine/core/event.h"
 #include <string>
 
 // The calendar of both arenas, by the trusted clock. A season is a week from Monday; its last hour belongs to
 // the settlement.
 struct ArenaWeek {
-    static inline Event<> dayBegan; // with new challenges and salutes
-
     static bool isWeekend();
     static bool CheckTime();                       // true while it settles, and then the player is told
     static std::string timeLeftText(int lastHour); // until that hour of Sunday ends

@@ -23,6 +23,7 @@ void DungeonWindow::_OnEnable()
     showOnStand(*view.host, first.boss);
     view.about->set(MapDataManager::getMapData(first.map)->LMapDescribe());
     ButtonOfCloseShop();
+    whileShown(TimeDataManager::newDay, [this] { RefreshUI(); });
     RefreshUI();
 }
 

@@ -30,6 +30,7 @@ static bool hasForlan()
 
 void ForlanMainPanel::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { freeCall->setActive(ForlanCalls::hasFreeCall()); });
     freeCall->setActive(ForlanCalls::hasFreeCall());
     if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH))
         return;

@@ -1,4 +1,5 @@
 #include "ui/legends/kavro_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/tutorial_record.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
@@ -172,6 +173,12 @@ void KavRoCompoundAnimManager::OnAnimaEnd()
 
 // --- The levels
 
+void KavRoLevelSelectManager::_OnEnable()
+{
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
+    refresh();
+}
+
 void KavRoLevelSelectManager::refresh()
 {
     levelInfo->fill<KavRoLevelInfo>(levels, [](KavRoLevelInfo &tile, int level) {
@@ -202,6 +209,7 @@ void KavRoEnterLevelPanel::_OnEnable()
     beselectRoleList.clear();
     whileShown(picker->changed,
                [this](const ModeTeam::Team &team) { beselectRoleList.set(team), refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     refresh();
 }
 

@@ -85,7 +85,7 @@ public:
 // His five levels. A press selects one, a second press enters it.
 class KavRoLevelSelectManager final : public BasePanel<KavRoLevelSelectManager>, public KavRoTries {
 public:
-    void _OnEnable() override { refresh(); }
+    void _OnEnable() override;
 
     void BtnOfSelect(int level);
     void BtnOfEnter() { BtnOfSelect(selectId); }

@@ -46,6 +46,7 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
         sentry->show(sentryModel());
         beast->show(HubDisplays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
         guardLeft->set(text("pyt_30") + toText(Guard::GetRemainTimes()));
@@ -141,6 +142,7 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(TimeDataManager::newDay, [this] { refresh(); });
         whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
         whileShown(picker->changed, [this](const ModeTeam::Team &team) {
             policeHeroDataList.set(team);

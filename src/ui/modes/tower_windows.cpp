@@ -66,6 +66,7 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(TimeDataManager::newDay, [this] { refresh(); });
         Init();
         UIGameManager::IsOpenActivityWindow(4);
         TVXSDK::ShowAdAndVideo(12, [](auto...) {});

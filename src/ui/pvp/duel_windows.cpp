@@ -1,4 +1,5 @@
 #include "ui/pvp/duel_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "inventory/heroes/line_up.h"
@@ -74,7 +75,7 @@ void PVPBuyChallengeNum::BtnBuy()
 
 void PVPMainPanelManager::_OnEnable()
 {
-    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     refresh();
     RequestServerRankList();
     pvp::showAdvert(5);
@@ -163,7 +164,7 @@ void PVPMainPanelManager::BtnReady()
 
 void PVPReadyFightManager::_OnEnable()
 {
-    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     static_cast<OpponentChoice &>(*this) = {};
     refresh();
     RequestSeverUserList();

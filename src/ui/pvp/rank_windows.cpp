@@ -1,6 +1,6 @@
 #include "ui/pvp/rank_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "features/pvp/arena_week.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -51,7 +51,7 @@ const ServerRankData &RankPanelManager::serverData() const
 
 void RankPanelManager::_OnEnable()
 {
-    whileShown(ArenaWeek::dayBegan, [this] { refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     BtnOfSelectBanner(0);
 }
 

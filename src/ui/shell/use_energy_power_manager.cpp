@@ -1,4 +1,5 @@
 #include "ui/shell/use_energy_power_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "inventory/items_manager.h"
@@ -17,6 +18,7 @@ void UseEnergyPowerManager::_OnEnable()
 {
     GamePause::begin();
     ChoicedEnergyCount = 0;
+    whileShown(TimeDataManager::newDay, [this] { UpdateUI(); });
     UpdateUI();
     whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { UpdateUI(); }); // bought for more of them
 }

@@ -24,6 +24,7 @@ void WShopManager::_OnEnable()
         if (window == CurrentPanelName && std::exchange(asked, GetInShopIndex) != GetInShopIndex)
             ChoiceShop(GetInShopIndex);
     });
+    whileShown(TimeDataManager::newDay, [this] { OpenShop(CurShopIndex); });
 }
 
 void WShopManager::_OnDisable()
@@ -34,8 +35,6 @@ void WShopManager::_OnDisable()
 void WShopManager::frame()
 {
     allShops->setDot(summonsTab, Summons::CanShowRedpoint());
-    if (endOfDay != shop::midnight())
-        OpenShop(CurShopIndex);
 }
 
 bool WShopManager::hasPage(int shopIndex) const
@@ -59,8 +58,7 @@ void WShopManager::OpenShop(int shopIndex)
         page->setActive(false);
     shopParents->show(shopIndex);
 
-    endOfDay = shop::midnight();
-    CountDownTime->runUntil(endOfDay);
+    CountDownTime->runUntil(shop::midnight());
     CountDownTime->object().parent()->setActive(shopIndex == shop::Limited);
     GloryMoneyBg->showOwned(Currencies::Honour);
     GloryMoneyBg->setVisible(shopIndex == shop::Honour);

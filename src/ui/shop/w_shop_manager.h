@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/text/dates.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/fwd.h"
 #include "ui/shop/summon_show.h"
@@ -32,6 +31,4 @@ public:
 private:
     bool hasPage(int shopIndex) const;
     void OpenShop(int shopIndex);
-
-    DateTime endOfDay; // of the day that is shown
 };

@@ -1,4 +1,5 @@
 #include "ui/stages/w_sweep_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -21,6 +22,7 @@ WINDOW(WSweepManager, WSweepPanel)
 
 void WSweepManager::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
     whileShown(Sweeps::swept, [this](int) {
         if (VipTowerSys::VipLevel() >= 3)

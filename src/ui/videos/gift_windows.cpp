@@ -30,12 +30,12 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
 void AstralonMeridianAdGiftManager::_OnEnable()
 {
     bonus->showGoods(MeridianBoost::bonus());
-    refresh();
+    GiftStepsWindow::_OnEnable();
 }
 
 void EquipmentBoostAdGiftManager::_OnEnable()
 {
     ++SpecialAdDataManager::record().PushAdsWindowEquip;
     SpecialAdDataManager::SaveData();
-    refresh();
+    GiftStepsWindow::_OnEnable();
 }

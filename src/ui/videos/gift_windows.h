@@ -1,5 +1,6 @@
 // The windows in which videos unlock one reward after another.
 #pragma once
+#include "data/clock/time_data_manager.h"
 #include "economy/videos/video_gifts.h"
 #include "economy/videos/video_offers.h"
 #include "ui/kit/fwd.h"
@@ -29,7 +30,11 @@ public:
 
 template<class T, class Gift> class GiftStepsWindow : public BasePanel<T> {
 public:
-    void _OnEnable() override { refresh(); }
+    void _OnEnable() override
+    {
+        this->whileShown(TimeDataManager::newDay, [this] { refresh(); });
+        refresh();
+    }
 
     void BtnOfWatchAd()
     {
