@@ -133,6 +133,9 @@ TEST_F(SaveTest, preferencesMoveFromTheDeviceIntoTheArchive)
     EXPECT_EQ(preferences().getString("31"), "x=7");
     preferences().setString("motto", "a;b=c");
     EXPECT_EQ(MPlayerPrefs::GetString("motto"), "a；b＝c");
+    preferences().setString("taken", "y");
+    MPlayerPrefs::DeleteKey("taken");
+    EXPECT_EQ(MPlayerPrefs::GetString("taken"), "");
 
     SaveDataManager::canSave = false;
     preferences().setInt("z", 5);

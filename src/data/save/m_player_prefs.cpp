@@ -141,6 +141,8 @@ bool MPlayerPrefs::HasKey(const std::string &key)
 
 void MPlayerPrefs::DeleteKey(const std::string &key, bool)
 {
+    if (SaveDataManager::canSave) // the first day's reset comes before an older version's values have moved
+        preferences().erase(key);
     Entries &all = entries();
     if (all.texts.values.erase(key))
         all.texts.save();
