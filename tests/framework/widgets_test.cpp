@@ -223,5 +223,8 @@ TEST_F(Widgets, spinnerComesRound)
     while (spinner.rotation != 0)
         pass(0.05f);
     EXPECT_NEAR(std::remainder(window.localRotation().euler().z, 360), 0, 0.1f);
+    Clock::set(0); // turned back by the player, or by the end of summer time
+    pass(0.2f);
+    EXPECT_GT(spinner.rotation, 0);
     Clock::release();
 }

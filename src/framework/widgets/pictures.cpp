@@ -30,11 +30,9 @@ void ImgSwitch::hidden()
 
 void SpinnerRotate::frame()
 {
-    constexpr int64_t Second = 10'000'000;
-    const int64_t now = Clock::ticks();
-    if (now < nextFrame)
+    if (Time::sinceStart < nextFrame)
         return;
-    nextFrame = now + Second / 10;
+    nextFrame = Time::sinceStart + 0.1;
     rotation = Segments ? (rotation + 1) % Segments : 0;
     object().setLocalRotation(Quat::euler({0, 0, float(-interval * rotation)}));
 }

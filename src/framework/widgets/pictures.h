@@ -24,10 +24,10 @@ public:
 // Turns clockwise in steps, ten a second.
 class SpinnerRotate final : public Component {
 public:
-    int Segments = 12;     // a full turn
-    int interval = 0;      // degrees
-    int rotation = 0;      // steps
-    int64_t nextFrame = 0; // by the device's clock
+    int Segments = 12;    // a full turn
+    int interval = 0;     // degrees
+    int rotation = 0;     // steps
+    double nextFrame = 0; // in real time
 
     void firstFrame() override { interval = Segments ? 360 / Segments : 0; }
     void frame() override;
