@@ -233,6 +233,35 @@ TEST_F(Ui, ThePointerTellsWhoeverTakesTheEvent)
     EXPECT_EQ(act(Input::PointerMove, {300, 0}), "o4 "); // though what the pointer was over is gone
 }
 
+TEST_F(Ui, ADragBelongsToWhereTheFingerWentDown)
+{
+    std::string heard;
+    for (const char *name : {"a", "b"}) {
+        auto &events = make<PointerEvents>(name, {name[0] == 'a' ? -200.f : 0.f, 0, 100, 100});
+        for (const auto kind : {Pointer::Down, Pointer::Up, Pointer::Drag})
+            events.event(kind).listen(
+                [&heard, name, kind](const Pointer &) { heard += name + std::to_string(int(kind)) + " "; });
+    }
+    using enum InputEvent::Kind;
+    const auto act = [&](InputEvent::Kind kind, Vec2 at = {}) {
+        EventSystem::handle({kind, 0, Canvas::toScreen(at)});
+        return std::exchange(heard, {});
+    };
+    act(PointerDown, {300, 300});
+    EXPECT_EQ(act(PointerMove, {50, 50}), ""); // it only comes across
+    act(PointerUp, {50, 50});
+    EXPECT_EQ(act(PointerDown, {-150, 50}), "a0 ");
+    EXPECT_EQ(act(PointerMove, {50, 50}), "a6 ");
+    canvas.find("a")->destroyNow();
+    EXPECT_EQ(act(PointerMove, {60, 50}), "");
+    EXPECT_EQ(act(PointerDown, {50, 50}), "b0 ");
+    EXPECT_EQ(act(PointerDown, {300, 300}), "b1 "); // the mouse, while a finger is down
+    act(PointerDown, {50, 50});
+    EXPECT_EQ(act(AppHidden), "b1 "); // the release will not be heard
+    EXPECT_FALSE(EventSystem::isHeld());
+    EXPECT_EQ(act(PointerMove, {70, 50}), "");
+}
+
 TEST_F(Ui, AButtonIsPressedWhereItIsSeen)
 {
     int presses = 0;

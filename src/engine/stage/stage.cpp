@@ -22,6 +22,7 @@ void Stage::readInput()
     for (const InputEvent &event : screen.takeInput())
         switch (event.kind) {
         case InputEvent::Kind::AppHidden:
+            EventSystem::handle(event); // nobody tells of a button that is let go from here on
             Loop::pause(true);
             break;
         case InputEvent::Kind::AppShown:

@@ -20,6 +20,7 @@ namespace {
 struct Finger {
     Pointer pointer;
     std::vector<Ref<Object>> hovered; // with all above it, which may outlive it
+    Ref<Object> source;               // a drag from where it went down begins with this one
     Ref<Object> dragged;              // it has begun to drag this one
     bool held = false;
     int downFrame = -1, upFrame = -1;
@@ -68,14 +69,24 @@ Object *dragged(Object *from, Vec2 way)
     return outer ? outer : object;
 }
 
+// Whoever was pressed or dragged must not wait for ever when no release will come.
+void letGo(Finger &finger)
+{
+    finger.source = nullptr;
+    tell(std::exchange(finger.pointer.pressed, {}), Pointer::Up, finger.pointer);
+    tell(std::exchange(finger.dragged, {}), Pointer::EndDrag, finger.pointer);
+}
+
 void press(Finger &finger)
 {
     Pointer &pointer = finger.pointer;
+    letGo(finger); // the mouse comes down while the first finger still is
     byKeyboard = false;
     pointer.pressPosition = pointer.position;
     pointer.pressed = taker(pointer.object.get(), Pointer::Down);
     if (!pointer.pressed)
         pointer.pressed = taker(pointer.object.get(), Pointer::Click);
+    finger.source = taker(pointer.pressed ? pointer.pressed.get() : pointer.object.get(), Pointer::Drag);
     EventSystem::select(taker(pointer.object.get(), Pointer::Select));
     tell(pointer.pressed, Pointer::Down, pointer);
 }
@@ -85,12 +96,12 @@ void move(Finger &finger)
     Pointer &pointer = finger.pointer;
     if (!finger.held)
         return;
-    if (!finger.dragged && (pointer.position - pointer.pressPosition).length() >= DragStart) {
-        finger.dragged = dragged(pointer.pressed ? pointer.pressed.get() : pointer.object.get(),
-                                 pointer.position - pointer.pressPosition);
+    const Vec2 way = pointer.position - pointer.pressPosition;
+    if (!pointer.dragging && way.length() >= DragStart) {
+        pointer.dragging = true; // once a press: what the finger comes across later is left alone
+        finger.dragged = dragged(finger.source.get(), way);
         if (!finger.dragged)
             return;
-        pointer.dragging = true;
         // Whoever was pressed is let go when something around it takes the drag: a list scrolls.
         if (pointer.pressed && finger.dragged != pointer.pressed) {
             const Ref<Object> pressed = std::exchange(pointer.pressed, {});
@@ -111,14 +122,6 @@ void release(Finger &finger)
     if (pressed && pressed == taker(pointer.object.get(), Pointer::Click))
         tell(pressed, Pointer::Click, pointer);
     tell(dragged, Pointer::EndDrag, pointer);
-    pointer.dragging = false;
-}
-
-// Whoever was pressed or dragged when the switch went off must not wait for ever.
-void letGo(Finger &finger)
-{
-    tell(std::exchange(finger.pointer.pressed, {}), Pointer::Up, finger.pointer);
-    tell(std::exchange(finger.dragged, {}), Pointer::EndDrag, finger.pointer);
 }
 
 // --- What the device tells
@@ -165,6 +168,9 @@ void note(const InputEvent &event)
         heldKeys.insert(event.key);
     if (event.kind == Kind::KeyUp)
         heldKeys.erase(event.key);
+    if (event.kind == Kind::AppHidden)
+        for (auto &[id, finger] : fingers)
+            finger.held = false;
     if (event.kind > Kind::Wheel || event.kind == Kind::PointerGone)
         return;
     Finger &finger = fingers[event.pointer];
@@ -174,6 +180,8 @@ void note(const InputEvent &event)
     finger.pointer.position = at;
     if (event.kind == Kind::PointerDown) {
         finger.held = true;
+        finger.source = nullptr;
+        finger.pointer.dragging = false;
         finger.downFrame = Time::frame + 1;
     } else if (event.kind == Kind::PointerUp) {
         finger.held = false;
@@ -186,7 +194,7 @@ void note(const InputEvent &event)
 void EventSystem::handle(const InputEvent &event)
 {
     note(event);
-    if (!isOn()) {
+    if (!isOn() || event.kind == Kind::AppHidden) {
         for (auto &[id, finger] : fingers)
             letGo(finger);
         return KeySteering::letGo();
