@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/draw/parallel.h"
 #include "engine/store/files.h"
 #include "engine/store/log_file.h"
 #include "engine/store/places.h"
@@ -191,6 +192,21 @@ TEST_F(Store, failedWriteIsNotReportedAsDone)
     Log::Capture log;
     EXPECT_FALSE(replaceFile(folder + "/missing/file", "x"));
     EXPECT_TRUE(replaceFile(file, "x"));
+}
+
+TEST_F(Store, writesAndDrawsWhenNoThreadIsGranted)
+{
+    pthread_attr_t usual, impossible;
+    ASSERT_EQ(pthread_getattr_default_np(&usual), 0);
+    pthread_attr_init(&impossible);
+    pthread_attr_setstacksize(&impossible, size_t(1) << 50);
+    ASSERT_EQ(pthread_setattr_default_np(&impossible), 0);
+    replaceFileSoon(file, "x");
+    int drawn = 0;
+    inParallel(10, 10'000'000, [&](size_t) { ++drawn; });
+    pthread_setattr_default_np(&usual);
+    EXPECT_EQ(readFile(file), "x");
+    EXPECT_EQ(drawn, 10);
 }
 
 // A process that saves numbers without end, and tells which of them are durable.

@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <mutex>
 #include <sched.h>
+#include <system_error>
 #include <thread>
 #include <unistd.h>
 
@@ -15,8 +16,7 @@ public:
     void run(size_t helpers, const std::function<void()> &work)
     {
         std::unique_lock lock(mutex);
-        for (; hired < helpers; ++hired)
-            std::thread([this] { help(); }).detach();
+        helpers = hire(helpers);
         job = &work;
         wanted = helpers;
         lock.unlock();
@@ -29,6 +29,17 @@ public:
     }
 
 private:
+    // As many as the system grants.
+    size_t hire(size_t helpers)
+    {
+        try {
+            for (; hired < helpers; ++hired)
+                std::thread([this] { help(); }).detach();
+        } catch (const std::system_error &) {
+        }
+        return std::min(hired, helpers);
+    }
+
     [[noreturn]] void help()
     {
         for (std::unique_lock lock(mutex);;) {

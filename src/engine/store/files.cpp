@@ -85,19 +85,19 @@ public:
 
     void add(const std::string &path, std::string content)
     {
-        const std::lock_guard lock(mutex);
+        std::unique_lock lock(mutex);
         waiting[path] = std::move(content);
-        start();
+        start(std::move(lock));
     }
 
     void tryAgain()
     {
-        const std::lock_guard lock(mutex);
+        std::unique_lock lock(mutex);
         if (working || refused.empty())
             return;
         for (const auto &[path, refusal] : refused)
             waiting[path] = refusal.content;
-        start();
+        start(std::move(lock));
     }
 
     bool writeNow(const std::string &path, std::string_view content)
@@ -130,10 +130,17 @@ private:
         int error;
     };
 
-    void start()
+    // When the system grants no thread, the frame waits for the disk.
+    void start(std::unique_lock<std::mutex> lock)
     {
-        if (!std::exchange(working, true))
+        if (std::exchange(working, true))
+            return;
+        try {
             std::thread([this] { work(); }).detach();
+        } catch (const std::system_error &) {
+            lock.unlock();
+            work();
+        }
     }
 
     // The log hears when a trouble begins and ends, not of each try.
