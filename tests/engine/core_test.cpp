@@ -141,6 +141,19 @@ TEST_F(Core, WhatIsBeingDestroyedMayDestroyItselfToo)
     Loop::frame(0); // frees each once
 }
 
+TEST_F(Core, WhatWasDestroyedHearsNothingMore)
+{
+    struct Ender : Component {
+        void Wave() { object().destroyNow(); }
+        OPERATIONS(Wave)
+    };
+    Object &object = Object::make("a");
+    object.add<Ender>();
+    object.add<Speaker>();
+    object.send("Wave");
+    EXPECT_EQ(heard, "a+ a> a. a< a- ");
+}
+
 TEST_F(Core, WhoIsShownFindsTheChildrenThatComeWithIt)
 {
     Speaker &one = speaker("a"), &two = speaker("b", &one.object()), &three = speaker("c", &one.object());

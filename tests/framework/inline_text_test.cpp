@@ -59,6 +59,15 @@ struct InlineSprites : testing::Test {
     InlineText &text = Object::make("Text", &canvas.object()).add<InlineText>();
 };
 
+TEST_F(InlineSprites, aTextMayComeOntoItsCanvasLater)
+{
+    InlineText &later = Object::make("Later").add<InlineText>();
+    later.object().add<CanvasGroup>();
+    later.setSource("[1#smile]");
+    later.object().setParent(&canvas.object());
+    EXPECT_EQ(later.text(), "11");
+}
+
 TEST_F(InlineSprites, tagsBecomePlaceholdersThatAreNotDrawn)
 {
     for (const auto &[source, output] : {std::array{"a[9#smile]b", "ab"},

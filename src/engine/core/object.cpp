@@ -184,8 +184,8 @@ bool Object::isInScene() const
 
 void Object::tellReparented()
 {
-    for (const auto &component : components)
-        component->reparented();
+    for (size_t i = 0; i < components.size(); ++i) // one may add another
+        components[i]->reparented();
 }
 
 int Object::siblingIndex() const
@@ -310,7 +310,7 @@ bool Object::send(std::string_view operation, const Argument &argument)
 {
     bool anyone = false;
     for (Component *component : allComponents())
-        if (component->findOperation(operation)) {
+        if (!component->ended && component->findOperation(operation)) {
             anyone = true;
             component->call(operation, argument);
         }
