@@ -1,4 +1,7 @@
 #include "data/save/profile.h"
+#include "data/save/records.h"
+#include "data/save/save_data_manager.h"
+#include "data/stages/fight_setup.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -72,6 +75,17 @@ TEST_F(Results, AWinGivesGoldExperienceAndTheNextStage)
     EXPECT_EQ(dialogueOf, 1) << "an old stage has no more to tell";
     win(54);
     EXPECT_EQ(HubState::CurrentLevel, 54);
+}
+
+TEST_F(Results, AHeroLearnsInALentSkinButDoesNotKeepIt)
+{
+    RoleDataManager &roster = RoleDataManager::Instance();
+    const auto hero = roster.FindRoleInRolelist(5008);
+    roster.fightRoleList = {roster.PreviewSkin(*hero, 1)};
+    SkinTrialState::IsTryRole_Ads = true;
+    win(1);
+    EXPECT_GT(hero->RoleExp, 0);
+    EXPECT_EQ(RoleSaveData::Parse(SaveDataManager::GetGameArchiveDic("5008"))->useSkinId, 5008);
 }
 
 TEST_F(Results, TheFirstClearIsPaidOnceAndMayCallAHero)

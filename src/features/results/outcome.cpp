@@ -124,6 +124,7 @@ static void endTrials()
 
 Victory Victory::settle(const FightReport &report)
 {
+    endTrials(); // first: a lent skin learns nothing, the hero himself does
     const LevelMode &mode = LevelMode::current();
     const int level = HubState::CurrentLevel;
     Victory victory;
@@ -147,7 +148,6 @@ Victory Victory::settle(const FightReport &report)
     if (const auto hook = ModeHooks::paid.find(mode.mode); hook != ModeHooks::paid.end())
         hook->second(stage);
 
-    endTrials();
     FightEvents::won(mode.mode, stage);
     SendData::SendDatas(10);
     mode.sendPlayLog(true, level);
