@@ -387,6 +387,19 @@ TEST_F(Heroes, formsGrowEachForItself)
     });
 }
 
+TEST_F(Heroes, formsOfASaveWithoutThemAreKeptFromTheFirstChange)
+{
+    start([](RoleDataManager &roles) {
+        roles.RoleActivation(forlan, 30, 4);
+        SaveDataManager::SaveData("38", "");
+    });
+    start([](RoleDataManager &roles) {
+        roles.BuySkin(5136);
+        roles.ChangeSkin(*roles.FindRoleInRolelist(forlan), 1);
+    });
+    start([](RoleDataManager &roles) { EXPECT_EQ(roles.FindSkinInfo(forlan)->Level, 30); });
+}
+
 TEST_F(Heroes, aSkinsBonusComesOfLevelAndRarity)
 {
     start([](RoleDataManager &roles) {

@@ -192,7 +192,7 @@ void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
     skin->skinEquipmentDic = role->skinEquipmentDic;
     skin->currentPower = role->currentPower; // not that of the day when the skin was taken off
     *place = skin;
-    SaveDatas::Instance().SaveRole(*skin);
+    save(*skin);
 }
 
 // --- The bonus
