@@ -5,6 +5,7 @@
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/window_pages.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -34,6 +35,9 @@ static PanelName placeOfMission(const EpicMissionInfo &mission)
 void EpicMissionWindow::_OnEnable()
 {
     showOnStand(*view.stand, RoleDataManager::Instance().FindRoleInRolelist(chain.hero)->RoleID);
+    // A mail may bring what the mission asks for.
+    whileShown(ItemsManager::onAddItems, [this] { chain.CheckIsComplete(), refresh(); });
+    whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
     chain.CheckIsComplete();
     ToCurrentMission();
 }

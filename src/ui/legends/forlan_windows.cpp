@@ -113,6 +113,7 @@ void ForlanCallManager::BtnOfShowProbability()
 
 void ForlanFusePanel::_OnEnable()
 {
+    whileShown(ItemsManager::onAddItems, [this] { RefershUI(); });
     RefershUI();
     if (MPlayerPrefs::GetInt(ForlanMainPanel::SAVE_PLAY_TEACH) == 1 && !hasForlan())
         UIGameManager::tutorialWanted("FuseTeach");
@@ -185,7 +186,6 @@ void ForlanFusePanel::BtnOfTestAddMaterial()
     if (HubState::AllowTestButton)
         for (const ItemAmount &capsules : chosen().price())
             ItemsManager::Instances().AddItems(capsules.item, 10 * capsules.count);
-    RefershUI();
 }
 
 // --- The capsules

@@ -37,6 +37,12 @@ const LegendExchange &LegendExchangePanel::shownRow() const
     return *DataManager::LegendExchangeDatas[CurSelectID];
 }
 
+void LegendExchangePanel::_OnEnable()
+{
+    whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
+    RefreshUI();
+}
+
 void LegendExchangePanel::RefreshUI()
 {
     const LegendExchange &row = shownRow();
@@ -62,7 +68,6 @@ void LegendExchangePanel::BtnOfExchange()
 {
     if (exchange(shownRow()))
         GainedGoods::SetGetWindowUI(shownRow().RewardItem, shownRow().RewardItemCount);
-    RefreshUI();
 }
 
 void LegendExchangePanel::BtnOfAddMaterial()
@@ -70,5 +75,4 @@ void LegendExchangePanel::BtnOfAddMaterial()
     if (HubState::AllowTestButton)
         for (const int material : shownRow().ItemId)
             Grants::AddAllData(material, 10);
-    RefreshUI();
 }

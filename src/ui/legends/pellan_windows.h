@@ -22,7 +22,7 @@ public:
 // One skin at a time, and what its fragments cost.
 class LegendExchangePanel final : public BasePanel<LegendExchangePanel>, public LegendExchanges {
 public:
-    void _OnEnable() override { RefreshUI(); }
+    void _OnEnable() override;
 
     void BtnOfChangeRole(bool left);
     void BtnOfExchange();
