@@ -1,4 +1,5 @@
 #include "ui/legends/stage_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
@@ -23,6 +24,7 @@ static std::string askToSing(const EpicMissionInfo &mission)
 
 void LegendStageList::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
     view.cards->fill<LegendStageCard>(stages.mapId, [this](LegendStageCard &card, int id, int index) {
         const auto map = MapDataManager::getMapData(id);
@@ -46,6 +48,7 @@ void LegendReadyWindow::_OnEnable()
 {
     view.selectBox->choose(0);
     BtnOfSwapBox(0);
+    whileShown(TimeDataManager::newDay, [this] { RefreshUI(); });
     RefreshUI();
 }
 

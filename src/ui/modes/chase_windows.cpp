@@ -68,18 +68,10 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { Refresh(); });
-        Refresh();
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
+        whileShown(TimeDataManager::newDay, [this] { refresh(); });
+        refresh();
         cards->flyIn();
-    }
-
-    void Refresh()
-    {
-        cards->fill<ChaseCard>(std::size(levels), [](ChaseCard &card, int level) { card.show(level); });
-        remainTimesText->set(text("pyt_30") + toText(GetTodayRemainCount()));
-        FirstGiftText->setActive(!GetTodayWin());
-        countDownText->setVisible(GetTodayWin());
-        countDownText->runUntil(periods::nextDay());
     }
 
     void ButtonOfStartChallenge(int level)
@@ -89,7 +81,17 @@ public:
             return toast("kqe_265");
         ShowPanel(PanelName::UniverseChaseOrdersHeroPanel);
     }
-    OPERATIONS(Refresh, ButtonOfStartChallenge)
+    OPERATIONS(ButtonOfStartChallenge)
+
+private:
+    void refresh()
+    {
+        cards->fill<ChaseCard>(std::size(levels), [](ChaseCard &card, int level) { card.show(level); });
+        remainTimesText->set(text("pyt_30") + toText(GetTodayRemainCount()));
+        FirstGiftText->setActive(!GetTodayWin());
+        countDownText->setVisible(GetTodayWin());
+        countDownText->runUntil(periods::nextDay());
+    }
 };
 WINDOW(UniverseChaseOrdersManager, UniverseChaseOrdersPanel)
 
@@ -107,9 +109,9 @@ public:
 
     void _OnEnable() override
     {
-        const auto &bhList = DataManager::battleHeroInfo;
-        const auto free = std::ranges::find_if(bhList, [](const auto &hero) { return !isUsed(*hero); });
-        currentSelected = free == bhList.end() ? nullptr : *free;
+        currentSelected = nullptr;
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
+        whileShown(TimeDataManager::newDay, [this] { refresh(); });
         refresh();
     }
 
@@ -127,7 +129,11 @@ WINDOW(UniverseChaseOrdersHeroManager, UniverseChaseOrdersHeroPanel)
 
 void UniverseChaseOrdersHeroManager::refresh()
 {
-    JHeros->fill<ItemCell>(DataManager::battleHeroInfo, [&](ItemCell &cell, const auto &row) {
+    const auto &bhList = DataManager::battleHeroInfo;
+    const auto free = std::ranges::find_if(bhList, [](const auto &hero) { return !isUsed(*hero); });
+    if (!currentSelected && free != bhList.end())
+        currentSelected = *free;
+    JHeros->fill<ItemCell>(bhList, [&](ItemCell &cell, const auto &row) {
         const HeroData &hero = *RoleDataManager::FindRoleNotClone(row->RoleID);
         cell.show(
             {hero.RoleIcon, hero.LRoleName(), row->Quality, row->Quality, "", text("kit_level", row->Level)});

@@ -47,6 +47,7 @@ public:
     void _OnEnable() override
     {
         whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { _OnEnable(); });
         sentry->show(sentryModel());
         beast->show(HubDisplays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
         guardLeft->set(text("pyt_30") + toText(Guard::GetRemainTimes()));
@@ -92,6 +93,7 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(TimeDataManager::newDay, [this] { ShowDayMission(guardWeekday()); });
         ShowDayMission(guardWeekday());
         showPrizes();
         UIGameManager::IsOpenActivityWindow(5);

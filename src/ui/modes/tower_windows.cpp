@@ -67,6 +67,7 @@ public:
     void _OnEnable() override
     {
         whileShown(TimeDataManager::newDay, [this] { refresh(); });
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
         Init();
         UIGameManager::IsOpenActivityWindow(4);
         TVXSDK::ShowAdAndVideo(12, [](auto...) {});

@@ -220,6 +220,7 @@ void WorldSelectHeroPanel::_OnEnable()
         useRoleId.set(team);
         refresh();
     });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     refresh();
 }
 
