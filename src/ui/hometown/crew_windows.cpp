@@ -198,7 +198,7 @@ void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, i
 {
     const float after = homecomer.expAfter;
     icon->show(*homecomer.hero);
-    icon->setTag(exp ? "+" + toText(exp) : "");
+    icon->setTag(exp && homecomer.expBefore < 1 ? "+" + toText(exp) : ""); // none at the highest level
     expSlider->numbers->set(toText(int(after * 100)) + "%");
     Image &fill = *expSlider->fill;
     Tween::kill(fill);

@@ -138,7 +138,7 @@ void HomeSFUnit::Refresh()
     else
         slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
     powerText->set(TextFormatUtil::SetLikeGoldText(home().TotalFuel(), home().GetSFUseFuel(furnace.level)));
-    btnStart->setInteractable(!record.isStarted());
+    btnStart->setInteractable(!record.isStarted() && !record.isFull);
     btnReward->setInteractable(record.isFull);
 }
 

@@ -36,7 +36,7 @@ void HomeBuilding::Refresh()
     HometownDataManager &town = hometown::home();
     working->setActive(town.isWorking(type));
     showIcon->setActive(town.GetIconState(type));
-    scaffold->setActive(town.HaveAdvanceTask(type));
+    scaffold->setActive(town.HaveAdvanceTaskWithReturn(type)); // due work ends, whichever page is open
 }
 
 void HomeDisplayManager::created()
