@@ -84,6 +84,8 @@ void HomeCCUnit::created()
     if (Canvas::screenSize().x / Canvas::screenSize().y < 1.4f) {
         MDebug::Log("非宽屏适配");
         normalEffect->setLocalScale({0.1f, 0.1f, 0.1f});
+        for (Object *part : normalEffect->children())
+            part->setLocalScale({0.1f, 0.1f, 0.1f});
     }
 }
 
