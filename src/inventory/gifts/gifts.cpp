@@ -11,6 +11,7 @@
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/items_manager.h"
 #include "inventory/odds.h"
 #include "inventory/save_datas.h"
 
@@ -47,6 +48,7 @@ void GiftDataManager::AddToPackage(const Gift &gift)
     giftLsit.push_back(gift);
     SortGiftList();
     SaveDatas::Instance().SaveGiftList();
+    ItemsManager::onAddItems(); // the backpack shows them, too
 }
 
 void GiftDataManager::RemoveFromPackage(const Gift &gift)

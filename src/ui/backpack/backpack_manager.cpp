@@ -220,6 +220,8 @@ void BackpackManager::useProp()
 {
     const auto prop = chosenItem();
     if (prop->ItemType == AdvanceVolume) {
+        volume = prop;
+        heroes = heroesFor(*prop);
         HeroChosen->setActive(true);
         createHeroLabel();
     } else if (prop->ItemType == Potion && StaminaPotions::RemainTimes() < 1) {
@@ -244,8 +246,8 @@ void BackpackManager::openBag()
 
 void BackpackManager::createHeroLabel()
 {
-    volumeName->set(chosenItem()->LItemName());
-    heroLabels->fill<ItemCell>(heroesFor(*chosenItem()), [this](ItemCell &cell, const auto &hero, int place) {
+    volumeName->set(volume->LItemName());
+    heroLabels->fill<ItemCell>(heroes, [this](ItemCell &cell, const auto &hero, int place) {
         cell.show(hero);
         cell.setChosen(place == HeroID);
     });
@@ -260,9 +262,8 @@ void BackpackManager::ChooseHero(int value)
 
 void BackpackManager::SureToUse()
 {
-    const auto hero = heroesFor(*chosenItem()).at(size_t(HeroID));
-    MakeSureUseAdvancedArgs::UsedAdvanced = chosenItem();
-    MakeSureUseAdvancedArgs::MakeSureUseAdvancedRole = hero;
+    MakeSureUseAdvancedArgs::UsedAdvanced = volume;
+    MakeSureUseAdvancedArgs::MakeSureUseAdvancedRole = heroes.at(size_t(HeroID));
     CancelToUse();
     refreshPackage();
     ShowPanel(PanelName::MakeSureUseAdvanced_Window);

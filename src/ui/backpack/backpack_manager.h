@@ -68,6 +68,9 @@ private:
     void useProp();
     void openBag();
 
-    int ButtonID = 0, SelectID = 0, HeroID = -1;
+    int ButtonID = 0, SelectID = 0;
+    std::shared_ptr<ItemData> volume; // what the question is about, and whom it offers
+    std::vector<std::shared_ptr<HeroData>> heroes;
+    int HeroID = -1;
     bool isSelling = false;
 };
