@@ -6,6 +6,7 @@
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
@@ -221,6 +222,7 @@ void WorldSelectHeroPanel::_OnEnable()
         refresh();
     });
     whileShown(TimeDataManager::newDay, [this] { refresh(); });
+    whileShown(InventoryEvents::heroGrew, [this](auto...) { refresh(); }); // a mail may bring heroes
     refresh();
 }
 

@@ -38,17 +38,12 @@ static std::shared_ptr<const HeroData> skinOfFragment(int item)
 
 // --- Whole skins
 
-std::vector<int> SkinShopPucharseSkin::skins() const
-{
-    return offered(SelectMenus->chosen() == 1);
-}
-
 void SkinShopPucharseSkin::refresh()
 {
-    const std::vector<int> list = skins();
-    if (!std::ranges::count(list, chosen))
-        chosen = list.empty() ? 0 : list.front();
-    SkinItemList->fill<SkinItem>(list, [this](SkinItem &cell, int skin) {
+    listed = offered(SelectMenus->chosen() == 1);
+    if (!std::ranges::count(listed, chosen))
+        chosen = listed.empty() ? 0 : listed.front();
+    SkinItemList->fill<SkinItem>(listed, [this](SkinItem &cell, int skin) {
         const HeroData &row = *DataManager::Roles.at(skin);
         cell.show(row.LBackIcon(), priceOf(skin), isOwned(skin));
         cell.HeadImage->show({row.RoleIcon, "", row.SkinRarity + 1});
@@ -68,9 +63,15 @@ void SkinShopPucharseSkin::UpdatePreviewSkin(int skin)
     OwnedGo->setActive(row && isOwned(skin));
 }
 
+void SkinShopPucharseSkin::OnClickSelectMenu()
+{
+    chosen = 0;
+    refresh();
+}
+
 void SkinShopPucharseSkin::OnClickSkinItem(int index)
 {
-    chosen = size_t(index) < skins().size() ? skins()[size_t(index)] : 0;
+    chosen = listed.at(size_t(index));
     refresh();
 }
 

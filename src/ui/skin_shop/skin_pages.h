@@ -27,18 +27,18 @@ public:
     FIELDS(SelectMenus, SkinItemList, Model, BattleAttribute, PurchaseBtn, PlayBtn, OwnedGo)
 
     void shown() override { refresh(); }
-    void OnClickSelectMenu() { OnClickSkinItem(0); }
+    void OnClickSelectMenu();
     void OnClickSkinItem(int index);
     void OnClickPurchaseSkin();
     void OnClickShowSkill();
     OPERATIONS(OnClickSelectMenu, OnClickSkinItem, OnClickPurchaseSkin, OnClickShowSkill)
 
 private:
-    std::vector<int> skins() const;
     void refresh();
     void UpdatePreviewSkin(int skin);
 
-    int chosen = 0; // the skin's id
+    std::vector<int> listed; // by their ids; a hero who comes in the mail brings more
+    int chosen = 0;
 };
 
 class SkinShopPurchaseDebris final : public Component, public SkinFragments {

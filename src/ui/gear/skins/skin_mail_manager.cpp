@@ -7,6 +7,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
@@ -56,6 +57,8 @@ void SkinMailManager::_OnEnable()
         ClickShowRoleSkin(std::max(place, 0));
     IsFromHeroPanel = IsFromHeroShowPanel = false;
     SkinRoleUIList->reveal(place);
+    // A mail may bring heroes.
+    whileShown(InventoryEvents::heroGrew, [this](auto...) { showSkin(*heroOfSkin(*ShowSkinRole), CurSkin); });
     if (!MedalDataManager::BonusDataFromAction)
         MedalDataManager::BonusDataFromAction = [self = Ref(*this)] {
             if (self)
