@@ -30,4 +30,11 @@ TEST_F(CardSlots, SellsAHundredAtATime)
     EXPECT_EQ(cards.cardList.size(), 3u);
     EXPECT_EQ(ItemsManager::Instances().GetItems(Currencies::Gold), gold + 100 * 50);
     EXPECT_EQ(window->backCardList->count(), 12);
+
+    // A card that comes in the mail moves the others: none is sold in the place of a picked one.
+    window->BtnOfOneKeySell();
+    window->BtnOfCreatData(0);
+    cards.AddCardToPackage(CardDataManager::CreateCard(3001, 1, false));
+    window->BtnOfSureSell();
+    EXPECT_EQ(cards.cardList.size(), 4u);
 }

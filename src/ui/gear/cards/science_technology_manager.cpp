@@ -4,6 +4,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/inventory_events.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -23,6 +24,7 @@ void ScienceTechnologyManager::_OnEnable()
     cardDataList->flyIn();
     UIManagerBase::Instances->DeletePanel(PanelName::CardInfoPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::CardLevelUpPanel);
+    whileShown(InventoryEvents::obtained, [this](auto...) { BtnOfCanel(); }); // a mail moves what is picked
 }
 
 void ScienceTechnologyManager::refresh()
