@@ -258,6 +258,13 @@ TEST_F(SkillParts, wholeClonesFightByThemselvesWithAPartOfTheDamage)
     EXPECT_EQ(roster().clones.size(), 1);
 }
 
+TEST_F(SkillParts, aCloneComesToItsCastersSideOfAWall)
+{
+    make(R"(<object position="5,0,0"><BoxCollider size="2,20,200"/></object>)").layer = Layer::OnlyWall;
+    cast(R"(<RoleClone point="P"/><object name="P" position="8,0,0"/>)");
+    EXPECT_LT(roster().clones.at(0)->position().x, 4);
+}
+
 TEST_F(SkillParts, looksChangeWhileThePartIsShown)
 {
     GameManager::Instance().Quilty = GameQuilty::High;

@@ -110,7 +110,9 @@ void RoleClone::shown()
 void RoleClone::makeClone(const Object &pattern, const Object &place)
 {
     const RoleInfo &own = *caster->roleInfo;
-    RoleInfo &info = placeRole(pattern, place.position(), place.rotation());
+    const Vec3 here = caster->position(), way = combat::flat(place.position() - here);
+    const bool isBehindWall = combat::wallAhead(here + Vec3::Up, way, way.length());
+    RoleInfo &info = placeRole(pattern, isBehindWall ? here : place.position(), place.rotation());
     info.isClone = true;
     info.roleType = own.roleType;
     if (info.RoleID == 0) {
