@@ -124,6 +124,15 @@ TEST_F(ShippedStages, gatesAndWallsLeaveOnlyTheWayFromAreaToArea)
     EXPECT_GT(dot(arrow.forward(), normalized(level().areas[1]->object().position())), 0.7f);
 }
 
+TEST_F(ShippedStages, whoStandsBesideABridgeIsShownAcross)
+{
+    play(choose(41)[0]);
+    level().NextArea();
+    hero().object().setPosition({12, 0, 23}); // the way begins with a step to the left
+    pass(0.1f);
+    EXPECT_GT(Scene::find("Arrow")->forward().z, 0.7f);
+}
+
 TEST_F(ShippedStages, whoGetsBehindAWallIsBroughtBack)
 {
     play(choose(3).front());

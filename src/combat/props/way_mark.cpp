@@ -23,6 +23,19 @@ static const Object *goalFrom(Vec3 here)
     return level.curAreaIndex > 0 && distance(here, area.position()) > areaRadius ? &area : nullptr;
 }
 
+// Beyond the next corner, which may lie right beside the hero.
+static Vec3 pointAhead(const std::vector<Vec3> &way)
+{
+    float left = 15;
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float stretch = distance(way[i - 1], way[i]);
+        if (stretch > left)
+            return lerp(way[i - 1], way[i], left / stretch);
+        left -= stretch;
+    }
+    return way.back();
+}
+
 void WayMark::lateFrame()
 {
     const Ref<Player> &hero = PlayerManager::curPlayer;
@@ -31,7 +44,7 @@ void WayMark::lateFrame()
     const bool leads =
         goal && Navigation::path(here, goal->position(), way) != PathKind::None && way.size() > 1;
     if (leads) {
-        const Quat heading = Quat::look(combat::flat(way[1]) - here);
+        const Quat heading = Quat::look(combat::flat(pointAhead(way)) - here);
         object().setPosition(here);
         object().setRotation(arrow->isActive()
                                  ? slerp(object().rotation(), heading, std::min(1.f, 12 * Time::delta))
