@@ -286,6 +286,16 @@ TEST_F(Hero, theGuardStagesResultIsAskedForOnce)
     EXPECT_EQ(wins + losses, 1);
 }
 
+TEST_F(Hero, noEffectOfTheFightIsLeftInTheWinnersPicture)
+{
+    enter();
+    const Object &effect = make(R"(<object><autoDestroy t="100"/></object>)");
+    level().GameWin();
+    EXPECT_TRUE(effect.isActive());
+    ASSERT_TRUE(comesTo(Doing::Win));
+    EXPECT_FALSE(effect.isActive());
+}
+
 TEST_F(Hero, goesWhereThePlayerTaps)
 {
     enter();

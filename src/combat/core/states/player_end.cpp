@@ -1,13 +1,13 @@
 // How a fight ends for a hero: it falls, or it wins.
 #include "combat/core/actors/surroundings.h"
 #include "combat/core/rules/archer_bullet.h"
-#include "combat/core/rules/labels.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/player_states.h"
 #include "combat/ports/hub_port.h"
 #include "combat/records/const_data.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/time.h"
+#include "framework/widgets/show_effects.h"
 
 using namespace combat;
 
@@ -146,8 +146,8 @@ static void clearTheAir()
 {
     for (ArcherBullet *shot : Scene::findAll<ArcherBullet>())
         shot->object().setActive(false);
-    for (DamageNum *label : Scene::findAll<DamageNum>())
-        label->object().setActive(false);
+    for (autoDestroy *passing : Scene::findAll<autoDestroy>()) // effects and labels
+        passing->object().setActive(false);
 }
 
 void PlayerWin::gatherAround(Player &winner)
