@@ -6,6 +6,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "engine/ui/event_system.h"
 #include "framework/notice/notices.h"
 #include "shell/hub/ui_game_manager.h"
@@ -61,8 +62,20 @@ void FightingPanelManager::BtnOfChangeControl(bool beClick)
 
 void FightingPanelManager::SwitchRole(int id)
 {
-    if (id != currentID && !HeroInfo.at(size_t(id)).isBarred() && PlayerManager::Instance)
-        PlayerManager::Instance->choseRole(id, false);
+    wantedHero = id;
+    wantedSince = Time::game;
+    callWantedHero();
+}
+
+// A hero in the middle of a cast does not leave, so the call is repeated until it has ended.
+void FightingPanelManager::callWantedHero()
+{
+    constexpr double patience = 1.5;
+    const bool canCome = wantedHero && wantedHero != currentID && !HeroInfo.at(size_t(*wantedHero)).isBarred();
+    if (!canCome || Time::game - wantedSince > patience)
+        wantedHero.reset();
+    else if (PlayerManager::Instance)
+        PlayerManager::Instance->choseRole(*wantedHero, false);
 }
 
 std::optional<int> FightingPanelManager::nextHero() const

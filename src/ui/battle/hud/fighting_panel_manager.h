@@ -165,6 +165,7 @@ private:
     void setAutomatic(bool on);
     std::optional<int> nextHero() const; // who would come in by the key
     void followKeys();
+    void callWantedHero();
 
     _SkillInfo &slot(int index) { return SkillInfo.at(size_t(index)); }
     _SkillInfo *slotOfSkill(int skillId);
@@ -172,6 +173,8 @@ private:
     _BuffInfo makeBuffIcon(const std::string &iconName);
     const BossBar *barOf(int bossId) const;
 
+    std::optional<int> wantedHero; // whose portrait was pressed, until that one has come
+    double wantedSince = 0;
     bool canAutoAttack = false; // the saved choice waits for a hero
     bool offersControls = true; // the player may choose between stick and taps
     bool canReturn = true;      // the back key, as it was before the boss's introduction

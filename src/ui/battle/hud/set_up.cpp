@@ -68,6 +68,7 @@ void FightingPanelManager::frame()
     if (canAutoAttack && PlayerManager::Instance && PlayerManager::curPlayer)
         InitAutoAttack();
     followKeys();
+    callWantedHero();
     UpdateGold(PlayerManager::coins);
 }
 
