@@ -213,7 +213,7 @@ bool UnionSale::buy(const GroupShop &good, float discount)
                            SupportOffer::forCurrency(Currencies::Diamond)))
         return false;
     Grants::AddAllData(good.itemid, good.number, OUTPUTTYPE::货币兑换);
-    bought(good);
     MPlayerPrefs::SetInt(std::string(FinishUnionTaskNum) + "3", 1);
+    bought(good);
     return true;
 }

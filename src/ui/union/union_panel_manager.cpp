@@ -1,4 +1,6 @@
 // The two full windows of the union's scene.
+#include "data/clock/time_data_manager.h"
+#include "economy/shop/shelves.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
 #include "features/union/benefits.h"
@@ -23,6 +25,8 @@ public:
     {
         UIGameManager::SetCover_MainMask(false);
         whileShown(changed, [this] { refresh(); });
+        whileShown(TimeDataManager::newDay, [this] { refresh(); });
+        whileShown(UnionSale::bought, [this](const GroupShop &) { refresh(); }); // which is one of the tasks
         whileShown(ChatManager::windowClosed, [this] { ShowLeftUI(); });
         whileShown(UnionPlayerController::arrived, [this](PanelName window) { ShowPanel(window); });
         ShowLeftUI();
