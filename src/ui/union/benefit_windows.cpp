@@ -7,6 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/support_offer.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -41,6 +42,7 @@ public:
         memberToggles->choose(0);
         SetDailyTaskRewardUI();
     }
+    void _OnDisable() override { SupportOffer::endVisit(); }
 
     void SetDailyTaskRewardUI()
     {
