@@ -34,6 +34,7 @@ void SubscribeGift_Window::_OnEnable()
     showSubscription(*card);
     const std::string &channel = LQorvane::Instance()->chanelId;
     IosText->setActive(channel == "8000000" || channel == "5123478" || channel == "8000003");
+    whileShown(TimeDataManager::newDay, [this] { RefreshUI(); });
     RefreshUI();
 }
 

@@ -1,5 +1,6 @@
 // Pop-ups that sell a daily gift, and then hand it out.
 #pragma once
+#include "data/clock/time_data_manager.h"
 #include "economy/offers/memberships.h"
 #include "economy/offers/offers.h"
 #include "engine/device/device.h"
@@ -12,6 +13,7 @@ template<class T, StoreMembership &membership> class MembershipWindow : public B
 public:
     void _OnEnable() override
     {
+        this->whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
         MDebug::Log(this->object().name(), "hasyBuy", membership.hasBuy());
         refresh();
         if (!membership.hasBuy())
