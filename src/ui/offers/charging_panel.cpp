@@ -27,6 +27,8 @@ void ChargingPanel::_OnDisable()
 void ChargingPanel::RefreshUI()
 {
     progress->showWayTo(VipTowerSys::VipLevel() + 1);
+    if (VipTowerSys::VipLevel() == 0) // here it fills from the first level on
+        progress->vipExpSlider->showPart(0);
     showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
