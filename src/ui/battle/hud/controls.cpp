@@ -67,11 +67,13 @@ void FightingPanelManager::SwitchRole(int id)
     callWantedHero();
 }
 
-// A hero in the middle of a cast does not leave, so the call is repeated until it has ended.
+// A hero in the middle of a cast does not leave, so the call is repeated until it has ended. A pause ends the
+// call, or a key that was pressed there would change the hero afterwards.
 void FightingPanelManager::callWantedHero()
 {
     constexpr double patience = 1.5;
-    const bool canCome = wantedHero && wantedHero != currentID && !HeroInfo.at(size_t(*wantedHero)).isBarred();
+    const bool canCome = combat::isRunning() && wantedHero && wantedHero != currentID &&
+                         !HeroInfo.at(size_t(*wantedHero)).isBarred();
     if (!canCome || Time::game - wantedSince > patience)
         wantedHero.reset();
     else if (PlayerManager::Instance)
