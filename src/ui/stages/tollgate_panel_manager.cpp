@@ -1,4 +1,5 @@
 #include "ui/stages/tollgate_panel_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/tutorial_record.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -82,6 +83,7 @@ void TollgatePanelManager::firstFrame()
 
 void TollgatePanelManager::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     CurrentSelect = HubState::CurrentLevel > 0 ? HubState::CurrentLevel : Story::progress();
     if (TutorialState::TutorialPlaying && TutorialRecord::GetTutorial("Teach12") == 2)
         CurrentGateID = 0;
