@@ -96,6 +96,7 @@ void MainPanelManager::_OnEnable()
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
     second = MenuRows::rebateSeconds();
     showChannelButtons();
+    whileShown(TimeDataManager::newDay, RefreshSubGiftBtn);
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 
