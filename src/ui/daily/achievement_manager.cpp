@@ -1,4 +1,5 @@
 #include "ui/daily/achievement_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/events.h"
 #include "inventory/goods_look.h"
 #include "ui/daily/jumps.h"
@@ -20,6 +21,7 @@ static daily::Goods awardsOf(const Achievement &row)
 
 void AchievementManager::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     PopLayer->setActive(false);
     CheckMissionAchievement();
     setShowComplete();
