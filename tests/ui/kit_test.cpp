@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/template_reader.h"
+#include "engine/core/time.h"
+#include "engine/world/animator.h"
 #include "support/game_tables.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
@@ -16,10 +18,11 @@ struct Booth final : BasePanel<Booth> {
     Ref<AmountPicker> amount;
     Ref<Cost> price;
     Ref<Countdown> left;
+    Ref<ModelStand> stand;
     std::string heard;
 
     void Hear(int number) { heard += toText(number) + ' '; }
-    FIELDS(list, tabs, pages, amount, price, left)
+    FIELDS(list, tabs, pages, amount, price, left, stand)
     OPERATIONS(Hear)
 };
 COMPONENT(Booth)
@@ -37,7 +40,7 @@ struct Kit : testing::Test, WindowScreen {
             <pages name="pages"><object name="First"/><object name="Second"/></pages>
             <list name="list"><goods onClick="Hear"/></list>
             <amount name="amount" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
-            </fullWindow>)");
+            <stand name="stand"/></fullWindow>)");
         ASSERT_EQ(log.text, "");
         booth = pattern->copy(Scene::find("NormalRoot")).get<Booth>();
     }
@@ -102,6 +105,17 @@ TEST_F(Kit, AnAnswerSettlesOnceAndShowsOnlyToWhoAsked)
     booth->object().setActive(true);
     late(2);
     EXPECT_EQ(done, "settle1 show settle2 ");
+}
+
+TEST_F(Kit, AFigureGoesOnWhileTheGameStands)
+{
+    booth->stand->show(readTemplate("figure", "<object><Animator/></object>"));
+    const auto animator = booth->stand->model()->get<Animator>();
+    animator->play("Idle");
+    Time::scale = 0;
+    pass(0.5f);
+    Time::scale = 1;
+    EXPECT_GT(animator->current().time, 0);
 }
 
 TEST_F(Kit, TheBackKeyClosesTheRulesFirst)

@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
+#include "engine/world/animator.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
@@ -191,6 +192,8 @@ void ModelStand::show(const Object *pattern)
         SetModel(*holder, pattern);
     else if (model())
         model()->destroyNow();
+    for (Animator *animator : holder->getAllBelow<Animator>(true))
+        animator->unscaled = true; // many windows stop the game's time
 }
 
 bool ModelStand::takes(Pointer::Kind kind) const

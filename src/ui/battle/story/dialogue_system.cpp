@@ -79,10 +79,8 @@ void DialogueSystem::Speaker::show(const DialogueData &line) const
         else
             MDebug::LogError("模型是空！");
     }
-    if (const Ref<Animator> face = Model->holder->getBelow<Animator>()) {
-        face->unscaled = true;
+    if (const Ref<Animator> face = Model->holder->getBelow<Animator>())
         face->play(line.Icon == "无" ? "Idle" : line.Icon);
-    }
 }
 
 // All is put back first, so that an end that fails leaves nothing in the player's way.
