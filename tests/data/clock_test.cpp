@@ -94,6 +94,7 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
         SaveDataManager::canSave = true;
         pass(5);
         EXPECT_EQ(resets, "day more week day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
     });
 }
 

@@ -70,6 +70,7 @@ void TimeDataManager::ClearDataOnUpdate()
     if (known == today)
         return;
     MDebug::LogError("------------------清除所有存档" + known + "---" + NowTime().text());
+    SaveTotalGameDay(); // at midnight nobody sets the time
     SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today);
