@@ -1,6 +1,7 @@
 #include "stand_in/device/store_deliveries.h"
 #include "engine/core/messages.h"
 #include "engine/core/scene.h"
+#include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -18,18 +19,28 @@ void StoreDeliveries::open(Servers &servers)
     Object &desk = Object::make(deliveriesObject);
     desk.keepAcrossScenes();
     auto &deliveries = desk.add<StoreDeliveries>();
+    deliveries.servers = &servers;
+    deliveries.invokeEvery("settle", 60, 60);
 
-    // A receipt is thrown away one start after its order was closed: then that is on the disk for sure.
-    const auto receipts = split(preferences().getString(receiptsKey), " ");
-    preferences().erase(receiptsKey);
     auto missed = servers.openOrders();
-    for (const std::string &order : receipts)
-        if (missed.erase(order)) {
-            deliveries.keepReceipt(order);
-            servers.closeOrder(order);
-        }
+    for (const std::string &order : split(preferences().getString(receiptsKey), " "))
+        missed.erase(order);
     if (!missed.empty())
         deliveries.start(deliveries.report(std::move(missed)));
+}
+
+// A receipt that is on the disk closes its order. It is thrown away the next time, when that is there, too.
+void StoreDeliveries::settle()
+{
+    std::vector<std::string> receipts = split(preferences().getString(receiptsKey), " ");
+    std::erase(receipts, "");
+    if (receipts.empty() || !preferences().flush() || !finishWriting())
+        return;
+    const auto open = servers->openOrders();
+    std::erase_if(receipts, [&](const std::string &order) { return !open.contains(order); });
+    for (const std::string &order : receipts)
+        servers->closeOrder(order);
+    preferences().setString(receiptsKey, join(receipts, " "));
 }
 
 Routine StoreDeliveries::report(std::map<std::string, std::string> missed)

@@ -15,10 +15,13 @@ public:
     static void sendReceipt(const std::string &order); // arrives with the messages of the next frame
 
     void keepReceipt(std::string order);
-    OPERATIONS(keepReceipt)
+    void settle(); // each minute
+    OPERATIONS(keepReceipt, settle)
 
 private:
     Routine report(std::map<std::string, std::string> missed);
+
+    Servers *servers = nullptr;
 };
 
 } // namespace stand_in
