@@ -61,7 +61,7 @@ static void listenToCalendar()
         DiamondReturn::ClearData();
         LuckyDrawActivityDataManager::ClearData();
         SevenDayLoginManager::ClearData();
-        SevenDayLoginManager::SetTime(); // today counts, also when the main menu was made before
+        SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;

@@ -45,7 +45,7 @@ struct FestivalSevenLoginRecord {
 // Two rows of gifts for the days on which the player came; the second one is bought.
 struct SevenDayLoginManager {
     static const FestivalSevenLoginRecord &ReadData();
-    static void SetTime(); // the main menu was made
+    static void SetTime(); // the main menu is shown
     static void Addday();
     static void ClearData();
 

@@ -41,7 +41,7 @@ enum class MenuFact {
 
 // What features do at the menu's word, in the order in which that happens.
 enum class MenuDuty {
-    CountLoginDay, // when the menu is made; the following ones each time it is shown
+    CountLoginDay, // each time the menu is shown, as the following ones, and at midnight
     ReadMedals,
     CheckJourney,
     LuckyBagBlessing,

@@ -67,11 +67,6 @@ struct MenuSetUp {
 };
 } // namespace
 
-void MainPanelManager::_Awake()
-{
-    MenuRows::run(MenuDuty::CountLoginDay);
-}
-
 void MainPanelManager::_OnEnable()
 {
     const MenuSetUp settingUp;
@@ -86,6 +81,7 @@ void MainPanelManager::_OnEnable()
     UIGameManager::SetReturnButton(false);
     UIManagerBase::Instances->CleanUIPanel();
     RoleDataManager::Instance().fightRoleList = UIGameManager::ToPlayRole;
+    MenuRows::run(MenuDuty::CountLoginDay); // not only for a new menu: the game may stay open overnight
     MenuRows::run(MenuDuty::ReadMedals);
 
     // It lies where other windows have their way back: a second press on that must not land here.
@@ -96,7 +92,7 @@ void MainPanelManager::_OnEnable()
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
     second = MenuRows::rebateSeconds();
     showChannelButtons();
-    whileShown(TimeDataManager::newDay, RefreshSubGiftBtn);
+    whileShown(TimeDataManager::newDay, [] { MenuRows::run(MenuDuty::CountLoginDay), RefreshSubGiftBtn(); });
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 

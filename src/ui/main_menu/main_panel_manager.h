@@ -20,7 +20,6 @@ public:
 
     // --- Shown and hidden: main_panel_manager.cpp
 
-    void _Awake() override;
     void _OnEnable() override;
     void _OnDisable() override;
     void frame() override;
