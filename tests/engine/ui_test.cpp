@@ -382,6 +382,10 @@ TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)
     Loop::frame(0.02f);
     Loop::frame(0.02f);
     EXPECT_EQ(told, (std::vector<float>{1, 0.5f, 0}));
+    view.velocity = {0, 500}; // a list that glides rests where code takes it
+    view.reveal(*view.content);
+    Loop::frame(0.02f);
+    EXPECT_EQ(view.position().y, 1);
 }
 
 TEST_F(Ui, WhatAListCutsOffStaysOutOfReachWhileItDoesNotScroll)

@@ -116,8 +116,7 @@ void RecyclingList::reveal(int index)
     if (!view)
         return;
     const float by = float(std::clamp(index, 0, std::max(0, count_ - 1))) * step() - scrolled();
-    Object &content = view->content->object();
-    content.setLocalPosition(content.localPosition() + (view->isLevel() ? Vec3{-by, 0} : Vec3{0, by}));
+    view->scrollBy(view->isLevel() ? Vec2{-by, 0} : Vec2{0, by});
     place(false);
 }
 

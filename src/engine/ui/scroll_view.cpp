@@ -90,9 +90,8 @@ void ScrollView::reveal(const RectTransform &inner)
     const auto push = [](float low, float high, float viewLow, float viewHigh) {
         return high > viewHigh ? viewHigh - high : low < viewLow ? viewLow - low : 0;
     };
-    const Vec2 by{horizontal ? push(lies.x, lies.right(), view.x, view.right()) : 0,
-                  vertical ? push(lies.y, lies.top(), view.y, view.top()) : 0};
-    content->object().setLocalPosition(content->object().localPosition() + by);
+    scrollBy(
+        {push(lies.x, lies.right(), view.x, view.right()), push(lies.y, lies.top(), view.y, view.top())});
 }
 
 // Its content stays within its rectangle also while code keeps it from scrolling.

@@ -65,6 +65,7 @@ void RankPanelManager::BtnOfSlectRankType(int id)
 {
     types->choose(id);
     refresh();
+    rankInfoParent->reveal(0);
     if (const RANK_TYPE type = rankType(); !fetched.contains(type)) {
         pvp::showWaiting(true);
         SendRankInfo::GetRankData(
@@ -79,6 +80,7 @@ void RankPanelManager::DealServerData(RANK_TYPE type, const std::string &reply)
     if (const auto ranking = SendRankInfo::AnalyRankData(reply); ranking && ranking->type == int(type))
         fetched[type] = *ranking;
     refresh();
+    rankInfoParent->reveal(0);
 }
 
 void RankPanelManager::refresh()
@@ -95,7 +97,6 @@ void RankPanelManager::refresh()
                                             if (size_t(i) < ranking.role_info.size())
                                                 row.showHeroes({ranking.role_info[size_t(i)]});
                                         });
-    rankInfoParent->reveal(0);
 
     const MyInfo &mine = ranking.myRank;
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
