@@ -75,14 +75,14 @@ void PVPBuyChallengeNum::BtnBuy()
 
 void PVPMainPanelManager::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { refresh(); });
-    refresh();
+    whileShown(TimeDataManager::newDay, [this] { RequestServerRankList(); });
     RequestServerRankList();
     pvp::showAdvert(5);
 }
 
 void PVPMainPanelManager::RequestServerRankList()
 {
+    refresh();
     pvp::showWaiting(true);
     PVPDataManager::getPvpRank(10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
 }
@@ -164,14 +164,14 @@ void PVPMainPanelManager::BtnReady()
 
 void PVPReadyFightManager::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { refresh(); });
-    static_cast<OpponentChoice &>(*this) = {};
-    refresh();
+    whileShown(TimeDataManager::newDay, [this] { yetClick ? refresh() : RequestSeverUserList(); });
     RequestSeverUserList();
 }
 
 void PVPReadyFightManager::RequestSeverUserList()
 {
+    static_cast<OpponentChoice &>(*this) = {};
+    refresh();
     pvp::showWaiting(true);
     PVPDataManager::GetPvpUserList(answer([this](const std::string &reply) { DealServerUserList(reply); }));
 }

@@ -1,4 +1,5 @@
 #include "ui/pvp/trio_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
@@ -19,14 +20,20 @@ WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
 
 void MultiPvpPanel::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { RequestServerRankList(); });
     MultiPVPManager::ClearData();
-    refresh();
-    if (!TutorialState::TutorialPlaying) {
-        pvp::showWaiting(true);
-        PVPDataManager::getMultiPvpRank(
-            10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
-    }
+    RequestServerRankList();
     pvp::showAdvert(7);
+}
+
+void MultiPvpPanel::RequestServerRankList()
+{
+    refresh();
+    if (TutorialState::TutorialPlaying)
+        return;
+    pvp::showWaiting(true);
+    PVPDataManager::getMultiPvpRank(10,
+                                    answer([this](const std::string &reply) { DealServerRankList(reply); }));
 }
 
 void MultiPvpPanel::DealServerRankList(const std::string &reply)
@@ -198,15 +205,16 @@ void TrioPicker::BtnOfSelectHead(int id)
     UpdateUI();
 }
 
-// A second press, while the loading page comes up, must not cost a second use.
-static bool isLeavingForFight()
+// A second press, while the loading page comes up, must not cost a second use. And the judges may have begun
+// to count while the player chose.
+static bool mayLeaveForFight()
 {
-    return GameManager::Instance().isLoading;
+    return !GameManager::Instance().isLoading && !ArenaWeek::CheckTime();
 }
 
 void MultiPVPReadyPanel::BtnOfFight()
 {
-    if (isLeavingForFight())
+    if (!mayLeaveForFight())
         return;
     if (!picker->isFull())
         return confirm("pvp_85");
@@ -233,7 +241,7 @@ void MultiPvpHeroPanel::_OnEnable()
 
 void MultiPvpHeroPanel::BtnOfFight()
 {
-    if (isLeavingForFight())
+    if (!mayLeaveForFight())
         return;
     if (!picker->isFull())
         return toast("pvp_85");

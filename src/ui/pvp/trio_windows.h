@@ -36,6 +36,7 @@ public:
                BtnHonorMall)
 
 private:
+    void RequestServerRankList();
     void DealServerRankList(const std::string &reply);
     void DealServerUserData(const std::string &reply);
     void refresh();
