@@ -96,9 +96,10 @@ std::optional<DailyWishRecord> DailyWishRecord::Parse(const std::string &text)
 static constexpr const char *SAVE_NationalDay = "New_FES_ND";
 static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
 
+// Fewer from midnight on, not from a second later.
 static int daysToFestivalsEnd()
 {
-    return (Festivals::endTime - events::now()).days();
+    return (Festivals::endTime.addSeconds(-1) - events::now()).days();
 }
 
 static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)

@@ -145,7 +145,7 @@ void SevenDayLoginManager::SetTime()
         return;
     record.LoginDay = record.LoginTime.isSet() ? daily::addCapped(record.LoginDay, 1) : 1;
     record.LoginTime = events::now();
-    savedLogins.save();
+    saveLogins();
 }
 
 void SevenDayLoginManager::Addday()

@@ -93,8 +93,10 @@ int DiamondReturn::loginDays()
 
 void DiamondReturn::UpdateLoginDayNum()
 {
-    if (stampFestivalDay(Last_Login_Date))
-        MPlayerPrefs::SetInt(Login_Num_In_Activity, daily::addCapped(loginDays(), 1));
+    if (!stampFestivalDay(Last_Login_Date))
+        return;
+    MPlayerPrefs::SetInt(Login_Num_In_Activity, daily::addCapped(loginDays(), 1));
+    events::changed();
 }
 
 std::vector<int> DiamondReturn::ReadData()

@@ -39,9 +39,9 @@ enum class MenuFact {
     JourneyStepReached,
 };
 
-// What features do at the menu's word, in the order in which that happens.
+// What features do each time the menu is shown, in this order. What counts days also runs at midnight.
 enum class MenuDuty {
-    CountLoginDay, // each time the menu is shown, as the following ones, and at midnight
+    CountLoginDay,
     ReadMedals,
     CheckJourney,
     LuckyBagBlessing,

@@ -116,13 +116,10 @@ public:
     void shown() override
     {
         wheel->needle->setLocalRotation({});
-        ReadData();
         EventPage::shown();
     }
     void OnBuyClicked()
     {
-        if (!isPlaying)
-            ReadData();
         if (isAllGet())
             return ask(text("vmpr_69"), "kqe_53", [this] { OnResetRewards(); });
         ask(text(board().isFirstDraw ? "vmpr_53" : "vmpr_70"), "events_spin", [this] { play(spin, 11, 5); });
@@ -139,6 +136,8 @@ private:
     {
         if (isPlaying)
             return;
+        if (Festivals::CheckActivity(EnumFestivalActivity::每日许愿)) // not when the festival has just ended
+            ReadData();
         wheel->cells->fill<ItemCell>(board().rewardsID.size(), [](ItemCell &cell, int slot) {
             const PrizeWheelData &prize = prizeAt(size_t(slot));
             if (GoodsLook::of(prize.Item).name.empty())

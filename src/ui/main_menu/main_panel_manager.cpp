@@ -92,7 +92,12 @@ void MainPanelManager::_OnEnable()
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
     second = MenuRows::rebateSeconds();
     showChannelButtons();
-    whileShown(TimeDataManager::newDay, [] { MenuRows::run(MenuDuty::CountLoginDay), RefreshSubGiftBtn(); });
+    whileShown(TimeDataManager::newDay, [] {
+        using enum MenuDuty;
+        for (const MenuDuty duty : {CountLoginDay, LuckyBagBlessing, DiamondReturnLogin})
+            MenuRows::run(duty);
+        RefreshSubGiftBtn();
+    });
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 
