@@ -99,6 +99,16 @@ TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
     EXPECT_EQ(events::held(1), left);
 }
 
+TEST_F(Events, ThePrizeOfTheDailyWishThatWeighsLeastCanBeWonInTheLastSlot)
+{
+    DailyWish::ReadData();
+    const std::string board = MPlayerPrefs::GetString("New_FES_ND");
+    MPlayerPrefs::SetString("New_FES_ND", "5_6_7_8_9_10_3_1" + board.substr(board.find(',')));
+    SavedEntry::forgetAll();
+    Draws::script({88}); // of 0 to 88
+    EXPECT_EQ(DailyWish::spin().value().sector, 7);
+}
+
 TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuestion)
 {
     events::grant({{1, 500}});

@@ -197,8 +197,7 @@ int DailyWish::pickSlot()
         std::erase_if(open, isHeldBack);
 
     const auto weight = [](int slot) { return prizeAt(size_t(slot)).Prob2; };
-    return open.at(
-        size_t(events::firstReaching(Draws::below(0, events::totalWeight(open, weight)), open, weight)));
+    return open[size_t(std::max(0, events::pickByWeight(open, weight)))];
 }
 
 std::optional<WheelSpin> DailyWish::spin()
