@@ -1,4 +1,5 @@
 #include "ui/backpack/backpack_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
@@ -41,6 +42,7 @@ void BackpackManager::_OnEnable()
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
     whileShown(EnergyPowerArgs::drunkFromPackage, [this] { refreshPackage(); });
     whileShown(BackpackNews::changed, [this] { refreshPackage(); });
+    whileShown(TimeDataManager::newDay, [this] { removeWhenRunOut(), refresh(); });
 }
 
 void BackpackManager::_OnDisable()
