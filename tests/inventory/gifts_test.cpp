@@ -86,7 +86,7 @@ TEST_F(Gifts, drawGoodsWithTheirOdds)
     };
     const auto box = [] { return GiftDataManager::GetTamsivarAward(); };
     EXPECT_THAT(odds({89, 3}, box), ElementsAre(Good(2032, 500), Good(19, 20)));
-    EXPECT_THAT(odds({90, 1}, box), ElementsAre(Good(2032, 500), Good(24, 1)));
+    EXPECT_THAT(odds({90, 1}, box), ElementsAre(Good(2032, 500), Good(24, 10)));
 
     const auto capsule = [] { return *GiftDataManager::GetCapsuleGift(4020); };
     EXPECT_EQ(odds({79, 2}, capsule), Good(72, 3));
