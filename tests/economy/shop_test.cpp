@@ -15,6 +15,7 @@
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
 #include "support/game_tables.h"
 
@@ -129,6 +130,12 @@ TEST_F(Shops, AnOwnedSkinInAPackBecomesDiamonds)
     AllValuePromotionManager::BuyGift(1);
     EXPECT_EQ(held(1), 11000);
     EXPECT_EQ(AllValuePromotionManager::buysLeft(1), 0);
+}
+
+TEST_F(Shops, ASkinCostsTheSameAtTheTailorsAndWithItsHero)
+{
+    for (const int skin : SkinSale::offered(false))
+        EXPECT_EQ(SkinSale::priceOf(skin), SkinRules::GetSkinMoney(*DataManager::Roles.at(skin))) << skin;
 }
 
 TEST_F(Shops, YesterdaysLegendIsNotSoldToday)
