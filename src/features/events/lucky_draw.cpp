@@ -7,6 +7,7 @@
 #include "data/tables/rows/shops.h"
 #include "engine/core/time.h"
 #include "engine/store/preferences.h"
+#include "features/events/festival.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
@@ -70,10 +71,12 @@ void LuckyDrawActivityDataManager::ClearData()
     savedDraws.save();
 }
 
+// Of the month, or of the festival: the next one begins the count anew.
 DateTime LuckyDrawActivityDataManager::cycleEnd()
 {
     const DateTime now = events::now();
-    return {now.year() + now.month() / 12, now.month() % 12 + 1, 1};
+    const DateTime monthEnd(now.year() + now.month() / 12, now.month() % 12 + 1, 1);
+    return events::Festivals::isInFestival() ? std::min(monthEnd, events::Festivals::endTime) : monthEnd;
 }
 
 int LuckyDrawActivityDataManager::GetRandDrawDataByWeight()
