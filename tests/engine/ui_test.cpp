@@ -517,6 +517,19 @@ TEST_F(Ui, ALongLineShowsThePartThatIsTyped)
     EXPECT_TRUE(field.text().starts_with(shown()) && shown().starts_with("a < b"));
 }
 
+TEST_F(Ui, ATagInALineIsPassedErasedAndShownAsOne)
+{
+    auto &field = make<InputField>("Name", {-100, -20, 200, 40});
+    field.label = make<Text>("Text", {-100, -20, 200, 40}, &field.object());
+    field.wholeAt = [](std::string_view rest) { return rest.starts_with("<tag>") ? 5 : 0; };
+    field.startTyping();
+    field.type("<tag>a<tag><tag>b<tag><tag>");
+    EXPECT_EQ(field.label->text(), "<tag>b<tag><tag>");
+    for (const Key key : {Key::Left, Key::Left, Key::Left, Key::Backspace, Key::Home, Key::Delete})
+        field.key(key);
+    EXPECT_EQ(field.text(), "a<tag>b<tag><tag>");
+}
+
 // --- Pictures
 
 TEST_F(Ui, ASurfaceFillsRound)

@@ -30,11 +30,6 @@ static size_t charactersBefore(std::string_view text, size_t bytes)
     return countCodePoints(text.substr(0, bytes));
 }
 
-static bool isContinuation(char byte)
-{
-    return (byte & 0xC0) == 0x80;
-}
-
 // Line breaks and other control characters have no place in a line.
 static std::string allowed(std::string text, bool digits, size_t most)
 {
@@ -56,11 +51,22 @@ void InputField::set(std::string text)
     changed(text_);
 }
 
+std::vector<size_t> InputField::edges() const
+{
+    std::vector<size_t> edges{0};
+    for (size_t at = 0; at < text_.size(); edges.push_back(at))
+        if (const size_t whole = wholeAt ? wholeAt(std::string_view(text_).substr(at)) : 0)
+            at += whole;
+        else
+            nextCodePoint(text_, at);
+    return edges;
+}
+
 void InputField::refresh()
 {
     Widget::changed();
-    while (caret < text_.size() && isContinuation(text_[caret])) // code changed the text around it
-        ++caret;
+    const std::vector<size_t> all = edges();
+    caret = *std::ranges::lower_bound(all, caret); // code may have changed the text around it
     if (label)
         showPart();
     if (placeholder)
@@ -72,23 +78,26 @@ void InputField::showPart()
 {
     label->setRich(false);
     label->setWrap(false);
-    const std::u32string all =
-        secret_ ? std::u32string(countCodePoints(text_), U'\u2022') : toCodePoints(text_);
-    const TextLayout line(toUtf8(all), {}, label->style());
-    const float room = label->rect().size().x;
-    const auto fits = [&](size_t from, size_t to) {
-        return line.characters()[to].pen().x - line.characters()[from].pen().x <= room;
+    const auto visible = [this](size_t from, size_t to) {
+        const std::string part = text_.substr(from, to - from);
+        return secret_ ? toUtf8(std::u32string(countCodePoints(part), U'\u2022')) : part;
     };
-    const size_t at = charactersBefore(text_, caret);
-    first = std::min(first, at);
-    while (first < at && !fits(first, at))
-        ++first;
-    while (first > 0 && fits(first - 1, all.size()))
-        --first;
-    size_t end = at;
-    while (end < all.size() && fits(first, end + 1))
-        ++end;
-    label->set(toUtf8(all.substr(first, end - first)));
+    const TextLayout line(visible(0, text_.size()), {}, label->style());
+    const auto pen = [&](size_t at) { return line.characters()[charactersBefore(text_, at)].pen().x; };
+    const float room = label->rect().size().x;
+    const auto fits = [&](size_t from, size_t to) { return pen(to) - pen(from) <= room; };
+
+    const std::vector<size_t> all = edges();
+    auto from = std::ranges::lower_bound(all, std::min(first, caret));
+    auto to = std::ranges::lower_bound(all, caret);
+    while (from < to && !fits(*from, *to))
+        ++from;
+    while (from > all.begin() && fits(from[-1], text_.size()))
+        --from;
+    while (to + 1 < all.end() && fits(*from, to[1]))
+        ++to;
+    first = *from;
+    label->set(visible(first, *to));
 }
 
 void InputField::startTyping()
@@ -125,11 +134,9 @@ void InputField::type(std::string_view characters)
 
 bool InputField::key(Key key)
 {
-    size_t before = caret, behind = caret;
-    while (before > 0 && isContinuation(text_[--before])) {
-    }
-    while (behind < text_.size() && ++behind < text_.size() && isContinuation(text_[behind])) {
-    }
+    const std::vector<size_t> all = edges();
+    const auto at = std::ranges::lower_bound(all, caret);
+    const size_t before = at == all.begin() ? caret : at[-1], behind = at + 1 == all.end() ? caret : at[1];
     const auto erase = [this](size_t from, size_t to) {
         std::string next = text_;
         next.erase(from, to - from);
@@ -203,7 +210,8 @@ void InputField::paintOver(Painter &painter) const
     if (!typing || !label)
         return;
     const TextLayout &layout = label->layout();
-    const size_t index = std::min(charactersBefore(text_, caret) - first, layout.characters().size() - 1);
+    const size_t index = std::min(charactersBefore(text_, caret) - charactersBefore(text_, first),
+                                  layout.characters().size() - 1);
     const Vec2 offset = label->rect().inParent().center() - label->rect().rect().center();
     const Vec2 pen = layout.characters()[index].pen() + offset;
     const float height = layout.fontSize();

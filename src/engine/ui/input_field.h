@@ -13,6 +13,8 @@ public:
     std::vector<Call> onEnded;
     Ref<Text> label;       // shows the text
     Ref<Text> placeholder; // while there is none
+    // How many bytes at the beginning the caret passes, a key erases and the eye sees as one. 0: a character.
+    std::function<size_t(std::string_view rest)> wholeAt;
 
     const std::string &text() const { return text_; }
     void set(std::string text);
@@ -35,11 +37,12 @@ public:
 private:
     void refresh();
     void showPart();
+    std::vector<size_t> edges() const; // where the caret may stand
     std::string text_;
     int limit_ = 0;
     bool secret_ = false; // shown as dots
     bool digits_ = false; // takes nothing else
     bool typing = false;
     size_t caret = 0; // in bytes
-    size_t first = 0; // the character that is shown at the left end, when there is no room for all
+    size_t first = 0; // the byte that is shown at the left end, when there is no room for all
 };

@@ -85,7 +85,6 @@ void WChatPanel::_OnEnable()
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
     whileShown(InputBox->entered, [this] { SendMsg(); });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
-    whileShown(InputBox->changed, [this](const std::string &) { eraseHalfFace(); });
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;
     listed = ChatType::World;
@@ -273,15 +272,6 @@ void WChatPanel::InoutEmoji(int cell)
     if (InputBox->text() != wanted) // half a tag is no face
         InputBox->set(before);
     typeOn();
-}
-
-// The backspace key takes the end off a face's tag, and with it the face.
-void WChatPanel::eraseHalfFace()
-{
-    const std::string &typed = InputBox->text();
-    const size_t tag = typed.rfind("<t=1,");
-    if (tag != typed.npos && typed.find_first_not_of("0123456789", tag + 5) == typed.npos)
-        InputBox->set(typed.substr(0, tag));
 }
 
 // The horn's input takes the place of the ordinary one.

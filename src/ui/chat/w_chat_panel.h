@@ -83,7 +83,6 @@ private:
     void send(const std::string &words, uint32_t code) const;
     void addLocalLine(const std::string &words);
     void typeOn();
-    void eraseHalfFace();
     void showHorn(bool on);
     void list(ChatType channel) { listed = channel, hasNews = true; }
     const std::vector<ChatMsg> &listedLines() const;
