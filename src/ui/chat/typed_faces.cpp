@@ -22,7 +22,7 @@ static std::optional<EmojiText::TagData> faceAt(std::string_view rest)
 // character.
 class TypedFaces final : public Widget {
 public:
-    void shown() override
+    void created() override
     {
         object().getAbove<InputField>()->wholeAt = [](std::string_view rest) {
             const auto face = faceAt(rest);

@@ -263,6 +263,7 @@ void WChatPanel::ShowEmoji()
 {
     EmojiUI->setActive(!EmojiUI->isActive());
     scrollToNewest(); // the faces take room from the lines
+    typeOn();
 }
 
 void WChatPanel::InoutEmoji(int cell)
