@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/device/device.h"
+#include "engine/store/preferences.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
@@ -93,6 +94,15 @@ TEST(Chat, BeyondTwoHundredPartnersOnlyStrangersAreNotHeard)
     say(300, 1);
     ASSERT_TRUE(store.GetMsgData(300));
     EXPECT_EQ(store.GetMsgData(300)->msgs.size(), 2u);
+}
+
+TEST(Chat, AUnionsNameStandsOnlyBeforeItsMembers)
+{
+    preferences().setString("unionname", "Lamplighters");
+    preferences().setInt("unionID", 7);
+    EXPECT_EQ(ChatSettings::unionName(), "Lamplighters");
+    preferences().setInt("unionID", 0);
+    EXPECT_EQ(ChatSettings::unionName(), "");
 }
 
 TEST(Chat, TheGatewayFollowsTheBuildAndTheDevice)

@@ -48,7 +48,7 @@ int ChatSettings::unionId()
 
 std::string ChatSettings::unionName()
 {
-    return preferences().getString("unionname");
+    return unionId() < 1 ? "" : preferences().getString("unionname");
 }
 
 std::string ChatSettings::languageName()

@@ -1,4 +1,5 @@
 #include "data/clock/time_data_manager.h"
+#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
@@ -116,6 +117,7 @@ public:
                                         unions::as<URLbackInfo>([](const URLbackInfo &reply) {
                                             if (!reply.isGoodOrTold())
                                                 return;
+                                            preferences().setInt(UNIONID, 0); // or its chat would stay open
                                             toast("kqe_334");
                                             if (Scene::name() == "Union")
                                                 unions::travelToMenu();
