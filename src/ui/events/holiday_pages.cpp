@@ -263,11 +263,12 @@ public:
         EventPage::shown();
         SendPageJumpManager::SendPageJump("每日福利");
     }
-    void BtnOfGetWelfare(bool noon)
+    void frame() override // the hour may strike while the player waits for it
     {
-        claim(noon);
-        refresh();
+        if (const bool isLaid = CanShowRedpoint(); std::exchange(wasLaid, isLaid) != isLaid)
+            events::changed();
     }
+    void BtnOfGetWelfare(bool noon) { claim(noon); }
     OPERATIONS(BtnOfGetWelfare)
 
 private:
@@ -285,5 +286,7 @@ private:
                 card.showWaiting(text(IsRightTime(noon) == 活动已结束 ? "qy_welfare_26" : "qy_welfare_27"));
         }
     }
+
+    bool wasLaid = false;
 };
 COMPONENT(DayWelfareManager)
