@@ -52,12 +52,22 @@ TEST(Sounds, AreHeardAndNotTooLoud)
 {
     for (const char *name : {"hit", "coin", "harbour", "fight"}) {
         std::vector<float> sides(SamplesPerSecond * 4);
-        SoundClip::named(name).mixInto(sides, 0, 1);
+        SoundPerformance(name, false).mixInto(sides, 1);
         const float peak = std::ranges::max(sides);
         EXPECT_TRUE(peak > 0.05f && peak < 1) << name << ' ' << peak;
     }
     const Log::Capture log;
-    EXPECT_TRUE(SoundClip::named("no such").strokes.empty());
+    EXPECT_TRUE(SoundClip::named("no such")->strokes.empty());
+}
+
+TEST(Sounds, TheEndOfATuneRingsOnInItsBeginning)
+{
+    SoundPerformance tune("fight", true);
+    std::vector<float> lap(SoundClip::named("fight")->size * 2), nextLap(lap.size());
+    tune.mixInto(lap, 1);
+    tune.mixInto(nextLap, 1);
+    EXPECT_NE(lap[2000], nextLap[2000]);
+    EXPECT_EQ(lap[lap.size() / 2], nextLap[lap.size() / 2]);
 }
 
 TEST_F(Media, ADeviceFollowsItsSources)

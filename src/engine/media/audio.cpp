@@ -16,9 +16,9 @@ class SoundVoice {
 public:
     static std::shared_ptr<SoundVoice> start(const std::string &name, bool loop)
     {
-        return device ? std::make_shared<SoundVoice>(SoundClip::named(name), loop) : nullptr;
+        return device ? std::make_shared<SoundVoice>(name, loop) : nullptr;
     }
-    SoundVoice(const SoundClip &clip, bool loop) : clip(clip), loop(loop)
+    SoundVoice(const std::string &clip, bool loop) : performance(clip, loop)
     {
         const Lock lock;
         sounding.push_back(this);
@@ -46,7 +46,7 @@ public:
         const std::span samples(reinterpret_cast<float *>(bytes), size_t(size) / sizeof(float));
         for (SoundVoice *voice : sounding)
             if (!voice->paused)
-                voice->mixInto(samples);
+                voice->performance.mixInto(samples, voice->volume);
         for (float &sample : samples)
             sample = std::tanh(sample); // a loud moment bends, and does not crack
     }
@@ -63,23 +63,10 @@ private:
         ~Lock() { SDL_UnlockAudioDevice(device); }
     };
 
-    void mixInto(std::span<float> samples)
-    {
-        if (loop && at >= clip.size) {
-            at -= clip.size;
-            repeats = true;
-        }
-        if (repeats) // the end of a tune rings on in its beginning
-            clip.mixInto(samples, at + clip.size, volume);
-        clip.mixInto(samples, at, volume);
-        at += samples.size() / 2;
-    }
-
     static inline auto &sounding = *new std::vector<SoundVoice *>; // sources may end after all else
-    const SoundClip &clip;
-    size_t at = 0;
+    SoundPerformance performance;
     float volume = 1;
-    bool loop, paused = false, repeats = false;
+    bool paused = false;
 };
 
 bool Audio::open()
@@ -133,7 +120,7 @@ void AudioSource::hidden()
 
 float AudioSource::length() const
 {
-    return clip.empty() ? 0 : SoundClip::named(clip).length();
+    return clip.empty() ? 0 : SoundClip::named(clip)->length();
 }
 
 void AudioSource::play()

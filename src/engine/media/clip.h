@@ -4,27 +4,39 @@
 #include <span>
 #include <string>
 
-// A sound, as the notes that it is made of. Their samples are made when they are first heard, by the device's
-// thread: a tune of a minute costs the game no frame, and little memory.
+// A sound, as the notes that it is made of.
 struct SoundClip {
-    struct Note {
-        Timbre timbre;
-        float pitch = 0, seconds = 0;
-        std::vector<float> samples;
-    };
     struct Stroke {
         size_t at = 0; // in samples
-        std::shared_ptr<Note> note;
-        float left = 1, right = 1;
+        std::shared_ptr<const Timbre> timbre;
+        float pitch = 0, seconds = 0, left = 1, right = 1;
     };
-    std::vector<Stroke> strokes;
-    size_t size = 0; // in samples
+    std::vector<Stroke> strokes; // in their order
+    size_t size = 0;             // in samples
 
     float length() const { return float(size) / SamplesPerSecond; }
-    // Adds what it has from a sample on, left and right in turn. Notes ring on beyond its end.
-    void mixInto(std::span<float> sides, size_t from, float volume) const;
 
-    // sounds/NAME.wav, or a sound of the scores in that folder (docs/sounds.md). Any other name is an error
-    // in the log, and silent.
-    static const SoundClip &named(const std::string &name);
+    // A sound of the scores in sounds/ (docs/sounds.md). Any other name is an error in the log, and silent.
+    static std::shared_ptr<const SoundClip> named(const std::string &name);
+};
+
+// A clip as it is heard, from its beginning. When it repeats, its end rings on in its beginning.
+class SoundPerformance {
+public:
+    SoundPerformance(const std::string &clip, bool repeats) : clip(SoundClip::named(clip)), repeats(repeats)
+    {
+    }
+    void mixInto(std::span<float> sides, float volume); // adds its next moments, left and right in turn
+
+private:
+    struct Ringing {
+        SoundingNote note;
+        float left, right;
+    };
+    void mixPart(std::span<float> sides, float volume);
+
+    std::shared_ptr<const SoundClip> clip;
+    bool repeats;
+    size_t at = 0, nextStroke = 0;
+    std::vector<Ringing> ringing;
 };

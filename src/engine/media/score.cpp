@@ -79,6 +79,7 @@ public:
     {
         for (const pugi::xml_node line : sound.children("line"))
             read(line);
+        std::ranges::stable_sort(clip.strokes, {}, &SoundClip::Stroke::at);
         if (!chords.empty())
             clip.size = samplesIn(bar * float(chords.size()));
     }
@@ -86,8 +87,6 @@ public:
     SoundClip clip;
 
 private:
-    static size_t samplesIn(float seconds) { return size_t(seconds * SamplesPerSecond); }
-
     // In a tune a line repeats from its first bar to its last; otherwise it is played once.
     void read(pugi::xml_node line)
     {
@@ -97,7 +96,8 @@ private:
         const size_t last = line.attribute("to").as_uint(unsigned(chords.size()));
         const size_t count = chords.empty() ? steps.size() : (last - first) * perBar;
         const float step = bar / float(perBar), begin = bar * float(first) + line.attribute("at").as_float();
-        notes.clear();
+        const auto timbre = std::make_shared<const Timbre>(timbreOf(line));
+        const float loud = saidBy(line, "loud").as_float(0.3f), side = saidBy(line, "side").as_float();
         for (size_t i = 0; i < count; ++i) {
             const std::string &token = steps[i % steps.size()];
             if (token == "-" || token == ".")
@@ -107,7 +107,8 @@ private:
                 ++held;
             const std::string chord = chords.empty() ? "C" : chords[(first + i / perBar) % chords.size()];
             for (const std::string &note : split(token, "+"))
-                strike(line, pitchOf(line, note, chord), begin + step * float(i), step * float(held));
+                strike({samplesIn(begin + step * float(i)), timbre, pitchOf(line, note, chord),
+                        step * float(held), loud * (1 - side), loud * (1 + side)});
         }
     }
 
@@ -119,30 +120,22 @@ private:
         return 440 * std::exp2(float(keyOf(note, chord, saidBy(line, "octave").as_int(3)) - a4) / 12);
     }
 
-    void strike(pugi::xml_node line, float pitch, float at, float seconds)
+    void strike(const SoundClip::Stroke &stroke)
     {
-        std::shared_ptr<SoundClip::Note> &note =
-            notes[{pitch, saidBy(line, "holds").as_bool() ? seconds : 0}];
-        if (!note)
-            note = std::make_shared<SoundClip::Note>(SoundClip::Note{timbreOf(line), pitch, seconds, {}});
-        const float loud = saidBy(line, "loud").as_float(0.3f), side = saidBy(line, "side").as_float();
-        clip.strokes.push_back({samplesIn(at), note, loud * (1 - side), loud * (1 + side)});
-        clip.size = std::max(clip.size, samplesIn(at + lengthOfNote(note->timbre, seconds)));
+        clip.strokes.push_back(stroke);
+        clip.size = std::max(clip.size, stroke.at + samplesIn(lengthOfNote(*stroke.timbre, stroke.seconds)));
     }
 
     std::vector<std::string> chords; // one for each bar
     float bar;                       // in seconds
-    std::map<std::pair<float, float>, std::shared_ptr<SoundClip::Note>>
-        notes; // of a line, by pitch and length
 };
 
 }
 
-std::optional<SoundClip> readScore(const std::string &name)
+std::shared_ptr<const SoundClip> readScore(const std::string &name)
 {
     const pugi::xml_node sound = scoreNamed("sound", name.c_str());
-    if (!sound)
-        return {};
-    const pugi::xml_attribute like = sound.attribute("like");
-    return like ? readScore(like.value()) : ScoreReader(sound).clip;
+    if (const pugi::xml_attribute like = sound.attribute("like"))
+        return SoundClip::named(like.value());
+    return sound ? std::make_shared<SoundClip>(ScoreReader(sound).clip) : nullptr;
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/media/clip.h"
-#include <optional>
 
-// The sound of that name in the files sounds/*.xml.
-std::optional<SoundClip> readScore(const std::string &name);
+// The sound of that name in the files sounds/*.xml; none when there is none.
+std::shared_ptr<const SoundClip> readScore(const std::string &name);

@@ -37,38 +37,40 @@ static float waveAt(Timbre::Wave wave, double turns, float strength, uint32_t &n
     return 0;
 }
 
-static void addEchoes(std::vector<float> &samples, const std::vector<float> &dry, float share)
+SoundingNote::SoundingNote(const Timbre &timbre, float pitch, float seconds)
+    : timbre(timbre), pitch(pitch), length(dryLength(timbre, seconds)), dryEnd(samplesIn(length)),
+      end(samplesIn(lengthOfNote(timbre, seconds))),
+      past(timbre.echo > 0 ? samplesIn(*std::rbegin(echoDelays)) : 0)
 {
-    for (const float delay : echoDelays) {
-        const size_t offset = size_t(delay * SamplesPerSecond);
-        for (size_t i = 0; i < dry.size() && i + offset < samples.size(); ++i)
-            samples[i + offset] += dry[i] * share;
-        share *= 0.6f;
-    }
 }
 
-std::vector<float> synthesise(const Timbre &timbre, float pitch, float seconds)
+float SoundingNote::nextDry()
 {
-    const float length = dryLength(timbre, seconds);
-    std::vector<float> dry(size_t(length * SamplesPerSecond));
-    double turns = 0;
-    float once = 0, twice = 0; // filtered
-    uint32_t noise = 1;
-    for (size_t i = 0; i < dry.size(); ++i) {
-        const float time = float(i) / SamplesPerSecond, done = time / length;
-        const float left = std::min(1.f, (length - time) / timbre.ring);
-        const float strength = std::min(1.f, time / timbre.attack) * left * left * left;
-        const float waver = timbre.vibrato * std::min(1.f, time * 3) * std::sin(time * 33);
-        turns += pitch * (std::lerp(1.f, timbre.glide, done * (2 - done)) + waver) / SamplesPerSecond;
+    const float time = float(at) / SamplesPerSecond, done = time / length;
+    const float left = std::min(1.f, (length - time) / timbre.ring);
+    const float strength = std::min(1.f, time / timbre.attack) * left * left * left;
+    const float waver =
+        timbre.vibrato > 0 ? timbre.vibrato * std::min(1.f, time * 3) * std::sin(time * 33) : 0;
+    turns += pitch * (std::lerp(1.f, timbre.glide, done * (2 - done)) + waver) / SamplesPerSecond;
 
-        const float limit = std::lerp(timbre.bright, timbre.dull > 0 ? timbre.dull : timbre.bright, done);
-        const float passes = limit / (limit + SamplesPerSecond / (2 * Pi));
-        once += (waveAt(timbre.wave, turns, strength, noise) - once) * passes;
-        twice += (once - twice) * passes;
-        dry[i] = twice * strength;
+    const float limit = std::lerp(timbre.bright, timbre.dull > 0 ? timbre.dull : timbre.bright, done);
+    const float passes = limit / (limit + SamplesPerSecond / (2 * Pi));
+    once += (waveAt(timbre.wave, turns, strength, noise) - once) * passes;
+    twice += (once - twice) * passes;
+    return twice * strength;
+}
+
+float SoundingNote::next()
+{
+    const float dry = at < dryEnd ? nextDry() : 0;
+    float sample = dry, share = timbre.echo;
+    if (!past.empty()) {
+        for (const float delay : echoDelays) {
+            sample += past[(at + past.size() - samplesIn(delay)) % past.size()] * share;
+            share *= 0.6f;
+        }
+        past[at % past.size()] = dry;
     }
-    std::vector<float> samples = dry;
-    samples.resize(size_t(lengthOfNote(timbre, seconds) * SamplesPerSecond));
-    addEchoes(samples, dry, timbre.echo);
-    return samples;
+    ++at;
+    return sample;
 }

@@ -1,8 +1,14 @@
 // Makes the sound of one note.
 #pragma once
+#include <cstddef>
+#include <cstdint>
 #include <vector>
 
 inline constexpr int SamplesPerSecond = 44100;
+constexpr size_t samplesIn(float seconds)
+{
+    return size_t(seconds * SamplesPerSecond);
+}
 
 struct Timbre {
     enum class Wave { Sine, Soft, Saw, Square, Bell, Noise };
@@ -18,5 +24,23 @@ struct Timbre {
     float echo = 0; // how much of it comes back
 };
 
-std::vector<float> synthesise(const Timbre &timbre, float pitch, float seconds);
 float lengthOfNote(const Timbre &timbre, float seconds); // with all that rings on
+
+// A note while it sounds. Its samples are made as they are heard: those of a tune would take 50 MB.
+class SoundingNote {
+public:
+    SoundingNote(const Timbre &timbre, float pitch, float seconds);
+    float next(); // sample
+    bool isOver() const { return at >= end; }
+
+private:
+    float nextDry();
+
+    Timbre timbre;
+    float pitch, length; // in seconds, without echoes
+    size_t at = 0, dryEnd, end;
+    double turns = 0;
+    float once = 0, twice = 0; // filtered
+    uint32_t noise = 1;
+    std::vector<float> past; // as long as the last echo takes to come back
+};
