@@ -56,9 +56,9 @@ TEST(Templates, ThoseThatNobodyHoldsAreUnloaded)
     Resources::unloadUnused();
     EXPECT_TRUE(!copied && copy);
 
-    const Ref<Object> lookedInto = Resources::pattern("记录/灯笼");
+    const Ref<Object> kept = Resources::keep("记录/灯笼");
     Resources::unloadUnused();
-    EXPECT_TRUE(lookedInto);
+    EXPECT_TRUE(kept);
 }
 
 TEST(Templates, PlaceWithoutSums)

@@ -77,9 +77,14 @@ std::shared_ptr<const Object> Resources::borrow(const std::string &path)
 
 Maybe<const Object> Resources::pattern(const std::string &path)
 {
-    const Object *found = borrow(path).get();
+    return Maybe(borrow(path).get());
+}
+
+Maybe<const Object> Resources::keep(const std::string &path)
+{
+    const Maybe<const Object> found = pattern(path);
     knownTemplates[path].stays = true;
-    return Maybe(found);
+    return found;
 }
 
 Maybe<Object> Resources::make(const std::string &path, Object *parent)

@@ -17,10 +17,11 @@ struct Resources {
     static bool has(const std::string &path);
     static std::vector<std::string> in(const std::string &path); // names of the files in a folder, sorted
 
-    // A template is read once, and can be looked into without making an object of it. It stays for the run.
+    // A template can be looked into without making an object of it. It is read once, and lasts until the next
+    // unloadUnused(): for longer, borrow it.
     static Maybe<const Object> pattern(const std::string &path);
-    // The same for whoever only copies it: once nobody holds it, the next unloadUnused() takes it away.
     static std::shared_ptr<const Object> borrow(const std::string &path);
+    static Maybe<const Object> keep(const std::string &path);                     // for the run
     static Maybe<Object> make(const std::string &path, Object *parent = nullptr); // a copy of it
     static void unloadUnused();
 

@@ -268,7 +268,7 @@ void TemplateFields::wire(pugi::xml_node node, std::string_view path, const Obje
     const std::string given(path);
     const Object *object = &from;
     if (path.starts_with('@')) {
-        object = Resources::pattern(given.substr(1));
+        object = Resources::keep(given.substr(1));
         path = {};
     } else if (path.starts_with('/')) {
         object = outermost;

@@ -131,7 +131,7 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
 const Object *TemplateReader::partFor(pugi::xml_node node)
 {
     if (const std::string path = node.attribute("template").value(); !path.empty()) {
-        const Object *pattern = Resources::borrow(path).get();
+        const Object *pattern = Resources::pattern(path);
         if (!pattern)
             files.gap(node, "no template " + path);
         return pattern;

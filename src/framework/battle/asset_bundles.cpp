@@ -21,7 +21,7 @@ void loadWithNeeded(const std::string &bundle, ResourcesInfo &info)
     for (const std::string &needed : info.Dependencies[bundle])
         loadWithNeeded(needed, info);
     for (const std::string &prefab : info.bundlesAssets[bundle].prefabs)
-        Resources::pattern(pathOf(bundle, prefab));
+        Resources::keep(pathOf(bundle, prefab));
 }
 } // namespace
 
@@ -56,7 +56,7 @@ bool AssetBundles::isLoaded(const std::string &bundle)
 const Object *AssetBundles::asset(const std::string &bundle, const std::string &name)
 {
     if (loaded.contains(bundle))
-        return Resources::pattern(pathOf(bundle, name));
+        return Resources::keep(pathOf(bundle, name));
     Log::warning("bundle " + bundle + " is not loaded: no " + name);
     return nullptr;
 }

@@ -12,7 +12,7 @@ void LoadAssetBundle::firstFrame()
     const std::string bundle = "bundles/" + url;
     for (const std::string &name : Resources::in(bundle))
         Log::info(name);
-    prefab = Resources::pattern(bundle + '/' + assetname);
+    prefab = Resources::keep(bundle + '/' + assetname);
     if (prefab)
         Log::info("scene bundle");
 }

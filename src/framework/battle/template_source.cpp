@@ -9,6 +9,5 @@ Ref<Object> TemplateSource::load(const std::string &name) const
 {
     if (!bundle.empty() && GameManager::Instance().isAssetbundlePool)
         return AssetBundles::asset(std::string(bundle), name);
-    const std::string path = std::string(folder) + name;
-    return isLarge ? Resources::borrow(path).get() : Resources::pattern(path).get();
+    return Resources::pattern(std::string(folder) + name).get();
 }

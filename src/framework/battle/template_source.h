@@ -13,7 +13,6 @@ class Object;
 struct TemplateSource {
     std::string_view folder;
     std::string_view bundle = {}; // none: always from the resources
-    bool isLarge = false;         // then it goes with the next change of scenes
 
     // None, with a line in the log, when there is no such template.
     Ref<Object> load(const std::string &name) const;
@@ -27,4 +26,4 @@ inline constexpr TemplateSource TemplateSource::Lowst{"lowst/", "lowst_prefab"};
 inline constexpr TemplateSource TemplateSource::Buff{"Buff/"};
 inline constexpr TemplateSource TemplateSource::BuffIcon{"BuffIcon/"};
 inline constexpr TemplateSource TemplateSource::Enemy{"Enemy/", "enemy_prefab"};
-inline constexpr TemplateSource TemplateSource::Role{"Roles/", "role_prefab", true};
+inline constexpr TemplateSource TemplateSource::Role{"Roles/", "role_prefab"};

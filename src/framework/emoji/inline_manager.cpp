@@ -76,7 +76,7 @@ const SpriteAsset *InlineManager::FindAtlas(const std::string &name)
     for (const auto &atlas : _sharedAtlases)
         if (atlas && atlas->AssetName == name)
             return atlas.get();
-    const auto pattern = Resources::pattern(name);
+    const auto pattern = Resources::keep(name);
     const SpriteAsset *loaded = pattern ? pattern->get<SpriteAsset>().get() : nullptr;
     PushRenderAtlas(loaded);
     return loaded;
