@@ -173,6 +173,19 @@ TEST_F(SkillParts, aTransformationLastsItsTime)
     EXPECT_FALSE(info.isTrans);
 }
 
+TEST_F(SkillParts, aTeammateWhoHelpsLeavesAtTheirEndInItsPlainForm)
+{
+    lineUp({pim, 5002});
+    enter();
+    Player &mate = *roster().roleList[1];
+    roster().summonAssistant(1);
+    cast("<TransSkill/>", mate);
+    EXPECT_TRUE(mate.roleInfo->isTrans);
+    pass(1);
+    EXPECT_FALSE(mate.isShown());
+    EXPECT_FALSE(mate.roleInfo->isTrans);
+}
+
 TEST_F(SkillParts, starsLimitTheModelsToSwitchTo)
 {
     RoleInfo &info = *hero().roleInfo;

@@ -20,7 +20,10 @@ bool SkillPart::begin()
 // The fallen stay down, and a hero who has won keeps the pose.
 void SkillPart::endSkill()
 {
-    if (!caster->isDead && !(caster->isHero() && gameState() == GameState::Win))
+    Player *hero = caster->as<Player>();
+    if (hero && hero->isAssistant)
+        hero->dismissAssistant();
+    else if (!caster->isDead && !(hero && gameState() == GameState::Win))
         caster->react(Reaction::Idle);
     end();
 }

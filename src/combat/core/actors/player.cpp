@@ -138,6 +138,8 @@ void Player::hidden()
         return;
     BuffClear();
     effectClear(); // or what its last skill has shown would act anew when it comes back
+    roleInfo->isTrans = false;
+    Restmaterial();
     if (roleInfo->restScale)
         animator->object().setLocalScale(orignScale);
 }

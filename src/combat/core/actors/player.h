@@ -59,6 +59,7 @@ public:
     void getKey();
     static bool readsKeysItself(); // on a developer's desktop; elsewhere the keys work the HUD
     void SetAssistant();
+    void dismissAssistant(); // after its one skill
 
     // Target
     void FindNearstEnemy(bool addbox);

@@ -163,6 +163,16 @@ void Player::SetAssistant()
     enter<PlayerIdle>();
 }
 
+void Player::dismissAssistant()
+{
+    isAssistant = autoNav = false;
+    if (PlayerManager::curPlayer)
+        PlayerManager::curPlayer->roleInfo->haveSummon = false;
+    obstacle->setEnabled(false);
+    enter<PlayerIdle>();
+    object().setActive(false);
+}
+
 // --- The stick
 
 void Player::SetMove(float x, float y)

@@ -216,9 +216,7 @@ void PlayerManager::moveMarkerTo(int slot)
 static void putInReserve(Player &hero)
 {
     removePassiveIcons(hero);
-    hero.roleInfo->isTrans = false;
     hero.roleInfo->haveSummon = false; // its assistant will report to the next hero
-    hero.Restmaterial();
     hero.curEffectPointShow.clear();
     hero.BuffClear();
     showHero(hero, false);

@@ -291,17 +291,6 @@ static void becomeRobot(Player &hero, Skill &played)
 
 // --- The end
 
-static void dismissAssistant(Player &hero)
-{
-    hero.isAssistant = false;
-    if (PlayerManager::curPlayer)
-        PlayerManager::curPlayer->roleInfo->haveSummon = false;
-    hero.autoNav = false;
-    hero.obstacle->setEnabled(false);
-    hero.enter<PlayerIdle>();
-    hero.object().setActive(false);
-}
-
 static void goOnAfterCast(Player &hero)
 {
     const float toTarget = hero.Target ? distance(hero.position(), hero.Target->position()) : 0;
@@ -342,7 +331,7 @@ static void endHeroAnimation(Player &hero, Skill &played)
         played.curMultiAnima = hero.CurSkill = 0;
 
     if (hero.isAssistant)
-        dismissAssistant(hero);
+        hero.dismissAssistant();
     else if (isPlain && gameState() != GameState::Win)
         goOnAfterCast(hero);
     else
@@ -386,6 +375,6 @@ void PlayerSkill::Execute(Player &hero)
         if (time > runningPart(now).animaEnd)
             endHeroAnimation(hero, now);
     } else if (time > now.animaEnd) {
-        hero.isAssistant ? dismissAssistant(hero) : hero.enter<PlayerIdle>();
+        hero.isAssistant ? hero.dismissAssistant() : hero.enter<PlayerIdle>();
     }
 }
