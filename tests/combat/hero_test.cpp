@@ -128,6 +128,18 @@ TEST_F(Hero, obeysNoCommandWhileItIsHeld)
     }
 }
 
+TEST_F(Hero, looksLikeItselfWhenTheIceHasMeltedDuringABlow)
+{
+    enter();
+    hero().addBuffToList(Buff(freezeBuff, 1));
+    pass(0.8f);
+    hero().ReceiveAttack({{}, HurtType::AllHurt, 1}, nullptr);
+    pass(0.2f);
+    EXPECT_EQ(hero().ski[0]->material.name, "ice");
+    pass(1);
+    EXPECT_EQ(hero().ski[0]->material.name, hero().skimat[0].name);
+}
+
 TEST_F(Hero, castsWhatWasPressedWhileItWasStruck)
 {
     enter();

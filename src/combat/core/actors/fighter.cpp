@@ -250,6 +250,11 @@ Routine Fighter::flashFor(float time)
 {
     wear(roleInfo->flashMaterial);
     co_await seconds(time);
+    wearPresentMaterial();
+}
+
+void Fighter::wearPresentMaterial()
+{
     if (freezetime)
         iceMaterial();
     else if (timeStop)

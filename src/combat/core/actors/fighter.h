@@ -45,7 +45,8 @@ public:
     void iceMaterial();
     void timestopMaterial();
     void transMaterial();
-    void collectRenderers(); // anew, after the model has changed
+    void wearPresentMaterial(); // of these the one that its condition calls for
+    void collectRenderers();    // anew, after the model has changed
     void freeze();
     void restoreScale();        // what scale points did, unless a transformation holds it
     void hideTimelineEffects(); // what a timeline that is cut short has shown

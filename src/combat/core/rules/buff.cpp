@@ -323,8 +323,12 @@ void Buff::beginStatus(RoleBase &role)
 // The dizzy and the frozen state end by themselves when their flags fall.
 void Buff::endStatus(RoleBase &role) const
 {
-    if (const Control *control = controlOf(status))
+    if (const Control *control = controlOf(status)) {
         role.*control->flag = false;
+        // A blow or a stun may have ended the frozen state before.
+        if (role.isHero() && control->reaction == Reaction::Frozen)
+            role.as<Fighter>()->wearPresentMaterial();
+    }
     if (status == Fear && !role.isDead && !role.freezetime && !standsForSkill(role))
         role.react(Reaction::Idle);
     if (status == Silence) {

@@ -314,6 +314,5 @@ void PlayerFrozen::Execute(Player &hero)
         return;
     if (hero.isStunned())
         return hero.enter<PlayerDizzy>();
-    hero.removeice();
     hero.enter<PlayerIdle>();
 }
