@@ -45,6 +45,26 @@ struct Stages : Arena {
         }
     }
 };
+
+// What the player is shown.
+struct Shown final : BattleHud {
+    bool silenced = true, attacks = false;
+    std::vector<float> health = {1, 1};
+    std::vector<int> barred;
+
+    Shown()
+    {
+        source = [this]() -> BattleHud & { return *this; };
+    }
+    ~Shown() { source = nullptr; }
+    void OpenSilenceMask(bool isOpen) override { silenced = isOpen; }
+    void showAttackButton(bool shown) override { attacks = shown; }
+    void UpdateRolesBlood(int slot, float current, float maximum) override
+    {
+        health.at(size_t(slot)) = current / maximum;
+    }
+    void OpenHeroCDMask(int slot, float) override { barred.push_back(slot); }
+};
 } // namespace
 
 TEST_F(Stages, aHeroOnItsOwnFightsThroughTheAreasToTheWin)
@@ -178,6 +198,24 @@ TEST_F(Stages, aFallenHeroHandsOverUntilAllHaveFallen)
     EXPECT_EQ(lost(first) + lost(second), 0);
 }
 
+TEST_F(Stages, aBlastThatReachesAHeroInReserveIsShown)
+{
+    lineUp({pim, 5002});
+    enter();
+    const Shown portraits;
+    Player &mate = *roster().roleList[1];
+    mate.addHp(-mate.roleInfo->HP / 4);
+    pass(0.05f);
+    EXPECT_FLOAT_EQ(portraits.health[1], 0.75f);
+
+    mate.PassiveSkills.emplace_back().ConditionID = 13; // its one revival
+    slay(mate);
+    EXPECT_EQ(lost(mate), 0);
+    EXPECT_FALSE(mate.isDead);
+    slay(mate);
+    EXPECT_EQ(portraits.barred, std::vector{1});
+}
+
 TEST_F(Stages, aHeroWhoFallsAsABossComesHandsOverAfterItsIntroduction)
 {
     lineUp({pim, 5002});
@@ -268,23 +306,12 @@ TEST_F(Stages, inATeamFightAllFightAndTheMarkerMoves)
 
 TEST_F(Stages, theNextHeroHasTheButtonsThatTheLastHadLost)
 {
-    struct Buttons final : BattleHud {
-        bool silenced = true, attacks = false;
-
-        Buttons()
-        {
-            source = [this]() -> BattleHud & { return *this; };
-        }
-        ~Buttons() { source = nullptr; }
-        void OpenSilenceMask(bool isOpen) override { silenced = isOpen; }
-        void showAttackButton(bool shown) override { attacks = shown; }
-    };
     for (const LevelType type : {LevelType::PVP, LevelType::MultiPvP}) {
         lineUp({pim, 5002});
         setOpponents({5003, 5004});
         PlayerManager::RoleID = 0;
         play("PlainDuel", [=] { level().levelType = type; });
-        Buttons buttons;
+        const Shown buttons;
         hero().silenttime = hero().isRobot = true;
         roster().choseRole(1);
         EXPECT_FALSE(buttons.silenced);

@@ -411,14 +411,12 @@ void Player::flash()
 
 void Player::showHp()
 {
-    if (combat::isLevel(LevelType::TestMod) || !combat::isRunning())
+    if (combat::isLevel(LevelType::TestMod) || !combat::isRunning() || !isControlled())
         return;
-    if (isControlled()) {
-        comboUpdate();
-        hud().UpdateRolesBlood(PlayerManager::RoleID, roleInfo->curHp, roleInfo->HP);
-    } else if (combat::isLevel(LevelType::MultiPvP) && !roleInfo->isClone) {
-        hud().UpdateRolesBlood(MutilPVPid, roleInfo->curHp, roleInfo->HP);
-    }
+    comboUpdate();
+    for (const Ref<Player> &hero : PlayerManager::Instance->roleList) // a blast reaches those in reserve, too
+        if (hero && hero->isInit)
+            hud().UpdateRolesBlood(hero->MutilPVPid, hero->roleInfo->curHp, hero->roleInfo->HP);
 }
 
 void Player::comboAdd()

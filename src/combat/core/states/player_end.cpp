@@ -29,6 +29,22 @@ static void claimRevival(Player &hero)
     hud().RemovePassSkillShow(passive->NeedIcon);
 }
 
+static void reviveHero(Player &hero)
+{
+    hero.relive = hero.isDead = false;
+    hero.roleInfo->curHp = hero.roleInfo->HP;
+    hero.buffRecords.clear(); // or what it had from the start would still be cooling down
+    hero.PassiveInit();
+    setGameState(GameState::GameRun);
+    hero.enter<PlayerIdle>();
+}
+
+static void showAsFallen(const Player &hero)
+{
+    hud().UpdateRolesBlood(hero.MutilPVPid, 0, hero.roleInfo->HP);
+    hud().OpenHeroCDMask(hero.MutilPVPid, 0);
+}
+
 void PlayerDead::Enter(Player &hero)
 {
     resetCamera();
@@ -52,22 +68,8 @@ void PlayerDead::Enter(Player &hero)
     hero.BuffClear();
     if (hero.isControlled())
         hud().ClearBuff();
-}
-
-static void reviveHero(Player &hero)
-{
-    hero.relive = hero.isDead = false;
-    hero.roleInfo->curHp = hero.roleInfo->HP;
-    hero.buffRecords.clear(); // or what it had from the start would still be cooling down
-    hero.PassiveInit();
-    setGameState(GameState::GameRun);
-    hero.enter<PlayerIdle>();
-}
-
-static void showAsFallen(const Player &hero)
-{
-    hud().UpdateRolesBlood(hero.MutilPVPid, 0, hero.roleInfo->HP);
-    hud().OpenHeroCDMask(hero.MutilPVPid, 0);
+    if (!hero.isShown()) // one in reserve plays no animation whose end could be waited for
+        hero.relive ? reviveHero(hero) : showAsFallen(hero);
 }
 
 static void leaveField(Player &hero)
