@@ -167,8 +167,11 @@ TEST_F(SkillParts, aTransformationLastsItsTime)
     EXPECT_TRUE(info.transSkills[0]->isReady());
     EXPECT_EQ(info.transSkills[0]->skillCD, 1);
     pass(2);
-    EXPECT_TRUE(info.isTrans);
     EXPECT_FALSE(part.isActive());
+    combat::setGameState(GameState::Pause);
+    pass(5);
+    combat::setGameState(GameState::GameRun);
+    EXPECT_TRUE(info.isTrans);
     pass(2);
     EXPECT_FALSE(info.isTrans);
 }

@@ -209,7 +209,8 @@ void Player::frame()
 
     if (isFsmAct)
         playerStateMachine.SMUpdate();
-    countTransformation();
+    if (combat::gameState() != GameState::Pause) // a boss introduces itself until the player has read it
+        countTransformation();
     if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&
         choseNextSkill())
         willDoSkill = true;
