@@ -194,6 +194,17 @@ TEST_F(Hero, forgetsWhatWasPressedDuringACastThatWasCutShort)
     EXPECT_FALSE(passUntil([] { return hero().CurSkill == 1; }, 2)) << "it is not ready";
 }
 
+TEST_F(Hero, wastesNoSkillWhileABossIntroducesItself)
+{
+    enter();
+    hero().Target = enemyAt({0, 0, 6});
+    hero().SetSkill(0, true);
+    hero().SetSkill(1, true);
+    combat::setGameState(GameState::Pause);
+    ASSERT_TRUE(comesTo(Doing::Idle));
+    EXPECT_TRUE(hero().roleInfo->skill(1).isReady());
+}
+
 TEST_F(Hero, castsNothingThatTheLastOneWasTold)
 {
     lineUp({pim, 5002});

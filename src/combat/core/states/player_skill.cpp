@@ -331,11 +331,11 @@ static void endHeroAnimation(Player &hero, Skill &played)
         played.curMultiAnima = hero.CurSkill = 0;
 
     if (hero.isAssistant)
-        hero.dismissAssistant();
-    else if (isPlain && gameState() != GameState::Win)
-        goOnAfterCast(hero);
-    else
-        hero.enter<PlayerIdle>();
+        return hero.dismissAssistant();
+    if (isPlain && isRunning())
+        return goOnAfterCast(hero);
+    hero.skillList.clear(); // a skill would be wasted on a boss who introduces itself
+    hero.enter<PlayerIdle>();
 }
 
 void PlayerSkill::Execute(Player &hero)
