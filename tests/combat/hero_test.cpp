@@ -198,11 +198,15 @@ TEST_F(Hero, wastesNoSkillWhileABossIntroducesItself)
 {
     enter();
     hero().Target = enemyAt({0, 0, 6});
+    const Object &part = make(R"(<object active="false"/>)", &hero().object());
+    hero().roleInfo->skill(0).effectPoints.emplace_back().effectShow = {part};
     hero().SetSkill(0, true);
     hero().SetSkill(1, true);
     combat::setGameState(GameState::Pause);
+    ASSERT_TRUE(passUntil([&] { return part.isActive(); }, 1));
     ASSERT_TRUE(comesTo(Doing::Idle));
     EXPECT_TRUE(hero().roleInfo->skill(1).isReady());
+    EXPECT_FALSE(part.isActive()) << "or it would not begin with the next cast";
 }
 
 TEST_F(Hero, castsNothingThatTheLastOneWasTold)

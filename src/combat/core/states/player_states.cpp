@@ -83,6 +83,9 @@ void PlayerIdle::Enter(Player &hero)
     hero.animator->speed = 1;
     hero.resetReach();
     hero.forgetStick(); // it may have been let go in a pause, which nobody hears
+    // A skill part that is shown in a pause does not begin. Left as it is, it would miss the next cast, too.
+    if (gameState() == GameState::Pause)
+        hero.hideTimelineEffects();
     closeBackdrops();
     hero.playInForm("Idle", "TransIdle");
 }
