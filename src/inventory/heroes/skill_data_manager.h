@@ -19,7 +19,6 @@ public:
     static std::shared_ptr<const SkillData> GetSkillBaseInfo(int id);
 
     static bool CanSkillLevelUP(const SkillData &skill);
-    static bool canLevelUp(const SkillData &skill);
     static int getSkillLevelUpCost(const SkillData &skill); // in gold
     void SkillLevelUp(HeroData &role, SkillData *skill);
     static std::shared_ptr<SkillData> getSkillAfterGradeUp(const SkillData &skill);

@@ -141,11 +141,12 @@ std::shared_ptr<const SkillData> SkillDataManager::GetSkillBaseInfo(int id)
     return DataManager::Skills.find(id);
 }
 
-static constexpr int highestLevel = 6, fixedType = 5, otherFixedType = 7;
+static constexpr int highestLevel = 6, captainsType = 5, passiveType = 7;
 
+// Neither a captain's skill nor a passive has anything that grows with a level.
 bool SkillDataManager::CanSkillLevelUP(const SkillData &skill)
 {
-    return skill.Level < highestLevel && skill.SkillType != fixedType && skill.SkillType != otherFixedType;
+    return skill.Level < highestLevel && skill.SkillType != captainsType && skill.SkillType != passiveType;
 }
 
 int SkillDataManager::getSkillLevelUpCost(const SkillData &skill)
@@ -154,14 +155,9 @@ int SkillDataManager::getSkillLevelUpCost(const SkillData &skill)
     return cost[std::clamp(skill.Level, 1, highestLevel - 1) - 1];
 }
 
-bool SkillDataManager::canLevelUp(const SkillData &skill)
-{
-    return skill.Level < highestLevel && skill.SkillType != fixedType;
-}
-
 void SkillDataManager::SkillLevelUp(HeroData &role, SkillData *skill)
 {
-    if (!skill || skill->SkillType == fixedType)
+    if (!skill || skill->SkillType == captainsType)
         return;
     skill->Level = std::min(skill->Level + 1, highestLevel);
     SaveDatas::Instance().SaveRole(role);

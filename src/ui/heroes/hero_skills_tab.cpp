@@ -31,7 +31,7 @@ public:
         AttackType->setSprite(badge);
         SkillTipInfo->setVisible(!isOpen);
         SkillTipInfo->set(text("kqe_93") + ": " + toText(opensAt));
-        BtnAddSkillLv->setActive(isOpen && SkillDataManager::canLevelUp(skill));
+        BtnAddSkillLv->setActive(isOpen && SkillDataManager::CanSkillLevelUP(skill));
     }
 };
 COMPONENT(_Skill)

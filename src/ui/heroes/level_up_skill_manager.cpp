@@ -43,7 +43,7 @@ void LevelUpSkillManager::ClickSure()
     const auto skill = skillToRaise();
     if (!skill)
         return;
-    if (!SkillDataManager::canLevelUp(*skill))
+    if (!SkillDataManager::CanSkillLevelUP(*skill))
         return toast("kqe_35");
     if (!pay({{Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill)}},
              PayPurpose::upgrade(logId, skill->Level),

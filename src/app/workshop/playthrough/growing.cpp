@@ -151,7 +151,7 @@ void forge(const Hero &hero)
 std::optional<size_t> skillToRaise(const Hero &hero)
 {
     for (size_t slot = 0; slot < size_t(HeroSteps::openSkills(*hero)); ++slot)
-        if (const auto &skill = hero->ownSkills[slot]; skill && SkillDataManager::canLevelUp(*skill))
+        if (const auto &skill = hero->ownSkills[slot]; skill && SkillDataManager::CanSkillLevelUP(*skill))
             if (const int gold = SkillDataManager::getSkillLevelUpCost(*skill);
                 gold <= 500 * hero->Level ? canSpare(gold) : isSmallChange(gold))
                 return slot;
