@@ -1,4 +1,5 @@
 #include "ui/heroes/heros_panel_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/text/my_extend_script.h"
@@ -45,8 +46,8 @@ void HerosPanelManager::_OnEnable()
     BtnOfSelectPanel(Info);
     UpdatePower();
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
-    for (Event<> *news :
-         {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed, &ItemsManager::onAddItems})
+    for (Event<> *news : {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed,
+                          &ItemsManager::onAddItems, &TimeDataManager::newDay}) // which brings new videos
         whileShown(*news, [this] { UpdateHerosPanelInfo(); });
     MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = [] { changed(); };
     whileShown(LineUp::powerShown, [this] { UpdatePower(); });
