@@ -179,9 +179,11 @@ void MainPanelManager::frame()
     town->ClickModel();
     if (!isShown()) // a building has led elsewhere
         return;
-    // What was collected in a pop-up has no red point any more.
+    // What was collected in a pop-up has no red point any more, and some gifts wait from a certain minute on.
     const bool isCovered = UIManagerBase::Instances->GetPopOpenPanel() != Null;
-    if (std::exchange(wasCovered, isCovered) && !isCovered)
+    const bool isUncovered = std::exchange(wasCovered, isCovered) && !isCovered;
+    const int minute = TimeDataManager::NowTime().minute();
+    if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();
     if (second > 0 && (second -= Time::unscaledDelta) <= 0)
         chargeRebates->setActive(false);
