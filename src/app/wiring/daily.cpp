@@ -133,10 +133,7 @@ static void fillMenu()
     };
 
     MenuRows::duties[MenuDuty::CheckJourney] = Achievements::CheckHeroJourney;
-    MenuRows::duties[MenuDuty::OpenSevenDays] = [] {
-        Week::CompleteHeroTask(); // levels are gained without a word
-        Week::OpenSevenDayPanel();
-    };
+    MenuRows::duties[MenuDuty::OpenSevenDays] = Week::OpenSevenDayPanel;
     MenuRows::duties[MenuDuty::ReadMedals] = MedalDataManager::GetConfigs;
     MenuRows::duties[MenuDuty::CheckMedalTime] = MedalDataManager::CheckMedalTime;
 

@@ -40,6 +40,7 @@ void SevenDayPanel::_Awake()
 
 void SevenDayPanel::_OnEnable()
 {
+    CompleteHeroTask(); // levels are gained without a word
     whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
     whileShown(PayManager::delivered, [this] { UpdateInfos(); });
     UpdateInfos();
