@@ -5,6 +5,7 @@
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(AchievementManager, AchievementPanel)
 
@@ -87,4 +88,9 @@ void AchievementManager::SureToGetAward()
 {
     PopLayer->setActive(false);
     refresh();
+}
+
+void AchievementManager::Back()
+{
+    PopLayer->isActive() ? SureToGetAward() : UIManagerBase::Instances->leave(CurrentPanelName);
 }

@@ -22,7 +22,8 @@ public:
     void BtnSatrtAch(int index);
     void BtnComplete(int index);
     void SureToGetAward();
-    OPERATIONS(ChangedAchevement, BtnSatrtAch, BtnComplete, SureToGetAward)
+    void Back(); // from the reward, or else out of the window
+    OPERATIONS(ChangedAchevement, BtnSatrtAch, BtnComplete, SureToGetAward, Back)
 
 private:
     void refresh();
