@@ -29,6 +29,7 @@ void WelfareCenterWindow::_OnEnable()
             SelectGift(medalTab());
         SetRedPoint();
     });
+    MedalDataManager::CheckMedalTime(); // the menu below may have been open since the season's last day
     const int wanted = std::exchange(nextGiftId, int(WELFARE_ENUM::无));
     SelectGift(wanted == int(WELFARE_ENUM::无) ? lastGiftId : WELFARE_ENUM(wanted));
 }
