@@ -1,4 +1,5 @@
 #include "ui/offers/charging_panel.h"
+#include "data/clock/time_data_manager.h"
 #include "economy/offers/offers.h"
 #include "economy/purchases/pay_manager.h"
 #include "framework/core/m_debug.h"
@@ -14,6 +15,7 @@ void ChargingPanel::_OnEnable()
     forLIANTONG->setActive(LChannelID::IsCU() || LChannelID::IsCT());
     whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { RefreshUI(); });
     whileShown(PayManager::delivered, [this] { RefreshUI(); });
+    whileShown(TimeDataManager::newDay, [this] { RefreshUI(); }); // and new exchanges
     RefreshUI();
 }
 
@@ -63,4 +65,9 @@ void ChargingPanel::BtnExchangeCoin()
 {
     exchange();
     RefreshUI();
+}
+
+void ChargingPanel::Back()
+{
+    exchangeCoinWindow->isActive() ? BtnOpenExchangeCoin(false) : HidePanelSelf();
 }

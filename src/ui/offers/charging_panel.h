@@ -21,7 +21,8 @@ public:
     void BtnToVipPanel();
     void BtnOpenExchangeCoin(bool open);
     void BtnExchangeCoin();
-    OPERATIONS(BtnBuyDiamond, BtnBuyCoin, BtnToVipPanel, BtnOpenExchangeCoin, BtnExchangeCoin)
+    void Back(); // from the exchange, or else out of the window
+    OPERATIONS(BtnBuyDiamond, BtnBuyCoin, BtnToVipPanel, BtnOpenExchangeCoin, BtnExchangeCoin, Back)
 
     Ref<VipProgress> progress;
     Ref<CellList> diamondContent, coinContent;
