@@ -8,12 +8,6 @@
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
 
-static std::string tieCondition(const HeroData &hero, int tie)
-{
-    const int stars = TiesDataManager::GetTiesCondition(hero)[size_t(tie)]->Condition;
-    return text("kqe_147") + toText(stars) + text("kqe_148");
-}
-
 class TiesRoleUI final : public Widget {
 public:
     Ref<ItemCell> headIcon;

@@ -4,6 +4,7 @@
 #include "framework/text/my_extend_script.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/ties_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 
@@ -44,6 +45,12 @@ std::string skinRarityText(int skinId)
     static constexpr const char *colours[] = {"#8FE8A4", "#9CD2FF", "#E0B4FF",
                                               "#FFC878"}; // light, as their frames
     return formatted("<color={0}>{1}</color>", {colours[rarity - 1], text("gem_rarity_" + toText(rarity))});
+}
+
+std::string tieCondition(const HeroData &hero, int tie)
+{
+    const int stars = TiesDataManager::GetTiesCondition(hero)[size_t(tie)]->Condition;
+    return text("kqe_147") + toText(stars) + text("kqe_148");
 }
 
 void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next)
