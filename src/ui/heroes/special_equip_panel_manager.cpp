@@ -10,6 +10,7 @@
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(SpecialEquipPanelManager, SpecialEquipmentPanel)
 
@@ -269,6 +270,11 @@ void SpecialEquipPanelManager::BtnOfSureSell()
     zecters().Sell();
     enter(Mode::Look);
     toast("kqe_205");
+}
+
+void SpecialEquipPanelManager::Back()
+{
+    mode == Mode::Look ? UIManagerBase::Instances->leave(CurrentPanelName) : enter(Mode::Look);
 }
 
 void SpecialEquipPanelManager::CreatSE()

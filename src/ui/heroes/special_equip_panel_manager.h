@@ -40,10 +40,12 @@ public:
     void BtnOfSureSell();
     void BtnOfCancelSell() { enter(Mode::Look); }
 
+    void Back(); // from feeding or selling, or else out of the window
+
     void CreatSE();
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
                BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
-               BtnOfSureSell, BtnOfCancelSell, CreatSE)
+               BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
 
 private:
     using Zecter = std::shared_ptr<ZectersData>;

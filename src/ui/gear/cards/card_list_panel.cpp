@@ -11,6 +11,7 @@
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(CardListPanel, CardListPanel)
 
@@ -148,6 +149,11 @@ void CardListPanel::BtnOfCancelSell()
     MDebug::Log("no cards sold");
     setReadySell(false);
     refresh();
+}
+
+void CardListPanel::Back()
+{
+    readySell ? BtnOfCancelSell() : UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 // --- The ways on

@@ -22,12 +22,13 @@ public:
     void BtnOfQuicklySell();
     void BtnOfSureSell();
     void BtnOfCancelSell();
+    void Back(); // from selling, or else out of the window
     void BtnOfEquip();
     void BtnOfUpgrade();
     void OnValueChange(); // of the scrolling
     void TestAddCard();
-    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade,
-               OnValueChange, TestAddCard)
+    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, Back, BtnOfEquip,
+               BtnOfUpgrade, OnValueChange, TestAddCard)
 
 private:
     using Card = std::shared_ptr<CardData>;

@@ -10,6 +10,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(EquipmentPanelManager, EquipmentPanel)
 
@@ -201,6 +202,11 @@ void EquipmentPanelManager::BtnOfCancelSell()
     EquipmentDataManager::Instance().ClearSellList();
     isSelling = false;
     refresh();
+}
+
+void EquipmentPanelManager::Back()
+{
+    isSelling ? BtnOfCancelSell() : UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 // --- For developers

@@ -35,6 +35,7 @@ public:
     void BtnOfTick(int pos, bool isAdd);
     void BtnOfSell();
     void BtnOfCancelSell();
+    void Back(); // from selling, or else out of the window
     void BtnOfShowAd() { ShowPanel(PanelName::EquipmentBoostAdGift_Window); }
     void CreatE();
     void CreatMaterial();
@@ -75,7 +76,7 @@ public:
            Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom, Compound,
            NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
-               BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
+               BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
                BtnOfTestMaxLevel, BtnOfPutIn, BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound)
 
