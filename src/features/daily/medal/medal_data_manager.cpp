@@ -270,14 +270,14 @@ void Medals::runRewardActions()
 
 void Medals::AdvanceMedal(const std::vector<MedalPerk> &entries)
 {
-    constexpr int seasonPicture = 109; // only stands for the track
+    constexpr int medalExp = 109; // shown here, and added by SuperAdvance()
     toast("vmpr_90");
     daily::Goods shown;
     for (const auto &[goods, comesAtOnce] : entries) {
         if (!comesAtOnce)
             continue;
         shown.push_back(goods);
-        if (goods.Type != seasonPicture)
+        if (goods.Type != medalExp)
             ItemsManager::Instances().AddItems(goods.Type, goods.Num, OUTPUTTYPE::星辉勋章);
     }
     if (!shown.empty())
