@@ -30,6 +30,7 @@ void HerosJourneyManager::ShowChoicedHero(int index)
     candidates->fill<ItemCell>(std::size(ChoiceHeroID), [this](ItemCell &cell, int i) {
         cell.show(candidate(i));
         cell.setChosen(i == CurRolePos);
+        cell.setTag(candidate(i)->isOwn ? text("rvo_192") : ""); // who comes along anyway is no new hero
     });
 
     const HeroData &hero = *candidate(CurRolePos);
