@@ -9,11 +9,16 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
+#include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
 #include "engine/core/time.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
+#include "inventory/pay.h"
+#include "sdk/overseas/charge_config.h"
+#include "sdk/overseas/payment.h"
+#include "sdk/pay/pay_config.h"
 #include "shell/hub_run.h"
 #include "support/new_run.h"
 
@@ -115,6 +120,28 @@ TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
     EXPECT_TRUE(DiamondBundles::isBoughtInWindow(2));
     EXPECT_EQ(GiftCenterRecord::GetPayState(), std::vector({0, 1, 0, 0}));
     EXPECT_EQ(AllValuePromotionManager::buysLeft(12), 0);
+}
+
+// All three lists of the charges have the same prices, and nobody does better with many small heaps.
+TEST(Offers, ALargerHeapIsTheBetterBargain)
+{
+    const OffersRun run;
+    const std::vector<std::pair<int, std::vector<int>>> heaps = {
+        {Currencies::Diamond, {96, 416, 1200, 3682, 6232, 13440}},
+        {Currencies::Diamond, {2176, 4096, 12416, 18816, 20736}},
+        {Currencies::Gold, {124800, 189000, 318000, 727600, 1382400}},
+    };
+    for (const auto &[currency, counts] : heaps) {
+        float best = 0;
+        for (const int count : counts) {
+            const int charge =
+                LPaymentConfigManager::GetPayConfigItem(currency, count, DealPayReason::购买)->chargeId;
+            const float price = LPaymentConfigManager::GetCharge(charge)->money;
+            EXPECT_EQ(PayManager::GetVipExp(charge), price) << count;
+            EXPECT_EQ(Payment::getChargeInfo(charge)->chargeAmount, price) << count;
+            EXPECT_GT(float(count) / price, std::exchange(best, float(count) / price)) << count;
+        }
+    }
 }
 
 TEST(Offers, TheGiftCentresRecordKeepsWhatIsSoundAndForgetsYesterday)

@@ -19,10 +19,10 @@ static double amountOf(const Json &payMap)
 // The game's amounts are what a purchase counts for at home. Abroad, a store has a tier for each.
 static double dollarsOf(const Json &payMap)
 {
-    static const std::map<double, double> tiers = {{1, 0.19},    {3, 0.49},    {6, 0.99},    {18, 2.99},
-                                                   {30, 4.99},   {60, 8.99},   {68, 9.99},   {98, 14.99},
-                                                   {128, 19.99}, {168, 25.99}, {198, 29.99}, {298, 45.99},
-                                                   {328, 49.99}, {518, 79.99}, {648, 99.99}};
+    static const std::map<double, double> tiers = {
+        {1, 0.19},    {3, 0.49},    {6, 0.99},    {12, 1.99},   {18, 2.99},   {25, 3.99},   {30, 4.99},
+        {60, 8.99},   {68, 9.99},   {98, 14.99},  {110, 16.99}, {118, 17.99}, {128, 19.99}, {198, 29.99},
+        {298, 45.99}, {328, 49.99}, {488, 74.99}, {518, 79.99}, {648, 99.99}};
     const double amount = amountOf(payMap);
     return tiers.contains(amount) ? tiers.at(amount) : amount;
 }
