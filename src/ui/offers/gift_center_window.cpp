@@ -15,13 +15,23 @@ bool GiftCenterWindow::offers(int giftId) const
 // A wish for a tab that is not offered stays for the next showing.
 void GiftCenterWindow::_OnEnable()
 {
-    for (int tab = 0; tab < tabCount; ++tab)
-        giftButton->setOffered(tab, offers(firstTab + tab));
+    showTabs();
     if (offers(nextGiftId))
         SelectGift(std::exchange(nextGiftId, int(GIFT_ENUM::无)));
     else
         SelectGift(offers(lastGiftId) ? lastGiftId : firstTab);
-    whileShown(changed, [this] { SetRedPoint(); });
+    whileShown(changed, [this] {
+        showTabs();
+        if (lastGiftId == int(GIFT_ENUM::买一送一) && !offers(lastGiftId)) // its time is up
+            SelectGift(firstTab);
+        SetRedPoint();
+    });
+}
+
+void GiftCenterWindow::showTabs()
+{
+    for (int tab = 0; tab < tabCount; ++tab)
+        giftButton->setOffered(tab, offers(firstTab + tab));
 }
 
 void GiftCenterWindow::SetRedPoint()

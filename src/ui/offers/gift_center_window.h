@@ -28,4 +28,5 @@ public:
 
 private:
     bool offers(int giftId) const;
+    void showTabs();
 };

@@ -147,6 +147,11 @@ void ChargeRebate::BtnOfBuyDiamond(int buyId)
               });
 }
 
+void ChargeRebate::OfferEnded()
+{
+    GiftCenterRecord::changed(); // the centre closes this tab
+}
+
 // --- The advance gift
 
 static const Offer &nextAdvanceGift()

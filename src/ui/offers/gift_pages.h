@@ -45,7 +45,8 @@ class ChargeRebate final : public Component {
 public:
     void shown() override;
     void BtnOfBuyDiamond(int buyId);
-    OPERATIONS(BtnOfBuyDiamond)
+    void OfferEnded();
+    OPERATIONS(BtnOfBuyDiamond, OfferEnded)
 
     Ref<CellList> packs;
     Ref<Countdown> remainDay;
