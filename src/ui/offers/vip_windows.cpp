@@ -1,6 +1,7 @@
 #include "ui/offers/vip_windows.h"
 #include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
+#include "economy/purchases/pay_manager.h"
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "framework/battle/game_manager.h"
@@ -41,6 +42,7 @@ void VipPrivilegeShow::_OnEnable()
 {
     const int wanted = std::exchange(defaultLevel, -1);
     turnTo(wanted != -1 ? wanted : VipTowerSys::VipLevel());
+    whileShown(PayManager::delivered, [this] { RefreshUI(); }); // the store may answer late
 }
 
 void VipPrivilegeShow::turnTo(int level)
