@@ -52,6 +52,11 @@ std::string Islander::icon() const
     return leader ? leader->RoleIcon : "";
 }
 
+int Islander::grade() const
+{
+    return int(find(uid) - all().data()) * pvp::grades / int(all().size());
+}
+
 PlayerData Islander::profile() const
 {
     PlayerData player;

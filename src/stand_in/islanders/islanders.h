@@ -17,6 +17,7 @@ struct Islander {
     static const Islander *find(std::string_view uid);
 
     std::string icon() const; // the leader's portrait
+    int grade() const;        // in the arena
     PlayerData profile() const;
     RoleSaveData hero(size_t place) const; // with skills, gear and runes
     int powerOf(size_t place) const;

@@ -184,15 +184,13 @@ Json League::describe(const Entry &entry, RANK_TYPE type) const
 {
     const Islander *islander = entry.islander;
     const bool isTrio = type == pvp_3v3;
-    const auto &all = Islander::all();
     return {{"uid", islander ? islander->uid : Servers::uid},
             {"base", islander ? Json(islander->profile().ToString()) : uploaded("1")},
             {"pvp", islander ? islander->grownTo(isTrio ? MultiPVPManager::leastLevel : 1).team()
                              : uploaded(isTrio ? "3" : "2")},
             {"score", entry.score},
             {"rank", entry.rank},
-            {"level", islander ? int(islander - all.data()) * pvp::grades / int(all.size())
-                               : optInt(kept, "grade", 0)},
+            {"level", islander ? islander->grade() : optInt(kept, "grade", 0)},
             {"wins", entry.wins},
             {"total", entry.total},
             {"still_win", entry.streak}};

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
 #include "engine/text/numbers.h"
+#include "features/pvp/pvp_data_manager.h"
 #include "framework/text/text.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
@@ -271,14 +272,15 @@ Json Unions::card()
     const Islander *islander = Islander::find(uid);
     require(islander || uid == player, "union_refused_gone");
     const Json *alliance = unionOf(uid);
+    const PlayerData &mine = PlayerDataManager::Instance().Player;
     Json card = {{"uid", uid},
                  {"name", nameOf(uid)},
                  {"allianceName", alliance ? optString(*alliance, "name", "") : ""},
                  {"fight", powerOf(uid)},
                  {"likeNum", optInt(optJson(kept, "likes"), uid, 0)},
-                 {"icon", ""},
-                 {"vipLevel", nullptr},
-                 {"rank", 0},
+                 {"icon", islander ? islander->icon() : mine.icon},
+                 {"vipLevel", islander ? islander->vip : mine.vipLevel},
+                 {"rank", islander ? islander->grade() : PVPDataManager::rankgrade},
                  {"zor", {{"tids", Json::array()}, {"lvs", Json::array()}, {"sts", Json::array()}}}};
     const auto addHero = [&team = card["zor"]](int id, int level, int stars) {
         team["tids"].push_back(id);
@@ -288,9 +290,6 @@ Json Unions::card()
     if (islander) {
         for (const int hero : islander->heroes)
             addHero(hero, islander->heroLevel, islander->stars);
-        card.update({{"icon", islander->icon()},
-                     {"vipLevel", islander->vip},
-                     {"rank", std::min(islander->level / 15, 4)}});
     } else {
         for (const auto &hero : RoleDataManager::Instance().fightRoleList)
             if (hero)
