@@ -125,6 +125,15 @@ TEST_F(Union, theGiftIsPaidOnceAndOnlyWhenConfirmed)
     EXPECT_EQ(UnionShop::giftShop().limit, gift.limit - 1);
 }
 
+TEST_F(Union, theSharesOfTwoUnionsAreNotTakenForOne)
+{
+    join(1001);
+    std::set<std::string> times;
+    for (const Json &each : service->kept["unions"])
+        times.insert(each["packets"].at(0)["time"]);
+    EXPECT_EQ(times.size(), service->kept["unions"].size());
+}
+
 TEST_F(Union, aShareComesOnceAndOnlyWhenConfirmed)
 {
     join(1001);

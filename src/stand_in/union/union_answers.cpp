@@ -241,8 +241,9 @@ Json Unions::addMessage()
 
 Json Unions::packets()
 {
+    dropOldPackets(own(Ordinary));
     Json ranks = Json::array();
-    for (const Json &packet : own(Ordinary)["packets"]) {
+    for (const Json &packet : asked()["packets"]) {
         if (!entryWith(ranks, "uid", packet["uid"]))
             ranks.push_back({{"uid", packet["uid"]}, {"name", packet["name"]}});
         raise(*entryWith(ranks, "uid", packet["uid"]), "count",

@@ -113,8 +113,7 @@ void Unions::passDay(Json &alliance)
     if (isNewWeek && alliance["ownerId"] == player)
         alliance["discount"] = 0;
 
-    std::erase_if(alliance["packets"].get_ref<Json::array_t &>(),
-                  [&](const Json &packet) { return timeIn(packet, "time").addDays(5) <= now; });
+    dropOldPackets(alliance);
     const Json &sender = alliance["members"][size_t(Draws::below(0, int(alliance["members"].size())))];
     if (sender["uid"] != player)
         publishPacket(alliance, sender);
@@ -137,8 +136,16 @@ void Unions::passDay(Json &alliance)
     }
 }
 
+void Unions::dropOldPackets(Json &alliance)
+{
+    std::erase_if(alliance["packets"].get_ref<Json::array_t &>(),
+                  [&](const Json &packet) { return timeIn(packet, "time").addDays(5) <= now; });
+}
+
 void Unions::publishPacket(Json &alliance, const Json &sender)
 {
+    // The client knows a packet by its second, so no two unions may share one.
+    const DateTime time = now.addSeconds(-(alliance["id"].get<int>() % 1000));
     const int kind = Draws::below(0, int(DataManager::GroupRedPackets.size()));
     const GroupRedPacketData &row = *DataManager::GroupRedPackets[size_t(kind)];
     Json takers = Json::array();
@@ -152,7 +159,7 @@ void Unions::publishPacket(Json &alliance, const Json &sender)
                                    {"diamond", row.diamond},
                                    {"number", row.number},
                                    {"remainNum", row.number - int(takers.size())},
-                                   {"time", now.text()},
+                                   {"time", time.text()},
                                    {"takers", takers}});
     note(alliance, "messages", toText(kind + 1) + '-' + nameOf(sender["uid"]) + '-' + row.name);
 }

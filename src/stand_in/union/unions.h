@@ -25,6 +25,7 @@ private:
 
     void settleIslanders();
     void passDay(Json &alliance);
+    void dropOldPackets(Json &alliance);
     void publishPacket(Json &alliance, const Json &sender);
     void decideApplications();
     Json &found(const std::string &name, const std::string &icon, const std::string &founder);

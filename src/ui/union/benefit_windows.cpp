@@ -306,7 +306,11 @@ public:
     Ref<CellList> RedPackUIList, redPacketMemberUIList;
     FIELDS(RedPackUIList, redPacketMemberUIList)
 
-    void _OnEnable() override { RefreshUI(); }
+    void _OnEnable() override
+    {
+        whileShown(TimeDataManager::newDay, [this] { RefreshUI(); }); // which brings a packet
+        RefreshUI();
+    }
 
     void RefreshUI()
     {
