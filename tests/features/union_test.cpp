@@ -123,6 +123,19 @@ TEST_F(Union, theGiftIsPaidOnceAndOnlyWhenConfirmed)
     const GroupShop gift = UnionShop::giftShop();
     expectSettledOnce([] { UnionShop::buyGift([] {}); }, -gift.cost);
     EXPECT_EQ(UnionShop::giftShop().limit, gift.limit - 1);
+    EXPECT_TRUE(UnionTasks::isClaimable(UnionTasks::Purchase));
+}
+
+TEST_F(Union, aNewGiftComesOnceEachMonday)
+{
+    const DateTime monday(2024, 1, 8, 10);
+    for (const auto &[day, left] : {std::pair(0, 1), {0, 0}, {1, 0}, {7, 1}, {14, 1}}) {
+        TimeDataManager::setNowTime(monday.addDays(day));
+        UnionShop::beginVisit();
+        EXPECT_EQ(UnionShop::giftShop().limit, left) << day;
+        if (left > 0)
+            UnionShop::RecordyetBuyNum(UnionShop::giftShop());
+    }
 }
 
 TEST_F(Union, theSharesOfTwoUnionsAreNotTakenForOne)

@@ -1,5 +1,4 @@
 #include "economy/shop/shelves.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
@@ -213,7 +212,6 @@ bool UnionSale::buy(const GroupShop &good, float discount)
                            SupportOffer::forCurrency(Currencies::Diamond)))
         return false;
     Grants::AddAllData(good.itemid, good.number, OUTPUTTYPE::货币兑换);
-    MPlayerPrefs::SetInt(std::string(FinishUnionTaskNum) + "3", 1);
     bought(good);
     return true;
 }

@@ -46,7 +46,6 @@ struct HonourMall {
 
 // The sale of the union's goods. Its shop keeps the limits.
 struct UnionSale {
-    static constexpr const char *FinishUnionTaskNum = "funiontasks";
     static inline Event<const GroupShop &> bought;
 
     static int currencyOf(const GroupShop &good);

@@ -154,14 +154,16 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
     return offers;
 }
 
+// The entry says which Monday it was, for those who come on Mondays only.
 void UnionShop::beginVisit()
 {
     isBuyingGift = false;
+    const int today = int(TimeDataManager::NowTime().toUnix() / TimeSpan::day);
     if (TimeDataManager::GetNowTime(TimeData::DayOfWeek) != 1) {
         MPlayerPrefs::DeleteKey(RefreshBigGift);
-    } else if (MPlayerPrefs::GetInt(RefreshBigGift) == 0) {
+    } else if (MPlayerPrefs::GetInt(RefreshBigGift) != today) {
         SaveDataManager::SaveData(litmitgiftpurchaseNum, "");
-        MPlayerPrefs::SetInt(RefreshBigGift, 1);
+        MPlayerPrefs::SetInt(RefreshBigGift, today);
     }
 }
 
@@ -245,6 +247,7 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
     if (const auto offer = std::ranges::find(offers, record.id, &GroupShop::id); offer != offers.end())
         --offer->limit;
     saveOffers(isGift ? litmitgiftpurchaseNum : litmitPurchaseData, offers);
+    setCount(UnionTasks::FinishUnionTaskNum, UnionTasks::Purchase, 1);
 }
 
 // The service hears of it first, and raises the discount of the whole union.
@@ -266,6 +269,7 @@ void UnionShop::buyGift(unions::Done bought)
         Grants::AddAllData(giftGoods());
         RecordyetBuyNum(gift);
         GainedGoods::SetGetWindowUI(giftGoods());
+        UnionMembership::changed();
         bought();
     };
     UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111",

@@ -110,8 +110,6 @@ void Unions::passDay(Json &alliance)
         member["enter_time"] = came.text();
         member["exit_time"] = came.addSeconds(Draws::upTo(0, 2) ? 900 : -900).text();
     }
-    if (isNewWeek && alliance["ownerId"] == player)
-        alliance["discount"] = 0;
 
     dropOldPackets(alliance);
     const Json &sender = alliance["members"][size_t(Draws::below(0, int(alliance["members"].size())))];

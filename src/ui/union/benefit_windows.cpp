@@ -117,6 +117,7 @@ public:
     void OnClose()
     {
         RefreshUnionUI();
+        changed(); // its red dot does not wait for the answer
         HidePanelSelf();
     }
     void BtnOfTips() { unions::showHelp(*this, unions::TasksHelp); }
