@@ -72,6 +72,7 @@ void SuccessManager::settle()
 
     // The offer takes the place of the way on, so it waits for the end of the first chapter.
     offersVideo = levelType == RewardMode::Story && PlayerDataManager::Instance().Player.Scene > 9 &&
+                  !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
                   Draws::below(0, 100) < 30;
     TVXSDK::ShowAdAndVideo(victoryAdvert, [](auto...) {});
