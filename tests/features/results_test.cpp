@@ -132,6 +132,16 @@ TEST_F(Results, EachModeHasItsOwnDrops)
     EXPECT_EQ(ZecterDataManager::Instance().zecterList[1]->Quality, 3);
 }
 
+TEST_F(Results, CardsAndFragmentsComeAsTheWindowsShowThem)
+{
+    for (int id = 101; const auto poster = MapDataManager::getMapData(id); ++id)
+        for (const GoodsInfo &card : loot::grantPrison(*poster).drops)
+            EXPECT_EQ(card.Quality, CardDataManager::Instance().cardList.back()->Quality) << id;
+    for (const int first : {500, 1301, 1311}) // Kavro's, Forlan's and Pellan's
+        for (int id = first; const auto stage = MapDataManager::getMapData(id); ++id)
+            EXPECT_THAT(stage->DropThingsID, testing::Contains(stage->DropDebrisID)) << id;
+}
+
 TEST_F(Results, TheChaseIsPaidAtItsEndEitherWayAndGivesNoGold)
 {
     ResultState::levelType = RewardMode::Chase;
