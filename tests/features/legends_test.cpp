@@ -2,7 +2,9 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "features/legends/epic_records.h"
 #include "features/legends/forlan.h"
 #include "features/legends/kavro.h"
@@ -11,6 +13,7 @@
 #include "inventory/goods_look.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/item_data_manager.h"
 #include "support/game_tables.h"
 #include <gmock/gmock.h>
 
@@ -173,6 +176,14 @@ TEST_F(HeroModes, OneCallADayIsFreeAndTenCountAsOne)
     EXPECT_EQ(ForlanCalls::callTen(refused).size(), 10u);
     EXPECT_EQ(std::tuple(refusals, owned(ForlanCalls::gem), ForlanCalls::ReadRemainNum()),
               std::tuple(1, 0, 48));
+}
+
+TEST_F(HeroModes, EachCapsuleIsPartOfAForm)
+{
+    for (const auto &capsule : ItemDataManager::GetCapsuleList())
+        EXPECT_TRUE(std::ranges::any_of(DataManager::capsuleInfo, [&](const auto &row) {
+            return std::ranges::count(row.second->CapsuleId, capsule->ItemID) > 0;
+        })) << capsule->ItemID;
 }
 
 } // namespace
