@@ -109,6 +109,7 @@ void SparkReadyPanel::_OnEnable()
                                                           : nullptr};
     };
     whileShown(picker->changed, [this](const ModeTeam::Team &team) { heroTeam.set(team), Refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { Refresh(); }); // on Mondays another level
     Refresh();
 }
 
