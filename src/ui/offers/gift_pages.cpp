@@ -1,4 +1,5 @@
 #include "ui/offers/gift_pages.h"
+#include "data/clock/time_data_manager.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/month_card_system.h"
@@ -30,6 +31,11 @@ static void closeGiftCenter()
 void MonthCardManager::created()
 {
     GiftCenterRecord::changed.listen(*this, [this] { refresh(); });
+    TimeDataManager::newDay.listen(*this, [this] { // the last one may have been a card's last
+        for (const int card : {0, 1})
+            if (isShown())
+                askStore(card);
+    });
 }
 
 void MonthCardManager::shown()
@@ -43,6 +49,11 @@ void MonthCardManager::ask(int ID)
 {
     runs.at(size_t(ID)).reset();
     refresh();
+    askStore(ID);
+}
+
+void MonthCardManager::askStore(int ID)
+{
     MonthCardSystem::askWhetherItRuns(ID, [page = Ref<MonthCardManager>(this), ID](bool isValid) {
         if (!page)
             return;

@@ -25,6 +25,7 @@ public:
 
 private:
     void ask(int ID);
+    void askStore(int ID); // what was known stands until it answers
     void refresh();
     std::array<std::optional<bool>, 2> runs; // none: the store has not answered yet
 };
