@@ -219,6 +219,14 @@ void SkinShopCall::BtnOfShowProbability()
 
 // --- The month card
 
+void SkinShopMonthCard::created()
+{
+    TimeDataManager::newDay.listen(*this, [this] { // the last one may have been the card's last
+        if (isShown())
+            askStore();
+    });
+}
+
 void SkinShopMonthCard::shown()
 {
     buyButton->showWords(Offers::of(payItem).price());

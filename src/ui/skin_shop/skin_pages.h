@@ -97,6 +97,7 @@ public:
     Ref<Countdown> remainTime;
     FIELDS(itemList, modelParent, buyButton, getButton, yetGet, waiting, remainTime)
 
+    void created() override;
     void shown() override;
     void frame() override;
     void SelectItem(int id);
