@@ -89,7 +89,7 @@ TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
 
 TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
 {
-    MenuRows::rebateMinutes = [] { return 10.0; };
+    MenuRows::facts[MenuFact::RebateRuns] = [] { return true; };
     progress = 3;
     StartPopUps::OpenFirstActivity();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
@@ -128,7 +128,6 @@ TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
     EXPECT_EQ(gained(), 20'000);
 
     TimeDataManager::setNowTime(rewarded.addSeconds(55));
-    FreeVideo::gold.resume();
     EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:5");
     EXPECT_EQ(FreeVideo::diamonds.cooldownText(), "");
 

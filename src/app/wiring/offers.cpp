@@ -38,7 +38,7 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
     MenuRows::facts[MenuFact::SubscriptionBought] = SubscribeGiftManager::GetIsBuySubscribe;
-    MenuRows::rebateMinutes = []() -> double { return GiftCenterRecord::GetRemainMinutes(); };
+    MenuRows::facts[MenuFact::RebateRuns] = [] { return GiftCenterRecord::GetRemainMinutes() > 0; };
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
         StoreMembership::domestic.InitMonthCardStatus(
             [answer] { answer(StoreMembership::domestic.hasBuy()); });

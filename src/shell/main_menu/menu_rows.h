@@ -12,6 +12,7 @@ enum class MenuFact {
     FestivalRuns,
     HeroEventRuns,
     SevenDaysRun,
+    RebateRuns,
     ActivitiesListed,
     DailyVideoGiftsLeft,
     HeroPacksLeft,
@@ -58,8 +59,7 @@ struct MenuRows {
     static std::map<MenuFact, std::function<bool()>> facts;
     static std::map<MenuDuty, Action> duties;
 
-    static inline int (*festival)() = nullptr;         // the EnumFestival of the one that runs
-    static inline double (*rebateMinutes)() = nullptr; // that are left of the charge rebate
+    static inline int (*festival)() = nullptr; // the EnumFestival of the one that runs
     static inline void (*askMembership)(std::function<void(bool isBought)>) = nullptr;
     static inline void (*askUnionId)(std::function<void(const std::string &reply)>) = nullptr;
     static inline std::optional<int> (*unionIdOf)(const std::string &reply) = nullptr; // with status 1 only
@@ -68,5 +68,4 @@ struct MenuRows {
 
     static bool holds(MenuFact fact);
     static void run(MenuDuty duty);
-    static double rebateSeconds() { return rebateMinutes ? rebateMinutes() * 60 : 0; }
 };

@@ -26,7 +26,7 @@ static bool deviceCountsDown()
 
 void FreeVideo::play()
 {
-    if (videoCD <= 0 || VideoPlayManager::closeVideoAdsCD())
+    if (secondsToWait() <= 0 || VideoPlayManager::closeVideoAdsCD())
         video.watch([this] { reward(); });
 }
 
@@ -34,26 +34,20 @@ void FreeVideo::reward()
 {
     GainedGoods::SetGetWindowUI(item, count, 1);
     Grants::AddAllData(item, count, OUTPUTTYPE::看视频);
-    if (deviceCountsDown() && !VideoPlayManager::closeVideoAdsCD()) {
-        videoCD = cooldown;
+    if (deviceCountsDown() && !VideoPlayManager::closeVideoAdsCD())
         videoDTime = TimeDataManager::NowTime();
-    }
 }
 
-void FreeVideo::resume()
+int FreeVideo::secondsToWait() const
 {
-    videoCD = videoDTime ? cooldown - float((TimeDataManager::NowTime() - *videoDTime).total) : -1;
-}
-
-void FreeVideo::pass(float seconds)
-{
-    if (videoCD > 0 && deviceCountsDown())
-        videoCD -= seconds;
+    constexpr int cooldown = 300;
+    return videoDTime ? cooldown - int((TimeDataManager::NowTime() - *videoDTime).total) : 0;
 }
 
 std::string FreeVideo::cooldownText() const
 {
-    return videoCD > 0 ? toText(int(videoCD) / 60) + ":" + toText(int(videoCD) % 60) : "";
+    const int left = secondsToWait();
+    return left > 0 ? toText(left / 60) + ":" + toText(left % 60) : "";
 }
 
 // --- The chest

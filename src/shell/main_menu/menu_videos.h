@@ -19,20 +19,17 @@ class FreeVideo {
 public:
     static FreeVideo gold, diamonds;
 
-    void play();   // unless it is cooling down
-    void resume(); // from the clock, after a time in which nobody counted
-    void pass(float seconds);
+    void play();                      // unless it is cooling down
     std::string cooldownText() const; // empty when it is over
 
 private:
     constexpr FreeVideo(MenuVideo video, int item, int count) : video(video), item(item), count(count) {}
     void reward();
+    int secondsToWait() const;
 
-    static constexpr float cooldown = 300;
     MenuVideo video;
     int item, count;
-    float videoCD = -1;
-    std::optional<DateTime> videoDTime;
+    std::optional<DateTime> videoDTime; // when the wait began
 };
 
 struct LightVariationItemInfo {

@@ -36,7 +36,7 @@ static constexpr StartPopUps::Entry startOffers[] = {
     offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
     offer<PanelName::ActivityKavro_Window>([] { return isInvitedTo(4) && lacksHero<5025>(); }),
     offer<PanelName::DravikSelvoGift_Window>([] { return MenuRows::holds(MenuFact::HeroPacksLeft); }),
-    {PanelName::WelfareCenter_Window, [] { return MenuRows::rebateSeconds() <= 0; },
+    {PanelName::WelfareCenter_Window, [] { return !MenuRows::holds(MenuFact::RebateRuns); },
      [] { WelfareCenterPage::nextGiftId = 1; }},
 };
 

@@ -2,7 +2,6 @@
 #include "data/clock/daily.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -70,8 +69,6 @@ struct MenuSetUp {
 void MainPanelManager::_OnEnable()
 {
     const MenuSetUp settingUp;
-    FreeVideo::gold.resume();
-    FreeVideo::diamonds.resume();
     town->enter(isTest);
 
     UIGameManager::IsOpenActivityWindow(1);
@@ -90,7 +87,6 @@ void MainPanelManager::_OnEnable()
     RefreshUIText();
     whileShown(PlayerHeadArgs::chosen, RefreshUIText);
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
-    second = MenuRows::rebateSeconds();
     showChannelButtons();
     whileShown(TimeDataManager::newDay, [] {
         using enum MenuDuty;
@@ -164,9 +160,8 @@ void MainPanelManager::RefreshUIText()
 
 // --- What time changes
 
-static void countDown(FreeVideo &video, Text &label)
+static void showWait(const FreeVideo &video, Text &label)
 {
-    video.pass(Time::unscaledDelta);
     const std::string left = video.cooldownText();
     label.object().setActive(!left.empty());
     label.set(left);
@@ -185,14 +180,12 @@ void MainPanelManager::frame()
     const int minute = TimeDataManager::NowTime().minute();
     if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();
-    if (second > 0 && (second -= Time::unscaledDelta) <= 0)
-        chargeRebates->setActive(false);
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
         pointKavro->setActive(x > 0);
         pointInfinityChallenge->setActive(x < 0);
     }
-    countDown(FreeVideo::gold, *cdText1);
-    countDown(FreeVideo::diamonds, *cdText2);
+    showWait(FreeVideo::gold, *cdText1);
+    showWait(FreeVideo::diamonds, *cdText2);
 }
 
 void MainPanelManager::slideBanners(float x)

@@ -155,7 +155,6 @@ private:
     bool isSendData = true;   // the profile was not yet saved for the union
     bool wasCovered = false;  // by a pop-up, in the last frame
     int markedAt = -1;        // the minute in which the red points were last looked at
-    double second = 0;        // left of the charge rebate
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown
 };

@@ -24,6 +24,7 @@ struct FeatureMark {
 static constexpr FeatureMark featureMarks[] = {
     {&MainPanelManager::HerotargetBtn, MenuFact::HeroEventRuns},
     {&MainPanelManager::sevenDayBtn, MenuFact::SevenDaysRun},
+    {&MainPanelManager::chargeRebates, MenuFact::RebateRuns},
     {&MainPanelManager::activityIcon, MenuFact::ActivitiesListed},
     {&MainPanelManager::dailyADUI, MenuFact::DailyVideoGiftsLeft},
     {&MainPanelManager::androidOnly2, MenuFact::HaveVideo},
@@ -80,7 +81,6 @@ void MainPanelManager::showButtons()
     firstChargeObject->setActive(!roster.IsOwnRole(firstChargeHero));
     ilvaneOffer->setActive(roster.IsOwnRole(firstChargeHero) && !roster.IsOwnRole(ilvane));
     dailyTaskButton->setActive(TimeDataManager::GetTotalGameDay() > 0);
-    chargeRebates->setActive(second > 0);
 
     FestivalButton->setActive(MenuRows::holds(MenuFact::FestivalRuns) ||
                               UIGameManager::Instance().forceOpenFestivalBtn);
