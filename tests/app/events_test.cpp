@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "economy/purchases/charge_goods.h"
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
@@ -17,6 +18,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
@@ -119,6 +121,14 @@ TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuest
         events::Festivals::SetTime();
         TipsWindow::Instance().BtnSure(true);
         EXPECT_EQ(events::held(1), diamonds);
+    }
+}
+
+TEST_F(Events, AHalfPriceSkinCostsHalf)
+{
+    for (size_t place = 0; place < std::size(HalfPriceSkins::SkinPrice); ++place) {
+        const auto skin = DataManager::Roles.at(HalfPriceSkins::DiscountSkinID[place]);
+        EXPECT_EQ(2 * HalfPriceSkins::SkinPrice[place], SkinRules::GetSkinMoney(*skin)) << skin->RoleID;
     }
 }
 
