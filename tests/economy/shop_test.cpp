@@ -138,6 +138,17 @@ TEST_F(Shops, ASkinCostsTheSameAtTheTailorsAndWithItsHero)
         EXPECT_EQ(SkinSale::priceOf(skin), SkinRules::GetSkinMoney(*DataManager::Roles.at(skin))) << skin;
 }
 
+TEST_F(Shops, TheTailorHasClothForEachSkinThatAPlayerCanOwn)
+{
+    constexpr int quillans = 5134; // a gift of special events
+    const auto shelf = ShopDataManager::getShopListWithShopID(shop::SkinFragments);
+    for (const auto &[id, skin] : DataManager::Roles) {
+        if (id > 5100 && id < 5200 && id != quillans) {
+            EXPECT_TRUE(std::ranges::count(shelf, skin->SkinDebris, &ShopData::GoodsID)) << id;
+        }
+    }
+}
+
 TEST_F(Shops, YesterdaysLegendIsNotSoldToday)
 {
     Draws::script({98, 0});
