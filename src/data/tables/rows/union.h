@@ -13,7 +13,7 @@ struct GroupPrefixsData {
     FIELDS(contribution, prefix, level, id)
 };
 
-// A message of the union log, or the lines of a help text, separated by semicolons.
+// The lines of a help text, separated by semicolons.
 struct GroupMsgData {
     int id = 0;
     std::string describe;
