@@ -78,6 +78,7 @@ Json Unions::leave()
     note(alliance, "news", uid == player ? "2-" + nameOf(uid) : "3-" + nameOf(uid) + '-' + nameOf(player));
     if (uid == player) {
         alliance.erase("applicant");
+        kept.erase("request"); // would be granted within the 24 hours
         kept["left"] = now.text();
     }
     std::erase_if(kept["unions"].get_ref<Json::array_t &>(),
