@@ -48,6 +48,7 @@ void ForlanMainPanel::leadTo(PanelName window)
 
 void ForlanCallManager::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { RefreshUI(); });
     SwapIcon();
     RefreshUI();
 }

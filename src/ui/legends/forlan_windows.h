@@ -32,14 +32,13 @@ class ForlanCallManager final : public BasePanel<ForlanCallManager>, public Forl
 public:
     void _OnEnable() override;
 
-    void RefreshUI();
     void BtnOfCallOne();
     void BtnOfCallTen();
     void BtnOfMap() { ShowPanel(PanelName::ForlanCapsuleMapPanel); }
     void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
     void BtnOfShowProbability();
     void TestAdd();
-    OPERATIONS(RefreshUI, BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability, TestAdd)
+    OPERATIONS(BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability, TestAdd)
 
     Ref<CellList> showcase;
     Ref<Text> remainNumText;
@@ -48,6 +47,7 @@ public:
     FIELDS(showcase, remainNumText, nextFreeText, one, ten, purse)
 
 private:
+    void RefreshUI();
     void SwapIcon();
     void showWon(const std::vector<GoodsInfo> &won);
     static void CallFail();
