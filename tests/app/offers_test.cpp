@@ -180,3 +180,11 @@ TEST(Offers, OlderSavesKeepTheirCardsAndVipPacks)
     EXPECT_FALSE(VipPacks::HaveNotGot());
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("8"), "1_1_0_0_0_0_0_0_0_0_0_0,0_0_0_0_0_0_0_0_0_0_0_0");
 }
+
+TEST(Offers, AVipPackWelcomesNobodyWhoIsThereAlready)
+{
+    const OffersRun run;
+    VipTowerSys::ForceVipLevel(1);
+    RoleDataManager::Instance().RoleActivation(5025, 1, 1);
+    EXPECT_TRUE(VipPacks::takeFreePack(1)->heroes.empty());
+}

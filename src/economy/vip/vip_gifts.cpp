@@ -7,6 +7,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 
 // --- The packs' record
@@ -89,6 +90,8 @@ VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
     Taken taken;
     for (const GoodsInfo &goods : goodsOf(awards)) {
         const bool isHero = goods.Type >= 5000 && goods.Type <= 5100;
+        if (isHero && RoleDataManager::Instance().IsOwnRole(goods.Type)) // there is nobody to welcome
+            continue;
         Grants::AddAllData(goods.Type, isHero ? heroLevel : goods.Num, OUTPUTTYPE::vip特权);
         if (isHero)
             taken.heroes.push_back(goods.Type);
