@@ -144,6 +144,17 @@ TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
     expectNoComplaint();
 }
 
+TEST_F(Heroes, WhatTheyThrowStrikesWhoStandsNearToo)
+{
+    constexpr int grumble = 5022, pellan = 5050;
+    for (const int id : {grumble, pellan}) {
+        enterAs(id);
+        Enemy &foe = enemyAt({0, 0, 5});
+        hero().SetSkill(0, true);
+        EXPECT_TRUE(passUntil([&] { return lost(foe) > 0; }, 2)) << hero().name();
+    }
+}
+
 TEST_F(Heroes, GardenBlossomsAndBannerHelpTheirCaster)
 {
     constexpr int moss = 5005, ranveil = 5016, vellora = 5028, attackUp = 1;
