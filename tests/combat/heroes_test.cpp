@@ -117,15 +117,18 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
     expectNoComplaint();
 }
 
-TEST_F(Heroes, NoSkillGivesABuffThatGearMayHaveGivenForGood)
+TEST_F(Heroes, WhatGearGivesForGoodAddsUpWithAllElse)
 {
-    std::set<int> lasting, timed;
-    for (const auto &[id, skill] : DataManager::Skills)
-        if (skill->BuffID > 0)
-            (skill->ConditionID == combat::Always ? lasting : timed).insert(skill->BuffID);
+    std::set<int> lasting;
+    std::multiset<int> given;
+    for (const auto &[id, skill] : DataManager::Skills) {
+        given.insert(skill->BuffID);
+        if (skill->BuffID > 0 && skill->ConditionID == combat::Always)
+            lasting.insert(skill->BuffID);
+    }
     EXPECT_FALSE(lasting.empty());
     for (const int id : lasting)
-        EXPECT_FALSE(timed.contains(id)) << id;
+        EXPECT_EQ(given.count(id), 1u) << id;
 }
 
 TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
