@@ -104,6 +104,9 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
         for (int slot = 0; slot < RoleInfo::skillsPerModel; ++slot) {
             const Skill &skill = *info.skills.at(size_t(info.curModel * RoleInfo::skillsPerModel + slot));
             EXPECT_EQ(skill.skillId, row->SkillBox.at(size_t(slot)));
+            // From here a hero's next form takes it.
+            const auto type = AttackType(DataManager::Skills.find(skill.skillId)->AttackType);
+            EXPECT_TRUE(!info.haveSerialModel || skill.attackType == type) << skill.skillId;
             expectPooled(skill);
         }
     }
