@@ -52,7 +52,7 @@ struct DialogueData {
     std::string LDescribe() const { return tableText(Describe); }
 };
 
-// A charging point of a stage and what it gives.
+// The gift windows that may open at a point of a stage: their chances, and how often each may in a run.
 struct ChargingData {
     int ID = 0, MapID = 0, Point = 0;
     std::vector<int> ChargingID, Probability, Num;
