@@ -15,6 +15,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/gear/runes/rune_upgrade_window.h"
 #include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(BlessPanelManager, BlessPanel)
 
@@ -222,6 +223,11 @@ void BlessPanelManager::CancelButton()
 {
     equipKey = false;
     refresh();
+}
+
+void BlessPanelManager::Back()
+{
+    equipKey ? CancelButton() : UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 void BlessPanelManager::ChooseEquipRune(int hole)

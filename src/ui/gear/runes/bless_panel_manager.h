@@ -40,6 +40,7 @@ public:
     void ChooseEquipRune(int hole);
     void EquipButton();
     void CancelButton();
+    void Back(); // from placing a rune, or else out of the window
     void TakeOffButton();
     void LockButton();
     void BtnOfUpgrade();
@@ -48,8 +49,8 @@ public:
     void ComPoundOneKey();
     void BtnTestAddRune();
     OPERATIONS(BtnOfBless, OnToggleValueChange, BlessByDiamond, BlessByAD, chooseRune, ChooseEquipRune,
-               EquipButton, CancelButton, TakeOffButton, LockButton, BtnOfUpgrade, SellOneKey, AskToComPound,
-               ComPoundOneKey, BtnTestAddRune)
+               EquipButton, CancelButton, Back, TakeOffButton, LockButton, BtnOfUpgrade, SellOneKey,
+               AskToComPound, ComPoundOneKey, BtnTestAddRune)
 
 private:
     using Rune = std::shared_ptr<RunesData>;
