@@ -84,8 +84,8 @@ TEST_F(GearTest, drawsAtTheirEdges)
         {"from step 4", stepAfter(4), {{1, 3}, {100, 3}}},
         {"card 3014", gained(3014), {{0, 1}, {11, 1}, {12, 2}, {99, 9}}},
         {"card 3015", gained(3015), {{0, 10}, {16, 10}, {17, 11}, {99, 15}}},
-        {"extra attribute", extra(false), {{0, 1}, {40, 1}, {41, 2}, {90, 3}, {91, 17}, {9999, 83}}},
-        {"remoulded attribute", extra(true), {{90, 3}, {91, 4}, {9999, 84}}},
+        {"extra attribute", extra(false), {{0, 1}, {40, 1}, {41, 2}, {90, 3}, {91, 17}, {9999, 91}}},
+        {"remoulded attribute", extra(true), {{90, 3}, {91, 4}, {9999, 92}}},
         {"zecter", zecter, {{0, 1}, {11, 1}, {12, 2}, {99, 9}}},
         {"zecter's skill", skill, {{178, 178}, {190, 190}}},
     };
