@@ -135,17 +135,20 @@ void ServerSaveManager::RecordSeverData(const SaveEntries &temp)
 }
 
 // Who has logged in begins the next run with what the account holds. Its number tells whether this device was
-// the last to send it, and so knows more.
+// the last to send it, and so knows more. The answer may get lost, so the device remembers what it sent.
 void ServerSaveManager::sendArchive()
 {
     if (!LoginState::isUserLoad || !SaveDataManager::canSave)
         return;
+    constexpr size_t plenty = 200;
     static const std::string numberKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
-    GetAllArchive::SetAllArchive();
     const std::string number = std::to_string(Clock::ticks());
+    auto sent = split(SaveDataManager::GetGameArchiveDic(numberKey), "|");
+    sent.push_back(number);
+    if (sent.size() > plenty)
+        sent.erase(sent.begin());
+    SaveDataManager::SaveData(numberKey, join(sent, "|"));
+    GetAllArchive::SetAllArchive();
     SendDataCache[numberKey] = number;
-    LQorvane::Instance()->GameArchive(textOf(asJson(SendDataCache)), [=](bool success, const std::string &) {
-        if (success)
-            SaveDataManager::SaveData(numberKey, number);
-    });
+    LQorvane::Instance()->GameArchive(textOf(asJson(SendDataCache)), nullptr);
 }

@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
 #include "engine/ui/text.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/language_manager.h"
@@ -13,6 +14,7 @@
 #include "sdk/domestic/game_login.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 COMPONENT(PlayerLoad)
@@ -71,7 +73,8 @@ void PlayerLoad::readMarker(const std::string &reply)
         return Fail();
     const std::string number = optString(entries, archiveNumber, "");
     const bool isKnown = !optString(entries, loginMarker, "").empty();
-    if (isKnown && (number.empty() || number != preferences().getString(archiveNumber))) {
+    const auto sentHere = split(preferences().getString(archiveNumber), "|");
+    if (isKnown && (number.empty() || std::ranges::count(sentHere, number) == 0)) {
         const auto ended = whileWaiting<bool>([this](bool came) {
             if (!came)
                 return Fail();
@@ -83,6 +86,7 @@ void PlayerLoad::readMarker(const std::string &reply)
     SaveDataManager::takeDeviceArchive();
     if (isKnown) // nobody has played elsewhere since, and not all may have been sent
         return CloseWaitting();
+    SaveDataManager::SaveData(archiveNumber, ""); // those sent went to another account
     SaveDataManager::SaveData(loginMarker, "存档上传");
     MDebug::Log("save data");
     invoke("CloseWaitting", 4);
