@@ -18,15 +18,14 @@ std::string serverDay()
     return serviceDay(DateTime::fromUnix(Clock::seconds()));
 }
 
-// A period holds no "/" but its own, and is open between its ends: so it begins a second early, or none
-// would run at the midnight between two.
-static std::string periodOfDays(DateTime first, int days)
+// It holds no "/" but its own.
+static std::string period(DateTime begin, DateTime end)
 {
     const auto written = [](DateTime time) {
         return toText(time.year()) + "-" + toText(time.month()) + "-" + toText(time.day()) +
                time.text().substr(10);
     };
-    return written(first.addSeconds(-1)) + "/" + written(first.addDays(days));
+    return written(begin) + "/" + written(end);
 }
 
 void addEventPeriods(Json &parameters, DateTime now)
@@ -37,10 +36,12 @@ void addEventPeriods(Json &parameters, DateTime now)
     const DateTime firstMonday(1970, 1, 5);
     const int turn = std::max(0, (now - firstMonday).days()) / fortnight;
 
-    // The coming ones too, for a game that runs over the change.
+    // The coming ones too, for a game that runs over the change. A period is open between its ends: so it begins
+    // a second early, or none would run at the midnight between two.
+    const auto monday = [&](int each) { return firstMonday.addDays(each * fortnight); };
     for (int each = turn; each < turn + count; ++each)
-        parameters[festivals[each % count]] = periodOfDays(firstMonday.addDays(each * fortnight), fortnight);
-    parameters["Xendrel"] = periodOfDays(firstMonday.addDays(turn * fortnight - 1), 2 * fortnight + 1);
+        parameters[festivals[each % count]] = period(monday(each).addSeconds(-1), monday(each + 1));
+    parameters["Xendrel"] = period(monday(turn).addDays(-1), monday(turn + 2)); // its window tells both days
     parameters["PushAfterDays"] = 1;
 }
 
