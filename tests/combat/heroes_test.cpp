@@ -151,13 +151,21 @@ TEST_F(Heroes, EverySkillOfEveryHeroAndSkinHurtsGivesItsBuffAndEnds)
     expectNoComplaint();
 }
 
-TEST_F(Heroes, WhatTheyThrowStrikesWhoStandsNearToo)
+TEST_F(Heroes, WhatTheyThrowStrikesWhoStandsNearOrBesideIt)
 {
-    constexpr int grumble = 5022, pellan = 5050;
-    for (const int id : {grumble, pellan}) {
+    constexpr int grumble = 5022, pellan = 5050, pepper = 5019;
+    static constexpr struct {
+        int id, skill;
+        float distance;
+    } throws[] = {{grumble, 0, 5}, {pellan, 0, 5}, {pepper, 1, 10}};
+    for (const auto &[id, skill, distance] : throws) {
         enterAs(id);
-        Enemy &foe = enemyAt({0, 0, 5});
-        hero().SetSkill(0, true);
+        Enemy &foe = enemyAt({0, 0, distance});
+        const auto isCasting = [] { return hero().stateType == PlayerStateType::Skill; };
+        hero().SetSkill(skill, true);
+        EXPECT_TRUE(passUntil(isCasting, 1));
+        EXPECT_TRUE(passUntil([&] { return !isCasting(); }, 4));
+        hero().react(combat::Reaction::Idle); // or it would go on with its attack
         EXPECT_TRUE(passUntil([&] { return lost(foe) > 0; }, 2)) << hero().name();
     }
 }
