@@ -40,7 +40,8 @@ void RuneUpgradeWindow::FillUpgradeRune()
     const RunesData fed = feeding().previewUpgrade();
     if (fed.Level > rune->Level) {
         runeLevel->set(rune->Level, fed.Level);
-        uattribute->set(int(value), int(RuneDataManager::getRuneAttribute(fed).second));
+        if (const int raised = int(RuneDataManager::getRuneAttribute(fed).second); raised > int(value))
+            uattribute->set(int(value), raised);
     }
     if (fed.Level < fed.MaxLevel)
         experience->show(fed.TotalExp, RuneDataManager::expOfNextLevel(fed));
