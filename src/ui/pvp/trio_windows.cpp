@@ -20,9 +20,12 @@ WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
 
 void MultiPvpPanel::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { RequestServerRankList(); });
-    MultiPVPManager::ClearData();
-    RequestServerRankList();
+    const auto begin = [this] {
+        MultiPVPManager::ClearData();
+        RequestServerRankList();
+    };
+    whileShown(TimeDataManager::newDay, begin);
+    begin();
     pvp::showAdvert(7);
 }
 
@@ -210,6 +213,16 @@ void TrioPicker::BtnOfSelectHead(int id)
 static bool mayLeaveForFight()
 {
     return !GameManager::Instance().isLoading && !ArenaWeek::CheckTime();
+}
+
+void MultiPVPReadyPanel::_OnEnable()
+{
+    const auto begin = [this] {
+        MultiPVPManager::ClearData();
+        picker->show(MultiPVPManager::CheckCanUseHeros());
+    };
+    whileShown(TimeDataManager::newDay, begin);
+    begin();
 }
 
 void MultiPVPReadyPanel::BtnOfFight()

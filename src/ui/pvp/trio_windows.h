@@ -66,7 +66,7 @@ public:
     Ref<TrioPicker> picker;
     FIELDS(picker)
 
-    void _OnEnable() override { picker->show(MultiPVPManager::CheckCanUseHeros()); }
+    void _OnEnable() override;
     void BtnOfFight();
     OPERATIONS(BtnOfFight)
 };
