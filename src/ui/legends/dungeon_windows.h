@@ -70,6 +70,7 @@ public:
     Ref<Text> remainDay;
     FIELDS(remainDay)
 
+    void created() override;
     void shown() override;
 
 protected:
