@@ -203,8 +203,8 @@ Json Servers::allMails() const
 
 void Servers::sendMail(const std::string &title, const std::string &content, const Json &rewards)
 {
-    constexpr size_t firstId = 1000;
-    const Json mail = {{"id", toText(firstId + state["letters"].size())},
+    state["lastLetter"] = optInt(state, "lastLetter", 1000 + int(state["letters"].size())) + 1;
+    const Json mail = {{"id", optString(state, "lastLetter", "")},
                        {"title", title},
                        {"content", content},
                        {"type", 2},
@@ -227,7 +227,9 @@ std::string Servers::mailCount(const JavaArguments &)
 std::string Servers::deleteMails(const JavaArguments &arguments)
 {
     for (const std::string &id : split(argument(arguments, 0), "|"))
-        state["deletedMails"].push_back(id);
+        if (!std::erase_if(state["letters"].get_ref<Json::array_t &>(),
+                           [&](const Json &mail) { return mail["id"] == id; }))
+            state["deletedMails"].push_back(id);
     save();
     return ok({});
 }
