@@ -18,7 +18,7 @@ static int countObjects(const Object &top)
 // By their size and not their number, or the memory would grow with all that the player owns.
 static void dropOldWindows()
 {
-    constexpr int room = 3000; // objects; a few windows have over 1,000, most a few hundred
+    constexpr int room = 2000; // objects; a few windows have over 1,000, most a few hundred
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
     if (!windows || HubState::isInGame || GameManager::Instance().isLoading)
         return;
