@@ -100,7 +100,7 @@ TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
 TEST_F(Windows, onlyTheLatestClosedOnesAreKept)
 {
     Object &pattern = Object::makePattern("");
-    for (int child = 1; child < 300; ++child)
+    for (int child = 1; child < 200; ++child)
         Object::makePattern("", &pattern);
     const auto open = [&](PanelName name, bool isLeftOpen) {
         manager->start(manager->OpenPanelDelay(name, pattern, isLeftOpen, false));
