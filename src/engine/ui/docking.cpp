@@ -74,7 +74,7 @@ template<Axis axis> bool setLength(Object &object, RectTransform::Hanging &hangi
     auto &element = object.getOrAdd<LayoutElement>();
     element.preferred.*axis = length;
     element.flexible.*axis = share;
-    if (const Ref<LayoutGroup> layout = object.get<LayoutGroup>())
+    if (const auto layout = object.get<LayoutGroup>())
         (axis == &Vec2::x ? layout->fitWidth : layout->fitHeight) = length < 0;
     if (hanging.anchorMin.*axis != hanging.anchorMax.*axis)
         hang(hanging, axis, Middle);
@@ -95,7 +95,7 @@ bool setSize(Object &object, RectTransform::Hanging &hanging, std::string_view v
 
 bool setGap(Object &object, RectTransform::Hanging &, std::string_view value)
 {
-    const Ref<LayoutGroup> layout = object.get<LayoutGroup>();
+    const auto layout = object.get<LayoutGroup>();
     float gap = 0;
     if (!layout || !parseField(value, gap))
         return false;

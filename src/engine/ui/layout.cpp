@@ -61,7 +61,7 @@ static Vec2 flexible(const RectTransform &rect)
 
 static bool hasOwn(const RectTransform &rect, float Vec2::*length)
 {
-    const Ref<LayoutElement> element = rect.object().get<LayoutElement>();
+    const auto element = rect.object().get<LayoutElement>();
     return element && element->preferred.*length >= 0;
 }
 
