@@ -60,7 +60,8 @@ std::string Servers::purchase(const JavaArguments &arguments)
     const Purchase bought = wanted(arguments);
     Json &paid = state["paid"][serverDay()], &running = state["subscriptions"];
     paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
-    std::erase(running.get_ref<Json::array_t &>(), Json(bought.replaces));
+    for (const std::string &charge : {bought.replaces, bought.index}) // renewed, it stands there once
+        std::erase(running.get_ref<Json::array_t &>(), Json(charge));
     if (bought.isSubscription)
         running.push_back(bought.index);
     state["lastDays"][bought.index] = serviceDay(DateTime::fromUnix(Clock::seconds()).addDays(29));
