@@ -23,7 +23,8 @@ struct SoundClip {
 // A clip as it is heard, from its beginning. When it repeats, its end rings on in its beginning.
 class SoundPerformance {
 public:
-    SoundPerformance(const std::string &clip, bool repeats) : clip(SoundClip::named(clip)), repeats(repeats)
+    SoundPerformance(const std::string &name, bool repeats)
+        : clip(SoundClip::named(name)), repeats(repeats && clip->size > 0)
     {
     }
     void mixInto(std::span<float> sides, float volume); // adds its next moments, left and right in turn
