@@ -92,7 +92,7 @@ void ItemDataManager::AddToPackage(const Row &item, int num)
         list.back()->Amount = amount;
     };
     if (!isStacked(*item)) {
-        for (int i = 0; i < num; ++i)
+        for (int i = 0; i < std::min(num, DataManager::PackageCapacity); ++i) // a mail may name any count
             add(1);
     } else if (const Item stack = getItemFormPackage(item->ItemID)) {
         stack->Amount = int(std::min<int64_t>(int64_t(stack->Amount) + num, INT32_MAX));

@@ -42,6 +42,9 @@ TEST(Grants, EachIdReachesItsKeeper)
     const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5003);
     EXPECT_EQ(std::tuple(hero->isOwn, hero->Level, hero->Quality), std::tuple(true, 2, 3));
     EXPECT_EQ(fuel, 2);
+
+    Grants::AddAllData(5004, 0); // the count is the level, and there is none below the first
+    EXPECT_EQ(RoleDataManager::Instance().FindRoleInRolelist(5004)->Level, 1);
 }
 
 TEST(Grants, HeroesThatThePlayerHasComeAsFragments)

@@ -205,8 +205,12 @@ TEST_F(Ledger, singleThingsAreHeldEachForItself)
         EXPECT_EQ(backpack.propList.size(), 1u);
         ledger.AddItems(chip, 1);
     });
-    start(
-        [](ItemsManager &) { EXPECT_EQ(ItemDataManager::Instance().propList.size(), 3u); }); // none was sold
+    start([](ItemsManager &ledger) {
+        const auto &props = ItemDataManager::Instance().propList;
+        EXPECT_EQ(props.size(), 3u);       // none was sold
+        ledger.AddItems(seaRose, INT_MAX); // as a mail may say
+        EXPECT_EQ(props.size(), 3u + DataManager::PackageCapacity);
+    });
 }
 
 TEST_F(Ledger, capsulesAreRememberedOnTheDevice)

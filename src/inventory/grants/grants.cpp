@@ -128,7 +128,7 @@ static void giveGift(const Grant &grant)
 static void giveHero(const Grant &grant)
 {
     constexpr int bornAtItsBest = 5052;
-    RoleDataManager::Instance().RoleActivation(grant.id, grant.count,
+    RoleDataManager::Instance().RoleActivation(grant.id, std::max(grant.count, 1),
                                                grant.id == bornAtItsBest ? 6 : grant.quality);
 }
 
