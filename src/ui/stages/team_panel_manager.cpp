@@ -119,12 +119,12 @@ void TeamPanelManager::showWayTo(const Hero &hero)
     if (isForm && roster.IsOwnRole(forlan)) {
         ForlanFuseArgs::OnShow(id);
         ShowPanel(ForlanFusePanel);
+    } else if (roster.CanBeCompound(*hero)) { // before any offer: nobody pays for whom the fragments call
+        CallHeroArgs::role = hero;
+        ShowPanel(CallHero_Window);
     } else if (const auto offer = std::ranges::find(offers, isForm ? forlan : id, &Offer::hero);
                offer != std::end(offers)) {
         offer->show();
-    } else if (roster.CanBeCompound(*hero)) {
-        CallHeroArgs::role = hero;
-        ShowPanel(CallHero_Window);
     } else {
         MDebug::Log("进入获取角色碎片界面");
         HerosDebrisArgs::role = hero;
