@@ -58,8 +58,6 @@ enum class JourneyMode { Tower = 2, Prison = 3 };
 
 // The medal's tasks hear theirs by name, from the EventCenter.
 struct FightEvents {
-    static inline Event<RewardMode, const MapData &> won, lost; // a lost one may still be revived and won
-
     static inline Event<int /*map type*/, int /*map id*/> sevenDayTask;
     static inline Event<int /*condition*/> epicMission, pellanMission;
     static inline Event<int /*task type*/, const std::vector<std::shared_ptr<HeroData>> &> heroTask;

@@ -148,7 +148,6 @@ Victory Victory::settle(const FightReport &report)
     if (const auto hook = ModeHooks::paid.find(mode.mode); hook != ModeHooks::paid.end())
         hook->second(stage);
 
-    FightEvents::won(mode.mode, stage);
     SendData::SendDatas(10);
     mode.sendPlayLog(true, level);
     return victory;
@@ -159,7 +158,6 @@ FightLoot settleDefeat()
     const LevelMode &mode = LevelMode::current();
     const auto stage = foughtMap();
     takeSteps(mode.onLoss, *stage);
-    FightEvents::lost(mode.mode, *stage);
     if (mode.consolation != DefeatConsolation::Revive)
         return {};
     HeroTrialState::IsTryHero = false;
