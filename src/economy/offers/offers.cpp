@@ -12,6 +12,7 @@
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 #include "sdk/pay/pay_config.h"
@@ -93,6 +94,7 @@ std::span<const Offer> Offers::all()
         {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
         {90046, 1, {{1, 300}, {5045, 1, 6}}, noting<Packs::SaveBuyDravikGift>, WithoutHeroes},
         {90047, 1, {{1, 600}, {5046, 1, 6}, {5045, 1, 6}}, noting<Packs::SaveBuyBrotheGrift>, WithoutHeroes},
+        {90011, 1, {}, noting<HeroSteps::deliverLostLevels>}, // the hero's window sells them
     };
     // clang-format on
     return offers;

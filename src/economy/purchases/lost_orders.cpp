@@ -68,11 +68,20 @@ static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
 
 static std::string summaryOf(const ChargeGoods::Tally &tally)
 {
-    std::string text = LanguageManager::GetText("kqe_364") + ":\n";
+    std::string text;
     for (const auto &[id, count] : tally)
         if (const GoodsInfo goods(id, 0); !goods.IconName().empty()) // packs are no goods
             text += goods.TypeName() + '*' + toText(count) + '\n';
     return text;
+}
+
+// Tells what the charge brought besides goods, such as a pass, by its name in the store.
+static std::string restoreAndTell(int chargeId, ChargeGoods::Tally &tally)
+{
+    const std::string before = summaryOf(tally);
+    restoreCharge(chargeId, tally);
+    const auto product = TVXSDK::getChargeDetailImmediate(chargeId);
+    return product && summaryOf(tally) == before ? product->mDescription + '\n' : "";
 }
 
 static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally,
@@ -93,18 +102,20 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
 
     MDebug::Log("开始恢复物品");
     bool anyCame = false;
+    std::string others;
     for (OrderStore::Order &order : store.orders)
         while (order.units-- > 0) {
             keep(store);
             const int chargeId = chargeOf(order.product);
             MDebug::Log(chargeId);
             if (chargeId > 0)
-                restoreCharge(chargeId, tally);
+                others += restoreAndTell(chargeId, tally);
             anyCame |= chargeId > 0;
         }
     MDebug::Log("完成恢复物品");
     if (anyCame)
-        TipsWindow::Instance().CreatPopWindow(tips = summaryOf(tally), nullptr);
+        TipsWindow::Instance().CreatPopWindow(
+            tips = LanguageManager::GetText("kqe_364") + ":\n" + summaryOf(tally) + others, nullptr);
 }
 
 void LostOrders::GetOrders(const std::string &str)

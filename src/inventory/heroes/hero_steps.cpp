@@ -1,4 +1,5 @@
 #include "inventory/heroes/hero_steps.h"
+#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -61,6 +62,20 @@ FightAttribute HeroSteps::valuesAt(const HeroData &hero, int level, int quality)
 int HeroSteps::levelsForSale(const HeroData &hero)
 {
     return std::clamp(hero.MaxLevel() - hero.Level, 0, 10);
+}
+
+static constexpr const char *levelOrder = "level_order";
+
+void HeroSteps::noteLevelOrder(const HeroData &hero)
+{
+    MPlayerPrefs::SetInt(levelOrder, baseIdOf(hero));
+}
+
+void HeroSteps::deliverLostLevels()
+{
+    RoleDataManager &heroes = RoleDataManager::Instance();
+    if (const auto hero = heroes.FindRoleInRolelist(MPlayerPrefs::GetInt(levelOrder)))
+        heroes.AddLevelUp(*hero, levelsForSale(*hero));
 }
 
 int HeroSteps::fragmentsOfVideo(const HeroData &hero)

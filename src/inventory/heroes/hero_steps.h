@@ -25,6 +25,8 @@ struct HeroSteps {
     // --- Levels and stars
 
     static int levelsForSale(const HeroData &hero);
+    static void noteLevelOrder(const HeroData &hero); // the store does not know for whom it is
+    static void deliverLostLevels();
     static int fragmentsOfVideo(const HeroData &hero);
     static int fragmentsToAdvance(const HeroData &hero);
     static Price advancePrice(const HeroData &hero);

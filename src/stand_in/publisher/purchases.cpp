@@ -30,7 +30,7 @@ static double dollarsOf(const Json &payMap)
 static Json details(const Json &payMap)
 {
     const double price = dollarsOf(payMap);
-    const std::string name = optString(payMap, "name", "");
+    const std::string name = Servers::translate("store_" + optString(payMap, "cId", ""));
     return {{"cIndex", optInt(payMap, "cId", -1)},
             {"productId", optString(payMap, "code", "")},
             {"price", "US$" + shortestText(price)},
@@ -108,8 +108,7 @@ std::string Servers::product(const JavaArguments &arguments)
         return textOf(details({{"cId", item->chargeIndex},
                                {"code", code},
                                {"price", toText(item->chargeAmount)},
-                               {"month", int(item->isMonth)},
-                               {"name", item->chargeDesc}}));
+                               {"month", int(item->isMonth)}}));
     const Json &known = optJson(state["products"], code);
     return known.is_object() ? textOf(known) : "";
 }

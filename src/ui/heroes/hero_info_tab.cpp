@@ -179,6 +179,7 @@ void HeroPanelInfoBox::BtnOFOKTLevel()
         RoleDataManager &heroes = RoleDataManager::Instance();
         heroes.AddLevelUp(*heroes.FindRoleInRolelist(id), levels);
     };
+    HeroSteps::noteLevelOrder(hero());
     PayManager::DealBuy(product, 1, false, window().answer(raise, [] { window().celebrate(); }));
 }
 
