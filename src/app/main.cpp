@@ -135,8 +135,18 @@ static bool playAndSave(const Options &options)
     return false;
 }
 
+// The options may name places as seen from the folder in which the game was started.
+static void startAgain(const std::string &folder, char **arguments)
+{
+    if (chdir(folder.c_str()) == 0)
+        execv("/proc/self/exe", arguments);
+    Log::error("the game has to be started by hand");
+}
+
 int main(int count, char **arguments)
 {
+    std::error_code unknown;
+    const std::string startedIn = std::filesystem::current_path(unknown);
     const std::optional<Options> options = readOptions(count, arguments);
     if (!options)
         return 1;
@@ -146,6 +156,10 @@ int main(int count, char **arguments)
     }
     if (options->listWindows)
         return std::fputs(workshop::listOfWindows().c_str(), stdout) < 0;
-    const bool done = options->steps.empty() ? playAndSave(*options) : playStepsFile(*options);
+    if (!options->steps.empty())
+        return playStepsFile(*options) ? 0 : 1;
+    const bool done = playAndSave(*options);
+    if (done && stand_in::Android::isToStartAgain)
+        startAgain(startedIn, arguments);
     return done ? 0 : 1;
 }

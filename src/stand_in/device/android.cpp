@@ -156,6 +156,7 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
         showAd(script, methodName, arguments);
         break;
     case AnswerTo::Quit:
+        isToStartAgain = methodName == "doRestart";
         Loop::quit();
         break;
     default:

@@ -39,6 +39,7 @@ public:
 
     bool asksPlayer = false; // shows the store's question and the ads; otherwise all is bought and watched
     float adSeconds = 3;
+    static inline bool isToStartAgain = false; // the game, when it has ended
 
     // JavaSide
     bool hasClass(const std::string &name) const override;

@@ -82,7 +82,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"isFormGameCenter", Caller, false},
              {"launchGameCenter"},
              {"jumpOPPOGameCenter", Last, "0"},
-             {"doRestart", Quit}, // whoever started the game starts it again
+             {"doRestart", Quit},
          }},
         {"com.qorv.gamecenter.sdk.acc.AccInterface",
          {
