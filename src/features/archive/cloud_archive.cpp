@@ -59,6 +59,7 @@ int CloudArchive::remainUploadCount()
 void CloudArchive::ClearData()
 {
     MPlayerPrefs::SetInt(SAVE_USED_DATA, 0);
+    changed();
 }
 
 static void SetUsedUploadCount(int more)
