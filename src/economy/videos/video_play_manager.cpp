@@ -7,6 +7,7 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/widgets/audio_manager.h"
 #include "sdk/common/server_params.h"
@@ -58,7 +59,8 @@ struct ViewsLeft {
 };
 Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
 
-// Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
+// Holds game, music and back key for one video. A second request, which is refused, does not end the first
+// one's hold.
 class VideoHold {
 public:
     VideoHold() { count(+1); }
@@ -72,8 +74,12 @@ private:
     static void count(int change)
     {
         static int all = 0;
+        static bool canReturn = true;
+        if (all == 0)
+            canReturn = HubState::isCanReturn;
         all += change;
         Time::scale = all > 0 ? 0 : 1;
+        HubState::isCanReturn = all == 0 && canReturn;
         AudioManager::Instance().holdMusic(all > 0);
     }
     bool holds = true;
