@@ -2,6 +2,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
 #include "features/stages/story.h"
+#include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/window_pages.h"
@@ -88,6 +89,8 @@ void SweepRow::show(const Sweeps::Loot &loot)
 
 static Routine sweepBehindSpinner(SweepKind kind)
 {
+    // The answer to a video may come so late that the player is in a fight: its end is waited for.
+    co_await until([] { return !HubState::isInGame && !GameManager::Instance().isLoading; });
     {
         const InputHold hold(HubState::SweepLoad);
         co_await unscaledSeconds(0.4f);
