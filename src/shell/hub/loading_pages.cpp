@@ -105,7 +105,6 @@ void EnterLoadingManager::enter(const std::string &scene, bool recordPanel)
         ResourcePool::Instance().restPool();
     UIGameManager::ClearPrePanel();
     PlayerManager::RoleID = 0;
-    Time::scale = 1; // a video that never came may hold it
     start(load());
 }
 
