@@ -15,6 +15,7 @@
 #include "inventory/window_pages.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/results/success_goods_info.h"
@@ -72,6 +73,7 @@ void NormalFailPanel::refresh()
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
+    workshop->setActive(MenuGates::progress() > opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);
 }
 

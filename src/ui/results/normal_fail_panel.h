@@ -10,9 +10,9 @@ public:
     Ref<Object> CountDownTime, Failed, area; // the area shows what the stage can give
     Ref<Text> CountDown;
     Ref<Cost> ContinueBtn;
-    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, cheer;
+    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer;
     FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay,
-           TipsObj, PromoteObj, cheer)
+           TipsObj, PromoteObj, workshop, cheer)
 
     void _OnEnable() override;
     void _OnDisable() override;
