@@ -74,12 +74,13 @@ private:
     static void count(int change)
     {
         static int all = 0;
-        static bool canReturn = true;
+        static bool hasBackKey = false;
         if (all == 0)
-            canReturn = HubState::isCanReturn;
+            hasBackKey = std::exchange(HubState::isCanReturn, false);
         all += change;
         Time::scale = all > 0 ? 0 : 1;
-        HubState::isCanReturn = all == 0 && canReturn;
+        if (all == 0 && hasBackKey) // otherwise it is for someone else to give it back
+            HubState::isCanReturn = true;
         AudioManager::Instance().holdMusic(all > 0);
     }
     bool holds = true;
