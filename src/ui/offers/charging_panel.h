@@ -25,12 +25,13 @@ public:
     OPERATIONS(BtnBuyDiamond, BtnBuyCoin, BtnToVipPanel, BtnOpenExchangeCoin, BtnExchangeCoin, Back)
 
     Ref<VipProgress> progress;
+    Ref<Tabs> currencies;
     Ref<CellList> diamondContent, coinContent;
     Ref<Object> exchangeCoinWindow, forLIANTONG;
     Ref<Text> remainTimesOnMain, remainTimesTxt;
     Ref<Cost> exchangePrice;
-    FIELDS(progress, diamondContent, coinContent, exchangeCoinWindow, forLIANTONG, remainTimesOnMain,
-           remainTimesTxt, exchangePrice)
+    FIELDS(progress, currencies, diamondContent, coinContent, exchangeCoinWindow, forLIANTONG,
+           remainTimesOnMain, remainTimesTxt, exchangePrice)
 
 private:
     void RefreshUI();
