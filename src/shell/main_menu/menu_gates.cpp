@@ -1,6 +1,8 @@
 #include "shell/main_menu/menu_gates.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
+#include "data/stages/map_data_manager.h"
+#include "data/tables/rows/maps.h"
 #include "engine/core/resources.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -13,6 +15,12 @@
 int MenuGates::progress()
 {
     return PlayerDataManager::Instance().Player.Scene;
+}
+
+void MenuGates::tellWhatOpens(int above)
+{
+    const auto stage = MapDataManager::getMapData(above);
+    TipsWindow::Instance().CreatTips(text("kqe_268", stage ? stage->MapChapter : ""));
 }
 
 bool MenuGates::isLineUpFull()
@@ -91,7 +99,7 @@ PanelName MenuGates::check(PanelName name, bool isTest)
         CueNotOpenPage::ShowID = 5;
         return CueNotOpen_Window;
     }
-    toast("kqe_268");
+    tellWhatOpens(gate->above);
     return Null;
 }
 

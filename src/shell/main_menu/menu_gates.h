@@ -10,6 +10,7 @@ constexpr int popUps = 3, allPopUps = 9, prison = 5, science = 7, arena = 9, tow
 // Whether the player may go where a button or a building of the main menu leads. A refusal tells why.
 struct MenuGates {
     static int progress();
+    static void tellWhatOpens(int above); // the stage after which the feature opens
     static bool isLineUpFull();
     static bool isBuilt(PanelName window); // an edition may come without some
 

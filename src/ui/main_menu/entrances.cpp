@@ -140,9 +140,11 @@ static void teachOnce(const char *preference, const char *tutorial)
 
 void MainPanelManager::BtnOfOpenUnionScene()
 {
-    if (!passes(SdkHost::isOnline(), "kqe_312") ||
-        !passes(MenuGates::progress() > opensAbove::unions, "kqe_268") ||
-        !passes(MenuRows::askUnionId, "menu_closed"))
+    if (!passes(SdkHost::isOnline(), "kqe_312"))
+        return;
+    if (MenuGates::progress() <= opensAbove::unions)
+        return MenuGates::tellWhatOpens(opensAbove::unions);
+    if (!passes(MenuRows::askUnionId, "menu_closed"))
         return;
     // Who has gone elsewhere in the meantime is not called back.
     MenuRows::askUnionId(answer([this](const std::string &reply) { GetUnionIDInfo(reply); }));

@@ -43,7 +43,7 @@ static void visitAirport(MainPanelManager &menu)
     if (MenuGates::progress() > opensAbove::airport)
         menu.OpenHomeScene();
     else
-        toast("kqe_268");
+        MenuGates::tellWhatOpens(opensAbove::airport);
 }
 
 template<PanelName window> static void jumpTo(MainPanelManager &menu)

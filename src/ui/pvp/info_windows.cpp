@@ -96,7 +96,7 @@ void HonourBattleWindow::BtnOfToMultiPvp()
 {
     const auto menu = MainPanelManager::Instance();
     if (MenuGates::progress() <= opensAbove::arena && !(menu && menu->isTest))
-        return toast("kqe_268");
+        return MenuGates::tellWhatOpens(opensAbove::arena);
     HidePanelSelf();
     menu ? menu->ShowPanel(PanelName::MultiPvp) : ShowPanel(PanelName::MultiPvp);
 }
