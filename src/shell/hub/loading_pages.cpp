@@ -10,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
+#include "framework/text/text.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/stages/fight_state.h"
@@ -17,6 +18,7 @@
 #include "windows/ui_manager_base.h"
 
 COMPONENT(LoadingManager)
+COMPONENT(LoadingTip)
 COMPONENT(EnterLoadingManager)
 COMPONENT(ExitLoadingManager)
 COMPONENT(SceneLoadingManager)
@@ -89,6 +91,12 @@ void LoadingManager::hidden()
     if (Object *backdrop = BG ? BG->child(0) : nullptr)
         backdrop->destroyNow();
     moving = GameManager::Instance().isLoading = false;
+}
+
+void LoadingTip::created()
+{
+    static size_t turn = 0;
+    get<Text>()->set(text(keys.at(turn++ % keys.size())));
 }
 
 // --- Into a fight

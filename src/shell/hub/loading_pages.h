@@ -32,6 +32,15 @@ private:
     bool moving = false;
 };
 
+// Shows one of its texts. They take turns, for who has seen the page often.
+class LoadingTip final : public Component {
+public:
+    std::vector<std::string> keys;
+    FIELDS(keys)
+
+    void created() override;
+};
+
 // From the menu, or from one fight, into a fight.
 class EnterLoadingManager final : public Component {
 public:
