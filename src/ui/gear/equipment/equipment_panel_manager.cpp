@@ -84,7 +84,7 @@ void EquipmentPanelManager::RefreshShowSuit()
 
 void EquipmentPanelManager::UpdateEquipBox()
 {
-    static constexpr const char *signs[] = {"sword", "🧥", "🥾", "📿"};
+    static constexpr const char *signs[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};
     Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
         piece ? cell.show(piece) : cell.showEmpty(signs[slot]);
         cell.setGrey(!piece);
