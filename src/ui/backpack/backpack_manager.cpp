@@ -82,6 +82,8 @@ void BackpackManager::refresh()
     managerButton->setActive(entries > 0);
     if (entries > 0)
         showDetail();
+    else
+        managerButton->setActive(false);
     rateButton->setActive(ButtonID == BackpackTab::GiftBags);
     showSale();
     SetRedPoint();
