@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "economy/purchases/charge_goods.h"
 #include "economy/purchases/pay_manager.h"
+#include "engine/media/web_view.h"
 #include "features/daily/welfare/welfare.h"
 #include "features/events/activity_system.h"
 #include "features/events/daily_tasks.h"
@@ -25,6 +26,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_rows.h"
+#include "stand_in/publisher/servers.h"
 #include "ui/events/festival_center.h"
 #include "ui/events/hero_event_window.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -135,6 +137,7 @@ static void askModes()
         {DailyMode::Airport, {AirportMissions::GetUnStartNums, AirportMissions::GetAllTimes, {}}},
     };
 
+    WebView::read = stand_in::Servers::webPage;
     ActivitySystem::towerFloor = Tower::GetMaxScene;
     ActivitySystem::guardRuns = Guard::todayPolice;
     ActivitySystem::prisonRuns = Prison::GetTodayPrison;

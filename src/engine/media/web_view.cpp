@@ -40,16 +40,18 @@ void WebView::setVisible(bool next)
         Image &paper = Object::make("Paper", page.get()).add<Image>();
         paper.setSprite("white");
         paper.setColor(Color::hex(0xEFE4CB));
-        Text &address = Object::make("Address", page->child(0)).add<Text>();
-        address.setRich(false);
-        address.setAlign(TextAlign::MiddleCenter);
-        address.setColor(Color::hex(0x33415C));
-        address.rect().stretch();
+        Text &words = Object::make("Words", page->child(0)).add<Text>();
+        words.setRich(false);
+        words.setFontSize(26);
+        words.setAlign(TextAlign::MiddleCenter);
+        words.setColor(Color::hex(0x33415C));
+        words.rect().stretch();
+        words.rect().setSize(words.rect().size() - Vec2{64, 32}); // the page's margins
     }
     if (!page)
         return;
     page->setActive(next);
-    page->child(0)->getBelow<Text>(true)->set(notice.empty() ? url.substr(0, url.find('?')) : notice);
+    page->child(0)->getBelow<Text>(true)->set(read(url));
     fit();
 }
 

@@ -3,15 +3,19 @@
 #include "engine/core/object.h"
 
 // A page over the game. There is no browser here: the view says in words what stands there, and tells that it
-// has loaded. It never shows what follows the "?" of an address, which may hold a secret.
+// has loaded.
 class WebView final : public Component {
 public:
     struct Insets {
         int top = 0, left = 0, bottom = 0, right = 0; // pixels from the screen's edges
         friend bool operator==(const Insets &, const Insets &) = default;
     };
+    // The words of a page. Where nobody knows them it is the address, without the secrets after its "?".
+    static inline std::string (*read)(const std::string &address) = [](const std::string &address) {
+        return address.substr(0, address.find('?'));
+    };
+
     std::string url;
-    std::string notice; // in place of the page; none: its address
     bool showsWhenLoaded = true;
 
     Event<WebView &, bool, std::string> loaded; // whether it worked, and the error when not

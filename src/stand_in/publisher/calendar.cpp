@@ -1,6 +1,5 @@
 #include "stand_in/publisher/calendar.h"
 #include "engine/core/time.h"
-#include "engine/device/device.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/service_dates.h"
 #include "stand_in/publisher/servers.h"
@@ -47,21 +46,25 @@ void addEventPeriods(Json &parameters, DateTime now)
 
 std::string Servers::activities(const JavaArguments &)
 {
-    static constexpr std::pair<const char *, const char *> titles[] = {
-        {"The Harbour Gazette", "港湾小报"},
-        {"Lantern painting contest", "彩绘灯笼大赛"},
-        {"Ask the keeper", "守灯人答疑"}};
+    constexpr int pages = 3;
     Json list = Json::array();
-    for (const auto &[english, chinese] : titles)
+    for (int id = 1; id <= pages; ++id)
         list.push_back({{"image", ""},
-                        {"id", toText(list.size() + 1)},
+                        {"id", toText(id)},
                         {"type", 1},
                         {"small_type", 1},
-                        {"content", Device::language() == "zh" ? chinese : english},
+                        {"content", translate("news_" + toText(id))},
                         {"url", ""},
                         {"reward", ""},
                         {"site", ""}});
     return textOf({{"status", 1}, {"data", list}});
+}
+
+std::string Servers::webPage(const std::string &address)
+{
+    constexpr std::string_view before = "&id=";
+    const size_t id = address.find(before) + before.size();
+    return translate("news_" + address.substr(id, address.find('&', id) - id) + "_page");
 }
 
 } // namespace stand_in

@@ -23,7 +23,7 @@ public:
     std::string screenInfo(const JavaArguments &);
     std::string deviceId(const JavaArguments &);
     std::string webParams(const JavaArguments &);
-    std::string activities(const JavaArguments &);  // on the web
+    std::string activities(const JavaArguments &);  // the list of the pages on the web
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
     // The game lends its texts, so that the other side speaks the player's language.
@@ -32,6 +32,7 @@ public:
     };
     std::string help(const JavaArguments &) { return translate("device_help"); }
     std::string about(const JavaArguments &) { return translate("device_about"); }
+    static std::string webPage(const std::string &address); // in words
 
     // Mail and gift codes
     std::string mails(const JavaArguments &);

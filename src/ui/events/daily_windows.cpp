@@ -359,7 +359,6 @@ private:
 
         webView->setInsets({page.top, page.left, page.bottom, page.right});
         webView->showsWhenLoaded = false;
-        webView->notice = activityList[size_t(index)].content + "\n\n" + text("events_no_browser");
         webView->load(address);
     }
 
