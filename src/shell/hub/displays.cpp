@@ -139,7 +139,7 @@ void HubDisplays::SetCardQuailty(Image &cardQuity, int cardStart)
 
 void HubDisplays::SetZecNameColor(const ZectersData &zec, Text &zecName)
 {
-    static constexpr uint32_t colours[] = {0x00FF00, 0x62B0FF, 0xD27BFF, 0xFFA500, 0xFF5A50};
+    static constexpr uint32_t colours[] = {0x63D27E, 0x62B0FF, 0xD27BFF, 0xFFA500, 0xFF5A50};
     zecName.set(zec.LName());
     if (zec.Quality >= 1 && zec.Quality <= 5)
         zecName.setColor(Color::hex(colours[zec.Quality - 1]));

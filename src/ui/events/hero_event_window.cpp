@@ -46,9 +46,10 @@ void HeroActivityPanel::RefreshRedpoint()
 class XnDisplay final : public EventPage {
 public:
     Ref<ModelStand> stand;
+    Ref<Text> heroName;
     Ref<Image> Stopobj;
     Ref<CellList> prizes;
-    FIELDS(stand, Stopobj, prizes)
+    FIELDS(stand, heroName, Stopobj, prizes)
 
     void hidden() override
     {
@@ -65,9 +66,10 @@ public:
 private:
     void refresh() override
     {
-        const int grandest = DataManager::HeroTargetLists.all().back()->HeroID;
+        const auto grandest = RoleDataManager::FindRoleNotClone(DataManager::HeroTargetLists.all().back()->HeroID);
         if (!stand->model())
-            stand->show(HubDisplays::GetRoleModel(RoleDataManager::FindRoleNotClone(grandest)->RoleModel));
+            stand->show(HubDisplays::GetRoleModel(grandest->RoleModel));
+        heroName->set(grandest->LRoleName());
         prizes->fill<ItemCell>(DataManager::HeroTaskRewardDatas, [](ItemCell &cell, const auto &reward) {
             cell.show(reward->Item, reward->Number);
         });
