@@ -182,6 +182,11 @@ TEST_F(GameTables, stagesGiveWhatTheyShow)
         EXPECT_TRUE(goods <= 301 || (goods >= 6001 && goods <= 6068) || (goods >= 6501 && goods <= 6509))
             << goods;
 
+    for (const auto &[id, stage] : DataManager::MapDatas) {
+        const std::vector<int> &chances = stage->DropThingsProbability;
+        EXPECT_TRUE(chances.empty() || std::ranges::max(chances) >= 100) << id << " may leave its chest empty";
+    }
+
     for (const auto &[id, fragment] : DataManager::Items)
         for (const int source : fragment->SceneID)
             EXPECT_TRUE(source < 0 || DataManager::MapDatas.at(source)->DropDebrisID == id)
