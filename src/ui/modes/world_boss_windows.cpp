@@ -128,6 +128,7 @@ void WorldBossRedyPanel::refresh()
     toRightButton->setActive(currentPos < difficulties - 1);
     showSkills(currentHero);
     firstPassIcon->showGoods(row.Drops, row.DropNum);
+    award->object().setActive(doFirstPass()); // the way to a win is the window's own button
     award->show(doFirstPass(), gotFirstAward());
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
