@@ -186,5 +186,7 @@ TEST(Offers, AVipPackWelcomesNobodyWhoIsThereAlready)
     const OffersRun run;
     VipTowerSys::ForceVipLevel(1);
     RoleDataManager::Instance().RoleActivation(5025, 1, 1);
-    EXPECT_TRUE(VipPacks::takeFreePack(1)->heroes.empty());
+    const auto taken = VipPacks::takeFreePack(1);
+    EXPECT_TRUE(taken->heroes.empty());
+    EXPECT_EQ(taken->goods.front(), GoodsInfo(2025, 10)); // his fragments come in his place
 }

@@ -60,6 +60,18 @@ TEST(Grants, HeroesThatThePlayerHasComeAsFragments)
     EXPECT_EQ(SendData::GetDebris(5001), 30 + 30);
 }
 
+TEST(Grants, WhatThePlayerHasAlreadyComesAsOtherGoods)
+{
+    readGameTables();
+    const auto give = [](const GoodsInfo &goods) { return Grants::give(goods, OUTPUTTYPE::不发送); };
+    for (const GoodsInfo &goods : {GoodsInfo(5016, 15, 2), {5102, 1}, {18, 4}})
+        EXPECT_EQ(give(goods), goods);
+    EXPECT_EQ(give({5016, 15, 2}), GoodsInfo(2016, 30));
+    EXPECT_EQ(give({5102, 1}), GoodsInfo(1, 750));
+    EXPECT_EQ(ItemsManager::Instances().GetItems(1), 750);
+    EXPECT_EQ(ItemsManager::Instances().GetItems(2016), 30);
+}
+
 TEST(Grants, ExperienceGathersAtTheHighestLevel)
 {
     readGameTables();

@@ -1,5 +1,4 @@
 #include "economy/offers/offers.h"
-#include "data/tables/rows/heroes.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
@@ -13,7 +12,6 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 #include "sdk/pay/pay_config.h"
 #include <algorithm>
@@ -122,17 +120,12 @@ std::string Offer::price() const
 
 OfferReceipt Offers::deliver(const Offer &offer)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
     OfferReceipt receipt{offer.goods, {}};
     if (offer.record)
         offer.record(receipt.goods);
     for (GoodsInfo &goods : receipt.goods) {
-        if (isHero(goods.Type) && roster.IsOwnRole(goods.Type))
-            goods = {roster.FindRoleInRolelist(goods.Type)->DebrisID,
-                     Grants::RoleDebrisOfQuality[goods.Quality]};
+        goods = Grants::give(goods, offer.isLogged ? OUTPUTTYPE::充值 : OUTPUTTYPE::不发送);
         goods.Quality = std::max(goods.Quality, 1);
-        Grants::AddAllData(goods.Type, goods.Num, offer.isLogged ? OUTPUTTYPE::充值 : OUTPUTTYPE::不发送,
-                           goods.Quality);
         if (isHero(goods.Type)) {
             receipt.newHeroes.push_back(goods.Type);
             goods.Num = 1;

@@ -90,13 +90,12 @@ VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
     Taken taken;
     for (const GoodsInfo &goods : goodsOf(awards)) {
         const bool isHero = goods.Type >= 5000 && goods.Type <= 5100;
-        if (isHero && RoleDataManager::Instance().IsOwnRole(goods.Type)) // there is nobody to welcome
-            continue;
-        Grants::AddAllData(goods.Type, isHero ? heroLevel : goods.Num, OUTPUTTYPE::vip特权);
-        if (isHero)
+        if (isHero && !RoleDataManager::Instance().IsOwnRole(goods.Type)) {
+            Grants::AddAllData(goods.Type, heroLevel, OUTPUTTYPE::vip特权);
             taken.heroes.push_back(goods.Type);
-        else
-            taken.goods.push_back(goods);
+        } else {
+            taken.goods.push_back(Grants::give(goods, OUTPUTTYPE::vip特权));
+        }
     }
     return taken;
 }

@@ -15,6 +15,7 @@
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/pay.h"
 
 std::map<int, std::function<void(int)>> Grants::owners;
 
@@ -237,6 +238,27 @@ void Grants::AddAllData(const std::vector<GoodsInfo> &list)
 {
     for (const GoodsInfo &goods : list)
         AddAllData(goods.Type, goods.Num);
+}
+
+static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
+{
+    const RoleDataManager &roster = RoleDataManager::Instance();
+    if (goods.Type <= RoleDataManager::lastHero) {
+        const auto hero = roster.FindRoleInRolelist(goods.Type);
+        return hero && hero->isOwn
+                   ? GoodsInfo(hero->DebrisID, Grants::RoleDebrisOfQuality[std::clamp(goods.Quality, 1, 6)])
+                   : goods;
+    }
+    const auto skin = roster.FindSkin(goods.Type);
+    const int price = skin->isOwn ? SkinRules::GetSkinMoney(*skin) : 0;
+    return price > 0 ? GoodsInfo(Currencies::Diamond, price) : goods;
+}
+
+GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type)
+{
+    const GoodsInfo got = insteadOfOwned(goods);
+    AddAllData(got.Type, got.Num, type, std::max(got.Quality, 1));
+    return got;
 }
 
 // --- Others

@@ -1,7 +1,9 @@
 #include "features/daily/common/rewards.h"
 #include "data/clock/time_data_manager.h"
+#include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
+#include "inventory/pay.h"
 #include <algorithm>
 #include <climits>
 
@@ -36,12 +38,21 @@ Goods summed(const Goods &goods)
     return sums;
 }
 
+Goods grant(const Goods &goods, OUTPUTTYPE source)
+{
+    Goods got;
+    for (const GoodsInfo &each : goods) {
+        got.push_back(Grants::give(each, source));
+        if (got.back().Type == Currencies::Diamond && each.Type != Currencies::Diamond)
+            toast("kqe_351"); // a skin that was there already
+    }
+    return got;
+}
+
 void handOver(const Goods &goods, OUTPUTTYPE source)
 {
-    for (const GoodsInfo &each : goods)
-        Grants::AddAllData(each.Type, each.Num, source);
     if (!goods.empty())
-        GainedGoods::SetGetWindowUI(goods);
+        GainedGoods::SetGetWindowUI(grant(goods, source));
 }
 
 }

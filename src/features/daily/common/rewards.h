@@ -24,6 +24,9 @@ Goods goodsOf(const std::vector<int> &ids, const std::vector<int> &counts, int f
 Goods summed(const Goods &goods); // each item once, in the order of first appearance
 int addCapped(int a, int b);
 
+// Grants the goods, and gives what came: other goods for a hero or a skin that was there already.
+Goods grant(const Goods &goods, OUTPUTTYPE source);
+
 // Grants the goods and shows them. Nothing happens without any.
 void handOver(const Goods &goods, OUTPUTTYPE source);
 

@@ -9,7 +9,6 @@
 #include "framework/text/text.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
-#include "inventory/grants/grants.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
@@ -197,15 +196,14 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
     daily::Goods shown;
     int pack = 0;
     for (const auto &mail : mails) {
-        const daily::Goods goods = MailSystem::goodsOf(*mail);
-        shown.insert(shown.end(), goods.begin(), goods.end());
+        daily::Goods goods = MailSystem::goodsOf(*mail);
         if (mail->is(MAIL_TYPE::落单补单)) {
             pack = MailSystem::award ? MailSystem::award : pack;
             MailSystem::AnalyStrData(mail->mailValue, true);
         } else {
-            for (const GoodsInfo &each : goods)
-                Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::邮件);
+            goods = daily::grant(goods, OUTPUTTYPE::邮件);
         }
+        shown.insert(shown.end(), goods.begin(), goods.end());
     }
     const bool makesUp =
         std::ranges::any_of(mails, [](const auto &mail) { return mail->is(MAIL_TYPE::落单补单); });
