@@ -13,6 +13,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
+#include "framework/text/translate.h"
 #include <filesystem>
 #include <fstream>
 #include <gmock/gmock.h>
@@ -191,6 +192,23 @@ TEST_F(GameTables, stagesGiveWhatTheyShow)
         for (const int source : fragment->SceneID)
             EXPECT_TRUE(source < 0 || DataManager::MapDatas.at(source)->DropDebrisID == id)
                 << id << " is not in stage " << source;
+}
+
+TEST_F(GameTables, itemsAreWorthWhatTheySay)
+{
+    static constexpr const char *digits = "0123456789";
+    const auto &texts = DataManager::LanguageXmlConfigdata.all();
+    int worded = 0;
+    for (const auto &[id, item] : DataManager::Items) {
+        const auto text = std::ranges::find(texts, item->Describe, &Translate::Info);
+        for (const std::string &words : {(*text)->English, (*text)->Chinese, (*text)->Chinese2})
+            if (const size_t start = words.find_first_of(digits); start != words.npos) {
+                const size_t end = words.find_first_not_of(digits, start);
+                EXPECT_EQ(toInt(words.substr(start, end - start)), item->Value) << words;
+                ++worded;
+            }
+    }
+    EXPECT_GT(worded, 0);
 }
 
 TEST_F(GameTables, goodsAreNamedByTheirKind)
