@@ -56,21 +56,27 @@ void LegendMissionSelect::BtnOfEnterMission()
 
 // --- Tamsivar and Pellan
 
+const Offer &LegendOfferWindow::offer() const
+{
+    return Offers::of(payItem);
+}
+
 int LegendOfferWindow::hero() const
 {
-    return Offers::of(card->payItem).goods.front().Type;
+    return offer().goods.front().Type;
 }
 
 void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = RoleDataManager::Instance().IsOwnRole(hero());
-    card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + Offers::of(card->payItem).price());
+    card->show(offer());
+    card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 
 void LegendOfferWindow::BtnOfBuy()
 {
     if (!RoleDataManager::Instance().IsOwnRole(hero()))
-        return sellOffer(Offers::of(card->payItem), answer([this](const OfferReceipt &) { welcome(); }));
+        return sellOffer(offer(), answer([this](const OfferReceipt &) { welcome(); }));
     HidePanelSelf();
     ShowPanel(mode);
 }
@@ -79,7 +85,7 @@ void LegendOfferWindow::BtnOfTestBuy()
 {
     if (!HubState::AllowTestButton)
         return;
-    Offers::deliver(Offers::of(card->payItem));
+    Offers::deliver(offer());
     welcome();
 }
 

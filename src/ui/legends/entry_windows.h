@@ -6,6 +6,7 @@
 #include "windows/base_panel.h"
 
 class OfferCard;
+struct Offer;
 
 // The four legends. One that is still closed leads to its hero's pop-up.
 class LegendMissionSelect final : public BasePanel<LegendMissionSelect>, public Legends {
@@ -39,13 +40,15 @@ public:
     void BtnOfTestBuy();
     OPERATIONS(BtnOfBuy, BtnOfExit, BtnOfTestBuy)
 
+    int payItem = 0;
     Ref<OfferCard> card;
-    FIELDS(card)
+    FIELDS(payItem, card)
 
 protected:
     LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}
 
 private:
+    const Offer &offer() const;
     int hero() const;
     void welcome();
 
