@@ -96,6 +96,8 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
         EXPECT_EQ(resets, "day more week day more ");
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
     });
+    expectResets("01/07/2030 10:00:00", "week day more "); // the clock is wrong, on a Monday ...
+    expectResets("01/30/2024 10:00:00", "week day more "); // ... and right again
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)

@@ -86,10 +86,11 @@ static int weekday(DateTime date)
     return TimeDataManager::GetChineseWeek(date.dayOfWeek());
 }
 
-// `mark` is the day on which the last week was begun, which need not be a Monday.
+// `mark` is the day on which the last week was begun, which need not be a Monday. One far ahead comes from a
+// clock that was wrong: nobody waits until then.
 static bool isNewWeek(DateTime mark, DateTime now)
 {
-    const int days = int((now - mark).totalDays());
+    const int days = std::abs(int((now - mark).totalDays()));
     const int difference = weekday(now) - weekday(mark);
     return difference < 0 || (difference > 0 && days > 6) || (difference == 0 && days >= 2);
 }
