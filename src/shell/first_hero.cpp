@@ -16,7 +16,8 @@ std::shared_ptr<HeroData> FirstHero::choose(int heroId)
     const auto hero = roster.FindRoleInRolelist(heroId);
     PlayerDataManager::Instance().SaveHeadImage(hero->RoleIcon);
     TutorialRecord::SetTutorial("FirstCG", 2);
-    LineUp::ChangeToPlayList(0, hero, true);
+    LineUp::ChangeToPlayList(0, hero);
+    LineUp::CalculateTotalPower(); // no rise: the hero of the guided fight was never the player's
     return hero;
 }
 
