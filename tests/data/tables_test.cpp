@@ -185,7 +185,8 @@ TEST_F(GameTables, stagesGiveWhatTheyShow)
 
     for (const auto &[id, stage] : DataManager::MapDatas) {
         const std::vector<int> &chances = stage->DropThingsProbability;
-        EXPECT_TRUE(chances.empty() || std::ranges::max(chances) >= 100) << id << " may leave its chest empty";
+        EXPECT_TRUE(chances.empty() || std::ranges::max(chances) >= 100)
+            << id << " may leave its chest empty";
     }
 
     for (const auto &[id, fragment] : DataManager::Items)

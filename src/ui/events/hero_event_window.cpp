@@ -66,7 +66,8 @@ public:
 private:
     void refresh() override
     {
-        const auto grandest = RoleDataManager::FindRoleNotClone(DataManager::HeroTargetLists.all().back()->HeroID);
+        const auto grandest =
+            RoleDataManager::FindRoleNotClone(DataManager::HeroTargetLists.all().back()->HeroID);
         if (!stand->model())
             stand->show(HubDisplays::GetRoleModel(grandest->RoleModel));
         heroName->set(grandest->LRoleName());

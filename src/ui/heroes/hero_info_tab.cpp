@@ -92,8 +92,9 @@ void HeroPanelInfoBox::showAttributes()
                                              {"hero_anti_critical", &FightAttribute::AntiCri}};
     const FightAttribute own = ownValues(), worn = wornValues();
     attributes->fill<FactLine>(shownStats, [&](FactLine &fact, const ShownStat &stat) {
-        const std::string ofGear = "<color=red>(+" + wholeText(worn.*stat.value) + ")</color>";
-        fact.show(text(stat.key), wholeText(own.*stat.value) + (worn.*stat.value > 0 ? ofGear : ""));
+        const std::string ofGear = wholeText(worn.*stat.value);
+        fact.show(text(stat.key),
+                  wholeText(own.*stat.value) + (ofGear == "0" ? "" : "<color=red>(+" + ofGear + ")</color>"));
     });
     bonuses->fill<FactLine>(wornOnly, [&](FactLine &fact, const ShownStat &stat) {
         fact.show(text(stat.key), wholeText(worn.*stat.value));
@@ -127,6 +128,8 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
     BtnAdd->find("Dot")->setActive(!isAtCap() && ItemDataManager::Instance().HaveExpDebris());
     advancedButton->setActive(isBelowBreak);
+    advancedButton->find("Dot")->setActive(HeroSteps::fragmentsToAdvance(role) > 0 &&
+                                           canPay(HeroSteps::advancePrice(role)));
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 
