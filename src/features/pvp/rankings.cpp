@@ -70,6 +70,11 @@ std::array<int, pvp::rankTypes> RankWorship::ReadData()
     return mobaiNum;
 }
 
+bool RankWorship::isLeft()
+{
+    return std::ranges::count(ReadData(), 0) > 0;
+}
+
 bool RankWorship::worship(RANK_TYPE type)
 {
     if (isDone(type))
@@ -78,6 +83,7 @@ bool RankWorship::worship(RANK_TYPE type)
     mobaiNum[size_t(type) - 1] = 1;
     MPlayerPrefs::SetString(SAVE_MOBAI_DATA, join(mobaiNum, "_"));
     Grants::AddAllData(Currencies::Gold, gold, OUTPUTTYPE::游戏内活动);
+    worshipped();
     return true;
 }
 

@@ -24,6 +24,8 @@ struct RankWorship {
 
     static std::array<int, pvp::rankTypes> ReadData(); // how often today, by type
     static bool isDone(RANK_TYPE type) { return ReadData()[size_t(type) - 1] > 0; }
+    static bool isLeft();                // for one of them at least
     static bool worship(RANK_TYPE type); // false when it is done
+    static inline Event<> worshipped;
     static void ClearData();
 };

@@ -33,6 +33,7 @@ enum class MenuFact {
     AchievementDot,
     HeroEventDot,
     SignInDot,
+    RankingsDot,
 
     // The hero journey
     JourneyGoesOn,

@@ -31,7 +31,7 @@ const FieldTable &MainPanelManager::fields() const
         dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
         signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
         teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
-        HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, newUnionTip, newSkinTip,
+        HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, rankingsDot, newUnionTip, newSkinTip,
         TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;

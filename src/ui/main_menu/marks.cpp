@@ -40,6 +40,7 @@ static constexpr FeatureMark featureMarks[] = {
     {&MainPanelManager::AchHint, MenuFact::AchievementDot},
     {&MainPanelManager::HerotargetRedpoint, MenuFact::HeroEventDot},
     {&MainPanelManager::signInDot, MenuFact::SignInDot},
+    {&MainPanelManager::rankingsDot, MenuFact::RankingsDot},
 };
 
 void MainPanelManager::UpdateRedPoint()

@@ -87,9 +87,14 @@ void RankPanelManager::refresh()
 {
     constexpr int lastListed = 50;
     const ServerRankData &ranking = serverData();
-    for (int tab = 0; tab < 2; ++tab)
-        types->tab(tab).find("Caption")->get<Text>()->set(
-            text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
+    for (int tab = 0; tab < 2; ++tab) {
+        const RANK_TYPE type = rankingAt(leftBannerButton->chosen(), tab);
+        types->tab(tab).find("Caption")->get<Text>()->set(text(wordsOf(type).title));
+        types->setDot(tab, !RankWorship::isDone(type));
+    }
+    for (int banner = 0; banner < 3; ++banner)
+        leftBannerButton->setDot(banner, !RankWorship::isDone(rankingAt(banner, 0)) ||
+                                             !RankWorship::isDone(rankingAt(banner, 1)));
 
     rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
                                         [&](PVPPlayerInfo &row, const UserData &user, int i) {
