@@ -12,3 +12,14 @@ bool parseName(const std::string_view (&names)[count], std::string_view text, En
     value = Enum(number);
     return true;
 }
+
+// In the .cpp of an enumeration whose header declares the two functions: templates write it by these names.
+#define ENUM_FIELD(Enum, names)                                                                              \
+    bool parseField(std::string_view text, Enum &value)                                                      \
+    {                                                                                                        \
+        return parseName(names, text, value);                                                                \
+    }                                                                                                        \
+    void formatField(Enum value, std::string &out)                                                           \
+    {                                                                                                        \
+        out += names[size_t(value)];                                                                         \
+    }

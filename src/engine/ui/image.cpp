@@ -225,13 +225,4 @@ void formatField(const std::shared_ptr<const Picture> &, std::string &) {}
 
 static constexpr std::string_view fills[] = {"None",    "FromLeft",  "FromRight",       "FromBottom",
                                              "FromTop", "Clockwise", "CounterClockwise"};
-
-bool parseField(std::string_view text, PictureLook::Fill &value)
-{
-    return parseName(fills, text, value);
-}
-
-void formatField(PictureLook::Fill value, std::string &out)
-{
-    out += fills[size_t(value)];
-}
+ENUM_FIELD(PictureLook::Fill, fills)

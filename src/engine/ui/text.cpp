@@ -139,13 +139,4 @@ void Text::paint(Painter &painter) const
 static constexpr std::string_view alignments[] = {"UpperLeft",  "UpperCenter",  "UpperRight",
                                                   "MiddleLeft", "MiddleCenter", "MiddleRight",
                                                   "LowerLeft",  "LowerCenter",  "LowerRight"};
-
-bool parseField(std::string_view text, TextAlign &value)
-{
-    return parseName(alignments, text, value);
-}
-
-void formatField(TextAlign value, std::string &out)
-{
-    out += alignments[size_t(value)];
-}
+ENUM_FIELD(TextAlign, alignments)

@@ -6,15 +6,7 @@
 COMPONENT(Camera)
 
 static constexpr std::string_view clears[] = {"Sky", "PlainColor", "DepthOnly"};
-
-bool parseField(std::string_view text, Camera::Clear &clear)
-{
-    return parseName(clears, text, clear);
-}
-void formatField(Camera::Clear clear, std::string &out)
-{
-    out += clears[clear];
-}
+ENUM_FIELD(Camera::Clear, clears)
 
 static ShownList<Camera> cameras;
 

@@ -179,15 +179,7 @@ static_assert(std::size(sketchers) == std::size(flourishNames));
 
 } // namespace
 
-bool parseField(std::string_view text, Flourish::Shape &shape)
-{
-    return parseName(flourishNames, text, shape);
-}
-
-void formatField(Flourish::Shape shape, std::string &out)
-{
-    out += flourishNames[shape];
-}
+ENUM_FIELD(Flourish::Shape, flourishNames)
 
 void Flourish::shown()
 {

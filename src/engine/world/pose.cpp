@@ -320,14 +320,7 @@ std::string_view usualMotion(std::string_view state, const Manner &manner)
 
 } // namespace
 
-bool parseField(std::string_view text, Style &style)
-{
-    return parseName(styleNames, text, style);
-}
-void formatField(Style style, std::string &out)
-{
-    out += styleNames[int(style)];
-}
+ENUM_FIELD(Style, styleNames)
 
 bool parseField(std::string_view text, Motion &motion)
 {

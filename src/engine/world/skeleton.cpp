@@ -4,15 +4,7 @@
 
 static constexpr std::string_view buildNames[] = {"Plain", "Small",    "Tall",   "Broad", "Round",
                                                   "Giant", "Floating", "Flying", "Squat", "Beast"};
-
-bool parseField(std::string_view text, Build &build)
-{
-    return parseName(buildNames, text, build);
-}
-void formatField(Build build, std::string &out)
-{
-    out += buildNames[int(build)];
-}
+ENUM_FIELD(Build, buildNames)
 
 // Pieces are cut for the plain build, and stretched to fit the others.
 struct Skeleton::Measures {

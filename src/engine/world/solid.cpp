@@ -8,15 +8,7 @@ COMPONENT(Solid)
 
 static constexpr std::string_view forms[] = {"Box",  "Ball", "Pillar", "Spike", "Roof", "Pyramid",
                                              "Pane", "Egg",  "Dome",   "Cone",  "Bell"};
-
-bool parseField(std::string_view text, Solid::Form &form)
-{
-    return parseName(forms, text, form);
-}
-void formatField(Solid::Form form, std::string &out)
-{
-    out += forms[form];
-}
+ENUM_FIELD(Solid::Form, forms)
 
 // What most solids say of their material, they can say without naming it.
 const FieldTable &Solid::fields() const

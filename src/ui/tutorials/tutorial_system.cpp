@@ -4,13 +4,4 @@
 COMPONENT(TutorialSystem)
 
 static constexpr std::string_view textDirectionNames[] = {"Up", "Down", "Left", "Right"};
-
-bool parseField(std::string_view text, TextDirection &side)
-{
-    return parseName(textDirectionNames, text, side);
-}
-
-void formatField(TextDirection side, std::string &out)
-{
-    out += textDirectionNames[size_t(side)];
-}
+ENUM_FIELD(TextDirection, textDirectionNames)

@@ -9,16 +9,7 @@ COMPONENT(Product)
 
 static constexpr std::string_view roleTypeNames[] = {"Enemy", "Player",      "Boss",
                                                      "Box",   "TreeMonster", "Nonliving"};
-
-bool parseField(std::string_view text, EnumRoleType &type)
-{
-    return parseName(roleTypeNames, text, type);
-}
-
-void formatField(EnumRoleType type, std::string &out)
-{
-    out += roleTypeNames[int(type)];
-}
+ENUM_FIELD(EnumRoleType, roleTypeNames)
 
 void RoleInfo::Init()
 {

@@ -15,16 +15,7 @@ using namespace combat;
 COMPONENT(ArcherBullet)
 
 static constexpr std::string_view bulletTypeNames[] = {"PlayerBullet", "EnemyBullet"};
-
-bool parseField(std::string_view text, BulletType &type)
-{
-    return parseName(bulletTypeNames, text, type);
-}
-
-void formatField(BulletType type, std::string &out)
-{
-    out += bulletTypeNames[int(type)];
-}
+ENUM_FIELD(BulletType, bulletTypeNames)
 
 // --- Arming
 

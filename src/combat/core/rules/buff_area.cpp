@@ -13,16 +13,7 @@ COMPONENT(BuffArea)
 COMPONENT(BuffCreate)
 
 static constexpr std::string_view buffAreaNames[] = {"Hp", "Damage", "AddBuff"};
-
-bool parseField(std::string_view text, BuffAreaType &type)
-{
-    return parseName(buffAreaNames, text, type);
-}
-
-void formatField(BuffAreaType type, std::string &out)
-{
-    out += buffAreaNames[int(type)];
-}
+ENUM_FIELD(BuffAreaType, buffAreaNames)
 
 void BuffArea::castBy(RoleBase &caster, float rate)
 {

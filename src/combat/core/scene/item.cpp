@@ -14,16 +14,7 @@
 COMPONENT(Item)
 
 static constexpr std::string_view dropTypeNames[] = {"Adhp", "Coin", "Box"};
-
-bool parseField(std::string_view text, DropItemType &type)
-{
-    return parseName(dropTypeNames, text, type);
-}
-
-void formatField(DropItemType type, std::string &out)
-{
-    out += dropTypeNames[size_t(type)];
-}
+ENUM_FIELD(DropItemType, dropTypeNames)
 
 void Item::shown()
 {

@@ -28,17 +28,9 @@ COMPONENT(LevelManger)
 static constexpr std::string_view levelTypeNames[] = {"KillAllEnemy", "KillBoss", "JumpToScene",
                                                       "TestMod",      "PVP",      "Guide",
                                                       "LimitTime",    "MultiPvP", "WorldBoss"};
+ENUM_FIELD(LevelType, levelTypeNames)
+
 static constexpr std::string_view bossChange = "BOSS change";
-
-bool parseField(std::string_view text, LevelType &type)
-{
-    return parseName(levelTypeNames, text, type);
-}
-
-void formatField(LevelType type, std::string &out)
-{
-    out += levelTypeNames[size_t(type)];
-}
 
 // --- The start
 
