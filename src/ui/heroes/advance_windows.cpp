@@ -94,11 +94,11 @@ std::function<void()> HerosAdvanceManager::whenShort()
 
 void HerosAdvanceManager::offerGold()
 {
-    confirm("kqe_88", [this] {
-        HidePanelSelf();
-        ChargePage::OnShow(nullptr);
-        ShowPanel(PanelName::ChargePanel_Window);
-    });
+    confirm("kqe_88", answer([this] {
+                HidePanelSelf();
+                ChargePage::OnShow(nullptr);
+                ShowPanel(PanelName::ChargePanel_Window);
+            }));
 }
 
 void HerosAdvanceManager::offerFragments()
@@ -126,10 +126,10 @@ void HerosAdvanceManager::offerFragments()
     if (source == std::end(sources))
         source = HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(*role)) ? &shop : &gifts;
     UIGameManager::OpenPopWindow(UIGameManager::GetItmeName(role->DebrisID) + text(source->key),
-                                 [this, source] {
+                                 answer([this, source] {
                                      HidePanelSelf();
                                      source->go();
-                                 });
+                                 }));
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume()
