@@ -101,9 +101,9 @@ const Operation *Component::findOperation(std::string_view name) const
 bool Component::call(std::string_view name, const Argument &argument)
 {
     const Operation *operation = findOperation(name);
-    bool fits = false;
+    bool fits = operation != nullptr; // also when it fails
     if (operation)
-        guarded(*this, [&] { fits = true, fits = operation->call(*this, argument); });
+        guarded(*this, [&] { fits = operation->call(*this, argument); });
     if (!fits)
         Mistakes::report(std::string(className()) + " of " + owner->path() +
                          (operation ? ": the argument does not fit " : " has no operation ") +

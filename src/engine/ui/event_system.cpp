@@ -1,5 +1,4 @@
 #include "engine/ui/event_system.h"
-#include "engine/core/loop.h"
 #include "engine/core/stepping.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
@@ -149,11 +148,12 @@ void keyDown(Key key)
 {
     ++Object::revision;
     // Whatever is open for the keyboard alone takes the key first, and nobody else hears of it.
-    bool used = false;
-    if (auto *field = EventSystem::typing())
-        guarded(*field, [&] { used = true, used = field->key(key); });
-    if (used)
-        return;
+    if (auto *field = EventSystem::typing()) {
+        bool used = true; // also by one that fails
+        guarded(*field, [&] { used = field->key(key); });
+        if (used)
+            return;
+    }
     if (key == Key::Back && Dropdown::closeOpen())
         return;
     keyFrames[key] = Time::frame + 1;

@@ -4,7 +4,6 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_routes.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
 
 // Marks the button that enter presses while no control is chosen.
@@ -105,12 +104,12 @@ void scroll(Vec2 direction)
 void steer(Vec2 direction)
 {
     Object *selected = EventSystem::selected();
-    auto control = selected ? selected->get<Selectable>() : nullptr;
-    bool used = false;
-    if (control && control->answers())
-        guarded(*control, [&] { used = true, used = control->arrow(direction); });
-    if (used)
-        return;
+    if (auto control = selected ? selected->get<Selectable>() : nullptr; control && control->answers()) {
+        bool used = true; // also by one that fails
+        guarded(*control, [&] { used = control->arrow(direction); });
+        if (used)
+            return;
+    }
     Object *next = nextStop(direction);
     if (!next)
         return scroll(direction);
