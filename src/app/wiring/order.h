@@ -18,8 +18,6 @@ enum class WiredFeature {
     Chat,
     Shell,
     Battle,
-    Heroes,
-    Gear,
 };
 
 enum class DailyReset {

@@ -1,14 +1,17 @@
-#include "app/workshop/players.h"
+// The players whom a file of steps can begin as. What they have done goes through the rules of its features,
+// which save. The game is started anew afterwards.
 #include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/item_kinds.h"
+#include "data/tables/rows/events.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
@@ -22,13 +25,13 @@
 namespace workshop {
 namespace {
 
-std::multimap<WiredFeature, void (*)(Career)> &playerRows()
-{
-    static std::multimap<WiredFeature, void (*)(Career)> all;
-    return all;
-}
+enum class Career {
+    New,     // has chosen a first hero
+    Midway,  // is past the tutorials, and in the third chapter
+    Veteran, // has every feature open, and plenty of everything
+};
 
-// --- What all features build on
+// --- What they have done
 
 struct Fortune {
     int level, stage, eliteStage; // the stages are those to be fought next
@@ -105,6 +108,19 @@ void gatherGoods(Career career)
         grant(id, 1);
 }
 
+void goOnTheJourney(Career career)
+{
+    if (career == Career::New)
+        return;
+    const bool isVeteran = career == Career::Veteran;
+    AchievementDataManager::SaveSelectHeroId(5004);
+    for (const auto &step : AchievementDataManager::getHeroJourneyList())
+        if (isVeteran || step->ID < 113)
+            AchievementDataManager::setAwardGot(*step);
+    if (isVeteran)
+        AchievementDataManager::SaveEndJoureny();
+}
+
 void passTutorials(Career career)
 {
     static constexpr std::pair<const char *, int> ends[] = {{"teach22", 2},  {"Teach18", 2}, {"Teach20", 3},
@@ -116,10 +132,6 @@ void passTutorials(Career career)
             TutorialRecord::SetTutorial(key, end);
 }
 
-const PlayerRow commonRows[] = {{WiredFeature::Archive, walkTheStory},
-                                {WiredFeature::Inventory, gatherGoods},
-                                {WiredFeature::Shell, passTutorials}};
-
 // --- The words
 
 void becomePlayer(const StepWords &given)
@@ -129,8 +141,8 @@ void becomePlayer(const StepWords &given)
     if (!careers.contains(given[0]))
         throw StepFailed("the players are new, midway and veteran");
     Steps::play("shown Cover");
-    for (const auto &[feature, setUp] : playerRows())
-        setUp(careers.at(given[0]));
+    for (const auto live : {walkTheStory, gatherGoods, goOnTheJourney, passTutorials})
+        live(careers.at(given[0]));
 }
 
 // From the cover, and past the pop-ups and tutorials that greet the player.
@@ -187,10 +199,4 @@ const StepWord playerWords[] = {
 };
 
 } // namespace
-
-PlayerRow::PlayerRow(WiredFeature feature, void (*setUp)(Career))
-{
-    playerRows().emplace(feature, setUp);
-}
-
 } // namespace workshop
