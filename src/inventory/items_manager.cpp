@@ -3,7 +3,6 @@
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/item_kinds.h"
-#include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"

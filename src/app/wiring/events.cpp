@@ -29,7 +29,6 @@
 #include "stand_in/publisher/servers.h"
 #include "ui/events/festival_center.h"
 #include "ui/events/hero_event_window.h"
-#include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 
 namespace events {

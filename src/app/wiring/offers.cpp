@@ -1,6 +1,7 @@
 #include "economy/offers/offers.h"
 #include "app/wiring/wiring.h"
 #include "data/clock/time_data_manager.h"
+#include "data/tables/all_items.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"

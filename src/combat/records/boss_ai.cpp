@@ -1,5 +1,4 @@
 #include "combat/records/boss_ai.h"
-#include "engine/core/object.h"
 
 COMPONENT(BossAISeriable)
 COMPONENT(BossAITable)

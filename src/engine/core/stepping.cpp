@@ -1,6 +1,5 @@
 #include "engine/core/stepping.h"
 #include "engine/core/mistakes.h"
-#include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include <algorithm>
 #include <map>

@@ -4,7 +4,6 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
-#include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/item_data_manager.h"

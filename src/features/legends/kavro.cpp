@@ -5,7 +5,6 @@
 #include "data/tables/rows/heroes.h"
 #include "features/modes/common/mode_team.h"
 #include "features/modes/common/periods.h"
-#include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 

@@ -4,7 +4,6 @@
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "inventory/item_data_manager.h"
 #include "inventory/pay.h"
 #include <algorithm>
 

@@ -9,7 +9,6 @@
 #include "features/modes/common/mode_team.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 
 // --- The record

@@ -1,7 +1,6 @@
 #include "features/results/loot.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
-#include "data/tables/rows/items.h"
 #include "data/tables/rows/maps.h"
 #include "engine/text/numbers.h"
 #include "features/results/level_modes.h"

@@ -1,5 +1,4 @@
 #include "data/tables/data_manager.h"
-#include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/inventory_events.h"

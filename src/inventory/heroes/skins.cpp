@@ -2,7 +2,6 @@
 // entry takes its place in the roster, with all that the hero has and wears.
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"

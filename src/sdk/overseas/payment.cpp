@@ -1,6 +1,5 @@
 #include "sdk/overseas/payment.h"
 #include "engine/core/log.h"
-#include "engine/core/object.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"

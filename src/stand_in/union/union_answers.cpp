@@ -4,7 +4,6 @@
 #include "data/tables/rows/union.h"
 #include "engine/text/numbers.h"
 #include "features/pvp/pvp_data_manager.h"
-#include "framework/text/text.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
 #include "stand_in/union/union_records.h"

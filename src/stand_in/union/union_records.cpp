@@ -5,7 +5,6 @@
 #include "engine/text/numbers.h"
 #include "framework/text/text.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
 
 namespace stand_in::union_records {

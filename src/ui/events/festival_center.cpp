@@ -1,6 +1,5 @@
 #include "ui/events/festival_center.h"
 #include "data/tables/table_text.h"
-#include "engine/core/resources.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/ambience.h"

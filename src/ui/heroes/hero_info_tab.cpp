@@ -10,7 +10,6 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/main_menu/menu_rows.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"

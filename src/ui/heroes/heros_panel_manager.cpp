@@ -10,7 +10,6 @@
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
-#include "inventory/item_data_manager.h"
 #include "inventory/support_offer.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"

@@ -1,4 +1,3 @@
-#include "data/tables/rows/heroes.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/hero_steps.h"

@@ -10,7 +10,6 @@
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "windows/page_jumps.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(PvpSelectPanelManager, PvpSelectPanel)
 COMPONENT(PVPBuyChallengeNum)

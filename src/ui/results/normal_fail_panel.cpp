@@ -4,7 +4,6 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
-#include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/world/animator.h"

@@ -16,7 +16,6 @@
 #include "engine/steps/places.h"
 #include "engine/steps/steps.h"
 #include "engine/text/dates.h"
-#include "engine/text/numbers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"

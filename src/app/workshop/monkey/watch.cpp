@@ -3,7 +3,6 @@
 #include "data/save/profile.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
-#include "data/tables/rows/items.h"
 #include "engine/core/mistakes.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"
@@ -17,6 +16,7 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/save_datas.h"
 #include "sdk/common/l_log.h"
+#include <set>
 
 namespace workshop::monkey {
 

@@ -5,7 +5,6 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "engine/steps/steps.h"
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/line_up.h"

@@ -1,7 +1,5 @@
 // What the player tells a hero, and how a hero finds something to do. A command that is refused says nothing.
-#include "combat/core/actors/box.h"
 #include "combat/core/actors/enemy.h"
-#include "combat/core/actors/nonliving.h"
 #include "combat/core/actors/surroundings.h"
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/rules/targets.h"

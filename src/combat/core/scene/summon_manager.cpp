@@ -1,7 +1,6 @@
 #include "combat/core/scene/summon_manager.h"
 
 #include "combat/core/rules/fight.h"
-#include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/summon_base.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"

@@ -5,7 +5,6 @@
 #include "combat/core/states/player_states.h"
 #include "engine/core/time.h"
 #include "engine/world/collider.h"
-#include "engine/world/navigation.h"
 
 using namespace combat;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/ports/battle_hud.h"
+#include "framework/core/enums.h"
 #include "ui/battle/hud/hud_cells.h"
 #include "windows/base_panel.h"
 

@@ -6,7 +6,6 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
-#include "engine/ui/event_system.h"
 #include "features/stages/story.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"

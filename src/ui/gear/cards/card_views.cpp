@@ -1,6 +1,5 @@
 #include "ui/gear/cards/card_views.h"
 #include "data/tables/data_manager.h"
-#include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/attribute_rows.h"
 #include "inventory/gear/card_craft.h"
