@@ -66,7 +66,8 @@ void WebView::fit()
          size.x - float(free.left + free.right) * unit, size.y - float(free.top + free.bottom) * unit});
 }
 
-void WebView::frame()
+// Late, or whoever hides it would leave the game to take the same press.
+void WebView::lateFrame()
 {
     if (isVisible() && EventSystem::wentDown(Key::Back))
         keyPressed(*this, BackKey);

@@ -30,7 +30,7 @@ public:
     bool isVisible() const { return page && page->isActive(); }
     void cleanCache() {} // nothing is kept
 
-    void frame() override;
+    void lateFrame() override;
     void hidden() override;
     void destroyed() override;
     FIELDS(url, showsWhenLoaded)
