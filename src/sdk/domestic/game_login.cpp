@@ -18,7 +18,7 @@ static std::string lengthOf(const std::string &text)
     return std::to_string(countCodePoints(text));
 }
 
-// The answer
+// --- The answer
 
 bool LoginResult::Parse(const Json &json)
 {
@@ -63,7 +63,7 @@ void LoginResult::Valid(const std::string &nonce)
         FixStatusCode(badSignature);
 }
 
-// The request
+// --- The request
 
 static void shareCiphers()
 {

@@ -31,7 +31,7 @@ Ref<LQorvane> LQorvane::Instance()
     return static_cast<LQorvane *>(current());
 }
 
-// Start of the run
+// --- Start of the run
 
 void LQorvane::created()
 {
@@ -96,7 +96,7 @@ void LQorvane::RestartGame()
     tell(QorOp::RestartGame, {1000});
 }
 
-// Requests
+// --- Requests
 
 void LQorvane::answered(QorOp operation, const std::string &answer)
 {

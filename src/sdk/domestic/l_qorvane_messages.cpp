@@ -45,7 +45,7 @@ std::span<const Operation> LQorvane::operations() const
     return all;
 }
 
-// Rewards
+// --- Rewards
 
 // Applies one entry, and tells what the player got.
 static std::string give(VOZAInf &game, int type, int id, int count)
@@ -156,7 +156,7 @@ void LQorvane::reduceUserItems(const std::string &value)
         showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
 }
 
-// Gift codes
+// --- Gift codes
 
 void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
 {
@@ -209,7 +209,7 @@ void LQorvane::GetCDKeyDataAndDealByGame(const std::string &cdKey,
     ask(QorOp::GetCDKeyDataWithCallback, decode, {cdKey});
 }
 
-// Discounts: a purchase that the servers start, with goods of their own on top
+// --- Discounts: a purchase that the servers start, with goods of their own on top
 
 static void answerOnce(const std::shared_ptr<std::function<void(bool)>> &caller, bool result)
 {
@@ -262,7 +262,7 @@ void LQorvane::IsCanDoCharge(const std::string &data)
     VOZAControl::getQor().IsCanDoCharge(data);
 }
 
-// The device's own dialogs, limits and accounts
+// --- The device's own dialogs, limits and accounts
 
 void LQorvane::SDKDialogShow(const std::string &state)
 {

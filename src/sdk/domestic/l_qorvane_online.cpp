@@ -33,7 +33,7 @@ void LQorvane::checkHeart(Answer callback)
     request(QorOp::checkHeart, std::move(callback));
 }
 
-// Mail
+// --- Mail
 
 void LQorvane::getMailList(Answer callback)
 {
@@ -69,7 +69,7 @@ void LQorvane::GetNeverReadMailNum()
         mMailCountEvent(GetUnReadMailNum());
 }
 
-// Matches and ranks
+// --- Matches and ranks
 
 static std::string flag(bool value)
 {

@@ -131,7 +131,7 @@ bool LQorvane::isFormGameCenter()
     return yes(QorOp::isFormGameCenter);
 }
 
-// The device
+// --- The device
 
 std::string LQorvane::getDeviceId()
 {

@@ -99,7 +99,7 @@ void LQorvane::onGotPackageListData(const std::string &data)
     OnGotPackageListData();
 }
 
-// Switches
+// --- Switches
 
 bool LQorvane::IsForceValidateUIChannel() const
 {

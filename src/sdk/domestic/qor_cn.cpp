@@ -188,7 +188,7 @@ JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer
     return sendRequest(java, first, arguments, answer);
 }
 
-// Account
+// --- Account
 
 std::optional<SDKAccount> Qor_CN::getAccount() const
 {
@@ -227,7 +227,7 @@ void Qor_CN::showLoginUI(const AccountAnswer &callback)
     askJava(mJavaClass, "loginUI", receiver, {receiver});
 }
 
-// Charges that the device's side asks about
+// --- Charges that the device's side asks about
 
 void Qor_CN::IsCanDoCharge(const std::string &data)
 {

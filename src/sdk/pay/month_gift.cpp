@@ -25,7 +25,7 @@ static std::function<void(const MonthGiftCallOriChargeParam &)> mCallOriChargeCa
 static std::vector<Ref<Text>> monthGiftBtnTexts;
 static std::vector<Ref<Object>> monthGiftBtns;
 
-// What is remembered, apart for each kind of gift
+// --- What is remembered, apart for each kind of gift
 
 static const char *nameOf(Type type)
 {
@@ -70,7 +70,7 @@ int LMonthGiftManager::VIPStatusFromServer()
     return LPlayerUtils::GetInt(stored(statusFromServer), -1);
 }
 
-// Which gift, and at which price
+// --- Which gift, and at which price
 
 static Type typeOfCard()
 {
@@ -131,7 +131,7 @@ bool LMonthGiftManager::IsMonthGiftCharge(int chargeId)
         chargeIdMaps, [chargeId](const auto &type) { return std::ranges::count(type.second, chargeId) > 0; });
 }
 
-// Status
+// --- Status
 
 bool LMonthGiftManager::GetHasMonthGift()
 {
@@ -224,7 +224,7 @@ bool LMonthGiftManager::IsNeedShowMonthGiftUI(const LChargeItem &charge)
     return reason.empty();
 }
 
-// Buying and claiming
+// --- Buying and claiming
 
 static void tell(const LMonthGiftManager::Result &listener, bool success, bool purchased)
 {
@@ -304,7 +304,7 @@ void LMonthGiftManager::CallBuyOriChargeConfirm(Type type, const LChargeItem &or
         callback(true);
 }
 
-// What the game shows of it
+// --- What the game shows of it
 
 static void refresh()
 {

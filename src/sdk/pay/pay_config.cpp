@@ -20,7 +20,7 @@
 static OrderedMap<int, LPayConfigItem> configs;
 static OrderedMap<int, LChargeItem> charges;
 
-// Reading the file
+// --- Reading the file
 
 template<class Row> static Row rowOf(const pugi::xml_node &node)
 {
@@ -76,7 +76,7 @@ void LPaymentConfigManager::Initialize()
     Log::error("加载" + common + " 失败，请确认配置文件是否存在");
 }
 
-// Looking up
+// --- Looking up
 
 const LChargeItem *LPaymentConfigManager::GetCharge(int chargeId)
 {
@@ -133,7 +133,7 @@ std::optional<LPayItem> LPaymentConfigManager::GetPayConfigItemByChargeId(int ch
     return std::nullopt;
 }
 
-// Offers: "kind_count_gold_diamonds_materials__less_charge_rewards_id", joined by "|"
+// --- Offers: "kind_count_gold_diamonds_materials__less_charge_rewards_id", joined by "|"
 
 static std::vector<LPayMaterial> materialsIn(const std::string &text)
 {
@@ -183,7 +183,7 @@ std::vector<LPayItem> LPayConfigItem::parseContent() const
     return offers;
 }
 
-// Rewards
+// --- Rewards
 
 std::optional<LPayRewardInfo> LPayRewardInfo::Parse(const std::string &data)
 {

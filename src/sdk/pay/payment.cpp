@@ -107,7 +107,7 @@ void LPayment::firstFrame()
             *this, [this](int code, int, int) { OnPayHandleResult(code); });
 }
 
-// What was paid
+// --- What was paid
 
 static const std::string totalPay = "L_Pay_TotalPay";
 
@@ -151,7 +151,7 @@ void LPayment::SetPaySuccessTimes(int chargeId)
     LPlayerUtils::Save(successTimes(chargeId), GetPaySuccessTimes(chargeId) + 1);
 }
 
-// Start of a charge
+// --- Start of a charge
 
 bool LPayment::isPaying()
 {
@@ -227,7 +227,7 @@ void LPayment::sendToPlatform(const Pending &charge)
                                        [charge](int code) { Instance()->settle(charge, code); });
 }
 
-// The month gift may come first. Bought now, it covers the charge that the player asked for.
+// --- The month gift may come first. Bought now, it covers the charge that the player asked for.
 
 // A window may report the same choice twice: the player pays once.
 static std::function<void(bool)> once(std::function<void(bool)> choose)
@@ -282,7 +282,7 @@ void LPayment::confirmCharge(const Pending &charge, const LChargeItem &config)
     LMonthGiftManager::CallBuyOriChargeConfirm(type, config, gift, once(confirm));
 }
 
-// The result
+// --- The result
 
 // Whatever goes wrong on the way, the money is counted, the goods are granted and the caller hears of it.
 template<class Step> static std::string attempt(const Step &step)
