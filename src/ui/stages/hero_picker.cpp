@@ -39,15 +39,15 @@ void RoleInfoUI::show(const HeroData &hero, int place)
     showInCell(*HeadImage, hero);
     HeadImage->setGrey(!hero.isOwn);
     HeadImage->setChosen(place >= 0);
-    HeadImage->setDot(canBeCalled);
-    HeadImage->setTag(canBeCalled ? text("kqe_373") : hero.isOwn && hero.IsNewRole ? text("team_new") : "");
+    HeadImage->setTag(hero.isOwn && hero.IsNewRole ? text("team_new") : "");
     Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
     Race->setSprite(HubDisplays::Races[hero.Species]);
     NumSlider->setVisible(goal && !(hero.isOwn && hero.Quality >= mostStars));
     if (goal)
         NumSlider->show(fragments, goal->Need);
     Join->setActive(hero.isOwn && place < 0);
-    Obtain->setActive(!hero.isOwn);
+    Call->setActive(canBeCalled);
+    Obtain->setActive(!hero.isOwn && !canBeCalled);
 }
 
 void HeroPlace::show(const TeamRules::Hero &hero, bool leads)

@@ -9,8 +9,8 @@ public:
     Ref<ItemCell> HeadImage;
     Ref<Image> Tag, Race;
     Ref<ProgressBar> NumSlider; // fragments, towards the hero or its next star
-    Ref<Object> Join, Leave, Obtain;
-    FIELDS(HeadImage, Tag, Race, NumSlider, Join, Leave, Obtain)
+    Ref<Object> Join, Leave, Call, Obtain;
+    FIELDS(HeadImage, Tag, Race, NumSlider, Join, Leave, Call, Obtain)
 
     void show(const HeroData &hero, int place); // -1: not in the team
 };
