@@ -7,7 +7,6 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "framework/core/m_debug.h"
-#include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/widgets/audio_manager.h"
 #include "sdk/common/server_params.h"
@@ -59,10 +58,11 @@ struct ViewsLeft {
 };
 Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
 
-// Holds game, music and back key for one video. A second request, which is refused, does not end the first
-// one's hold.
+// Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
 class VideoHold {
 public:
+    static inline int all = 0;
+
     VideoHold() { count(+1); }
     void end()
     {
@@ -73,14 +73,8 @@ public:
 private:
     static void count(int change)
     {
-        static int all = 0;
-        static bool hasBackKey = false;
-        if (all == 0)
-            hasBackKey = std::exchange(HubState::isCanReturn, false);
         all += change;
         Time::scale = all > 0 ? 0 : 1;
-        if (all == 0 && hasBackKey) // otherwise it is for someone else to give it back
-            HubState::isCanReturn = true;
         AudioManager::Instance().holdMusic(all > 0);
     }
     bool holds = true;
@@ -128,6 +122,11 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
     Loop::postAfter(patience, [hold] { hold->end(); });
     MDebug::Log("准备播放广告" + where);
     OverseasAds::ShowAdAndVideo(sent, answered);
+}
+
+bool VideoPlayManager::isPlaying()
+{
+    return VideoHold::all > 0;
 }
 
 bool VideoPlayManager::IsHaveVideo(int position)

@@ -9,6 +9,7 @@ struct VideoPlayManager {
 
     // Game and music stand still meanwhile. The action runs once, or the player is told why not.
     static void PlayVideo(VideoPosEnum position, Action videoOverAction, VideoPosEnumAndroid posAndroid = {});
+    static bool isPlaying(); // or expected; the back key is the device's meanwhile
 
     static bool haveVideo() { return !isSwitchedOff; }
     static bool IsHaveVideo(int position); // the SDK could show one there

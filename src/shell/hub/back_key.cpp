@@ -1,5 +1,6 @@
 // The device's back key, which is Escape on a desktop, and the pause of a fight when the app is left.
 #include "combat/core/scene/player_manager.h"
+#include "economy/videos/video_play_manager.h"
 #include "engine/stage/stage.h"
 #include "engine/ui/event_system.h"
 #include "framework/battle/game_manager.h"
@@ -62,7 +63,7 @@ void UIGameManager::frame()
 
 void UIGameManager::Return()
 {
-    if (!isCanReturn)
+    if (!isCanReturn || VideoPlayManager::isPlaying())
         return;
     if (TutorialState::TutorialPlaying)
         return MDebug::Log("教程中不执行");
