@@ -285,4 +285,9 @@ TEST_F(Events, LostOrdersBringTheirGoods)
     EXPECT_TRUE(HeroBoxSale::yetBuy());
     EXPECT_EQ(events::held(88), 15);
     EXPECT_EQ(events::held(22), 5);
+
+    for (const int charge : {34, 34, 46, 46}) // who has heard nothing has paid again
+        ChargeGoods::give(charge, tally);
+    EXPECT_EQ(events::held(2036), 10);
+    EXPECT_EQ(events::held(2063), 630);
 }

@@ -4,6 +4,7 @@
 #include "inventory/gear/gem_fusion.h"
 #include "inventory/heroes/exp_choice.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
 #include "support/game_tables.h"
@@ -44,6 +45,20 @@ TEST_F(HeroStepsTest, theMostChipsAreOneMoreThanFitAndThoseThatAreGoneGiveNothin
     EXPECT_TRUE(choice.feed());
     EXPECT_EQ(hero->Level, 20);
     EXPECT_EQ(owned(chip), 2);
+}
+
+TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)
+{
+    const auto buyer = win(5002, 18, 1), other = win(5003, 5, 1);
+    LineUp::ChangeToPlayList(0, buyer);
+    LineUp::ChangeToPlayList(1, other);
+    HeroSteps::noteLevelOrder(*buyer);
+    HeroSteps::deliverLostLevels();
+    EXPECT_EQ(std::pair(buyer->Level, other->Level), std::pair(20, 5));
+
+    buyer->RoleExp = 7;
+    HeroSteps::deliverLostLevels();
+    EXPECT_EQ(std::tuple(buyer->Level, buyer->RoleExp, other->Level), std::tuple(20, 7, 15));
 }
 
 TEST_F(HeroStepsTest, aVolumeOrTicketThatRaisesNothingIsKept)

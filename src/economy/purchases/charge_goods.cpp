@@ -31,7 +31,7 @@ template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::meda
 template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
 template<int slot> constexpr auto bundle = [](Goods &) { ChargeGoods::bundlePaid(slot); };
 template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanceGiftPaid(nth); };
-template<int id> constexpr auto grantOnce = [](Goods &) { Grants::AddAllData(id); };
+template<int id> constexpr auto grantOnce = [](Goods &) { Grants::give({id, 1}, OUTPUTTYPE::不发送); };
 }
 
 static Goods insteadOfXendrel()
@@ -152,8 +152,8 @@ void ChargeGoods::give(int chargeId, Tally &tally)
     if (charge->pack)
         addToTally(tally, charge->pack, 1);
     for (const GoodsInfo &each : goods) {
-        Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::充值);
-        addToTally(tally, each.Type, each.Num);
-        MDebug::Log(formatted("增加{0}计费点的物品：{1}*{2}个", {chargeId, each.Type, each.Num}));
+        const GoodsInfo got = Grants::give(each, OUTPUTTYPE::充值);
+        addToTally(tally, got.Type, got.Num);
+        MDebug::Log(formatted("增加{0}计费点的物品：{1}*{2}个", {chargeId, got.Type, got.Num}));
     }
 }

@@ -126,11 +126,16 @@ static void giveGift(const Grant &grant)
     GiftDataManager::Instance().AddToPackage(GiftDataManager::CreateGiftData(grant.id));
 }
 
-static void giveHero(const Grant &grant)
+static int starsOf(int hero, int quality)
 {
     constexpr int bornAtItsBest = 5052;
+    return hero == bornAtItsBest ? 6 : std::clamp(quality, 1, 6);
+}
+
+static void giveHero(const Grant &grant)
+{
     RoleDataManager::Instance().RoleActivation(grant.id, std::max(grant.count, 1),
-                                               grant.id == bornAtItsBest ? 6 : grant.quality);
+                                               starsOf(grant.id, grant.quality));
 }
 
 static void giveSkin(const Grant &grant)
@@ -245,9 +250,8 @@ static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
     const RoleDataManager &roster = RoleDataManager::Instance();
     if (goods.Type <= RoleDataManager::lastHero) {
         const auto hero = roster.FindRoleInRolelist(goods.Type);
-        return hero && hero->isOwn
-                   ? GoodsInfo(hero->DebrisID, Grants::RoleDebrisOfQuality[std::clamp(goods.Quality, 1, 6)])
-                   : goods;
+        const int fragments = Grants::RoleDebrisOfQuality[starsOf(goods.Type, goods.Quality)];
+        return hero && hero->isOwn ? GoodsInfo(hero->DebrisID, fragments) : goods;
     }
     const auto skin = roster.FindSkin(goods.Type);
     const int price = skin->isOwn ? SkinRules::GetSkinMoney(*skin) : 0;

@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
@@ -71,11 +72,15 @@ void HeroSteps::noteLevelOrder(const HeroData &hero)
     MPlayerPrefs::SetInt(levelOrder, baseIdOf(hero));
 }
 
+// They are paid for: when their hero has no room for them any more, the line-up takes them.
 void HeroSteps::deliverLostLevels()
 {
     RoleDataManager &heroes = RoleDataManager::Instance();
-    if (const auto hero = heroes.FindRoleInRolelist(MPlayerPrefs::GetInt(levelOrder)))
-        heroes.AddLevelUp(*hero, levelsForSale(*hero));
+    std::vector takers{heroes.FindRoleInRolelist(MPlayerPrefs::GetInt(levelOrder))};
+    takers.insert(takers.end(), LineUp::ToPlayRole.begin(), LineUp::ToPlayRole.end());
+    for (const auto &hero : takers)
+        if (hero && hero->isOwn && takesExperience(*hero) && levelsForSale(*hero) > 0)
+            return heroes.AddLevelUp(*hero, levelsForSale(*hero));
 }
 
 int HeroSteps::fragmentsOfVideo(const HeroData &hero)
