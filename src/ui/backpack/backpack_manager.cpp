@@ -79,7 +79,6 @@ void BackpackManager::refresh()
     capacityText->set(text("bag_room", used, tab().capacity));
     emptyHint->setActive(entries == 0);
     detail->setActive(entries > 0);
-    managerButton->setActive(entries > 0);
     if (entries > 0)
         showDetail();
     else
