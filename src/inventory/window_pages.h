@@ -31,6 +31,7 @@ struct RateShowPage {
 struct ChargePage {
     static inline std::function<void()> onShowAction; // runs once, when the window of charges closes
     static void OnShow(std::function<void()> onShow) { onShowAction = std::move(onShow); }
+    static inline bool opensOnGold = false; // for one showing
 };
 
 struct EquipmentPage {

@@ -97,6 +97,7 @@ void HerosAdvanceManager::offerGold()
     confirm("kqe_88", answer([this] {
                 HidePanelSelf();
                 ChargePage::OnShow(nullptr);
+                ChargePage::opensOnGold = true;
                 ShowPanel(PanelName::ChargePanel_Window);
             }));
 }

@@ -7,13 +7,12 @@
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
 #include "ui/offers/vip_windows.h"
-#include "ui/shell/shell_args.h"
 
 WINDOW(ChargingPanel, ChargePanel_Window)
 
 void ChargingPanel::_OnEnable()
 {
-    currencies->choose(std::exchange(ChargeArgs::opensOnGold, false) ? 1 : 0);
+    currencies->choose(std::exchange(opensOnGold, false) ? 1 : 0);
     forLIANTONG->setActive(LChannelID::IsCU() || LChannelID::IsCT());
     whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { RefreshUI(); });
     whileShown(PayManager::delivered, [this] { RefreshUI(); });

@@ -111,7 +111,7 @@ static void buyCurrency(ItemId currency, int givenWithoutStore)
         return;
     }
     MDebug::Log("打开购买界面");
-    ChargeArgs::opensOnGold = currency == Currencies::Gold;
+    ChargePage::opensOnGold = currency == Currencies::Gold;
     UIManagerBase::Instances->OpenPanel(PanelName::ChargePanel_Window);
 }
 

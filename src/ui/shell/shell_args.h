@@ -18,11 +18,6 @@ struct EnergyPowerArgs {
     static inline Event<> drunkFromPackage;                        // and draws its list anew
 };
 
-// ChargingPanel's, which the top bar opens.
-struct ChargeArgs {
-    static inline bool opensOnGold = false; // for one showing
-};
-
 // FiveStar's.
 struct RatingRecord {
     static bool mayAskAgain(); // unasked; the main menu's button opens it at any time

@@ -8,6 +8,7 @@
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
 #include "inventory/inventory_events.h"
+#include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
@@ -101,7 +102,10 @@ void CardLevelUpmanager::ClickLevelUpBtn()
     if (!CardCraft::hasLevelMaterials(card))
         return toast("rvo_160");
     if (!hasGold())
-        return confirm("rvo_161", [self = Ref(*this)] { self->ShowPanel(PanelName::ChargePanel_Window); });
+        return confirm("rvo_161", answer([this] {
+                           ChargePage::opensOnGold = true;
+                           ShowPanel(PanelName::ChargePanel_Window);
+                       }));
     if (!CardCraft::levelUp(card)) {
         MDebug::Log("the card is at its highest level");
         return toast("rvo_159");
