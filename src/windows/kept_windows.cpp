@@ -16,9 +16,8 @@ static int countObjects(const Object &top)
 }
 
 // By their size and not their number, or the memory would grow with all that the player owns.
-static void dropOldWindows()
+static void dropOldWindows(int room)
 {
-    constexpr int room = 2000; // objects; a few windows have over 1,000, most a few hundred
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
     if (!windows || HubState::isInGame || GameManager::Instance().isLoading)
         return;
@@ -46,11 +45,15 @@ static void unloadAtMainMenu()
 
 void keepLatestWindows(PanelName opening)
 {
-    Loop::post(dropOldWindows); // when whoever leads there has finished
+    constexpr int room = 2000;                // objects; a few windows have over 1,000, most a few hundred
+    Loop::post([] { dropOldWindows(room); }); // when whoever leads there has finished
     if (opening == PanelName::MainPanel)
         return Loop::post(unloadAtMainMenu);
-    if (opening == PanelName::Chat_Window)
-        return; // it outlasts even scenes
     std::erase(openedWindows, opening);
     openedWindows.insert(openedWindows.begin(), opening);
+}
+
+void dropClosedWindows()
+{
+    dropOldWindows(0);
 }

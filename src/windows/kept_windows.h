@@ -4,3 +4,4 @@
 #include "windows/panel_name.h"
 
 void keepLatestWindows(PanelName opening);
+void dropClosedWindows(); // all of them

@@ -107,7 +107,6 @@ TEST_F(Windows, onlyTheLatestClosedOnesAreKept)
         Loop::frame(0.02f), Loop::frame(0.02f);
         keepLatestWindows(name);
     };
-    open(PanelName::Chat_Window, false);
     open(PanelName::Setting_Window, true);
     for (int number = 100; number < 112; ++number)
         open(PanelName(number), false);
@@ -116,7 +115,7 @@ TEST_F(Windows, onlyTheLatestClosedOnesAreKept)
     Loop::frame(0.02f);
     for (int number = 100; number < 112; ++number)
         EXPECT_EQ(bool(manager->find(PanelName(number))), number != 101 && number != 102) << number;
-    EXPECT_TRUE(manager->find(PanelName::Chat_Window) && isShown(PanelName::Setting_Window));
+    EXPECT_TRUE(isShown(PanelName::Setting_Window));
 }
 
 TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)

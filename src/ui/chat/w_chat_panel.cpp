@@ -100,7 +100,7 @@ void WChatPanel::_OnEnable()
 // However the window is left, the room is left too.
 void WChatPanel::_OnDisable()
 {
-    lines->trim(linesAtOnce); // the window stays for the whole run
+    lines->trim(linesAtOnce); // the window outlasts even scenes
     ChatManager::windowClosed();
     if (WYGame::NetworkManager::send(FmRequest(C_EXIT_SERVER)))
         SocketManager::Instance().Disconnect();

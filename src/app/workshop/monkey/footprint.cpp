@@ -26,8 +26,9 @@ bool Footprint::hasGrown() const
 void Footprint::print() const
 {
     for (int number = 0; const Sums &tenth : tenths)
-        fmt::print("tenth {}: {:.1f} MB of heap in use, {:.1f} MB resident\n", ++number,
-                   tenth.heap / tenth.count / 1e6, tenth.resident / tenth.count / 1e6);
+        if (++number; tenth.count > 0) // a short run may not come to rest in each
+            fmt::print("tenth {}: {:.1f} MB of heap in use, {:.1f} MB resident\n", number,
+                       tenth.heap / tenth.count / 1e6, tenth.resident / tenth.count / 1e6);
 }
 
 }

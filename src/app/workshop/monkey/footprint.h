@@ -5,7 +5,7 @@
 
 namespace workshop::monkey {
 
-// It swings with the windows that are kept, so each tenth has a mean.
+// Chance has its share in each moment, so each tenth has a mean.
 class Footprint {
 public:
     void measure(size_t tenth);

@@ -9,6 +9,7 @@
 #include "data/tables/data_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/loop.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
@@ -22,8 +23,10 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
 #include "stand_in/device/methods.h"
+#include "windows/kept_windows.h"
 #include "windows/ui_manager_base.h"
 
 #include <fmt/format.h>
@@ -101,6 +104,7 @@ private:
 
     void beginRun();
     void act();
+    void measureAtRest(size_t tenth);
     void report() const;
 
     // Deeds
@@ -148,8 +152,8 @@ void Monkey::play(int taps)
             restart();
         if (++deedsAway > lostAfter)
             throw StepFailed("no way leads on from " + screen);
-        if (!restarts && deedsAway <= 1 && memory.taps < taps) // at the main menu
-            footprint.measure(size_t(int64_t(memory.taps) * 10 / taps));
+        if (!restarts && memory.taps < taps && memory.oneIn(20))
+            measureAtRest(size_t(int64_t(memory.taps) * 10 / taps));
     }
     mendAnswers();
     expectFaithfulRecords();
@@ -202,6 +206,18 @@ void Monkey::act()
     for (const Habit &habit : habits)
         if ((drawn -= habit.*weight) < 0)
             return (this->*habit.deed)();
+}
+
+// At the main menu, without what is kept of closed windows: that swings with those which came last.
+void Monkey::measureAtRest(size_t tenth)
+{
+    if (screenNow() != "MainPanel" || GameManager::Instance().isLoading)
+        return;
+    dropClosedWindows();
+    UIGameManager::ClearPrePanel();
+    Steps::runFrames(1);
+    Resources::unloadUnused();
+    footprint.measure(tenth);
 }
 
 void Monkey::step(const std::string &line, const std::string &remark)
