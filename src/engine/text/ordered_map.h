@@ -3,7 +3,7 @@
 #include <cstddef>
 #include <list>
 #include <stdexcept>
-#include <unordered_map>
+#include <unordered_set>
 #include <utility>
 
 // A dictionary that is walked in the order of insertion, as tables and JSON objects are. Entries never move,
@@ -26,7 +26,7 @@ public:
     Value *find(const Key &key)
     {
         const auto place = places.find(key);
-        return place == places.end() ? nullptr : &place->second->second;
+        return place == places.end() ? nullptr : &(*place)->second;
     }
     const Value *find(const Key &key) const { return const_cast<OrderedMap *>(this)->find(key); }
     bool contains(const Key &key) const { return places.contains(key); }
@@ -42,10 +42,8 @@ public:
     // A new key enters at the end with a default value.
     Value &operator[](const Key &key)
     {
-        const auto [place, isNew] = places.try_emplace(key);
-        if (isNew)
-            place->second = entries.emplace(entries.end(), key, Value());
-        return place->second->second;
+        Value *known = find(key);
+        return known ? *known : add(key, Value());
     }
 
     // False when the key was there: its value stays.
@@ -53,7 +51,7 @@ public:
     {
         if (contains(key))
             return false;
-        places[key] = entries.emplace(entries.end(), key, std::move(value));
+        add(key, std::move(value));
         return true;
     }
 
@@ -62,8 +60,9 @@ public:
         const auto place = places.find(key);
         if (place == places.end())
             return false;
-        entries.erase(place->second);
+        const Place entry = *place;
         places.erase(place);
+        entries.erase(entry);
         return true;
     }
 
@@ -87,6 +86,26 @@ public:
 
 private:
     using Entries = std::list<Entry>;
+    using Place = typename Entries::iterator;
+
+    // An entry is found by its own key, so that no key is held twice.
+    static const Key &keyOf(const Key &key) { return key; }
+    static const Key &keyOf(const Place &place) { return place->first; }
+    struct Hash {
+        using is_transparent = void;
+        size_t operator()(const auto &of) const { return std::hash<Key>()(keyOf(of)); }
+    };
+    struct SameKey {
+        using is_transparent = void;
+        bool operator()(const auto &a, const auto &b) const { return keyOf(a) == keyOf(b); }
+    };
+
+    Value &add(const Key &key, Value value)
+    {
+        const Place place = entries.emplace(entries.end(), key, std::move(value));
+        places.insert(place);
+        return place->second;
+    }
 
     template<class Range> void insertAll(const Range &range)
     {
@@ -101,5 +120,5 @@ private:
     }
 
     Entries entries;
-    std::unordered_map<Key, typename Entries::iterator> places;
+    std::unordered_set<Place, Hash, SameKey> places;
 };
