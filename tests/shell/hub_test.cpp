@@ -200,6 +200,14 @@ TEST_F(Hub, TheServersRewardsAreTakenUpToOneThatCannotBeRead)
     EXPECT_EQ(SdkHost::game()->GetGameLevel(false), -9999);
 }
 
+TEST_F(Hub, AGiftCodeForAHeroWhoIsThereBringsHisFragments)
+{
+    for (const int fragments : {0, 10}) {
+        SdkHost::game()->OnGotServerItemReward(R"({"from":"cdkey","data":["1_5016_1"]})");
+        EXPECT_EQ(ItemsManager::Instances().GetItems(2016), fragments);
+    }
+}
+
 TEST_F(Hub, AnIconThatNothingHasIsThePlaceholder)
 {
     EXPECT_EQ(hub.ItemIcon["gold"].name(), "gold");

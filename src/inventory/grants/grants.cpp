@@ -258,10 +258,10 @@ static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
     return price > 0 ? GoodsInfo(Currencies::Diamond, price) : goods;
 }
 
-GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type)
+GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu)
 {
     const GoodsInfo got = insteadOfOwned(goods);
-    AddAllData(got.Type, got.Num, type, std::max(got.Quality, 1));
+    AddAllData(got.Type, got.Num, type, std::max(got.Quality, 1), checkEqu);
     return got;
 }
 

@@ -18,7 +18,7 @@ struct Grants {
 
     // Grants goods, or what stands for them when the player has them already: the fragments of a hero, the
     // price of a skin. Gives what came.
-    static GoodsInfo give(const GoodsInfo &goods, OUTPUTTYPE type);
+    static GoodsInfo give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu = true);
 
     // Features that keep goods of their own enter them here, by id. They come after what the id gives anyway:
     // the diamonds of a month card.

@@ -3,6 +3,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/text.h"
 #include "inventory/gear/card_data_manager.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/items/game_events.h"
@@ -111,8 +112,8 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
         return false;
     else if (code == Experience)
         Grants::SetPlayData(*count);
-    else
-        Grants::AddAllData(*code, *count, type, 1, false);
+    else if (const GoodsInfo got = Grants::give({*code, *count, 1}, type, false); got.Type != *code)
+        UIGameManager::CreatTips(text("code_owned", got.TypeName(), got.Num));
     return true;
 }
 
