@@ -43,8 +43,11 @@ TEST(Grants, EachIdReachesItsKeeper)
     EXPECT_EQ(std::tuple(hero->isOwn, hero->Level, hero->Quality), std::tuple(true, 2, 3));
     EXPECT_EQ(fuel, 2);
 
-    Grants::AddAllData(5004, 0); // the count is the level, and there is none below the first
-    EXPECT_EQ(RoleDataManager::Instance().FindRoleInRolelist(5004)->Level, 1);
+    // The count is the level.
+    for (const auto &[id, count, level] : {std::tuple(5004, 0, 1), {5005, 100, 80}}) {
+        Grants::AddAllData(id, count);
+        EXPECT_EQ(RoleDataManager::Instance().FindRoleInRolelist(id)->Level, level);
+    }
 }
 
 TEST(Grants, HeroesThatThePlayerHasComeAsFragments)

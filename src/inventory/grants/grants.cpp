@@ -13,6 +13,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/pay.h"
@@ -134,7 +135,7 @@ static int starsOf(int hero, int quality)
 
 static void giveHero(const Grant &grant)
 {
-    RoleDataManager::Instance().RoleActivation(grant.id, std::max(grant.count, 1),
+    RoleDataManager::Instance().RoleActivation(grant.id, std::clamp(grant.count, 1, HeroSteps::highestLevel),
                                                starsOf(grant.id, grant.quality));
 }
 
