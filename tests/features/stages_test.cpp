@@ -8,11 +8,12 @@
 #include "features/stages/story.h"
 #include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
+#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 #include "support/game_tables.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -96,7 +97,9 @@ TEST_F(Stages, aRunOfSweepsEndsAfterTenOrWithWhatLacks)
     Sweeps::SweepMapData = MapDataManager::getMapData(1);
     give(Sweeps::ticket, 11);
     const int gold = owned(Currencies::Gold);
+    MDebug::AllowLogError = true;
     EXPECT_EQ(run(), Sweeps::Lack::None);
+    EXPECT_THAT(quiet.text, testing::HasSubstr("(刷新UI)\n0")); // each row is told, and so is the first
     EXPECT_EQ(Sweeps::loot.size(), 10u);
     EXPECT_EQ(owned(Currencies::Gold) - gold, 10 * Sweeps::SweepMapData->Money);
     EXPECT_EQ(owned(Currencies::Energy), 10);

@@ -79,6 +79,8 @@ Sweeps::Lack Sweeps::next(int coins)
     IsSweepIng = kind == SweepKind::Ten && !isTenth && !isLastTry;
     MDebug::Log("是否正在扫荡", IsSweepIng);
 
+    if (kind == SweepKind::Ten)
+        MDebug::LogError("扫荡十次当前次数(刷新UI)", int(loot.size()));
     loot.push_back(rollAndGrant(*SweepMapData, coins));
     if (isTenth)
         runCompleted();

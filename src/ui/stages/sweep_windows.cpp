@@ -87,10 +87,10 @@ void SweepRow::show(const Sweeps::Loot &loot)
     });
 }
 
+static RunningRoutine spinning;
+
 static Routine sweepBehindSpinner(SweepKind kind)
 {
-    // The answer to a video may come so late that the player is in a fight: its end is waited for.
-    co_await until([] { return !HubState::isInGame && !GameManager::Instance().isLoading; });
     {
         const InputHold hold(HubState::SweepLoad);
         co_await unscaledSeconds(0.4f);
@@ -101,11 +101,20 @@ static Routine sweepBehindSpinner(SweepKind kind)
 
 bool SweepResultsManager::sweep(SweepKind wanted)
 {
-    static RunningRoutine spinning;
     if (spinning || !SweepMapData || (wanted != SweepKind::Video && lacks(lack())))
         return false;
     spinning = UIGameManager::Instance().start(sweepBehindSpinner(wanted)); // the window that asked closes
     return true;
+}
+
+Routine SweepResultsManager::sweepForVideo(std::shared_ptr<const MapData> stage)
+{
+    co_await until([] {
+        return !HubState::isInGame && !GameManager::Instance().isLoading && !spinning &&
+               !(Self && Self->isShown());
+    });
+    SweepMapData = stage;
+    sweep(SweepKind::Video);
 }
 
 void SweepResultsManager::_OnEnable()
@@ -152,7 +161,6 @@ Routine SweepResultsManager::run()
         if (isShort)
             break;
         const int last = SweepTenPatents->count() - 1;
-        MDebug::LogError("扫荡十次当前次数(刷新UI)", last);
         SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
         SweepTenPatents->reveal(last);
     }

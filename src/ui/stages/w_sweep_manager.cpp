@@ -169,8 +169,7 @@ void WSweepManager::ClickSweep()
 void WSweepManager::BtnOfFreeSweep()
 {
     const auto sweep = [record = map()] {
-        Sweeps::SweepMapData = record;
-        SweepResultsManager::sweep(SweepKind::Video);
+        UIGameManager::Instance().start(SweepResultsManager::sweepForVideo(record));
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
 }
