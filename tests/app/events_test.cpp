@@ -166,6 +166,7 @@ TEST_F(Events, TheRotaryLotteryGivesAPrizeForEachPaymentAndRestsAnHour)
 {
     events::grant({{1, 1000}});
     RotaryLottery lottery{30, std::vector<LotteryItemInfo>(14, {18, 1, 5, 1})};
+    MPlayerPrefs::SetString("remainLotteryCD", "01/05/2034 08:00:00"); // from a clock that was ahead
     int hour = 8;
     for (const auto &[draw, box] : {std::pair{0.f, 0}, {5, 1}, {69, 13}}) {
         drawAfterPaying = draw;

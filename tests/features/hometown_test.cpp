@@ -60,6 +60,19 @@ TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
     EXPECT_EQ(home.TotalFuel(), 240);
 }
 
+TEST(Hometown, nobodyWaitsForTheDateOfAClockThatWasAhead)
+{
+    auto &home = hometownFrom("True|1_0_2051222400|0|1|0|0|0|0|0|0|0|0|0|0|0"); // of 2035
+    TimeDataManager::setNowTime(DateTime(2030, 1, 5, 9));
+    home.catchUp();
+    EXPECT_NEAR(home.FuelPool().value, 240, 0.2);
+
+    SaveDataManager::SaveData("42", "1_66_5012_0_0_01/05/2035 08:00:00,3_0_0_0_0_01/05/2035 08:00:00");
+    const auto missions = AirportMissions::missions();
+    EXPECT_EQ(missions.at(0).state, MISSION_STATE_ENUM::完成2);
+    EXPECT_EQ(missions.at(1).state, MISSION_STATE_ENUM::未开始0);
+}
+
 TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)
 {
     auto &home = hometownFrom("");

@@ -236,7 +236,8 @@ void RotaryLottery::SaveRemainTimes(int times)
 
 int RotaryLottery::GetRemianCD()
 {
-    return std::max(0, TimeDataManager::GetDeltaTime(SAVE_REMAIN_CD, 0));
+    const int left = TimeDataManager::GetDeltaTime(SAVE_REMAIN_CD, 0);
+    return left > CD_TIME ? 0 : std::max(0, left); // more comes from a clock that was ahead
 }
 
 int RotaryLottery::lastSelectPos()

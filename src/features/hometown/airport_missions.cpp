@@ -113,11 +113,14 @@ AirportMissions::Records AirportMissions::DealMissionStateData()
     using enum MISSION_STATE_ENUM;
     Records records = ReadMissionStateData();
     const DateTime now = TimeDataManager::NowTime();
-    for (size_t k = 0; k < records.size(); ++k)
+    for (size_t k = 0; k < records.size(); ++k) {
+        if (records[k].beginTime > now.addDays(1))
+            records[k].beginTime = {}; // the clock was wrong: nobody waits until then
         if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
             records[k].state = 完成2;
         else if (records[k].state == 通过3 && records[k].beginTime.date() < now.date())
             records[k].state = 未开始0;
+    }
     return records;
 }
 
