@@ -9,6 +9,7 @@
 #include "engine/store/preferences.h"
 #include "features/modes/common/periods.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -222,6 +223,8 @@ const char *WorldBossTeam::toggleHelper(const Hero &hero)
 
 const char *WorldBossTeam::whyNotStart()
 {
+    if (WorldBoss::todayIndex != periods::weekdayFromMonday() && !HubState::AllowTestButton)
+        return "modes_beast_left";
     return useRoleId.size() < 3 ? "kqe_272" : WorldBoss::remainNum() <= 0 ? "pyt_29" : nullptr;
 }
 
