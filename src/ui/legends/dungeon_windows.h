@@ -31,9 +31,10 @@ public:
     void ButtonOfCloseShop() { view.VShop->setActive(false); }
     void ButtonOfBuy(int index);
     void ReturnButton();
+    void Over();
     void TestButton();
     OPERATIONS(RefreshUI, ButtonOfEnterBattle, ButtonOfShop, ButtonOfCloseShop, ButtonOfBuy, ReturnButton,
-               TestButton)
+               Over, TestButton)
 
     struct View {
         Ref<ModelStand> host;
