@@ -386,6 +386,9 @@ TEST_F(Ui, AScrollViewMayBePastItsEndUntilTheLateStep)
     view.reveal(*view.content);
     Loop::frame(0.02f);
     EXPECT_EQ(view.position().y, 1);
+    view.velocity = {0, 500};
+    Loop::frame(1); // a hitch
+    EXPECT_GT(view.position().y, 0);
 }
 
 TEST_F(Ui, WhatAListCutsOffStaysOutOfReachWhileItDoesNotScroll)

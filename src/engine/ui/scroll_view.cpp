@@ -115,7 +115,7 @@ void ScrollView::lateFrame()
             springs = springs && back.length() > 1;
             at += springs ? back * std::min(1.f, time * 14) : back;
         } else if (velocity.length() > 20) {
-            at += velocity * time;
+            at += velocity * std::min(0.05f, time); // a hitch does not carry it past its end
             velocity = velocity * std::pow(0.05f, time);
         } else {
             velocity = {};
