@@ -140,10 +140,9 @@ TEST_F(Shops, ASkinCostsTheSameAtTheTailorsAndWithItsHero)
 
 TEST_F(Shops, TheTailorHasClothForEachSkinThatAPlayerCanOwn)
 {
-    constexpr int quillans = 5134; // a gift of special events
     const auto shelf = ShopDataManager::getShopListWithShopID(shop::SkinFragments);
     for (const auto &[id, skin] : DataManager::Roles) {
-        if (id > 5100 && id < 5200 && id != quillans) {
+        if (id > 5100 && id < 5200) {
             EXPECT_TRUE(std::ranges::count(shelf, skin->SkinDebris, &ShopData::GoodsID)) << id;
         }
     }
