@@ -47,6 +47,24 @@ TEST_F(HeroStepsTest, theMostChipsAreOneMoreThanFitAndThoseThatAreGoneGiveNothin
     EXPECT_EQ(owned(chip), 2);
 }
 
+TEST_F(HeroStepsTest, aHeroLearnsOnlyFromItsOwnFoodAndUpToItsCap)
+{
+    constexpr int chip = 4, capsule = 70, eatsNothing = 5036, eatsCapsules = 5040;
+    const std::vector heroes{win(5002, 19, 1), win(5003, 20, 1), win(eatsNothing, 1, 1),
+                             win(eatsCapsules, 1, 1)};
+    const auto learners = [&] {
+        std::vector<bool> all;
+        for (const auto &hero : heroes)
+            all.push_back(HeroSteps::canLearn(*hero));
+        return all;
+    };
+    EXPECT_THAT(learners(), testing::Each(false));
+    give(chip, 1);
+    EXPECT_EQ(learners(), (std::vector{true, false, false, false}));
+    give(capsule, 1);
+    EXPECT_EQ(learners(), (std::vector{true, false, false, true}));
+}
+
 TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)
 {
     const auto buyer = win(5002, 18, 1), other = win(5003, 5, 1);

@@ -1,7 +1,7 @@
 #include "features/stages/team_rules.h"
 #include "data/tables/rows/heroes.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "inventory/item_data_manager.h"
 
 bool TeamRules::isEmpty(const Team &team)
 {
@@ -52,7 +52,7 @@ void TeamRules::sendIntoFights()
 
 bool TeamRules::CanShowExpDot(const Hero &hero)
 {
-    return hero && hero->Level < hero->MaxLevel() && ItemDataManager::Instance().HaveExpDebris();
+    return hero && HeroSteps::canLearn(*hero);
 }
 
 bool TeamRules::CanShowRedpoint()

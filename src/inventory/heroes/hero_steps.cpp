@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/exp_choice.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
@@ -59,6 +60,15 @@ FightAttribute HeroSteps::valuesAt(const HeroData &hero, int level, int quality)
 }
 
 // --- Levels and stars
+
+bool HeroSteps::canLearn(const HeroData &hero)
+{
+    if (!takesExperience(hero) || hero.Level >= hero.MaxLevel())
+        return false;
+    const auto food = takesCapsules(hero) ? ExpChoice::Food::Capsules : ExpChoice::Food::Chips;
+    const auto held = ItemDataManager::Instance().ScreenItemList(int(food));
+    return held && !held->empty();
+}
 
 int HeroSteps::levelsForSale(const HeroData &hero)
 {

@@ -24,6 +24,7 @@ struct HeroSteps {
 
     // --- Levels and stars
 
+    static bool canLearn(const HeroData &hero); // what the player holds would raise its level
     static int levelsForSale(const HeroData &hero);
     static void noteLevelOrder(const HeroData &hero); // the store does not know for whom it is
     static void deliverLostLevels();

@@ -125,7 +125,7 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     BtnPlayVideo->setActive(!isAtCap() && hasVideo && !HeroSteps::isSpecial(role));
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
-    BtnAdd->find("Dot")->setActive(!isAtCap() && ItemDataManager::Instance().HaveExpDebris());
+    BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
     advancedButton->setActive(isBelowBreak);
     advancedButton->find("Dot")->setActive(HeroSteps::fragmentsToAdvance(role) > 0 &&
                                            canPay(HeroSteps::advancePrice(role)));
