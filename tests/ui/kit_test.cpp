@@ -65,6 +65,17 @@ TEST_F(Kit, AListUsesItsCellsAgainAndSaysWhenItIsEmpty)
     EXPECT_FALSE(second.lock->isShown());
 }
 
+TEST_F(Kit, ACellThatItsOwnerHidesStaysHiddenWhenTheListFirstComes)
+{
+    Object &unseen = booth->list->object().copyPattern();
+    const Ref<CellList> list = unseen.get<CellList>();
+    list->showGoods({1, 2}, {1, 1});
+    list->cell<Object>(0).setActive(false);
+    unseen.setParent(&booth->object());
+    EXPECT_FALSE(list->cell<Object>(0).isShown());
+    EXPECT_TRUE(list->cell<Object>(1).isShown());
+}
+
 TEST_F(Kit, ControlsTellOfThePlayersChoicesOnly)
 {
     press("Body/tabs/B");

@@ -53,7 +53,11 @@ public:
     void flyIn();           // one cell after the other
     void reveal(int index); // scrolls until it is seen
 
-    void created() override { setCount(count_); }
+    void created() override
+    {
+        if (count_ == 0) // one that was filled before may have cells that their owner has hidden
+            setCount(0);
+    }
     FIELDS(content, hint, cellName)
 
 private:
