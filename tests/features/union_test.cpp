@@ -148,6 +148,19 @@ TEST_F(Union, theSharesOfTwoUnionsAreNotTakenForOne)
     EXPECT_EQ(times.size(), service->kept["unions"].size());
 }
 
+TEST_F(Union, noPacketOutlivesItsCountdown)
+{
+    join(1001);
+    for (Json &each : service->kept["unions"])
+        each["packets"].at(0)["remainNum"] = 0;
+    for (int day = 0; day < 7; ++day) {
+        UnionManager::GetRedPack(1001, nullptr);
+        for (const PackInfo &packet : RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs)
+            EXPECT_GT(UnionRedPackets::endOf(packet), DateTime::fromUnix(Clock::seconds())) << day;
+        Clock::set(Clock::seconds() + 24 * 3600);
+    }
+}
+
 TEST_F(Union, aShareComesOnceAndOnlyWhenConfirmed)
 {
     join(1001);

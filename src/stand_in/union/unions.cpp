@@ -134,10 +134,12 @@ void Unions::passDay(Json &alliance)
     }
 }
 
+// When the client's countdown ends: an empty one goes sooner.
 void Unions::dropOldPackets(Json &alliance)
 {
-    std::erase_if(alliance["packets"].get_ref<Json::array_t &>(),
-                  [&](const Json &packet) { return timeIn(packet, "time").addDays(5) <= now; });
+    std::erase_if(alliance["packets"].get_ref<Json::array_t &>(), [&](const Json &packet) {
+        return timeIn(packet, "time").addDays(packet["remainNum"] < 1 ? 1 : 5) <= now;
+    });
 }
 
 void Unions::publishPacket(Json &alliance, const Json &sender)
