@@ -167,8 +167,8 @@ Routine TollgatePanelManager::slideIn(int side)
     refresh();
     Tween::kill(*GatePanel);
     GatePanel->setLocalPosition({float(side) * offScreenX, 0, 0});
-    Tween::moveToX(*GatePanel, 0, chapterMoveTime);
-    co_await seconds(chapterMoveTime);
+    Tween::moveToX(*GatePanel, 0, chapterMoveTime).realTime(); // a video may hold the game's time
+    co_await unscaledSeconds(chapterMoveTime);
 }
 
 Routine TollgatePanelManager::turnTo(int chapter)
