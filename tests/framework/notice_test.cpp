@@ -63,6 +63,17 @@ TEST_F(Notices, questionRunsTheChosenAnswerOnce)
     EXPECT_EQ(answers, "ok left ");
 }
 
+TEST_F(Notices, aLongQuestionGetsATallBox)
+{
+    const auto height = [&](const std::string &words) {
+        tips.CreatPopWindow(words, nullptr);
+        return tips.object().find("Question/Box")->get<RectTransform>()->size().y;
+    };
+    const float usual = height("sure?");
+    EXPECT_GT(height("1\n2\n3\n4\n5\n6\n7\n8\n9\n10"), usual + 60);
+    EXPECT_EQ(height("sure?"), usual);
+}
+
 TEST_F(Notices, anAnswerMayAskTheNextQuestion)
 {
     tips.CreatPopWindow(

@@ -1,5 +1,6 @@
 #include "framework/notice/tips_window.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/notice/toast.h"
 #include "framework/text/language_manager.h"
@@ -60,12 +61,23 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
                                 const std::string &leftName, Action Sure, Action Cancel)
 {
     setText(GameWindow, "Content", content);
+    fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     GameWindow->setActive(true);
     isHaveWindow = true;
+}
+
+// Most are short. The goods of several orders make a long list.
+void TipsWindow::fitQuestion()
+{
+    constexpr float least = 190, most = 490, around = 160;
+    const Ref<Text> words = GameWindow->find("Content")->get<Text>();
+    const float height = std::clamp(words->preferredHeight(words->rect().size().x), least, most);
+    words->rect().setHeight(height);
+    GameWindow->find("Box")->get<RectTransform>()->setHeight(height + around);
 }
 
 void TipsWindow::BtnSure(bool isSure)

@@ -56,6 +56,7 @@ public:
 
 private:
     Ref<Object> newToast();
+    void fitQuestion();
 
     std::vector<Ref<Object>> tipsList;
 };
