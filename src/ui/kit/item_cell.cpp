@@ -73,9 +73,13 @@ void ItemCell::showNeed(int id, int needed)
 {
     const int owned = ItemsManager::Instances().GetItems(id);
     show(id);
-    // Two numbers share the room of one. Thousands are exact enough for what is plenty.
-    const bool isPlenty = owned >= 10'000 && owned < 100'000 && owned / 1000 * 1000 >= needed;
-    count->set((isPlenty ? toText(owned / 1000) + "K" : shortCount(owned)) + "/" + shortCount(needed));
+    // Two numbers share the room of one. Thousands are exact enough for what is plenty, and for a round need.
+    const auto inThousands = [](int amount) {
+        return amount >= 10'000 && amount < 100'000 ? toText(amount / 1000) + "K" : shortCount(amount);
+    };
+    const bool isRound = needed % 1000 == 0, isPlenty = owned / 1000 * 1000 >= needed;
+    count->set((isRound || isPlenty ? inThousands(owned) : shortCount(owned)) + "/" +
+               (isRound ? inThousands(needed) : shortCount(needed)));
     count->setColor(owned < needed ? Theme::Bad : Theme::Text);
 }
 
@@ -92,11 +96,14 @@ void ItemCell::setGrey(bool on)
 }
 
 // One bubble serves all cells. It lies on the canvas itself, where no list cuts it off.
+static Ref<Object> bubble;
+static Ref<ItemCell> named;
+
 void ItemCell::TellName()
 {
-    static Ref<Object> bubble;
     if (caption->text().empty())
         return;
+    named = this;
     if (!bubble)
         bubble = Resources::make("parts/NameBubble", &UIManagerBase::Instances->object());
     const Ref<Text> words = bubble->getBelow<Text>(true);
@@ -106,4 +113,11 @@ void ItemCell::TellName()
     bubble->setPosition({clamp(cell.center().x, -room.x, room.x), std::min(cell.top() + 28, room.y), 0});
     bubble->setActive(false);
     bubble->setActive(true);
+}
+
+// The bubble does not stay behind over another window.
+void ItemCell::hidden()
+{
+    if (named == this && bubble)
+        bubble->setActive(false);
 }

@@ -42,6 +42,7 @@ public:
     void setGrey(bool on);
 
     void TellName(); // in a bubble above it
+    void hidden() override;
 
     Ref<Image> frame_, icon;
     Ref<Stars> stars;
