@@ -99,6 +99,7 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
         const RoleInfo &info = *model->get<RoleInfo>();
         EXPECT_EQ(info.attacks.size(), 3u);
         EXPECT_GE(info.ModelCount, int(info.allAnimators.size())) << "some would never come";
+        EXPECT_GE(row->skins.size(), info.allAnimators.size()) << "some would have no numbers";
         EXPECT_TRUE(std::ranges::equal(row->Skill, std::span(row->SkillBox).first(2)));
         for (const auto &attack : info.attacks)
             expectPooled(*attack);

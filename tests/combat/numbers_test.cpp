@@ -191,10 +191,11 @@ TEST_F(Numbers, aChangeOfModelGoesOnWithItsRecords)
 {
     enemy.roleInfo->roleType = EnumRoleType::Boss;
     enemy.roleInfo->slv = enemy.roleInfo->level = 1;
+    const std::vector<int> learnt = RoleDataManager::FindRoleNotClone(record->skins[1])->Skill;
     for (RoleBase *actor : std::initializer_list<RoleBase *>{&hero, &enemy}) {
         RoleInfo &info = *actor->roleInfo;
         info.haveSerialModel = true, info.ModelCount = 2;
-        for (int id = 15; id < 20; ++id)
+        for (const int id : {learnt[0], learnt[1], 17, 18, 19})
             info.skills.emplace_back(std::make_shared<Skill>())->skillId = id;
         info.skills[9]->skillCD = 10, info.skills[9]->reduceCD = 0.9f;
         info.skills[9]->damagePoints.resize(2);
@@ -206,7 +207,7 @@ TEST_F(Numbers, aChangeOfModelGoesOnWithItsRecords)
         actor->CurSkill = 4;
         info.curModel = 1;
         actor->ChangeModel(1, 0.5f);
-        EXPECT_EQ(actor->curSkills, (std::vector{15, 16, 17, 18, 19}));
+        EXPECT_EQ(actor->curSkills, learnt);
         EXPECT_EQ(info.skills[4]->curCDtime, 5);
         EXPECT_EQ(actor->damagePoints.size(), 1u);
         EXPECT_FALSE(actor->IsHaveBuff(buff));

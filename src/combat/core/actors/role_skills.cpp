@@ -135,7 +135,8 @@ void RoleBase::ChangeModel(int, float animatime)
     info.takeModel(info.Kavroattcks.size() / size_t(std::max(1, info.ModelCount)));
     removeBuffs(&Buff::isPassive);
     effectPoints.keepFront(); // the point that is changing the model, which its playback is about to drop
-    HeroRest();
+    curSkills.clear();
+    HeroRest(); // lists those that the new model has learnt
 
     const Skill &skill = currentSkill();
     moveMents.clear();
@@ -148,9 +149,7 @@ void RoleBase::ChangeModel(int, float animatime)
     if (isControlled() && !isLevel(LevelType::MultiPvP))
         cameraeffectPoints.appendLater(skill.cameraEffectPoints, animatime);
 
-    curSkills.clear();
-    if (!isSpecialBossLevel())
-        for (const auto &slot : info.skills)
-            curSkills.push_back(slot->skillId);
+    if (isSpecialBossLevel() && !isHero()) // its plan names them
+        curSkills.clear();
     NoBuffState = false;
 }

@@ -217,8 +217,7 @@ void Enemy::HeroRest()
         for (size_t place = 0; place < rows.size(); ++place) {
             Skill &skill = info.skill(getSkillIndex(rows[place].ID));
             fillSlotOfModel(skill, rows[place], (place < learnt.size() ? learnt : rows)[place].Level, info);
-            if (!isPvpLevel())
-                curSkills.push_back(skill.skillId);
+            curSkills.push_back(skill.skillId);
         }
         takePassivesOfModel(*this, *model, isPvpLevel() ? before.get() : nullptr);
     }
