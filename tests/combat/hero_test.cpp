@@ -151,6 +151,34 @@ TEST_F(Hero, castsWhatWasPressedWhileItWasStruck)
     EXPECT_TRUE(comesTo(Doing::Skill, 1));
 }
 
+TEST_F(Hero, castsWhatWasPressedAlthoughTheFirstTargetsFall)
+{
+    enter();
+    showControls();
+    Enemy &near = enemyAt({0, 0, 6}), &next = enemyAt({0, 0, 50});
+    enemyAt({0, 0, 80});
+    hero().roleInfo->skill(0).NeedTarget = true;
+    hero().SetAttack();
+    ASSERT_TRUE(comesTo(Doing::Attack));
+    MyJoystickManager::Instance->SetSkill(0);
+    slay(near);
+    ASSERT_TRUE(comesTo(Doing::Run, 2));
+    slay(next);
+    EXPECT_TRUE(comesTo(Doing::Skill, 5));
+}
+
+TEST_F(Hero, spendsASkillOnTheFoesBehindACrateButNotOnTheCrate)
+{
+    enter();
+    make(R"(<object template="scenes/battle/Crate" position="0,0,6"/>)");
+    hero().roleInfo->skill(0).NeedTarget = true;
+    hero().SetSkill(0, true);
+    EXPECT_EQ(hero().stateType, Doing::Idle);
+    enemyAt({0, 0, 12});
+    hero().SetSkill(0, true);
+    EXPECT_TRUE(comesTo(Doing::Skill, 2));
+}
+
 TEST_F(Hero, castsNextWhatWasPressedDuringACast)
 {
     enter();

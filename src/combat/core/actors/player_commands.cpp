@@ -134,8 +134,10 @@ void Player::castOrApproach(int slot)
     skillList.clear(); // a cast that was cut short has left its queue
     if (roleInfo->skill(slot).NeedTarget) {
         FindNearstEnemy(true);
-        if (Target && Target->roleInfo->roleType == EnumRoleType::Box)
+        if (Target && Target->roleInfo->roleType == EnumRoleType::Box) { // is not worth a skill
             Target = nullptr;
+            FindNearstEnemy(false);
+        }
         if (!Target)
             return;
         if (!MyJoystickManager::isStickTouched()) {

@@ -113,19 +113,26 @@ void MyJoystickManager::SetSkill(int skill)
     tellSkill(skill);
 }
 
-// A hero who is struck hears nothing and forgets what he was about to do, and after a cast he goes on with
-// the next one only near a target. In a crowd that would swallow most presses, so he is told again when he is
-// free.
+// A hero who is struck hears nothing and forgets what he was about to do. After a cast or an attack he goes on
+// with the next skill only near a target, and gives it up when that falls on his way. In a crowd that would
+// swallow most presses, so he is told again when he is free.
 void MyJoystickManager::repeatSkill()
 {
+    using enum PlayerStateType;
     constexpr float patience = 1.5f;
     const Ref<Player> hero = PlayerManager::curPlayer;
-    const bool isCasting = hero && hero->stateType == PlayerStateType::Skill;
-    const bool isBusy = isCasting || (hero && hero->stateType == PlayerStateType::Hurt);
-    if (!hero || hero != commanded || (isCasting && hero->skillList.empty()) ||
+    const PlayerStateType now = hero ? hero->stateType : Idle, before = std::exchange(heroState, now);
+    const bool isFree = now != Skill && now != Hurt && (now == Idle || !hero->willDoSkill);
+    if (!isFree)
+        wantedSince = float(Time::game);
+    if (!hero || hero != commanded || (now == Skill && hero->skillList.empty()) ||
         float(Time::game) - wantedSince > patience)
         wantedSkill.reset();
-    if (std::exchange(wasBusy, isBusy) && !isBusy && wantedSkill)
+    if (!wantedSkill || !isFree)
+        return;
+    const bool wasBusy = now != before && (before == Skill || before == Hurt || before == Attack);
+    const bool hasGivenUp = now == Idle && hero->willDoSkill;
+    if (wasBusy || hasGivenUp)
         tellSkill(*wantedSkill);
 }
 

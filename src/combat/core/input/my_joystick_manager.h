@@ -7,6 +7,7 @@
 class JoyStick;
 class Player;
 class Text;
+enum class PlayerStateType;
 struct HeroData;
 
 class MyJoystickManager final : public Component {
@@ -51,5 +52,5 @@ private:
     Ref<Player> commanded; // who was to cast it
     std::optional<int> wantedSkill;
     float wantedSince = 0;
-    bool wasBusy = false; // struck, or casting
+    PlayerStateType heroState{}; // in the last frame
 };
