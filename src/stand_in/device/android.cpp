@@ -188,6 +188,7 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
         const std::string receiver = textAt(arguments, 1);
         if (!confirmed || script.refuses)
             return send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
+        StoreDeliveries::open(servers); // sells also when its set-up has failed
         const std::string answer = answerOf(method, script, arguments), order = servers.lastOrder();
         deliver(script, [=] {
             Messages::send(receiver, "OnSuccess", answer);
