@@ -126,6 +126,7 @@ static void fillMenu()
         return step && step->isReached;
     };
     MenuRows::facts[SevenDaysRun] = Week::ActivityInTime;
+    MenuRows::facts[SevenDaysDot] = Week::isAnythingDue;
     MenuRows::facts[WelfareCenterDot] = Welfare::CanShowRedDot;
     MenuRows::facts[SignInDot] = [] {
         return TimeDataManager::isServerTime &&

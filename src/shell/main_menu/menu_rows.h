@@ -34,6 +34,7 @@ enum class MenuFact {
     HeroEventDot,
     SignInDot,
     RankingsDot,
+    SevenDaysDot,
 
     // The hero journey
     JourneyGoesOn,

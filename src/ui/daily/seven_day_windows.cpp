@@ -75,10 +75,8 @@ void SevenDayPanel::UpdateSevenDayBtns()
 {
     SevenDayBtns->choose(selectDayIndex);
     for (int day = 1; day <= days; ++day) {
-        const bool isOpen = day <= CurDay();
-        const auto canReceive = [](const Task &task) { return CanReceive(*task); };
-        SevenDayBtns->tab(day - 1).find("Lock")->setActive(!isOpen);
-        SevenDayBtns->setDot(day - 1, isOpen && std::ranges::any_of(GetTasks(day), canReceive));
+        SevenDayBtns->tab(day - 1).find("Lock")->setActive(day > CurDay());
+        SevenDayBtns->setDot(day - 1, isTaskDue(day));
     }
 }
 

@@ -24,15 +24,16 @@ WINDOW(MainPanelManager, MainPanel)
 const FieldTable &MainPanelManager::fields() const
 {
 #define LISTED(...) FieldTable(#__VA_ARGS__, this, __VA_ARGS__)
-    static const FieldTable table = LISTED(
-        isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
-        headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton, FestivalButton,
-        HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject, ilvaneOffer, dailyTaskButton,
-        dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
-        signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
-        teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
-        HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, rankingsDot, newUnionTip, newSkinTip,
-        TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
+    static const FieldTable table =
+        LISTED(isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
+               headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton,
+               FestivalButton, HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject,
+               ilvaneOffer, dailyTaskButton, dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn,
+               androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton,
+               giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
+               festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
+               subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip,
+               TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;
 }

@@ -132,7 +132,7 @@ public:
         facebookBtn, androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton;
     Ref<Object> giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
-        subgiftRedPoint, signInDot, rankingsDot, newUnionTip, newSkinTip;
+        subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
     std::vector<Ref<Object>> TutorialUITrigger;
     Sprite DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp;
 

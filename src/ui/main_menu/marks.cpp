@@ -41,6 +41,7 @@ static constexpr FeatureMark featureMarks[] = {
     {&MainPanelManager::HerotargetRedpoint, MenuFact::HeroEventDot},
     {&MainPanelManager::signInDot, MenuFact::SignInDot},
     {&MainPanelManager::rankingsDot, MenuFact::RankingsDot},
+    {&MainPanelManager::sevenDaysDot, MenuFact::SevenDaysDot},
 };
 
 void MainPanelManager::UpdateRedPoint()

@@ -277,6 +277,21 @@ bool Week::CanReceive(const SevenDayReward &reward)
     return !reward.IsReceived && CurExp() >= reward.AwardSeven;
 }
 
+bool Week::isTaskDue(int day)
+{
+    return day <= CurDay() &&
+           std::ranges::any_of(GetTasks(day), [](const Task &task) { return CanReceive(*task); });
+}
+
+bool Week::isAnythingDue()
+{
+    for (int day = 1; day <= days; ++day)
+        if (isTaskDue(day))
+            return true;
+    return std::ranges::any_of(DataManager::SevenDayRewards,
+                               [](const auto &reward) { return CanReceive(*reward); });
+}
+
 GoodsInfo Week::ItemDatas(const SevenDayReward &reward)
 {
     RecordReader pieces(reward.Item, ":");

@@ -40,6 +40,8 @@ struct SevenDayDataManager {
     static bool IsCompleted(const SevenDayTask &task);
     static bool CanReceive(const SevenDayTask &task);
     static bool CanReceive(const SevenDayReward &reward);
+    static bool isTaskDue(int day); // a finished one of that day waits for its claim
+    static bool isAnythingDue();
     static GoodsInfo ItemDatas(const SevenDayReward &reward);
 
     // Reports reach the tasks of all days, also of those to come.
