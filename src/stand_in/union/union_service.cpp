@@ -81,20 +81,21 @@ public:
 private:
     std::string answer(const std::string &operation, const LAllianceInf::Arguments &arguments)
     {
-        const Json before = kept;
+        Json unions = ParseToJson(kept);
         std::string reply;
         try {
-            reply = Unions::answer(kept, operation, arguments);
+            reply = Unions::answer(unions, operation, arguments);
         } catch (const Json::exception &) { // a damaged file: the unions begin anew
-            replaceFile(file + ".damaged", textOf(std::exchange(kept, Json::object())));
+            replaceFile(file + ".damaged", kept);
+            unions = Json::object();
         }
-        if (kept != before)
-            replaceFileSoon(file, textOf(kept));
+        if (const std::string now = textOf(unions); now != kept)
+            replaceFileSoon(file, kept = now);
         return reply;
     }
 
     const std::string file = Places::dataFolder() + "/unions.json";
-    Json kept = ParseToJson(readKeptFile(file).value_or(""));
+    std::string kept = readKeptFile(file).value_or(""); // a fifth of what it takes when it is read
     std::vector<std::pair<LAllianceInf::Callback, std::string>> due, held;
     std::string manner, scripted; // how which operation is answered
     int heard = 0;

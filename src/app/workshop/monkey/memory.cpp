@@ -7,8 +7,9 @@
 
 namespace workshop::monkey {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory, dice, taps, runs, midnights, fights, tapsOn, presses, leadsTo,
-                                   holdings)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory::Screen, name, taps)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory::Control, presses, leadsTo)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory, dice, taps, runs, midnights, fights, screens, controls, holdings)
 
 static std::string memoryFile()
 {

@@ -8,12 +8,20 @@
 namespace workshop::monkey {
 
 struct Memory {
+    struct Screen {
+        std::string name;
+        int taps = 0;
+    };
+    struct Control {
+        int presses = 0;
+        size_t leadsTo = 0; // the screen that came after it, the last time
+    };
+
     uint64_t dice = 0; // its own, so that its choices do not use up the game's draws
     int taps = 0, runs = 0, midnights = 0, fights = 0;
-    std::map<std::string, int> tapsOn;     // by screen
-    std::map<size_t, int> presses;         // by the hash of a control's name
-    std::map<size_t, std::string> leadsTo; // the screen that came after a control, the last time
-    Holdings holdings;                     // when the last run ended
+    std::map<size_t, Screen> screens; // both by the hash of the name
+    std::map<size_t, Control> controls;
+    Holdings holdings; // when the last run ended
 
     static Memory recall(int seed); // what was kept, once; otherwise a fresh one
     void keep() const;

@@ -70,6 +70,12 @@ std::string controlName(const Object &control)
     return name;
 }
 
+// Names are long, and there are thousands of controls.
+size_t hashOf(const std::string &name)
+{
+    return std::hash<std::string>()(name);
+}
+
 bool answersLater(const std::string &name)
 {
     return std::ranges::any_of(stand_in::androidClasses(), [&](const stand_in::AndroidClass &in) {
@@ -97,7 +103,7 @@ public:
 private:
     struct Control {
         Object *object;
-        size_t kind; // the hash of its name: the names would take a megabyte
+        size_t kind; // the hash of its name
         float appeal = 0;
         Vec2 spot = {};
     };
@@ -230,7 +236,9 @@ void Monkey::step(const std::string &line, const std::string &remark)
 void Monkey::tap(const std::string &line, const std::string &remark)
 {
     ++memory.taps;
-    if (++memory.tapsOn[screen] == 1) // not lost, while it still comes to new places
+    Memory::Screen &place = memory.screens[hashOf(screen)];
+    place.name = screen;
+    if (++place.taps == 1) // not lost, while it still comes to new places
         deedsAway = std::min(deedsAway, homesickAfter + 1);
     step(line, remark);
     Steps::runFrames(memory.oneIn(4) ? 0 : 12 + memory.below(12));
@@ -241,15 +249,15 @@ void Monkey::tap(const std::string &line, const std::string &remark)
 // What was seldom pressed, and leads to where it has seldom been.
 float Monkey::appealOf(size_t control)
 {
-    const auto countIn = [](const auto &counts, const auto &name) {
-        const auto found = counts.find(name);
-        return found == counts.end() ? 1.f : 1.f + float(found->second);
+    const auto known = memory.controls.find(control);
+    if (known == memory.controls.end() || deedsAway > homesickAfter)
+        return 1;
+    const auto tapsOn = [&](size_t place) {
+        const auto found = memory.screens.find(place);
+        return found == memory.screens.end() ? 1.f : 1.f + float(found->second.taps);
     };
-    const auto next = memory.leadsTo.find(control);
-    const float lure = next == memory.leadsTo.end()
-                           ? 1
-                           : countIn(memory.tapsOn, screen) / countIn(memory.tapsOn, next->second);
-    return deedsAway > homesickAfter ? 1 : std::clamp(lure, 0.1f, 10.f) / countIn(memory.presses, control);
+    const float lure = tapsOn(hashOf(screen)) / tapsOn(known->second.leadsTo);
+    return std::clamp(lure, 0.1f, 10.f) / (1.f + float(known->second.presses));
 }
 
 // In an order by chance, in which those with more appeal tend to come first.
@@ -260,7 +268,7 @@ std::vector<Monkey::Control> Monkey::controls()
     for (const PointerTarget *target : Scene::findAll<PointerTarget>())
         if (target->isShown() && (target->takes(Pointer::Click) || target->takes(Pointer::Down)))
             ++namesakes[all.emplace_back(&target->object(),
-                                         std::hash<std::string>()(controlName(target->object())))
+                                         hashOf(controlName(target->object())))
                             .kind];
     for (Control &control : all) {
         const float appeal = appealOf(control.kind) / std::sqrt(float(namesakes[control.kind]));
@@ -306,12 +314,13 @@ void Monkey::press()
         return memory.oneIn(4) ? awaitWayOn() : Steps::wait(0.3f);
     if (controlName(*control->object).find("/MainPanel/") != std::string::npos)
         deedsAway = 0;
-    ++memory.presses[control->kind];
+    Memory::Control &pressed = memory.controls[control->kind];
+    ++pressed.presses;
     const std::string line = "tap " + written(control->spot);
     tap(line + (memory.oneIn(100) ? " 1.5" : ""), control->object->path());
-    memory.leadsTo[control->kind] = screenNow();
+    pressed.leadsTo = hashOf(screenNow());
     if (!Loop::running)
-        memory.presses[control->kind] += 100; // a start takes as long as some hundred taps
+        pressed.presses += 100; // a start takes as long as some hundred taps
     if (memory.oneIn(15))
         tap(line, "again");
 }
@@ -517,14 +526,13 @@ void Monkey::restart()
 
 void Monkey::report() const
 {
-    std::string windows;
-    int reached = 0;
-    for (const auto &[name, taps] : memory.tapsOn)
-        if (parsePanelName(name) != PanelName::Null)
-            ++reached, windows += fmt::format(" {}:{}", name, taps);
-    fmt::print("taps by window:{}\n", windows);
-    fmt::print("{} taps, {} windows, {} controls, {} fights, {} midnights, {} runs\n", memory.taps, reached,
-               memory.presses.size(), memory.fights, memory.midnights, memory.runs);
+    std::set<std::string> windows;
+    for (const auto &[hash, place] : memory.screens)
+        if (parsePanelName(place.name) != PanelName::Null)
+            windows.insert(fmt::format("{}:{}", place.name, place.taps));
+    fmt::print("taps by window: {}\n", fmt::join(windows, " "));
+    fmt::print("{} taps, {} windows, {} controls, {} fights, {} midnights, {} runs\n", memory.taps,
+               windows.size(), memory.controls.size(), memory.fights, memory.midnights, memory.runs);
     if (!restarts)
         footprint.print();
 }
