@@ -1,5 +1,4 @@
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/web/http.h"
@@ -182,23 +181,6 @@ TEST_F(Union, aShareWhoseAnswerWasLostComesWithTheNextTry)
         deliver();
         EXPECT_EQ(diamonds(), before + packet.diamond);
     }
-}
-
-TEST_F(Union, theMarksOfAPacketGoWithinSomeWeeks)
-{
-    join(1001);
-    std::vector<PackInfo> packets;
-    for (int visit = 0; visit < 2; ++visit) {
-        Clock::set(Clock::seconds() + 40 * TimeSpan::day);
-        TimeDataManager::setNowTime(DateTime::fromUnix(Clock::seconds()));
-        UnionManager::GetRedPack(1001, nullptr);
-        packets.push_back(RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs.at(0));
-        UnionRedPackets::grab(packets.back(), [](const auto &) {});
-        UnionRedPackets::thank(packets.back(), [] {});
-        deliver();
-    }
-    EXPECT_THAT(MPlayerPrefs::get30String(), testing::AllOf(testing::Not(testing::HasSubstr(packets[0].time)),
-                                                            testing::HasSubstr(packets[1].time)));
 }
 
 TEST_F(Union, aLateAnswerAboutAnotherUnionIsDropped)

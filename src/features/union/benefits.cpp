@@ -300,20 +300,6 @@ static std::string markOf(const char *prefix, const PackInfo &packet)
     return prefix + publishedAt(packet).text();
 }
 
-// Nobody asks for them once the union has put the packet away, after some days.
-static void dropOldMarks()
-{
-    const DateTime monthAgo = TimeDataManager::NowTime().addDays(-30);
-    for (const std::string &mark : split(MPlayerPrefs::get30String(), ";"))
-        for (const std::string prefix : {UnionRedPackets::REDPACKET_RECIVE, UnionRedPackets::THANK}) {
-            const std::string key = mark.substr(0, mark.find('='));
-            const auto time =
-                key.starts_with(prefix) ? DateTime::parse(key.substr(prefix.size())) : std::nullopt;
-            if (time && *time < monthAgo)
-                MPlayerPrefs::DeleteKey(key);
-        }
-}
-
 std::vector<PackInfo> UnionRedPackets::newestFirst(std::vector<PackInfo> packets)
 {
     std::erase_if(packets,
@@ -352,7 +338,6 @@ void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetR
         if (wasLost ? !isRecivedRedPacket(packet) : reply.isGood() && !isRecivedOrGrab(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
             MPlayerPrefs::SetString(markOf(REDPACKET_RECIVE, packet), "time");
-            dropOldMarks();
         }
         opened(reply);
     };
