@@ -10,7 +10,7 @@ void Referable::takePlace() const
 {
     static auto &all = *new std::vector<Entry>(1);
     if (freePlaces.empty()) {
-        constexpr size_t step = 8192; // doubled, the table would be megabytes too large
+        constexpr size_t step = 1024; // doubled, the table would be megabytes too large
         if (all.size() == all.capacity()) {
             all.reserve(all.size() + step);
             freePlaces.reserve(all.capacity());

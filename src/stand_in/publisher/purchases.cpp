@@ -58,6 +58,8 @@ Servers::Purchase Servers::wanted(const JavaArguments &arguments)
 std::string Servers::purchase(const JavaArguments &arguments)
 {
     const Purchase bought = wanted(arguments);
+    if (Json &days = state["paid"]; days.size() > 366) // a sum is asked for since an event began
+        days.erase(days.begin());
     Json &paid = state["paid"][serverDay()], &running = state["subscriptions"];
     paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
     for (const std::string &charge : {bought.replaces, bought.index}) // renewed, it stands there once
