@@ -32,13 +32,13 @@ Bytes logicReply(uint32_t code, std::optional<UiMode> mode = {}, const DataStrea
     return reply(GAME_NETLOGIC_RESP, fields.ToByteArray());
 }
 
-Bytes unionReply(const std::deque<ChatMsg> &lines)
+Bytes unionReply(const std::string &unionName, const std::deque<Bytes> &lines)
 {
     DataStream block(true);
     block.WriteByte(uint8_t(lines.size()));
-    block.WriteString16(lines.empty() ? "" : lines.back().allyName);
-    for (const ChatMsg &line : lines)
-        line.WorldSerialize(block);
+    block.WriteString16(unionName);
+    for (const Bytes &line : lines)
+        block.WriteRaw(line);
     return logicReply(C_UI_ALLY_CHAT, UI_TYPE_VIEW_ALLY_CHAT, block);
 }
 
@@ -136,7 +136,8 @@ void ChatServer::hearLogic(Guest &guest, DataStream &request)
     } else if (code == C_UI_ALLY_CHAT_OPEN) {
         request.ReadInt32(); // there is only one server
         guest.unionId = request.ReadInt32();
-        guest.socket.Send(unionReply(unionLines[guest.unionId]));
+        const History &said = unions[guest.unionId];
+        guest.socket.Send(unionReply(said.unionName, said.lines));
     } else if (code == C_UI_CHAT || code == C_UI_ALLY_CHAT) {
         ChatMsg line;
         line.Deserialize(request);
@@ -170,13 +171,16 @@ void ChatServer::sayToUnion(int unionId, const ChatMsg &line)
     constexpr size_t kept = 50;
     if (unionId < 1)
         return;
-    std::deque<ChatMsg> &lines = unionLines[unionId];
-    lines.push_back(line);
-    if (lines.size() > kept)
-        lines.pop_front();
+    DataStream written(true);
+    line.WorldSerialize(written);
+    History &said = unions[unionId];
+    said.unionName = line.allyName;
+    said.lines.push_back(written.ToByteArray());
+    if (said.lines.size() > kept)
+        said.lines.pop_front();
     for (Guest &guest : guests)
         if (guest.unionId == unionId)
-            guest.socket.Send(unionReply({line}));
+            guest.socket.Send(unionReply(line.allyName, {written.ToByteArray()}));
 }
 
 } // namespace stand_in

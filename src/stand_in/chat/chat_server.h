@@ -41,6 +41,11 @@ private:
         bool isInWorld = false;
     };
 
+    struct History {
+        std::string unionName;
+        std::deque<RAZid::Bytes> lines; // as they are sent: so they take a third
+    };
+
     void serve(Guest &guest);
     void hear(Guest &guest, RAZid::DataStream request);
     void hearLogic(Guest &guest, RAZid::DataStream &request);
@@ -48,7 +53,7 @@ private:
 
     Door gateway, game;
     std::list<Guest> guests;
-    std::map<int, std::deque<ChatMsg>> unionLines;
+    std::map<int, History> unions;
 };
 
 } // namespace stand_in
