@@ -118,11 +118,13 @@ void LayoutGroup::layOutOwn()
                         {own.x + padding.left + place.x, own.top() - padding.top - place.y - place.h, place.w,
                          place.h}});
     }
-    if (next == placed)
+    if (next == placed && std::ranges::all_of(all, &RectTransform::isLaidOut))
         return;
     placed = std::move(next);
-    for (size_t i = 0; i < all.size(); ++i)
+    for (size_t i = 0; i < all.size(); ++i) {
         all[i]->setInParent(placed[i].place);
+        all[i]->isLaidOut = true;
+    }
 }
 
 static uint32_t passes = 0, pass = 0; // the one that is running, or 0

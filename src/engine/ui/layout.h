@@ -59,7 +59,7 @@ protected:
 private:
     void layOutOwn();
     struct Placed {
-        Ref<RectTransform> child; // a new one may lie where an old one lay in memory
+        const RectTransform *child; // may be gone, and another may lie there
         Rect place;
         friend bool operator==(const Placed &, const Placed &) = default;
     };

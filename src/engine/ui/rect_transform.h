@@ -7,6 +7,8 @@
 // covers the parent.
 class RectTransform final : public Component {
 public:
+    bool isLaidOut = false; // by the layout that it stands in now
+
     Vec2 size() const { return size_; }
     void setSize(Vec2 size);
     void setWidth(float width) { setSize({width, size_.y}); }
@@ -41,7 +43,7 @@ public:
     Hanging hanging() const;
     void hangLoosely(const Hanging &hanging); // takes effect with the next fit()
 
-    void reparented() override { fit(); }
+    void reparented() override { isLaidOut = false, fit(); }
     void fit();                       // follows the parent; called by whatever changes that
     void fitInto(const Rect &parent); // as if it had a parent with this rectangle
 
