@@ -2,7 +2,6 @@
 #include "engine/core/resources.h"
 #include "engine/core/template_fields.h"
 #include <algorithm>
-#include <unordered_map>
 
 namespace {
 
@@ -11,9 +10,9 @@ using Aliases = std::map<std::string, std::string, std::less<>>;
 using OwnParts = std::map<std::string, std::shared_ptr<const Object>, std::less<>>;
 
 // Beside the patterns, not in them: the copies that the game makes have no use for it.
-std::unordered_map<const Object *, Aliases> &allAliases()
+std::map<const Object *, Aliases> &allAliases()
 {
-    static auto &all = *new std::unordered_map<const Object *, Aliases>;
+    static auto &all = *new std::map<const Object *, Aliases>;
     return all;
 }
 
