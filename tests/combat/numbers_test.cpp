@@ -212,6 +212,9 @@ TEST_F(Numbers, aChangeOfModelGoesOnWithItsRecords)
         EXPECT_EQ(actor->damagePoints.size(), 1u);
         EXPECT_FALSE(actor->IsHaveBuff(buff));
     }
+    level.levelType = LevelType::TestMod; // where skills are tried out
+    hero.ChangeModel(1, 0);
+    EXPECT_EQ(hero.curSkills, (std::vector{learnt[0], learnt[1], 17, 18, 19}));
 }
 
 TEST_F(Numbers, anAutomaticActorChoosesAmongItsReadySkills)

@@ -415,6 +415,8 @@ void Player::HeroRest()
     AddForce({}, false);
     stopMove = false;
     if (isLevel(LevelType::TestMod)) {
+        for (const auto &skill : info.skills)
+            curSkills.push_back(skill->skillId); // also those that nobody has learnt yet
         if (isControlled())
             showModelOnHud(*this);
         return;
