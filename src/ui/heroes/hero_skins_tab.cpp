@@ -95,7 +95,7 @@ void HeroSkinsTab::UpdateBuySkinButton(const HeroData &skin)
     equipSkinButton->setActive(offer == Owned);
     tip->setVisible(offer == Worn || offer == NotForSale);
     tip->set(text(offer == Worn            ? "hero_skin_worn"
-                  : skin.RoleID == quillan ? "hero_skin_gift"
+                  : skin.RoleID == quillan ? "skin_of_quillan"
                                            : "hero_skin_unsold"));
 
     buySkinButtonForRanveil->object().parent()->setActive(offer == ForFragments);
