@@ -70,7 +70,6 @@ static void listenToCalendar()
     TimeDataManager::newDay.listen([] { changed(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
-    LanguageSwitch::OnChangeLanguage.listen(ActivitySystem::GetGetActivityList); // its titles are texts, too
     ActivitySystem::listed.listen([] {
         UIGameManager::activitySites.clear();
         for (const ActivityClass &activity : ActivitySystem::activityList)
