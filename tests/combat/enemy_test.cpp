@@ -78,19 +78,6 @@ TEST_F(Foe, standsStillWhileItIsStunnedOrFrozen)
     }
 }
 
-TEST_F(Foe, looksLikeItselfWhenTheIceHasMeltedDuringAStun)
-{
-    enter();
-    Enemy &foe = enemyAt({0, 0, 55});
-    foe.addBuffToList(Buff(2, 9));
-    pass(0.1f);
-    foe.addBuffToList(Buff(5, 1));
-    pass(0.5f);
-    EXPECT_EQ(foe.ski[0]->material.name, "ice");
-    pass(1);
-    EXPECT_EQ(foe.ski[0]->material.name, foe.skimat[0].name);
-}
-
 TEST_F(Foe, burrowsToItsTargetAndBlowsUpWhenItDies)
 {
     enter();

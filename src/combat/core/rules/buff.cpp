@@ -326,8 +326,8 @@ void Buff::endStatus(RoleBase &role) const
     if (const Control *control = controlOf(status)) {
         role.*control->flag = false;
         // A blow or a stun may have ended the frozen state before.
-        if (Fighter *fighter = role.as<Fighter>(); fighter && control->reaction == Reaction::Frozen)
-            fighter->wearPresentMaterial();
+        if (role.isHero() && control->reaction == Reaction::Frozen)
+            role.as<Fighter>()->wearPresentMaterial();
     }
     if (status == Fear && !role.isDead && !role.freezetime && !standsForSkill(role))
         role.react(Reaction::Idle);
