@@ -167,16 +167,13 @@ TEST_F(Hero, castsWhatWasPressedAlthoughTheFirstTargetsFall)
     EXPECT_TRUE(comesTo(Doing::Skill, 5));
 }
 
-TEST_F(Hero, spendsASkillOnTheFoesBehindACrateButNotOnTheCrate)
+TEST_F(Hero, spendsNoSkillOnACrate)
 {
     enter();
     make(R"(<object template="scenes/battle/Crate" position="0,0,6"/>)");
     hero().roleInfo->skill(0).NeedTarget = true;
     hero().SetSkill(0, true);
     EXPECT_EQ(hero().stateType, Doing::Idle);
-    enemyAt({0, 0, 12});
-    hero().SetSkill(0, true);
-    EXPECT_TRUE(comesTo(Doing::Skill, 2));
 }
 
 TEST_F(Hero, castsNextWhatWasPressedDuringACast)

@@ -134,10 +134,8 @@ void Player::castOrApproach(int slot)
     skillList.clear(); // a cast that was cut short has left its queue
     if (roleInfo->skill(slot).NeedTarget) {
         FindNearstEnemy(true);
-        if (Target && Target->roleInfo->roleType == EnumRoleType::Box) { // is not worth a skill
+        if (Target && Target->roleInfo->roleType == EnumRoleType::Box)
             Target = nullptr;
-            FindNearstEnemy(false);
-        }
         if (!Target)
             return;
         if (!MyJoystickManager::isStickTouched()) {
