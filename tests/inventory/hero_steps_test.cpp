@@ -1,4 +1,5 @@
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "inventory/gear/gem_fusion.h"
@@ -7,6 +8,7 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/item_data_manager.h"
 #include "support/game_tables.h"
 #include <gmock/gmock.h>
 
@@ -63,6 +65,8 @@ TEST_F(HeroStepsTest, aHeroLearnsOnlyFromItsOwnFoodAndUpToItsCap)
     EXPECT_EQ(learners(), (std::vector{true, false, false, false}));
     give(capsule, 1);
     EXPECT_EQ(learners(), (std::vector{true, false, false, true}));
+    ItemDataManager::Instance().getItemFormPackage(chip)->Amount = 0; // a save may say so
+    EXPECT_EQ(learners(), (std::vector{false, false, false, true}));
 }
 
 TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)

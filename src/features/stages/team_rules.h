@@ -17,6 +17,6 @@ struct TeamRules {
 
     static void setLineUp(const Team &team); // a newcomer shows the power gained
     static void sendIntoFights();
-    static bool CanShowExpDot(const Hero &hero); // there are chips that would raise its level
+    static bool CanShowExpDot(const Hero &hero); // what the player holds would raise its level
     static bool CanShowRedpoint();
 };

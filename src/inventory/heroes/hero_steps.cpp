@@ -66,8 +66,9 @@ bool HeroSteps::canLearn(const HeroData &hero)
     if (!takesExperience(hero) || hero.Level >= hero.MaxLevel())
         return false;
     const auto food = takesCapsules(hero) ? ExpChoice::Food::Capsules : ExpChoice::Food::Chips;
-    const auto held = ItemDataManager::Instance().ScreenItemList(int(food));
-    return held && !held->empty();
+    return std::ranges::any_of(ItemDataManager::Instance().propList, [food](const auto &item) {
+        return item->ItemType == int(food) && item->Amount > 0;
+    });
 }
 
 int HeroSteps::levelsForSale(const HeroData &hero)
