@@ -43,7 +43,7 @@ TEST_F(Feedback, soundsOverlapAndSpareSourcesGo)
     pass(0.05f);
     for (const auto &[atOnce, kept] : {std::pair{10u, 10u}, {11u, 0u}}) {
         for (unsigned i = 0; i < atOnce; ++i)
-            EffectAudioManager::play("hit", 0.4f);
+            sounds.PlaySound("hit", 0.4f);
         EXPECT_EQ(sounds.audios.size(), atOnce);
         pass(10);
         EXPECT_EQ(sounds.audios.size(), kept);

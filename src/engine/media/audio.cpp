@@ -33,10 +33,12 @@ public:
         const Lock lock;
         paused = next;
     }
-    void setVolume(float next)
+    void setVolume(float volume, float side)
     {
+        constexpr float furthest = 0.8f; // the other ear hears a little of it
         const Lock lock;
-        volume = clamp(next, 0, 1);
+        left = clamp(volume, 0, 1) * (1 - clamp(side, 0, 1) * furthest);
+        right = clamp(volume, 0, 1) * (1 + clamp(side, -1, 0) * furthest);
     }
 
     // The device asks for the next moments, from a thread of its own.
@@ -46,7 +48,7 @@ public:
         const std::span samples(reinterpret_cast<float *>(bytes), size_t(size) / sizeof(float));
         for (SoundVoice *voice : sounding)
             if (!voice->paused)
-                voice->performance.mixInto(samples, voice->volume);
+                voice->performance.mixInto(samples, voice->left, voice->right);
         for (float &sample : samples)
             sample = std::tanh(sample); // a loud moment bends, and does not crack
     }
@@ -65,7 +67,7 @@ private:
 
     static inline auto &sounding = *new std::vector<SoundVoice *>; // sources may end after all else
     SoundPerformance performance;
-    float volume = 1;
+    float left = 1, right = 1;
     bool paused = false;
 };
 
@@ -168,7 +170,7 @@ void AudioSource::step()
     if (at >= end)
         at -= end;
     if (voice)
-        voice->setVolume(volume * Audio::volume);
+        voice->setVolume(volume * Audio::volume, side);
 }
 
 // Sound goes on in real time, also while game time stands still.

@@ -6,6 +6,7 @@ class AudioSource final : public Component {
 public:
     std::string clip;
     float volume = 1; // 0 to 1
+    float side = 0;   // where it is heard from: -1 on the left, 1 on the right
     bool loop = false, playsAtOnce = false;
 
     void play(); // from the beginning
@@ -19,7 +20,7 @@ public:
 
     void shown() override;
     void hidden() override;
-    FIELDS(clip, volume, loop, playsAtOnce)
+    FIELDS(clip, volume, side, loop, playsAtOnce)
 
 private:
     friend void stepAudio();

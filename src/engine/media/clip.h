@@ -27,14 +27,14 @@ public:
         : clip(SoundClip::named(name)), repeats(repeats && clip->size > 0)
     {
     }
-    void mixInto(std::span<float> sides, float volume); // adds its next moments, left and right in turn
+    void mixInto(std::span<float> sides, float left, float right); // adds its next moments, the two in turn
 
 private:
     struct Ringing {
         SoundingNote note;
         float left, right;
     };
-    void mixPart(std::span<float> sides, float volume);
+    void mixPart(std::span<float> sides, float left, float right);
 
     std::shared_ptr<const SoundClip> clip;
     bool repeats;

@@ -1,5 +1,6 @@
 #include "framework/widgets/audio_manager.h"
 #include "engine/core/draws.h"
+#include "engine/core/mistakes.h"
 #include "engine/media/audio.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
@@ -86,7 +87,10 @@ void AudioManager::holdMusic(bool isHeld)
 
 bool AudioManager::hasClip(const std::string &name) const
 {
-    return std::count(Sounds.begin(), Sounds.end(), name) > 0;
+    const bool isListed = std::ranges::count(Sounds, name) > 0;
+    if (!isListed && !name.empty())
+        Mistakes::report("no sound is listed as " + name);
+    return isListed;
 }
 
 void AudioManager::PlayButton(const std::string &name)
@@ -119,6 +123,8 @@ void AudioManager::PlayMainBGM()
 {
     const AudioName drawn = mainBGMList[Draws::below(0, int(std::size(mainBGMList)))];
     isPlayMainBgm = true;
+    if (BGMusicPalyer->isPaused() && isMenuTrack(BGMusicPalyer->clip)) // below a second track
+        return StopSecondBGM();
     if (!BGMusicPalyer->isPlaying() || !isMenuTrack(BGMusicPalyer->clip))
         startMusic(toText(drawn));
 }

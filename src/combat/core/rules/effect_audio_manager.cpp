@@ -1,6 +1,8 @@
 #include "combat/core/rules/effect_audio_manager.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
+#include "engine/world/camera.h"
+#include "framework/battle/game_manager.h"
 #include "framework/widgets/audio_manager.h"
 
 COMPONENT(EffectAudioManager)
@@ -19,19 +21,27 @@ void EffectAudioManager::firstFrame()
     Instance = this;
 }
 
-void EffectAudioManager::PlaySound(const std::string &clip, float volume)
+static float sideOf(const Object &where)
+{
+    const Camera *camera = Camera::main();
+    return camera ? clamp(2 * camera->toViewport(where.position()).x - 1, -1, 1) : 0;
+}
+
+void EffectAudioManager::PlaySound(const std::string &clip, float volume, float side)
 {
     const auto free = std::ranges::find_if(audios, isFree);
     AudioSource &source = free != audios.end() ? **free : *audios.emplace_back(object().add<AudioSource>());
     source.clip = clip;
     source.volume = volume;
+    source.side = side;
     source.play();
 }
 
-void EffectAudioManager::play(const std::string &clip, float volume)
+void EffectAudioManager::play(const std::string &clip, float volume, const Object &where)
 {
-    if (Instance && !clip.empty())
-        Instance->PlaySound(clip, volume);
+    const bool isOn = AudioManager::SoundControl || GameManager::Instance().isTest;
+    if (isOn && Instance && !clip.empty() && Instance->begun.insert(clip).second)
+        Instance->PlaySound(clip, volume, sideOf(where));
 }
 
 void EffectAudioManager::frame()
@@ -53,7 +63,5 @@ void EffectAudioManager::frame()
 
 void EffectSound::shown()
 {
-    const Ref<EffectAudioManager> &manager = EffectAudioManager::Instance;
-    if (AudioManager::SoundControl && manager && manager->begun.insert(clip).second)
-        manager->PlaySound(clip, volume);
+    EffectAudioManager::play(clip, volume, object());
 }

@@ -9,17 +9,17 @@ class EffectAudioManager final : public Component {
 public:
     static inline Ref<EffectAudioManager> Instance;
     std::vector<Ref<AudioSource>> audios; // one without a clip is free
-    std::set<std::string> begun;          // by effects, in this frame
+    std::set<std::string> begun;          // in this frame: a volley is heard once
 
-    void PlaySound(const std::string &clip, float volume);
-    // The same for callers that do not care whether the scene has one.
-    static void play(const std::string &clip, float volume);
+    void PlaySound(const std::string &clip, float volume, float side = 0);
+    // The same for callers that do not care whether the scene has one, heard from where it happens.
+    static void play(const std::string &clip, float volume, const Object &where);
 
     void firstFrame() override;
     void frame() override;
 };
 
-// The sound of an effect, whichever side it belongs to. A volley of the same effect is heard once.
+// The sound of an effect, whichever side it belongs to.
 class EffectSound final : public Component {
 public:
     std::string clip;

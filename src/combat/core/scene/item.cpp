@@ -9,7 +9,6 @@
 #include "engine/core/enum_names.h"
 #include "engine/core/time.h"
 #include "engine/world/collider.h"
-#include "framework/widgets/audio_manager.h"
 
 COMPONENT(Item)
 
@@ -69,8 +68,7 @@ void Item::flyTo(Player &hero)
     object().setPosition(here + normalized(hero.bodyCenter().position() - here) * (speed * Time::delta));
     if (away < 8) {
         giveTo(hero);
-        if (AudioManager::SoundControl)
-            EffectAudioManager::play(sound, 0.5f);
+        EffectAudioManager::play(sound, 0.5f, object());
         object().destroy();
     }
 }
