@@ -70,6 +70,19 @@ void GravityBullet::shown()
     dir = object().forward();
 }
 
+void GravityBullet::InitAct()
+{
+    const float height = std::max(0.f, position().y - groundHeight());
+    const float seconds = (star.y + std::sqrt(star.y * star.y + 2 * gravity * height)) / gravity;
+    const Vec3 place = position() + normalized(flat(dir)) * (star.x * seconds) - Vec3::Up * height;
+    mark = spawn(landing, place);
+}
+
+void GravityBullet::hidden()
+{
+    combat::show(std::exchange(mark, {}), false);
+}
+
 void GravityBullet::frame()
 {
     if (position().y > groundHeight())

@@ -33,12 +33,14 @@ public:
     Vec2 speedArrow{30, 30}; // forward and upward, at the start
     Vec2 star;               // and now
     float gravity = 90;
+    Ref<Object> landing; // lies where it will burst, while it flies
 
+    void InitAct() override;
     void shown() override;
     void frame() override;
     void triggerEntered(Collider &other) override { touch(other, Touch::Plain); }
-    void hidden() override {}
-    FIELDS(speedArrow, gravity)
+    void hidden() override;
+    FIELDS(speedArrow, gravity, landing)
 
 private:
     void Move();
@@ -46,6 +48,7 @@ private:
 
     Vec3 dir;
     bool isBoom = false;
+    Ref<Object> mark;
 };
 
 // A boomerang.

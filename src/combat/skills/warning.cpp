@@ -1,34 +1,84 @@
 #include "combat/skills/warning.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
+#include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
+#include "engine/core/enum_names.h"
 #include "engine/core/time.h"
 #include "engine/world/effects.h"
 
 COMPONENT(SkillWarning)
 
+static constexpr std::string_view placeNames[] = {"Caster", "Aim", "Hunt"};
+ENUM_FIELD(WarnPlace, placeNames)
+
+const combat::Blow &SkillWarning::blow() const
+{
+    if (announced)
+        return *announced;
+    return caster->roleInfo->attack(caster->CurAttack);
+}
+
+// Red strikes, violet takes one's will or drags one along, green strengthens the foes.
+Color SkillWarning::meaning() const
+{
+    constexpr uint32_t strikes = 0xFF2010, holds = 0xA838FF, helps = 0x20E070;
+    const BuffProperties buff = announced ? announced->buffProperties : BuffProperties();
+    if (buff.BuffTarget == combat::ToOwnSide)
+        return Color::hex(helps);
+    const auto &points = blow().damagePoints;
+    const bool pulls = !points.empty() && points[0].force.z < 0;
+    const bool takesWill = buff.BuffTarget == combat::ToOpponent && Buff(buff.BuffID, 0).status > 0;
+    return Color::hex(pulls || takesWill ? holds : strikes);
+}
+
 void SkillWarning::shown()
 {
-    if (!begin() || caster->isHero())
+    Enemy *enemy = begin() ? caster->as<Enemy>() : nullptr;
+    if (!enemy)
         return end();
-    announced = caster->roleInfo->skills.at(size_t(caster->CurSkill));
+    announced = enemy->isIn<EnemySkill>() ? enemy->roleInfo->skills.at(size_t(enemy->CurSkill)) : nullptr;
     waited = combat::isPvpLevel() ? hold : 0;
+    lands = blow().damagePoints.empty() ? 0.4f : blow().damagePoints[0].animaPoint;
+    const Color color = meaning();
+    for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
+        mark->radius = radius > 0 ? radius : blow().damageR;
+        mark->angle = radius > 0 ? angle : blow().damageAngle;
+        mark->material.color = color.withAlpha(float(mark->material.color.a) / 255);
+    }
     get<GroundMark>()->filled = 0;
-    if (fitsSkill)
-        for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
-            mark->radius = announced->damageR;
-            mark->angle = announced->damageAngle;
-        }
+    takeAim();
+}
+
+void SkillWarning::takeAim()
+{
+    if (place == WarnPlace::Caster || !caster->Target)
+        return;
+    const Vec3 at = caster->Target->position();
+    if (place == WarnPlace::Aim)
+        caster->aim = {at, radius};
+    object().setPosition(at);
 }
 
 void SkillWarning::frame()
 {
-    if (!announced || !caster->as<Enemy>()->isIn<EnemySkill>() || castTime() > until)
+    const Enemy *enemy = caster ? caster->as<Enemy>() : nullptr;
+    const bool isUnderWay = enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
+    if (!isUnderWay || castTime() > lands)
         return end();
-    constexpr float restOfWindUp = 0.2f;
-    waited += Time::delta;
-    announced->SkillSpeed = waited >= hold;
-    get<GroundMark>()->filled = std::min(1.f, waited / (hold + restOfWindUp));
+    if (place == WarnPlace::Hunt)
+        takeAim();
+    else if (place == WarnPlace::Aim && caster->aim)
+        object().setPosition(caster->aim->place);
+
+    constexpr float shareOfHold = 0.8f;
+    float filled = castTime() / lands;
+    if (announced) {
+        waited += Time::delta;
+        announced->SkillSpeed = waited >= hold;
+        filled = waited < hold ? waited / hold * shareOfHold : lerp(shareOfHold, 1.f, filled);
+    }
+    get<GroundMark>()->filled = filled;
 }
 
 void SkillWarning::hidden()

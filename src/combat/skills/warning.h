@@ -1,22 +1,30 @@
 #pragma once
 #include "combat/skills/skill_part.h"
 
-class GroundMark;
+enum class WarnPlace { Caster, Aim, Hunt };
+bool parseField(std::string_view text, WarnPlace &place);
+void formatField(WarnPlace place, std::string &out);
 
-// Shows where an enemy's skill will land: the mark of its object fills up while a boss holds the wind-up.
-// Another player's hero does not wait, and the player's own show nothing.
+// Marks the ground where an enemy's blow or skill will land. The mark fills up while a boss holds the
+// wind-up, and its colour tells what the blow does. Another player's hero does not wait, and the player's own
+// show nothing.
 class SkillWarning final : public combat::SkillPart {
 public:
-    float hold = 0.7f;      // seconds
-    float until = 0.4f;     // the time of the animation at which the blow lands
-    bool fitsSkill = false; // the mark takes the sector that the skill strikes
+    float radius = 0, angle = 180; // 0: the sector that the blow strikes
+    float hold = 0.7f;             // seconds
+    // Aim: what the blow sends to its target lands where that one stands now. Hunt: the mark goes with it.
+    WarnPlace place = WarnPlace::Caster;
 
     void shown() override;
     void frame() override;
     void hidden() override;
-    FIELDS(hold, until, fitsSkill)
+    FIELDS(radius, angle, hold, place)
 
 private:
-    std::shared_ptr<Skill> announced;
-    float waited = 0;
+    const combat::Blow &blow() const;
+    Color meaning() const;
+    void takeAim();
+
+    std::shared_ptr<Skill> announced; // none for a normal attack, which does not wait
+    float waited = 0, lands = 0;      // the time of the animation at which it strikes
 };

@@ -55,6 +55,18 @@ static void lookFlat(Sight &sight, float height)
     sight.fog = 1e6f;
 }
 
+// Warnings lie on top of the marks on the ground, and what the own side lights up there must not hide them.
+static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight::Mark> &warnings)
+{
+    constexpr float ofCircleAroundSomebody = 5;
+    for (Sight::Mark &mark : marks)
+        if (mark.radius > ofCircleAroundSomebody && std::ranges::any_of(warnings, [&](const auto &warning) {
+                return distance(warning.center, mark.center) < warning.radius + mark.radius;
+            }))
+            mark.color = mark.color.withAlpha(float(mark.color.a) / 255 * 0.3f);
+    marks.insert(marks.end(), warnings.begin(), warnings.end());
+}
+
 static Sight look(const Camera &camera, const Picture &picture)
 {
     Sight sight;
@@ -77,17 +89,28 @@ static Sight look(const Camera &camera, const Picture &picture)
     for (const Component *component : camera.object().allComponents())
         if (const auto *effect = dynamic_cast<const LensEffect *>(component); effect && component->isShown())
             effect->adjust(sight.lens);
+    std::vector<Sight::Mark> warnings;
     const auto see = [&](const Place &toEye) {
         renderers.each([&](const Renderer &renderer) {
-            if (camera.mask >> (renderer.object().layer & 31) & 1 &&
-                !renderer.object().getAbove<ModelPlace>())
-                renderer.show(sight, toEye);
+            if (!(camera.mask >> (renderer.object().layer & 31) & 1) ||
+                renderer.object().getAbove<ModelPlace>())
+                return;
+            const auto marks = ptrdiff_t(sight.marks.size());
+            renderer.show(sight, toEye);
+            if (renderer.sortingOrder > 0) {
+                warnings.insert(warnings.end(), sight.marks.begin() + marks, sight.marks.end());
+                sight.marks.resize(size_t(marks));
+            }
         });
     };
     const Place toEye = Place().relativeTo(sight.eye);
     see(toEye);
     if (const auto twice = camera.get<SeeingDouble>(); twice && twice->amount > 0)
         see(Place{{}, Quat::euler({0, twice->amount * camera.fieldOfView / 12, 0}), Vec3::One} * toEye);
+    addWarnings(sight.marks, warnings);
+    // A weak device does without them.
+    if (const auto projector = camera.object().getAbove<Projector>(); projector && !projector->enabled())
+        sight.shadows.clear();
     return sight;
 }
 
