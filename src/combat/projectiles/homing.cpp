@@ -18,7 +18,7 @@ COMPONENT(RanVeilDartWeapon)
 
 void CurveBullet::shown()
 {
-    targetSorb = nullptr;
+    targetSorb = touched = nullptr;
     canEat = false;
     star = speedArrow;
 }
@@ -27,8 +27,8 @@ void CurveBullet::frame()
 {
     if (position().y > groundHeight())
         Move();
-    else
-        canEat = true;
+    else if (!std::exchange(canEat, true) && touched && distance(touched->position(), position()) < trgDistance)
+        return heal(*touched);
     findTaker();
     if (targetSorb)
         object().setPosition(position() +
@@ -54,12 +54,21 @@ void CurveBullet::findTaker()
 
 void CurveBullet::triggerEntered(Collider &other)
 {
-    if (!canEat || !archer || other.object().tag != (isHeroes() ? "Player" : "Enemy"))
-        return;
-    RoleInfo &giver = *archer->roleInfo;
-    if (RoleBase *taker = other.get<RoleBase>())
-        taker->addHp(PvPManager::paced(float(giver.areaAmount(giver.skill(curSkill).HurtRateAdd))));
-    spawn(hpeffect, other.object().position());
+    RoleBase *taker =
+        archer && other.object().tag == (isHeroes() ? "Player" : "Enemy") ? other.get<RoleBase>() : nullptr;
+    if (taker && canEat)
+        heal(*taker);
+    else if (taker)
+        touched = *taker;
+}
+
+void CurveBullet::heal(RoleBase &taker)
+{
+    if (archer) {
+        RoleInfo &giver = *archer->roleInfo;
+        taker.addHp(PvPManager::paced(float(giver.areaAmount(giver.skill(curSkill).HurtRateAdd))));
+        spawn(hpeffect, taker.position());
+    }
     end();
 }
 

@@ -20,7 +20,9 @@ public:
 private:
     void Move();
     void findTaker();
+    void heal(RoleBase &taker);
 
+    Ref<RoleBase> touched; // while it flew
     Ref<RoleBase> targetSorb;
     bool canEat = false; // it has landed
 };

@@ -41,7 +41,7 @@ static void leaveForms(Player &hero)
 void TransTrg::triggerEntered(Collider &other)
 {
     Player *hero = other.object().tag == "Player" ? other.get<Player>() : nullptr;
-    if (!hero || combat::gameState() == GameState::Loading)
+    if (!hero || hero->isDead || combat::gameState() == GameState::Loading)
         return;
     if (PlayerManager::curPlayer != hero)
         return hero->object().setActive(false);
@@ -51,6 +51,8 @@ void TransTrg::triggerEntered(Collider &other)
         PlayerManager::curModel = hero->roleInfo->curModel;
         MDebug::Log(std::to_string(PlayerManager::curModel) + "jump scve");
     }
+    for (const Ref<Player> &each : PlayerManager::Instance->roleList)
+        PlayerManager::CurModels[each->roleInfo->RoleID] = each->roleInfo->curModel;
     combat::setGameState(GameState::Loading);
     GameManager::Instance().isLoading = true;
     HubPort::wentOn(LevelManger::Instance->jumpScene);

@@ -1,5 +1,4 @@
-// Attacks and skills are no code but records on an actor's template. What a template leaves open is a plain
-// blow at close range.
+// Attacks and skills are no code but records on an actor's template.
 #pragma once
 #include "combat/records/hits.h"
 #include "combat/records/points.h"
@@ -24,7 +23,7 @@ void formatField(SkillType type, std::string &out);
 namespace combat {
 // What happens during one animation.
 struct Points {
-    float animaEnd = 0.9f; // where it ends; the number of loops when it loops
+    float animaEnd = 0; // where it ends; the number of loops when it loops
     std::vector<AnimaPoint> damagePoints;
     std::vector<MovePoint> moveMents;
     std::vector<EffectPoint> effectPoints;
@@ -36,7 +35,7 @@ struct Points {
 // What an attack and a skill have in common.
 struct Blow : Points {
     float damage = 0;                     // of each hit; the actor works it out
-    float damageR = 10, damageAngle = 60; // the struck sector; degrees to either side
+    float damageR = 0, damageAngle = 0; // the struck sector; degrees to either side
     AttackType attackType = AttackType::Phys;
     HurtType hurtType = HurtType::NormalHurt;
     Ref<Object> HurtEffect;
@@ -50,7 +49,7 @@ struct Blow : Points {
 struct Attack : combat::Blow {
     bool isAncher = false;  // launches projectiles
     bool AtkRot = true;     // turns to the target first
-    int attackRadius = 8;   // starts within this reach
+    int attackRadius = 0;   // starts within this reach
     int NextAttackRate = 0; // chance in percent that an automatic actor goes on with the next step
     float attackCD = 0, damage_base = 0;
     FIELDS(animaEnd, damagePoints, moveMents, effectPoints, rotationPoints, cameraEffectPoints, audioPoints,
@@ -77,7 +76,7 @@ struct SkillAnimation : combat::Points {
 
 struct Skill : combat::Blow {
     int skillId = 0;
-    int skillRadius = 10; // is cast within this reach
+    int skillRadius = 0; // is cast within this reach
     std::vector<ScalePoint> scalePoints;
     std::vector<Ref<Object>> enterSkillObj; // shown while it runs
     int SkillSpeed = 1;
@@ -175,6 +174,7 @@ using AttackSlots = std::vector<std::shared_ptr<Attack>>;
 
 struct Dead {
     Ref<Object> deadEffect;
-    FIELDS(deadEffect)
+    Ref<Object> warning; // shown while it lies there, of one that blows up
+    FIELDS(deadEffect, warning)
 };
 struct Hurt {};

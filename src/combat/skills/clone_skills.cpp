@@ -20,8 +20,12 @@ bool BodyCloneSkill::beginCast(size_t count)
 {
     if (!runsOrLeaves(object()) || !begin())
         return false;
-    if (cloners.size() >= count)
-        setActive(std::exchange(cloners, {}), false);
+    if (cloners.size() < count)
+        return true;
+    // The pool may have lent one that left by itself to another caster.
+    for (const Ref<Object> &old : std::exchange(cloners, {}))
+        if (old && old->get<BodyClone>()->parent.get() == caster.get())
+            old->setActive(false);
     return true;
 }
 

@@ -107,7 +107,7 @@ bool TemplateFields::set(pugi::xml_node node, Component &component, std::string_
 
 void TemplateFields::readRecord(pugi::xml_node node, const Record &record, int depth)
 {
-    static constexpr std::string_view ownWords[] = {"enabled", "template", "replace", "at"};
+    static constexpr std::string_view ownWords[] = {"enabled", "template", "as", "replace", "at"};
     readBase(node, record, depth);
     for (const auto attribute : node.attributes()) {
         if (const Field *field = record.find(attribute.name()))
@@ -122,12 +122,13 @@ void TemplateFields::readRecord(pugi::xml_node node, const Record &record, int d
         checkCall(node, record);
 }
 
-// A file of an object, or of several records, lends its element of the same name.
+// A file of an object, or of several records, lends its element of the same name, or the one that the heir
+// asks for.
 static pugi::xml_node baseIn(pugi::xml_node root, pugi::xml_node heir)
 {
     const std::string_view kind = root.name();
-    return (kind == "object" || kind == "records") && root.child(heir.name()) ? root.child(heir.name())
-                                                                              : root;
+    const pugi::xml_node wanted = root.child(heir.attribute("as").as_string(heir.name()));
+    return (kind == "object" || kind == "records") && wanted ? wanted : root;
 }
 
 // What the record begins as, less the lists that it replaces.

@@ -107,6 +107,7 @@ void Enemy::hidden()
     if (roleInfo) {
         roleInfo->curHp = roleInfo->HP;
         effectClear(); // or its next life would begin with them
+        combat::show(roleInfo->dead.warning, false);
     }
     Restmaterial();
     hideHeadBar();
@@ -150,6 +151,9 @@ void Enemy::frame()
 
     if (isFsmAct)
         enemyStateMachine.SMUpdate();
+    keepPose();
+    if (isBoss() && (state == EnemyStateType::Run || state == EnemyStateType::Walk))
+        soundSteps("heavy step", 0.6f);
     countTransformation();
     showBars();
     if (!Target)
@@ -419,6 +423,18 @@ void Enemy::hideBossTag()
 }
 
 // --- The tree monster
+
+void TreeMonster::shown()
+{
+    Enemy::shown();
+    standing.emplace_back(*this);
+}
+
+void TreeMonster::hidden()
+{
+    std::erase(standing, this);
+    Enemy::hidden();
+}
 
 void TreeMonster::firstFrame()
 {

@@ -119,9 +119,13 @@ private:
     float bossBarValue() const;
 };
 
-// Stands frozen until a hero comes into view, and never leaves its place.
+// Stands frozen until a hero comes into view, and never leaves its place. The stage does not wait for it.
 class TreeMonster final : public Enemy {
 public:
+    static inline std::vector<Ref<Enemy>> standing;
+
+    void shown() override;
     void firstFrame() override;
     void frame() override;
+    void hidden() override;
 };

@@ -1,5 +1,6 @@
 #include "combat/core/actors/fighter.h"
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/rules/labels.h"
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/records/const_data.h"
@@ -76,7 +77,7 @@ void Fighter::DoForceMove(bool isLocal)
         return;
     }
     const float before = curForceZ;
-    curForceZ -= std::copysign(roleInfo->drag * Time::delta, curForceZ);
+    curForceZ = std::copysign(std::max(0.f, std::abs(before) - roleInfo->drag * Time::delta), before);
     const Vec3 way = isLocal ? object().rotation() * normalized(forceDir) : normalized(forceDir);
     moveControl->move(way * (Time::delta * (before + curForceZ) / 2));
 }
@@ -197,6 +198,32 @@ void Fighter::rise(Vec3 way)
     else
         setHeight(object(), floorY());
     curSpeedY = nextSpeedY;
+}
+
+// --- What is felt and heard
+
+void Fighter::holdPose()
+{
+    poseHeld = 0.06f;
+}
+
+// The states set the pace anew, so this comes after them.
+void Fighter::keepPose()
+{
+    if (poseHeld <= 0 || isHeldStill()) {
+        poseHeld = 0;
+        return;
+    }
+    if (animator->speed > 0)
+        paceBefore = animator->speed;
+    poseHeld -= Time::delta;
+    animator->speed = poseHeld > 0 ? 0 : paceBefore;
+}
+
+void Fighter::soundSteps(const char *sound, float volume)
+{
+    if (const int now = int(animaInfo.time * 2 + 0.5f); std::exchange(steps, now) != now)
+        EffectAudioManager::play(sound, volume, object());
 }
 
 // --- Looks

@@ -79,6 +79,7 @@ void Player::firstFrame()
 
     showTeamRing();
     roleInfo->CritHitNum = roleInfo->DamageNum = "redHitNum";
+    roleInfo->flashMaterial.color = Color::hex(0xFF5038);
     takeSlowEffect();
     isDead = false;
     if (!roleInfo->isClone && !PlayerManager::willShow && !isRandomRole)
@@ -138,10 +139,19 @@ void Player::hidden()
         return;
     BuffClear();
     effectClear(); // or what its last skill has shown would act anew when it comes back
+    if (roleInfo->isTrans)
+        leaveForm();
+    Restmaterial();
+}
+
+void Player::leaveForm()
+{
+    transtime = 0;
     roleInfo->isTrans = false;
     Restmaterial();
-    if (roleInfo->restScale)
+    if (std::exchange(roleInfo->restScale, false))
         animator->object().setLocalScale(orignScale);
+    showPlainButtons();
 }
 
 void Player::destroyed()
@@ -209,6 +219,9 @@ void Player::frame()
 
     if (isFsmAct)
         playerStateMachine.SMUpdate();
+    keepPose();
+    if (isControlled() && stateType == PlayerStateType::Run)
+        soundSteps("step", 0.4f);
     if (combat::gameState() != GameState::Pause) // a boss introduces itself until the player has read it
         countTransformation();
     if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&

@@ -76,6 +76,7 @@ public:
     void resetReach(); // to that of the first normal attack
 
     // Other forms
+    void leaveForm();        // at once: it falls, or leaves the field
     void showPlainButtons(); // after the transformed one
     void RobotUpdate();
     void RobotRest();

@@ -359,9 +359,10 @@ void Player::findThings()
     const auto isNearer = [this](const RoleBase &thing) {
         return !Target || distance(position(), thing.position()) < distance(position(), Target->position());
     };
-    for (const RoleBase &box : combat::Targets(combat::Group::Boxes, position(), 20))
-        if (isNearer(box))
-            Target = box;
+    for (const auto group : {combat::Group::Trees, combat::Group::Boxes})
+        for (const RoleBase &thing : combat::Targets(group, position(), 20))
+            if (isNearer(thing))
+                Target = thing;
     for (const RoleBase &thing : combat::Targets(combat::Group::Nonlivings, position(), 1000))
         if (isNearer(thing) || Target->nochangeState)
             Target = thing;

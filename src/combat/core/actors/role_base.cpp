@@ -65,6 +65,13 @@ void RoleBase::showLabel(const std::string &name, int number)
 
 // --- Body
 
+std::optional<Vec3> RoleBase::lockedPlace() const
+{
+    if (aim)
+        return aim->place;
+    return Target ? std::optional(Target->position()) : std::nullopt;
+}
+
 Object &RoleBase::headOrSelf() const
 {
     return head ? *head : object();

@@ -98,6 +98,14 @@ public:
     void ChangeToBro(int curskills);
 
     // --- The running attack or skill
+    // Where a mark on the ground has announced what it sends to its target. Without one that goes where the
+    // target is by then.
+    struct Aim {
+        Vec3 place;
+        float radius;
+    };
+    std::optional<Aim> aim;
+    std::optional<Vec3> lockedPlace() const;
     combat::Timeline<MovePoint> moveMents;
     combat::Timeline<AnimaPoint> damagePoints;
     combat::Timeline<EffectPoint> effectPoints;

@@ -90,6 +90,14 @@ void MyJoystickManager::AttackUp()
     attacksByKey = false;
 }
 
+void MyJoystickManager::letGo()
+{
+    AttackUp();
+    for (const Ref<JoyStick> &stick : {joystick, joystickTutorial})
+        if (stick && stick->isTouched)
+            stick->OnPointerUp();
+}
+
 static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroData *role)
 {
     if (hero.roleInfo->haveSerialModel) {

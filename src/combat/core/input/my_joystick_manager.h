@@ -31,6 +31,7 @@ public:
     void SetAttack();
     void AttackDown();
     void AttackUp();
+    void letGo(); // of everything, as when a lesson holds the game
     void SetSkill(int skill);
     void ControEnemyAct();
     void changeRole(int) {}

@@ -109,6 +109,18 @@ void drain(RoleBase &attacker, float damage)
         attacker.addHp(damage * attacker.roleInfo->bloodsuck / 100);
 }
 
+// Who strikes from afar has long gone on.
+void feelHeavyBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
+{
+    constexpr float heavy = 20, atArmsLength = 22;
+    if (hit.force.length() < heavy || !(struck.isControlled() || (attacker && attacker->isControlled())))
+        return;
+    struck.holdPose();
+    if (Fighter *striker = attacker ? attacker->as<Fighter>() : nullptr;
+        striker && distance(striker->position(), struck.position()) < atArmsLength)
+        striker->holdPose();
+}
+
 bool carriesStack(const ConditionData *data)
 {
     return data && data->condition.ConditionID == OnCriticalStack;
@@ -143,11 +155,12 @@ bool showsEffects()
 
 // --- An enemy is struck
 
-void playHitSound(const std::string &sound)
+void playHitSound(const Enemy &enemy)
 {
+    const std::string &sound = enemy.roleInfo->hitsound;
     const BypassAudioManager *sounds = BypassAudioManager::Instance.get();
-    if (AudioManager::SoundControl && sounds && std::ranges::count(sounds->soundtoids, sound))
-        EffectAudioManager::play(sound, 0.4f);
+    if (sounds && std::ranges::count(sounds->soundtoids, sound))
+        EffectAudioManager::play(sound, 0.4f, enemy.object());
 }
 
 void noticeAttacker(Enemy &enemy, RoleBase *attacker)
@@ -316,7 +329,7 @@ void Enemy::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, cons
 {
     if (roleInfo->isClone)
         return;
-    playHitSound(roleInfo->hitsound);
+    playHitSound(*this);
     if (shrugsOff(*this, attackParam) || isUntouchable(*this) || roleInfo->canNotbeAttacked ||
         state == EnemyStateType::Show || !isRunning())
         return;
@@ -336,6 +349,7 @@ void Enemy::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, cons
     }
     giveCarriedBuff(*this, atcker, data);
     flash();
+    feelHeavyBlow(*this, atcker, attackParam);
 
     if (roleInfo->curHp < 0) {
         isDead = true;
@@ -377,6 +391,7 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
         return react(Reaction::Dead);
     fireDamageStages(*this, DamageStages::OfHero);
     flash();
+    feelHeavyBlow(*this, atcker, attackParam);
     if (flinches(*this, attackParam.hurtType)) {
         AddForce(attackParam.force, false);
         react(Reaction::Hurt);

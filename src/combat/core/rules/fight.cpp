@@ -62,10 +62,10 @@ Object *dyedBy(const Object &source, Object *spawned)
     return spawned;
 }
 
-Object *spawnEffect(const Effect &effect, Object &owner, const Object *at)
+Object *spawnEffect(const Effect &effect, Object &owner, std::optional<Vec3> at)
 {
     Object &pos = effect.pos ? *effect.pos : owner;
-    Object *made = spawn(effect.effectName, effect.effect, (at ? *at : pos).position(), pos.rotation());
+    Object *made = spawn(effect.effectName, effect.effect, at.value_or(pos.position()), pos.rotation());
     if (dyedBy(owner, made) && effect.Isparent)
         made->setParent(&pos, true);
     return made;

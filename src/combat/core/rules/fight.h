@@ -51,7 +51,7 @@ Object *spawn(const std::string &name, const Ref<Object> &pattern, Vec3 at, Quat
 Object *dyedBy(const Object &source, Object *spawned);
 
 // At its `pos`, else at `owner`; `at` moves it from there.
-Object *spawnEffect(const Effect &effect, Object &owner, const Object *at = nullptr);
+Object *spawnEffect(const Effect &effect, Object &owner, std::optional<Vec3> at = {});
 void scatter(const Ref<Object> &pickup, Vec3 from, int count); // each is thrown its own way
 void showArrival(Object &actor);                               // of one who takes the field in mid-fight
 

@@ -55,7 +55,7 @@ void chooseModel(Player &hero)
 {
     RoleInfo &info = *hero.roleInfo;
     const auto kept = PlayerManager::CurModels.find(info.RoleID);
-    if (PlayerManager::willShow && kept != PlayerManager::CurModels.end() && !isPvpLevel())
+    if (kept != PlayerManager::CurModels.end() && !isPvpLevel())
         info.curModel = kept->second;
     for (const Ref<Animator> &model : info.allAnimators)
         if (model)
@@ -147,15 +147,13 @@ void collectPassives(Player &hero, const HeroData &record)
     addPassivesOfGear(hero, record);
 }
 
-void applyHeroPassive(Player &hero, const SkillData &passive, float ownHp)
+void applyHeroPassive(Player &hero, const SkillData &passive)
 {
     RoleInfo &info = *hero.roleInfo;
     if (givesLastingBuff(passive))
         hero.addBuffToList(lastingBuff(passive, info.attckNum), false, true);
     showPassive(hero, passive);
     addCommonBonus(info, passive);
-    if (PassiveBonus(passive.PassiveAttri) == PassiveBonus::Hp)
-        setFullHp(info, ownHp * (1 + float(passive.PassiveNum) / 100));
     if (PassiveBonus(passive.PassiveAttri) == PassiveBonus::Cooldown)
         info.colddown += passive.PassiveNum;
 }
@@ -264,8 +262,13 @@ void setUpGuest(Player &hero, const HeroData &record)
     setFullHp(info, halved.HP);
 }
 
-void setHeroHp(RoleInfo &info, float ownHp)
+// A hero who was wounded in an earlier team fight comes with what was left.
+void setHeroHp(Player &hero, float ownHp)
 {
+    RoleInfo &info = *hero.roleInfo;
+    for (const SkillData &passive : hero.PassiveSkills)
+        if (PassiveBonus(passive.PassiveAttri) == PassiveBonus::Hp)
+            ownHp *= 1 + float(passive.PassiveNum) / 100;
     setFullHp(info, isPvpLevel() ? pvpShareOfHp * ownHp : ownHp);
     const auto row = RoleDataManager::FindRoleNotClone(info.RoleID);
     if (!isLevel(LevelType::MultiPvP) || !row)
@@ -284,12 +287,12 @@ void setUpFromRecord(Player &hero, const HeroData &record)
 
     const FightAttribute numbers = DataManager::Instance().getFightAttribute(record, false, true);
     takeRatings(info, numbers);
-    setHeroHp(info, numbers.HP);
+    setHeroHp(hero, numbers.HP);
     info.colddown = PlayerManager::isTry ? RoleInfo::mostColddown
                                          : std::min(int(numbers.ColdDown), RoleInfo::mostColddown);
     setAttackDamage(info); // without what passives add
     for (const SkillData &passive : hero.PassiveSkills)
-        applyHeroPassive(hero, passive, numbers.HP);
+        applyHeroPassive(hero, passive);
 
     learnActiveSkills(hero, record);
     setUpHeroVariants(hero);

@@ -79,14 +79,15 @@ void DamageNum::keepClear()
     follow();
 }
 
-// The heads of bosses reach up to the bars at the upper edge.
+// The heads of bosses reach up to the bars at the upper edge: their numbers stand beside the face.
 void DamageNum::follow()
 {
-    constexpr float roomToRise = 170;
+    constexpr float roomToRise = 170, besideFace = 120;
     if (!combat::placeOverHead(object(), *headtarget))
         return;
     Vec3 at = object().position() + aside;
-    at.y = std::min(at.y, Canvas::screenSize().y / 2 - roomToRise);
+    if (const float highest = Canvas::screenSize().y / 2 - roomToRise; at.y > highest)
+        at = {at.x + (at.x > 0 ? -besideFace : besideFace), highest, at.z};
     object().setPosition(at);
 }
 

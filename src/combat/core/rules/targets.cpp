@@ -26,6 +26,8 @@ Targets::Targets(Group group) : first(stack.size())
         take(level->boxs);
     else if (level && group == Group::Nonlivings)
         take(level->Nonlivings);
+    if (group == Group::Enemies || group == Group::ActiveEnemies || group == Group::Trees)
+        take(TreeMonster::standing, true);
     last = stack.size();
 }
 

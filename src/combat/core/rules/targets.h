@@ -4,8 +4,9 @@
 
 namespace combat {
 
-// The lists of a fight. The heroes are the whole line-up, of which those in reserve are not active.
-enum class Group { Heroes, ActiveHeroes, Enemies, ActiveEnemies, Boxes, Nonlivings };
+// The lists of a fight. The heroes are the whole line-up, of which those in reserve are not active. Trees are
+// enemies, too.
+enum class Group { Heroes, ActiveHeroes, Enemies, ActiveEnemies, Trees, Boxes, Nonlivings };
 
 // Of the heroes only the active ones count here.
 inline Group foesOf(const RoleBase &actor)

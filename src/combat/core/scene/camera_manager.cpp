@@ -2,6 +2,7 @@
 
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
+#include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
@@ -89,20 +90,34 @@ void CameraManager::watchOpening()
     }
 }
 
+// Both who fight are to be seen, and the island rather than the sea around it.
+static Vec3 lean(const Player &hero)
+{
+    constexpr float toTarget = 0.35f, toMiddle = 0.25f, furthest = 11;
+    const Vec3 here = hero.position();
+    Vec3 way;
+    if (hero.hasLivingTarget())
+        way += combat::flat(hero.Target->position() - here) * toTarget;
+    if (const Ref<AreaManager> &area = LevelManger::Instance->curArea)
+        way += combat::flat(area->object().position() - here) * toMiddle;
+    return way.length() > furthest ? normalized(way) * furthest : way;
+}
+
 void CameraManager::follow()
 {
     const Player &hero = *PlayerManager::curPlayer;
+    const Vec3 aside = lean(hero);
     Object &eye = MainCamera->object();
     if (Lookat)
         object().setPosition(slerp(object().position(), hero.object().position(), dump));
     if (!Lookat || hero.stateType != PlayerStateType::Run)
         return eye.setLocalPosition(
-            slerp(eye.localPosition(), CenterPoint->localPosition(), Lookat ? 0.02f : 0.1f));
+            slerp(eye.localPosition(), CenterPoint->localPosition() + aside, Lookat ? 0.02f : 0.1f));
 
     // Who runs towards the viewer sees least of the way, so the camera gives way quickly.
     const Object &goal = pointAhead(hero.object().forward());
     const float time = BackPoint == &goal ? 0.4f : 1;
-    eye.setLocalPosition(smoothDamp(eye.localPosition(), goal.localPosition(), velocity, time, Time::delta));
+    eye.setLocalPosition(smoothDamp(eye.localPosition(), goal.localPosition() + aside, velocity, time, Time::delta));
 }
 
 const Object &CameraManager::pointAhead(Vec3 heading) const

@@ -29,6 +29,7 @@ void PlayerManager::ClearData()
     willShow = true;
     noPassID.clear();
     curModel = -1;
+    CurModels.clear();
     isTry = false;
 }
 

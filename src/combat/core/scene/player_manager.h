@@ -22,7 +22,7 @@ public:
     static inline std::vector<int> dropitems;
     static inline std::vector<int> noPassID; // heroes who have used their one revival
     static inline int curModel = 0;          // the controlled hero's form, for the next scene
-    static inline std::map<int, int> CurModels;
+    static inline std::map<int, int> CurModels; // and those of all, by hero
 
     // Set by the scene
     std::vector<Ref<Object>> playerBitthPoint; // by slot

@@ -202,12 +202,14 @@ void playSegmentAnimation(Fighter &caster, const Skill &played)
     caster.play("Skill" + std::to_string(caster.CurSkill) + "-" + std::to_string(played.curMultiAnima));
 }
 
+// A variant or a later stage may have a state of its own: "Skill0.2" beside "Skill0".
 static void playMainAnimation(Fighter &caster, const Skill &played)
 {
     if (segmentOf(played) && !caster.roleInfo->isTrans)
-        playSegmentAnimation(caster, played);
-    else
-        caster.play(skillStateName(caster, "Skill"));
+        return playSegmentAnimation(caster, played);
+    const std::string state = skillStateName(caster, "Skill");
+    const std::string own = state + "." + std::to_string(int(caster.animator->get("CurSkillIndex")));
+    caster.play(!played.skillIDs.empty() && caster.animator->has(own) ? own : state);
 }
 
 void playSkillAnimation(Fighter &caster, const Skill &played)
@@ -267,8 +269,8 @@ void carryCaster(Fighter &caster, const Skill &played)
 
 static void spawnSkillEffect(Fighter &caster, const Skill &cast, const Effect &effect)
 {
-    const Object *at = effect.IsLockTarget && caster.Target ? &caster.Target->object() : nullptr;
-    Object *made = spawnEffect(effect, caster.object(), at);
+    Object *made = spawnEffect(effect, caster.object(),
+                               effect.IsLockTarget ? caster.lockedPlace() : std::optional<Vec3>());
     if (!made || !effect.isBuffArea)
         return;
     if (auto area = made->get<BuffArea>())

@@ -45,6 +45,7 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.object().layer = Layer::Passing;
     enemy.isGravity = enemy.blade = enemy.freezetime = enemy.timeStop = false;
     enemy.Restmaterial();
+    show(enemy.roleInfo->dead.warning);
 
     enemy.relive =
         !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);

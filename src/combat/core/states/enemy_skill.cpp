@@ -49,6 +49,7 @@ void EnemySkill::Enter(Enemy &enemy)
 
     rollCastPassives(enemy);
     enemy.willSkill = false;
+    enemy.aim.reset();
     enemy.curEffectPointShow.clear();
     protectBy(enemy, skill);
     enemy.animator->speed = 1;

@@ -3,7 +3,6 @@
 #include "combat/core/actors/surroundings.h"
 #include "combat/core/rules/archer_bullet.h"
 #include "combat/core/rules/effect_audio_manager.h"
-#include "framework/widgets/audio_manager.h"
 
 #include <charconv>
 
@@ -39,7 +38,7 @@ bool playsSkill(const Fighter &actor, const Skill &skill)
     skipWord(name, "Trans");
     if (!skipWord(name, "Skill") || !skipNumber(name, actor.CurSkill))
         return false;
-    return name.empty() || (skipWord(name, "-") && skipNumber(name, skill.curMultiAnima) && name.empty());
+    return name.empty() || name[0] == '.' || (skipWord(name, "-") && skipNumber(name, skill.curMultiAnima) && name.empty());
 }
 
 bool isInMoveWindow(const Skill &skill, float time)
@@ -97,9 +96,8 @@ void playTurns(Fighter &actor)
 
 void playSounds(Fighter &actor)
 {
-    actor.audioPoints.play(actor.animaInfo.time, [](const AudioPoint &point) {
-        if (AudioManager::SoundControl || GameManager::Instance().isTest)
-            EffectAudioManager::play(point.sound, point.volum);
+    actor.audioPoints.play(actor.animaInfo.time, [&](const AudioPoint &point) {
+        EffectAudioManager::play(point.sound, point.volum, actor.object());
     });
 }
 
@@ -158,17 +156,17 @@ void fireVolley(Fighter &archer, const AnimaPoint &point, const Hit &hit, const 
     }
 }
 
-static float reachTo(const RoleBase &victim, const Fighter &attacker, const RoleBase *around)
+static float reachTo(const RoleBase &victim, const Fighter &attacker, std::optional<Vec3> around)
 {
     if (around)
-        return distance(victim.position(), around->position()) -
+        return distance(victim.position(), *around) -
                (attacker.isHero() ? victim.bodyRadius() : 0);
     if (attacker.isHero())
         return attacker.GetTargetDistance(victim);
     return static_cast<const Enemy &>(attacker).distanceToRole.find(&victim).value_or(10000);
 }
 
-bool isInSector(const RoleBase &victim, const Fighter &attacker, const Blow &blow, const RoleBase *around)
+bool isInSector(const RoleBase &victim, const Fighter &attacker, const Blow &blow, std::optional<Vec3> around)
 {
     return victim.object().isShown() && reachTo(victim, attacker, around) < blow.damageR &&
            angleTo(attacker, victim.position()) < blow.damageAngle;

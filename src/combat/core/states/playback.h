@@ -38,7 +38,7 @@ void fireVolley(Fighter &archer, const AnimaPoint &point, const Hit &hit, const 
 
 // A hero measures from edge to edge, an enemy between centres; `around` moves the circle, not the angle.
 bool isInSector(const RoleBase &victim, const Fighter &attacker, const Blow &blow,
-                const RoleBase *around = nullptr);
+                std::optional<Vec3> around = {});
 void strikeThings(Group things, Fighter &hero, const Blow &blow);
 
 } // namespace combat

@@ -54,12 +54,8 @@ void PlayerDead::Enter(Player &hero)
     hero.isDead = true;
     hero.setAgent(false);
     hero.SetFsmAct();
-    if (std::exchange(hero.roleInfo->isTrans, false)) {
-        hero.transtime = 0;
-        hero.Restmaterial();
-        if (hero.isControlled())
-            hud().OpenSkill5();
-    }
+    if (hero.roleInfo->isTrans)
+        hero.leaveForm();
     Time::scale = 1;
     hero.relive = false;
     for (const auto &skill : hero.roleInfo->skills)

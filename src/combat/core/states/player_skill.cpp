@@ -58,7 +58,9 @@ static void chooseVariant(Player &hero)
 static void takeNextHeroStage(Player &hero, float cooldown)
 {
     Skill &before = *hero.CurSkillData;
-    if (before.curSeverlID >= int(before.skillIDs.size()))
+    // Stages that follow by themselves begin anew after one that was cut short.
+    const bool goesOn = !before.canSkillMove || hero.stateType == PlayerStateType::Skill;
+    if (!goesOn || before.curSeverlID >= int(before.skillIDs.size()))
         before.curSeverlID = 0;
     if (!before.auToskill || hero.currentSkill().curSeverlID == 0)
         before.curCDtime = cooldown;

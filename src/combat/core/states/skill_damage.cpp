@@ -131,7 +131,7 @@ static void applyStrikeCondition(Fighter &caster, const RoleBase &victim, float 
 static void strikeWithSkill(Fighter &caster, const Skill &cast, const AnimaPoint &point)
 {
     const Skill &slot = caster.currentSkill();
-    const RoleBase *around = point.isLockTarget ? caster.Target.get() : nullptr;
+    const auto around = point.isLockTarget ? caster.lockedPlace() : std::nullopt;
     for (RoleBase &foe : Targets(foesOf(caster))) {
         if (!isInSector(foe, caster, slot, around))
             continue;

@@ -100,7 +100,7 @@ Routine GuideManager::walkToPoint()
 Routine GuideManager::fightArea(GuideType lesson)
 {
     guideType = lesson;
-    MyJoystickManager::Instance->AttackUp();
+    MyJoystickManager::Instance->letGo();
     armArea();
     GameManager::Instance().gamestate = GameState::Pause;
     co_await until([] { return !LevelManger::Instance->curArea->isCreat; });
