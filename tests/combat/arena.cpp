@@ -107,6 +107,13 @@ Enemy &Arena::enemyAt(Vec3 place, EnumRoleType type)
     return enemy;
 }
 
+Skill Arena::plainSkill()
+{
+    Skill skill;
+    skill.skillRadius = 10, skill.damageR = 10, skill.damageAngle = 60, skill.animaEnd = 0.9f;
+    return skill;
+}
+
 Object &Arena::make(const std::string &xml, Object *parent)
 {
     return readTemplate("test", xml)->copy(parent);

@@ -43,6 +43,7 @@ protected:
     static Player &hero() { return *PlayerManager::curPlayer; }
     // One that has made its entrance, does not dodge and has a million hit points.
     static Enemy &enemyAt(Vec3 place, EnumRoleType type = EnumRoleType::Enemy);
+    static Skill plainSkill(); // strikes what is near
     static Object &make(const std::string &xml, Object *parent = nullptr);
     static float lost(const RoleBase &actor) { return actor.roleInfo->HP - actor.roleInfo->curHp; }
     static void slay(RoleBase &actor);

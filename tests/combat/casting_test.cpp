@@ -12,7 +12,7 @@ struct Casting : Arena {
     // A slot of its own with a hit at each of the times, from which nobody flinches and which nobody dodges.
     static Skill &teach(RoleBase &caster, const Times &hits, int slot = 0)
     {
-        Skill &skill = caster.roleInfo->skill(slot) = {};
+        Skill &skill = caster.roleInfo->skill(slot) = plainSkill();
         skill.damage = 100, skill.skillCD = 10, skill.hurtType = HurtType::None;
         for (const float time : hits)
             skill.damagePoints.emplace_back().animaPoint = time;
@@ -83,8 +83,11 @@ TEST_F(Casting, aPreparationIsFollowedByEachSegmentWithItsOwnPoints)
     hero().animator->states.emplace_back().name = "Skill0-1";
     Skill &skill = teach(hero(), {0.1f});
     skill.havaPre = skill.haveMultiAimationName = true;
-    for (const float time : {0.5f, 0.3f})
-        skill.SkillAniamtions.emplace_back().damagePoints.emplace_back().animaPoint = time;
+    for (const float time : {0.5f, 0.3f}) {
+        SkillAnimation &part = skill.SkillAniamtions.emplace_back();
+        part.animaEnd = 0.9f;
+        part.damagePoints.emplace_back().animaPoint = time;
+    }
     EXPECT_EQ(hitsOfCast(hero(), foe), (Times{0.5f, 0.3f}));
 }
 

@@ -62,6 +62,8 @@ protected:
         info.HP = info.curHp = fullHp;
         for (int slot = 0; slot < RoleInfo::skillsPerModel; ++slot)
             info.skills.emplace_back(std::make_shared<Skill>())->skillId = 10 + slot;
+        for (const auto &skill : info.skills)
+            skill->damageR = 10;
         info.attacks = {std::make_shared<Attack>()};
         body.setParent(nullptr);
         return made;

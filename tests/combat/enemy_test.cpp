@@ -205,7 +205,7 @@ TEST_F(Foe, aTreeSleepsUntilAHeroComesAndNeverLeavesItsPlace)
     unleash();
     const Enemy &tree = *make(R"(<object name="Tree" position="0,0,30">
         <RoleInfo roleType="TreeMonster" viewRadius="20" HP="100" curHp="100">
-            <attacks damage="50"><damagePoints animaPoint="0.4"/></attacks>
+            <attacks template="PlainMove" damage="50"><damagePoints animaPoint="0.4"/></attacks>
         </RoleInfo>
         <TreeMonster/></object>)")
                              .get<Enemy>();

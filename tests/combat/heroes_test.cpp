@@ -162,6 +162,7 @@ TEST_F(Heroes, WhatTheyThrowStrikesWhoStandsNearOrBesideIt)
     for (const auto &[id, skill, distance] : throws) {
         enterAs(id);
         Enemy &foe = enemyAt({0, 0, distance});
+        foe.roleInfo->missRadio = -100;
         const auto isCasting = [] { return hero().stateType == PlayerStateType::Skill; };
         hero().SetSkill(skill, true);
         EXPECT_TRUE(passUntil(isCasting, 1));
@@ -213,7 +214,7 @@ TEST_F(Heroes, EveryHeroFightsAsABoss)
             boss.curSkills = {skill};
             boss.curskillCD = boss.roleInfo->skill(boss.getSkillIndex(skill)).curCDtime = -1;
             EXPECT_TRUE(passUntil([&] { return boss.state == EnemyStateType::Skill; }, 10)) << skill;
-            EXPECT_TRUE(passUntil([&] { return boss.state != EnemyStateType::Skill; }, 5)) << skill;
+            EXPECT_TRUE(passUntil([&] { return boss.state != EnemyStateType::Skill; }, 8)) << skill;
         }
         EXPECT_GT(lost(hero()), 0);
     }

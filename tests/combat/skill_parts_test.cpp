@@ -28,7 +28,7 @@ struct SkillParts : Arena {
     static Object &castInEarnest(const std::string &parts, Fighter &caster)
     {
         Object &part = make(R"(<object active="false">)" + parts + "</object>", &caster.object());
-        Skill &skill = caster.roleInfo->skill(0) = {};
+        Skill &skill = caster.roleInfo->skill(0) = plainSkill();
         skill.damage = 100, skill.HurtRateAdd = 50, skill.damageR = 30, skill.hurtType = HurtType::None;
         skill.effectPoints.emplace_back().effectShow = {part};
         caster.CurSkill = 0;
@@ -223,7 +223,7 @@ TEST_F(SkillParts, bodyClonesFightForTheirCaster)
         {R"(<BodyClone bullet="@Prefab/PlainBullet" attackRadius="5"/>)", false},
         {R"(<FLCloneer><damagePoints animaPoint="0.3" isAncher="true" bulletName="PlainBullet"/></FLCloneer>)",
          true},
-        {R"(<NormalClone><skills/><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>)",
+        {R"(<NormalClone><skills animaEnd="0.9"/><skills damageR="20" damageAngle="60" animaEnd="0.9"><damagePoints animaPoint="0.3"/></skills></NormalClone>)",
          true},
         {R"(<MorGathBodyClone/>)", false},
     };
@@ -333,7 +333,7 @@ TEST_F(SkillParts, aBossCastsThemAtTheHero)
         {R"(<RandomTargetSkill damagePoint="0.2, 0.4"/>)", true, 15},
         {R"(<AdSorpSkill isThisOrRole="false" addforceTime="0.2"/>)", true},
         {divide + R"(<BodyClone bullet="@Prefab/PlainBullet"/></object>)", true, 15},
-        {divide + R"(<NormalClone><skills damageR="20"><damagePoints animaPoint="0.3"/></skills></NormalClone>
+        {divide + R"(<NormalClone><skills damageR="20" damageAngle="60" animaEnd="0.9"><damagePoints animaPoint="0.3"/></skills></NormalClone>
                      </object>)",
          true, 15},
     };
@@ -420,7 +420,7 @@ TEST_F(SkillParts, theTransformedFormPlaysItsOwnTimelinesWithThePlainNumbers)
     for (const auto &[caster, victim] : {std::pair<Fighter *, Fighter *>{&hero(), &boss}, {&boss, &hero()}}) {
         RoleInfo &info = *caster->roleInfo;
         victim->roleInfo->missRadio = info.criRate = -100;
-        info.transSkills = {std::make_shared<Skill>()};
+        info.transSkills = {std::make_shared<Skill>(plainSkill())};
         info.transSkills[0]->damagePoints.resize(2);
         castInEarnest(R"(<TransSkill transtime="6"/>)", *caster);
         pass(3);
