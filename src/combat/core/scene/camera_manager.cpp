@@ -93,7 +93,7 @@ void CameraManager::watchOpening()
 // Both who fight are to be seen, and the island rather than the sea around it.
 static Vec3 lean(const Player &hero)
 {
-    constexpr float toTarget = 0.35f, toMiddle = 0.25f, furthest = 11;
+    constexpr float toTarget = 0.3f, toMiddle = 0.2f, furthest = 8;
     const Vec3 here = hero.position();
     Vec3 way;
     if (hero.hasLivingTarget())
