@@ -113,6 +113,7 @@ TEST_F(Events, ThePrizeOfTheDailyWishThatWeighsLeastCanBeWonInTheLastSlot)
 
 TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuestion)
 {
+    ServerParamManager::RegisterServerParam("WinterFestival", "2024-1-1 00:00:00/2024-1-15 00:00:00");
     events::grant({{1, 500}});
     FestivalWishes::ResetWish(WishType::青铜);
     for (const auto &[day, diamonds] : {std::pair{6, 500}, {6, 300}}) {
@@ -159,6 +160,8 @@ TEST_F(Events, TheLuckyDrawCountsByTheMonth)
     EXPECT_EQ(LuckyDrawActivityDataManager::DoLuckydraw(4), std::vector({0, 0, 1, 9}));
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4);
     TimeDataManager::setNowTime({2024, 2, 1});
+    EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4); // what it brought can still be claimed
+    SavedEntry::forgetAll();                                    // as in the next run
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 0);
 }
 

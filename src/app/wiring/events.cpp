@@ -62,11 +62,12 @@ static void listenToCalendar()
         DiamondReturn::ClearData();
         LuckyDrawActivityDataManager::ClearData();
         SevenDayLoginManager::ClearData();
+        DailyWish::ClearData();
         SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
-    Wiring::everyDay[DailyReset::FestivalTime] = Festivals::SetTime;
+    Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { changed(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
@@ -137,6 +138,7 @@ static void askModes()
     };
 
     WebView::read = stand_in::Servers::webPage;
+    ActivitySystem::drawn = stand_in::Servers::banner;
     ActivitySystem::towerFloor = Tower::GetMaxScene;
     ActivitySystem::guardRuns = Guard::todayPolice;
     ActivitySystem::prisonRuns = Prison::GetTodayPrison;

@@ -10,7 +10,8 @@ struct Offer {
     int payItem = 0, count = 1; // as the pay configuration knows it
     // Of a hero: its level and its stars. Who has that hero gets the fragments that those stars are worth.
     std::vector<GoodsInfo> goods{};
-    void (*record)(std::vector<GoodsInfo> &goods) = nullptr; // notes the purchase, and may add to the goods
+    std::function<void(std::vector<GoodsInfo> &goods)> record =
+        nullptr; // notes the purchase, and may add to the goods
     Shown shown = Everything;
     int samsungItem = 0;  // that store has a pay item of its own for it
     bool isLogged = true; // as a recharge, in the log of goods

@@ -1,4 +1,5 @@
 #include "features/events/event_offers.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
@@ -37,9 +38,14 @@ Offer EventOffers::bundle()
     return {95017, 1, {{2073, 300}, {2211, 50}, {24, 10}, {1, 50}, {2032, 100}}};
 }
 
-Offer EventOffers::pack(const AnniversaryPack &row)
+Offer EventOffers::pack(int pack)
 {
-    return {row.itemId, 1, daily::goodsOf(row.Item, row.Num)};
+    const AnniversaryPack &row = *DataManager::AnniversaryPacks[size_t(pack)];
+    const auto note = [pack, asked = events::now()](events::Goods &) {
+        if (TimeDataManager::IsSameDay(asked)) // who pays over midnight keeps the new day's packs
+            FestivalPacks::AddBuyTime(pack);
+    };
+    return {row.itemId, 1, daily::goodsOf(row.Item, row.Num), note};
 }
 
 static Offer offerOfBox(int id)
@@ -72,8 +78,8 @@ Offer EventOffers::gift328()
 std::vector<Offer> EventOffers::all()
 {
     std::vector offers{secondRow(), heroBox(), blessTokens(), bundle(), gift648(), gift328()};
-    for (const auto &row : DataManager::AnniversaryPacks)
-        offers.push_back(pack(*row));
+    for (int pack = 0; pack < int(DataManager::AnniversaryPacks.size()); ++pack)
+        offers.push_back(EventOffers::pack(pack));
     return offers;
 }
 
@@ -116,12 +122,9 @@ void FestivalPacks::buy(int pack)
 {
     if (isSoldOut(pack))
         return;
-    const Offer offer = EventOffers::pack(*DataManager::AnniversaryPacks[size_t(pack)]);
+    const Offer offer = EventOffers::pack(pack);
     MDebug::Log(offer.payItem);
-    EventOffers::sell(offer, [=] {
-        UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window);
-        AddBuyTime(pack);
-    });
+    EventOffers::sell(offer, [] { UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window); });
 }
 
 bool FestivalPacks::ShowpackRedPoint()

@@ -2,15 +2,13 @@
 #pragma once
 #include "economy/offers/offers.h"
 
-struct AnniversaryPack;
-
 // Their rows of the table of offers. Some take their goods from the static tables.
 struct EventOffers {
     static Offer secondRow(); // of the festival's seven days
     static Offer heroBox();
     static Offer blessTokens();
     static Offer bundle();
-    static Offer pack(const AnniversaryPack &row);
+    static Offer pack(int pack);       // by its place in the table
     static Offer gift648(), gift328(); // of the hero event
     static std::vector<Offer> all();
 
@@ -23,10 +21,8 @@ struct FestivalPacks {
     static int buyTime(int pack);
     static bool isSoldOut(int pack);
     static void buy(int pack);
-    static bool ShowpackRedPoint();
-
-private:
     static void AddBuyTime(int pack);
+    static bool ShowpackRedPoint();
 };
 
 // The box that is opened once a day in the backpack. It is sold once in a player's life.

@@ -2,6 +2,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/saved.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -23,6 +25,8 @@ static events::Period periodOf(const Festival &festival)
 
 void FestivalActivityDataManager::GetActivityTime()
 {
+    if (!TimeDataManager::isServerTime) // a wrong clock would begin another festival, and the record anew
+        return;
     for (const auto &festival : EventTables::Festivals) {
         const events::Period period = periodOf(*festival);
         if (festival->TestOpen != 1 && !period.holdsNow())
@@ -34,18 +38,21 @@ void FestivalActivityDataManager::GetActivityTime()
         periodText = plain(period.TimeString, ",");
         MDebug::Log("festival " + toText(CurActivity) + ": " + period.TimeString + " at " +
                     events::now().text());
-        ReadData();
-        return;
+        return SetTime(); // a run that begins on a day whose midnight another one has seen
     }
+}
+
+bool FestivalActivityDataManager::isInFestival()
+{
+    const auto runs = [] { return beginTime <= events::now() && events::now() < endTime; };
+    if (!runs())
+        GetActivityTime();
+    return runs();
 }
 
 bool FestivalActivityDataManager::HaveActivity()
 {
-    if (!LQorvane::Instance() || !LQorvane::Instance()->IsHaveInternet())
-        return false;
-    if (!isInFestival())
-        GetActivityTime();
-    return isInFestival();
+    return LQorvane::Instance() && LQorvane::Instance()->IsHaveInternet() && isInFestival();
 }
 
 std::shared_ptr<const Activity> FestivalActivityDataManager::GetActivityById(int id)
@@ -96,6 +103,7 @@ void FestivalActivityDataManager::InitBaseData()
     fresh.lastActivityDateString = periodText;
     fresh.loginTime = events::now();
     fresh.Day = 1;
+    fresh.buyTime.resize(DataManager::AnniversaryPacks.size());
     if (TimeDataManager::IsSameDay(savedFestival->loginTime)) // the packs count by the day
         fresh.buyTime = savedFestival->buyTime;
     *savedFestival = fresh;
@@ -108,6 +116,7 @@ void FestivalActivityDataManager::InitBaseData()
 void FestivalActivityDataManager::SetTime()
 {
     FestivalSaveRecord &record = ReadData();
+    const FestivalSaveRecord before = record;
     if (!record.loginTime.isSet()) {
         record.loginTime = events::now();
         record.Day = 1;
@@ -126,7 +135,8 @@ void FestivalActivityDataManager::SetTime()
         record.WishTime = events::now();
         record.WishReceived = 1;
     }
-    SaveData();
+    if (record != before)
+        SaveData();
 }
 
 void FestivalActivityDataManager::CheckPower(int power)

@@ -34,9 +34,9 @@ struct FestivalActivityDataManager {
     static inline int CurActivity = 0; // its EnumFestival
     static inline DateTime beginTime, endTime;
 
-    static void GetActivityTime(); // looks for the one that runs now
+    static void GetActivityTime(); // looks for the one that runs now, and counts the player's day in it
     static bool HaveActivity();
-    static bool isInFestival() { return beginTime <= events::now() && events::now() < endTime; }
+    static bool isInFestival(); // looks for the next one when the last is over
 
     static std::vector<std::shared_ptr<const Activity>> CurrentActivityList();
     static std::shared_ptr<const Activity> GetActivityById(int id);

@@ -1,4 +1,5 @@
 #include "features/events/festival_draws.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
@@ -174,8 +175,16 @@ void DailyWish::ResetRewards()
     events::changed();
 }
 
+void DailyWish::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_NationalDay);
+    savedBoard.forget();
+}
+
 void DailyWish::buyBoard()
 {
+    if (!Festivals::isInFestival()) // it has ended over the question
+        return;
     if (!isToday()) // the day has changed over the question, and brings one for nothing
         ReadData();
     else if (payForWish(boardPrice))

@@ -322,6 +322,8 @@ void FestivalWishes::ResetWish(WishType wishType)
     if (isFree())
         return reshuffle();
     confirm("vmpr_71", [=] {
+        if (!Festivals::isInFestival())
+            return;
         if (isFree() || pay({{Currencies::Diamond, reshufflePrice}})) // the day may have changed meanwhile
             reshuffle();
     });

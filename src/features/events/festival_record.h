@@ -36,6 +36,7 @@ struct FestivalSaveRecord {
     std::string ToString() const;
     // Older records end after the eighth field. Of a damaged one the sound fields are kept.
     static std::optional<FestivalSaveRecord> Parse(const std::string &text);
+    bool operator==(const FestivalSaveRecord &) const = default;
 };
 
 // The skins that were bought at half price.

@@ -83,7 +83,7 @@ static constexpr const char *Seven_Day_Diamond_Num = "sddnum", *Login_Num_In_Act
 
 bool DiamondReturn::IsInSpringFestival()
 {
-    return Festivals::beginTime <= events::now() && events::now() <= Festivals::endTime;
+    return Festivals::isInFestival() || events::now() == Festivals::endTime;
 }
 
 int DiamondReturn::loginDays()

@@ -1,5 +1,6 @@
 #include "features/events/lucky_draw.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
@@ -50,12 +51,15 @@ std::optional<LuckyDrawRecord> LuckyDrawRecord::Parse(const std::string &text)
     return record;
 }
 
-static Saved<LuckyDrawRecord> savedDraws("LuckyDrawActivityData", SavedEntry::Preference);
+static constexpr const char *SaveKey = "LuckyDrawActivityData";
+static Saved<LuckyDrawRecord> savedDraws(SaveKey, SavedEntry::Preference);
 
+// A new month is looked for once in a run: who plays over its turn can still claim what the old one brought.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
-    if (!savedDraws->MouthTime.isSet() || savedDraws->MouthTime.month() != events::now().month())
-        *savedDraws = {0, {}, events::now()};
+    if (savedDraws.readIfDue() &&
+        (!savedDraws->MouthTime.isSet() || savedDraws->MouthTime.month() != events::now().month()))
+        ClearData();
     return *savedDraws;
 }
 
@@ -68,7 +72,7 @@ void LuckyDrawActivityDataManager::SaveData()
 void LuckyDrawActivityDataManager::ClearData()
 {
     *savedDraws = {0, {}, events::now()};
-    savedDraws.save();
+    MPlayerPrefs::SetString(SaveKey, "");
 }
 
 // Of the month, or of the festival: the next one begins the count anew.

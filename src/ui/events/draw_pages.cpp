@@ -404,6 +404,8 @@ public:
     void OnClickItem(int index)
     {
         const Ware ware = shelf.at(size_t(index)); // as it is seen, also after midnight
+        if (ware.isSoldOut())
+            return toast("vmpr_1");
         TipsWindow::Instance().CreatPopWindow(toText(ware.row->Price) + text("vmpr_11"),
                                               [id = ware.row->ID] { Exchange(id); });
     }
@@ -429,7 +431,7 @@ private:
             const int limit = ware.row->Limit;
             card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods},
                       limit ? text("vmpr_9") + toText(ware.bought) + " / " + toText(limit) : "");
-            ware.isSoldOut() ? card.showWaiting(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
+            ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);
         const int views = VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石,

@@ -75,6 +75,12 @@ void EventCard::showPrice(int item, int count)
     price->show(item, count);
 }
 
+void EventCard::showSoldOut(const std::string &words)
+{
+    showFoot(Price);
+    price->showWords(words);
+}
+
 void EventCard::showAction(const std::string &words)
 {
     showFoot(Action);

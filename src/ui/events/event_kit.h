@@ -24,6 +24,7 @@ public:
     void show(const std::string &title, const events::Goods &all, const std::string &about = "");
     void showClaim(bool isReached, bool isClaimed, const std::string &whileOpen);
     void showPrice(int item, int count);
+    void showSoldOut(const std::string &words); // a press still tells why
     void showAction(const std::string &words);
     void showWaiting(const std::string &words);
     void showDone(const std::string &words);

@@ -237,7 +237,7 @@ private:
     {
         boxs->fill<OfferCard>(DataManager::AnniversaryPacks, [](OfferCard &card, const auto &row, int pack) {
             constexpr const char *pictures[] = {"🛍", "🎁", "👑"};
-            card.show(EventOffers::pack(*row));
+            card.show(EventOffers::pack(pack));
             card.Picture->setSprite(pictures[size_t(pack) % std::size(pictures)]);
             card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) +
                             ")");
