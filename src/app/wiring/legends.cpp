@@ -39,6 +39,7 @@ static void wireDungeons()
     for (const EventDungeon *dungeon : {&EventDungeon::vellora, &EventDungeon::quenadra}) {
         EntryRow &row = StageEntry::rowOf(dungeon->tollType);
         row.chosenLevel = [=] { return dungeon->currentSelectedLevel; };
+        row.isOpen = [=] { return dungeon->isOpen(); };
         row.triesLeft = [=](int level) { return dungeon->GetRemainEnterCount().at(size_t(level)); };
         row.spendTry = [=, left = row.triesLeft](int level) {
             dungeon->SetRemianEnterCount(level, left(level) - 1);

@@ -1,4 +1,5 @@
 #include "features/legends/dungeons.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "features/daily/welfare/welfare.h"
@@ -6,12 +7,17 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 
-EventDungeon EventDungeon::vellora{SAVE_VELLORA_COUNT, EntryMode::Vellora, 27, "qy_activity_02",
-                                   Welfare::velloraEndTime};
-EventDungeon EventDungeon::quenadra{SAVE_QUENADRA_COUNT, EntryMode::Quenadra, 48, "qy_activity_07",
-                                    Welfare::quenadraEndTime};
+EventDungeon EventDungeon::vellora{SAVE_VELLORA_COUNT, EntryMode::Vellora,        27,
+                                   "qy_activity_02",   Welfare::velloraBeginTime, Welfare::velloraEndTime};
+EventDungeon EventDungeon::quenadra{SAVE_QUENADRA_COUNT,        EntryMode::Quenadra,     48, "qy_activity_07",
+                                    Welfare::quenadraBeginTime, Welfare::quenadraEndTime};
 
 static constexpr EventDungeon::Counts entriesADay = {3, 3, 3};
+
+bool EventDungeon::isOpen() const
+{
+    return TimeDataManager::IsInTimeInterval(TimeDataManager::NowTime(), beginTime, endTime);
+}
 
 EventDungeon::Counts EventDungeon::GetRemainEnterCount() const
 {

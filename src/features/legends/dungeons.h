@@ -20,9 +20,10 @@ struct EventDungeon {
     EntryMode tollType;
     int coin;
     const char *lackOfCoins; // the key of its text
-    const DateTime &endTime;
+    const DateTime &beginTime, &endTime;
     int currentSelectedLevel = 0;
 
+    bool isOpen() const;
     Counts GetRemainEnterCount() const;
     void SetRemianEnterCount(int pos, int value) const;
     void ClearData() const; // a new day

@@ -160,12 +160,31 @@ int KavRoForms::kavroQuality()
     return kavro::himself()->isOwn ? kavro::himself()->Quality : 0;
 }
 
+bool KavRoForms::IsHaveCurrSkin(int form)
+{
+    return kavro::himself()->isOwn && RoleDataManager::Instance().FindSkin(skinOf(form))->isOwn;
+}
+
+bool KavRoForms::canWake(int form)
+{
+    return form < kavroQuality() && !IsHaveCurrSkin(form);
+}
+
+int KavRoForms::finestForm()
+{
+    int form = count - 1;
+    while (form >= 0 && !IsHaveCurrSkin(form))
+        --form;
+    return form;
+}
+
 bool KavRoForms::compound(int form)
 {
-    if (!isNext(form) || !IsMaterialEnough(form))
+    if (!canWake(form) || !IsMaterialEnough(form))
         return false;
     RoleDataManager::Instance().BuySkin(*kavro::himself(), form + 1);
-    RoleDataManager::Instance().QualityUp(*kavro::himself());
+    if (form + 1 == kavroQuality())
+        RoleDataManager::Instance().QualityUp(*kavro::himself());
     for (const ItemAmount &material : priceOf(form))
         ItemsManager::Instances().AddItems(material.item, -material.count);
     return true;

@@ -45,8 +45,9 @@ struct KavRoForms {
     static int skinOf(int form);
 
     static int kavroQuality(); // 0 without him
-    static bool IsHaveCurrSkin(int form) { return form + 1 < kavroQuality(); }
-    static bool isNext(int form) { return form + 1 == kavroQuality(); }
+    static bool IsHaveCurrSkin(int form);
+    static bool canWake(int form); // his stars allow it; they may also have come without their form
+    static int finestForm();       // -1 without any
     static bool IsMaterialEnough(int form) { return canPay(priceOf(form)); }
     static bool compound(int form); // pays and grants
 };

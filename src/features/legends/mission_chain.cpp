@@ -36,6 +36,17 @@ MissionChain::Growth MissionChain::growthOf(int award) const
     return step < std::size(levels) ? Growth{levels[step]} : Growth{0, step < std::size(levels) + stars};
 }
 
+// Who has all stars already, from fragments, gets fragments for a star.
+GoodsInfo MissionChain::goodsOf(const EpicMissionInfo &mission) const
+{
+    constexpr int fragmentsForStar = 50, mostStars = 6;
+    const Growth growth = growthOf(mission.RewardItem);
+    const auto grown = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    if (growth.isStar && grown->Quality >= mostStars)
+        return {grown->DebrisID, fragmentsForStar, 1};
+    return growth ? GoodsInfo() : GoodsInfo{mission.RewardItem, mission.RewardItemCount, 1};
+}
+
 // --- Progress
 
 namespace epic {
@@ -156,12 +167,12 @@ bool MissionChain::takeAward() const
     // The award comes while its own mission is still the current one, and so counts for no other.
     RoleDataManager &roster = RoleDataManager::Instance();
     const EpicMissionInfo &mission = GetCurEpicMission();
-    if (const Growth growth = growthOf(mission.RewardItem); growth.isStar)
+    if (const GoodsInfo goods = goodsOf(mission); goods.Num)
+        Grants::AddAllData(goods.Type, goods.Num, output);
+    else if (const Growth growth = growthOf(mission.RewardItem); growth.isStar)
         roster.QualityUp(*roster.FindRoleInRolelist(hero));
-    else if (growth)
-        roster.LevelUpTo(*roster.FindRoleInRolelist(hero), growth.level);
     else
-        Grants::AddAllData(mission.RewardItem, mission.RewardItemCount, output);
+        roster.LevelUpTo(*roster.FindRoleInRolelist(hero), growth.level);
 
     now.state = MissionProgress::ChainDone;
     keep(size_t(now.position + 1) < missions().size() ? beginningOf(now.position + 1) : now);

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/tables/rows/challenges.h"
+#include "inventory/goods_info.h"
 #include "inventory/output_type.h"
 #include <memory>
 
@@ -56,6 +57,7 @@ struct MissionChain {
     int GetTotalMissionCount(const EpicMissionInfo &mission) const;
     MissionProgress beginningOf(int position) const;
     Growth growthOf(int award) const;
+    GoodsInfo goodsOf(const EpicMissionInfo &mission) const; // none for an award that makes the hero grow
 
     // `isAuto`: a developer says that it has happened.
     void RecordMissionProgress(EPIC_MISSION_TYPE type, int condition, int consumeNum = 0,

@@ -72,6 +72,8 @@ int StageEntry::triesLeft()
 
 const char *StageEntry::whyNotEnter()
 {
+    if (const auto &isOpen = rowOf(tollType).isOpen; isOpen && !isOpen())
+        return "events_over";
     const bool isUsedUp = triesLeft() <= 0;
     if (isStory() && Story::isElite() && isUsedUp)
         return "pyt_29";

@@ -20,6 +20,7 @@ struct EntryRow {
 
     // The mode that owns the row fills these in.
     std::function<int()> chosenLevel{};        // none: the first
+    std::function<bool()> isOpen{};            // none: always
     std::function<int(int level)> triesLeft{}; // none: the mode is closed
     std::function<void(int level)> spendTry{}; // before the fight; none: its result spends one
 };

@@ -139,14 +139,14 @@ void EpicMissionWindow::openShop(int tab)
 void EpicMissionWindow::BtnOfGetAward()
 {
     const EpicMissionInfo &mission = chain.GetCurEpicMission();
+    const GoodsInfo goods = chain.goodsOf(mission);
     if (!chain.takeAward())
         return;
     ToCurrentMission();
 
-    const MissionChain::Growth growth = chain.growthOf(mission.RewardItem);
-    if (!growth)
-        GainedGoods::SetGetWindowUI(mission.RewardItem, mission.RewardItemCount);
-    if (growth.isStar) {
+    if (goods.Num) {
+        GainedGoods::SetGetWindowUI({goods});
+    } else if (chain.growthOf(mission.RewardItem).isStar) {
         CompleteAdvanceArgs::OnShow(RoleDataManager::Instance().FindRoleInRolelist(chain.hero),
                                     CurrentPanelName);
         ShowPanel(PanelName::CompleteAdvance);

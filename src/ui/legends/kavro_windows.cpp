@@ -32,7 +32,7 @@ static constexpr int pyrelleOfLevel[KavRoTries::levels] = {20, 100, 300, 600, 10
 void KavRoMainPanelManager::_OnEnable()
 {
     const int quality = kavroQuality();
-    showOnStand(*stand, quality > 1 ? skinOf(quality - 2) : hero);
+    showOnStand(*stand, finestForm() < 0 ? hero : skinOf(finestForm()));
     stars->show(quality, count + 1);
     redPoint->setActive(quality == 0);
     challengeMask->setActive(quality == 0);
@@ -41,8 +41,8 @@ void KavRoMainPanelManager::_OnEnable()
         cell.show({skin.RoleIcon, skin.LBackIcon(), form + 2, form + 2});
         cell.setGrey(!IsHaveCurrSkin(form));
         cell.setLocked(form >= quality);
-        cell.setChosen(isNext(form));
-        cell.setDot(isNext(form) && IsMaterialEnough(form));
+        cell.setChosen(canWake(form));
+        cell.setDot(canWake(form) && IsMaterialEnough(form));
     });
     BtnOfTeach();
 }
@@ -122,7 +122,7 @@ void KavRoCompoundManager::PointDownShowSkillInfo(int index)
 void KavRoCompoundManager::BtnOfCompound()
 {
     if (!compound(kavroCompoundId))
-        return toast(isNext(kavroCompoundId) ? "rvo_260" : "kqe_297");
+        return toast(canWake(kavroCompoundId) ? "rvo_260" : "kqe_297");
     AudioManager::Instance().StopSecondBGM();
     AudioManager::Instance().StopBGM(); // until the next window brings its own
     const auto kavroAnimatorPanel =

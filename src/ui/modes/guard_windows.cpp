@@ -37,6 +37,11 @@ static const Object *sentryModel()
         (heroes.empty() ? RoleDataManager::Instance().roleList : heroes).at(0)->RoleModel);
 }
 
+static void showWorldBoss(Panel &from)
+{
+    WorldBoss::isClosed() ? toast("kqe_343") : from.ShowPanel(PanelName::WorldBossReadyPanel);
+}
+
 // The guard house of the main menu: on to the guard, or to the world boss.
 class BossSelectPanel final : public BasePanel<BossSelectPanel> {
 public:
@@ -54,15 +59,7 @@ public:
         beastLeft->set(text("pyt_30") + toText(WorldBoss::remainNum()));
     }
 
-    void BtnOfSelectBoss(int i)
-    {
-        if (i == 0)
-            ShowPanel(PanelName::WPolicePanel);
-        else if (TVXSDK::GetServerParamI("drakmaw", 0) == 1)
-            toast("kqe_343");
-        else
-            ShowPanel(PanelName::WorldBossReadyPanel);
-    }
+    void BtnOfSelectBoss(int i) { i == 0 ? ShowPanel(PanelName::WPolicePanel) : showWorldBoss(*this); }
     OPERATIONS(BtnOfSelectBoss)
 };
 WINDOW(BossSelectPanel, BossSelectPanel)
@@ -101,7 +98,7 @@ public:
     }
 
     void ClickStartMission() { ShowPanel(PanelName::WSetTeamPanel); }
-    void BtnOfToWorldBoss() { ShowPanel(PanelName::WorldBossReadyPanel); }
+    void BtnOfToWorldBoss() { showWorldBoss(*this); }
     OPERATIONS(ClickStartMission, BtnOfToWorldBoss)
 
 private:

@@ -32,10 +32,10 @@ static void showSpecialHeroes(CellList &cells, const FCTData &floor)
 // A floor on the tower's map.
 class FloorCard final : public Component {
 public:
-    Ref<Object> FrontdPic;
+    Ref<Object> FrontdPic, reverse;
     Ref<ItemCell> keeper;
     Ref<Text> number, MoneyCount;
-    FIELDS(FrontdPic, keeper, number, MoneyCount)
+    FIELDS(FrontdPic, reverse, keeper, number, MoneyCount)
 
     void show(int index, bool isChosen)
     {
@@ -48,11 +48,28 @@ public:
         MoneyCount->set(floor.AwardHonorCoin);
     }
 
+    // The chosen card turns once around and grows; one that was chosen before shrinks again.
     void turn()
     {
         Tween::kill(*FrontdPic);
-        Tween::run(*FrontdPic, 0.3f, [this](float part) { FrontdPic->setLocalScale({part, 1, 1}); });
+        Tween::scaleTo(*FrontdPic, grown, MoveSpeed);
+        Tween::run(*FrontdPic, 2 * MoveSpeed, [this](float part) {
+            FrontdPic->setLocalRotation(Quat::euler({0, 360 * part, 0}));
+            reverse->setActive(part > 0.25f && part < 0.75f);
+        });
     }
+    void standOut() { FrontdPic->setLocalScale(grown); }
+    void rest()
+    {
+        Tween::kill(*FrontdPic);
+        FrontdPic->setLocalRotation({});
+        reverse->setActive(false);
+        Tween::scaleTo(*FrontdPic, {1, 1, 1}, MoveSpeed);
+    }
+
+private:
+    static constexpr float MoveSpeed = 1; // seconds for half a turn, and to grow
+    static constexpr Vec3 grown{1.1f, 1.1f, 1};
 };
 COMPONENT(FloorCard)
 
@@ -77,15 +94,16 @@ public:
     {
         if (!Tower::CreateFCTData(floor).isOpen)
             return toast("kqe_357");
-        if (std::exchange(CurIndex, floor) == floor || TutorialState::TutorialPlaying)
+        if (CurIndex == floor || TutorialState::TutorialPlaying) {
+            CurIndex = floor;
             return ChooseTower();
-        refresh();
-        CustomsPanel->cell<FloorCard>(floor).turn();
+        }
+        choose(floor);
     }
 
     void ChooseTower()
     {
-        Tower::CurrentTower = CurIndex;
+        Tower::CurrentTower = shownFloor();
         ShowPanel(PanelName::WChangePanel);
     }
 
@@ -101,14 +119,27 @@ public:
 private:
     void Init()
     {
-        if (const int offered = Tower::GetMaxCheckpoint(); offered >= 0)
-            CurIndex = offered;
         refresh();
+        if (const int offered = Tower::GetMaxCheckpoint(); offered >= 0 && offered != CurIndex)
+            choose(offered);
+        else if (CurIndex >= 0)
+            CustomsPanel->cell<FloorCard>(CurIndex).standOut();
     }
+
+    void choose(int floor)
+    {
+        const int before = std::exchange(CurIndex, floor);
+        refresh();
+        if (before >= 0)
+            CustomsPanel->cell<FloorCard>(before).rest();
+        CustomsPanel->cell<FloorCard>(floor).turn();
+    }
+
+    static int shownFloor() { return std::max(0, CurIndex); }
 
     void refresh()
     {
-        const FCTData floor = Tower::CreateFCTData(CurIndex);
+        const FCTData floor = Tower::CreateFCTData(shownFloor());
         CustomsPanel->fill<FloorCard>(Tower::TotalLevels,
                                       [&](FloorCard &card, int i) { card.show(i, i == CurIndex); });
         keeperModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
@@ -117,7 +148,7 @@ private:
         winsLeft->set(text("modes_tower_left", Tower::GetUnPassedLevel()));
     }
 
-    int CurIndex = 0;
+    static inline int CurIndex = -1; // also while the closed window is dropped
 };
 WINDOW(WPyrelleTowerManager, WPyrelleTowerPanel)
 

@@ -1,5 +1,6 @@
 #include "features/modes/chase/chase.h"
 #include "data/save/record_reader.h"
+#include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
@@ -32,7 +33,9 @@ struct Record {
                       pieces.number(), pieces.numbers("_"), pieces.number()};
         record.currentRateProgress.resize(levelCount, 0);
         record.currentPool.resize(levelCount, noPool);
-        return pieces.sound() ? std::optional(record) : std::nullopt;
+        if (!pieces.sound()) // it costs the day's counts at most
+            SaveDataManager::putAside(SaveKey::SAVE_UCOM_DATA, text);
+        return record;
     }
     std::string ToString() const
     {

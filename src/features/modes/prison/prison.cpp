@@ -1,6 +1,7 @@
 #include "features/modes/prison/prison.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/record_reader.h"
+#include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "data/stages/map_data_manager.h"
@@ -18,7 +19,9 @@ struct PrisonSaveRecord {
     {
         RecordReader pieces(text, ",");
         const PrisonSaveRecord record{pieces.numbers("_"), pieces.date()};
-        return pieces.sound() ? std::optional(record) : std::nullopt;
+        if (!pieces.sound()) // what is sound of it still says which posters have hung
+            SaveDataManager::putAside(SaveKey::SAVE_WPD_DATA, text);
+        return record;
     }
     std::string ToString() const { return join(maps, "_") + "," + currentTime.text(); }
 };

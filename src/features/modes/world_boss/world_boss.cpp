@@ -13,6 +13,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "sdk/common/server_params.h"
 
 namespace world_boss {
 
@@ -88,6 +89,11 @@ static size_t flagIndex()
 }
 
 // --- The boss
+
+bool WorldBoss::isClosed()
+{
+    return LBaseData::GetServerParamI("drakmaw", 0) == 1;
+}
 
 void WorldBoss::chooseDay(int weekday)
 {
@@ -225,6 +231,8 @@ const char *WorldBossTeam::whyNotStart()
 {
     if (WorldBoss::todayIndex != periods::weekdayFromMonday() && !HubState::AllowTestButton)
         return "modes_beast_left";
+    if (WorldBoss::isClosed())
+        return "kqe_343";
     return useRoleId.size() < 3 ? "kqe_272" : WorldBoss::remainNum() <= 0 ? "pyt_29" : nullptr;
 }
 

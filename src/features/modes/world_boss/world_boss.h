@@ -13,6 +13,7 @@ struct WorldBoss {
     static inline int todayIndex = 0; // from Monday. It stays when the day ends during the fight
     static inline int currentPos = 0; // the difficulty
 
+    static bool isClosed(); // by the publisher
     static void chooseDay(int weekday);
     static const BossInfo &bossOf(int weekday);
     static const BossInfo &bossInfo(); // the row of the chosen day and difficulty
