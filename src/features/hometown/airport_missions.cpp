@@ -80,8 +80,7 @@ static AirportMissions::Records takeOldMissions()
 AirportMissions::Records AirportMissions::ReadMissionStateData()
 {
     Records records;
-    if (SaveDataManager::HasGameArchiveKey(airportMissionsKey)) {
-        const std::string text = SaveDataManager::GetGameArchiveDic(airportMissionsKey);
+    if (const std::string text = SaveDataManager::GetGameArchiveDic(airportMissionsKey); !text.empty()) {
         for (const std::string &piece : split(text, ",")) {
             const auto record = AirportMissionData::Parse(piece);
             if (!record && !piece.empty())
@@ -118,7 +117,7 @@ AirportMissions::Records AirportMissions::DealMissionStateData()
             records[k].beginTime = {}; // the clock was wrong: nobody waits until then
         if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
             records[k].state = 完成2;
-        else if (records[k].state == 通过3 && records[k].beginTime.date() < now.date())
+        else if (records[k].state == 通过3 && records[k].beginTime.date() != now.date())
             records[k].state = 未开始0;
     }
     return records;

@@ -19,6 +19,11 @@ float hometown::Timed::part() const
     return durationTime > 0 ? 1 - float(secondsLeft()) / float(durationTime) : 1;
 }
 
+bool AirPortTask::isDue() const
+{
+    return isStarted() && TimeUtility::TimePassUntilNow(startTime) > durationTime;
+}
+
 std::string AdvanceTask::I18N_taskType() const
 {
     return taskType == HomeTaskType::无 ? "无" : text(taskType == HomeTaskType::升级 ? "vek_3" : "vek_4");

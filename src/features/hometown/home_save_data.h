@@ -43,6 +43,7 @@ struct AirPortTask : hometown::Timed {
     std::vector<int> constantIds, constantNums, norItemIds, norItemNums, rareItemIds, rareItemNums;
 
     bool isGoing() const { return isStarted() && !done; }
+    bool isDue() const; // when more than its time has passed
 };
 
 struct RefreshTime {

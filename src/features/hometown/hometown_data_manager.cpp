@@ -15,7 +15,26 @@ std::optional<HomeSaveData> HometownDataManager::parse(const std::string &writte
     if (!isSound)
         SaveDataManager::putAside(HOME_DATA, written);
     record.hasData |= !isSound; // a damaged save is no new one
+    for (auto *quests : {&record.firstPort, &record.secondPort, &record.thirdPort})
+        std::erase_if(*quests, [](const AirPortTask &task) { return task.id == 0; });
+    std::erase_if(record.tasks, [](const AdvanceTask &task) { return task.id == 0; });
+    std::erase_if(record.refreshTime, [](const RefreshTime &mark) { return mark.id == 0; });
     return record;
+}
+
+// A list without anything in it is written as a row of empty records.
+std::string HometownDataManager::format(const HomeSaveData &record)
+{
+    HomeSaveData whole = record;
+    const auto fill = [](auto &list, size_t count) {
+        if (list.empty())
+            list.resize(count);
+    };
+    fill(whole.tasks, hometown::buildingCount);
+    for (auto *quests : {&whole.firstPort, &whole.secondPort, &whole.thirdPort})
+        fill(*quests, hometown::buildingCount);
+    fill(whole.refreshTime, 3);
+    return HomeDataToString::DataToString(whole);
 }
 
 HomeSaveData &HometownDataManager::home()
@@ -122,9 +141,12 @@ void HometownDataManager::catchUp()
 const HomeBuildingData &HometownDataManager::GetHomeBuildingData(Type type)
 {
     home();
-    if (int(type) < 1 || int(type) > hometown::buildingCount)
+    if (int(type) < 1 || int(type) > hometown::buildingCount) {
+        static const HomeBuildingData none(Type(0), 0);
         MDebug::LogError(formatted("不存在的建筑id:{0}", {type}));
-    return buildDatas.at(size_t(type) - 1);
+        return none;
+    }
+    return buildDatas[size_t(type) - 1];
 }
 
 bool HometownDataManager::isLocked(Type type)

@@ -122,7 +122,8 @@ private:
     std::vector<int> GetIdsForRandom(Type airport, int level);
 
     static std::optional<HomeSaveData> parse(const std::string &written);
-    Saved<HomeSaveData> saved{HOME_DATA, parse, HomeDataToString::DataToString};
+    static std::string format(const HomeSaveData &record);
+    Saved<HomeSaveData> saved{HOME_DATA, parse, format};
     std::vector<HomeBuildingData> buildDatas;
     float time = 1;
     bool NeedRefresh = false;

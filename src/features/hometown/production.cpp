@@ -93,7 +93,7 @@ void HometownDataManager::HomeCCTimer_RewardCycle()
     for (int64_t i = 0; i < std::min<int64_t>(intervals, crates.count); ++i)
         fillSlot(crates, Type::指挥塔);
     crates.startTime = CheckCCRewardFilled() ? 0 : crates.startTime + intervals * crates.durationTime;
-    crates.durationTime = 0; // read anew, so that a new level counts from the next crate on
+    crates.durationTime = crateSeconds(); // a new level counts from the next crate on
     SaveGame();
     createItemEvent(Type::指挥塔);
 }

@@ -89,7 +89,15 @@ bool HometownDataManager::buyNewQuests(Type airport)
 {
     if (!pay({{Currencies::Diamond, redrawDiamonds}}))
         return false;
-    drawQuests(airport);
+    const auto listed = [&] {
+        std::vector<int> ids;
+        for (const AirPortTask &task : GetAirPortTasks(airport))
+            ids.push_back(task.id);
+        return std::set(ids.begin(), ids.end());
+    };
+    const std::set before = listed();
+    for (int draw = 0; draw < 20 && listed() == before; ++draw) // nobody pays for the same quests again
+        drawQuests(airport);
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
 #include "shell/hub/ui_game_manager.h"
+#include "ui/hometown/home_info_panel.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -41,6 +42,7 @@ void HomeCameraNearPanel::Refresh()
     const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     const bool isLocked = home().isLocked(building.type());
+    sign->show(building.type());
     topName->set(isLocked ? text("home_18") : building.langueageName());
     buildDesc->set(building.langueageDesc());
     buildGrade->set(isLocked ? building.langueageName() : text("home_level", building.level, building.maxLv));

@@ -5,6 +5,7 @@
 #include "windows/base_panel.h"
 
 class Button;
+class HomeUIUnit;
 struct HomeBuildingData;
 
 namespace hometown {
@@ -18,8 +19,9 @@ public:
     Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
+    Ref<HomeUIUnit> sign;
     FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
-           levelup, remake, speedUp, properties, items, slider)
+           levelup, remake, speedUp, properties, items, slider, sign)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }

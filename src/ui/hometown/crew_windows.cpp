@@ -85,7 +85,9 @@ static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
 
 static std::string pictureOfMission(size_t place)
 {
-    static constexpr const char *pictures[] = {"📮", "🎨", "🐋", "🌩", "lighthouse", "🧭"};
+    static constexpr const char *pictures[] = {"📮",    "🎨", "🐋", "🌩", "lighthouse", "🧭", "☂", "🍓",
+                                               "🐦",    "🔔", "🌙", "🪁", "🌫",       "🫖", "⛵", "🍯",
+                                               "🦆", "❄", "🎵", "🍾", "🎭",          "🧹", "⚓", "☄"};
     return pictures[place % std::size(pictures)];
 }
 

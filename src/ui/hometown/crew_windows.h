@@ -54,8 +54,8 @@ public:
 private:
     void refresh();
     void showMission(const AirportMissionData &record);
-    size_t beselectMissionID = 0;
-    bool firstEnter = true;
+    static inline size_t beselectMissionID = 0; // also while the closed window is dropped
+    static inline bool firstEnter = true;
     MISSION_STATE_ENUM shownState{};
     Crew crew;
 };

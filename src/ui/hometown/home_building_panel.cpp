@@ -135,7 +135,7 @@ void HomeSFUnit::Refresh()
     const TaskReward &record = home().GetBuildSFReward();
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     showMadeGoods(*results, record);
-    if (record.isStarted())
+    if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
         slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);

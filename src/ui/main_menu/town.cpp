@@ -5,6 +5,7 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
+#include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect_transform.h"
@@ -17,6 +18,7 @@
 #include "framework/widgets/scene_3d.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
+#include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_videos.h"
@@ -103,9 +105,25 @@ void Town::JudegeCamreaPos()
         POS_X = 13, CameraPos = {13, 6, 40};
 }
 
+// Some ways lead to the menu from the hometown or the union's hall, whose scenes have no town.
+static Routine comeHome(Ref<Town> town, bool isTest)
+{
+    co_await nextFrame(); // the menu lowers the mask when it has come up
+    UIManagerBase::IsInCoroutine = true;
+    UIGameManager::SetCover_MainMask(true);
+    co_await loadScene("0-0");
+    UIGameManager::SetCover_MainMask(false);
+    UIManagerBase::IsInCoroutine = false;
+    if (town && town->isShown())
+        town->enter(isTest);
+}
+
 void Town::enter(bool isTest)
 {
+    static RunningRoutine journey;
     GetScene();
+    if (!scene && !journey && (Scene::name() == "jiayuan" || Scene::name() == "Union"))
+        journey = UIGameManager::Instance().start(comeHome(Ref(*this), isTest));
     if (!scene)
         return;
     scene->OpenMain3D();
