@@ -157,6 +157,7 @@ static void enterSources()
 
 static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
+    Wiring::everyDay[DailyReset::FirstWeek] = Week::ClearData;
     Wiring::everyDay[DailyReset::Welfare] = Welfare::ClearData;
     Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();

@@ -62,6 +62,7 @@ enum class DailyReset {
     SpecialVideos,
     PellanLegend,
     FestivalTime,
+    FirstWeek,
     Welfare,
 };
 

@@ -6,6 +6,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/daily/jumps.h"
@@ -137,8 +138,10 @@ void HerosJourneyWindowManger::goTo(Achievement &step)
 void HerosJourneyWindowManger::Jump(const Achievement &step)
 {
     MDebug::Log("跳转界面类型" + toText(step.LevelType));
-    if (step.LevelType == Story)
+    if (step.LevelType == Story) {
         UIGameManager::CurrentLevel = step.LevelID;
+        StageSelectState::CurrentGateID = -1; // on the map of that stage
+    }
     if (!daily::goToLevelType(step.LevelType))
         MDebug::Log("跳转错误");
 }

@@ -1,4 +1,5 @@
 #include "ui/daily/seven_day_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/shops.h"
@@ -43,6 +44,12 @@ void SevenDayPanel::_OnEnable()
     CompleteHeroTask(); // levels are gained without a word
     whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
     whileShown(PayManager::delivered, [this] { UpdateInfos(); });
+    whileShown(TimeDataManager::newDay, [this] {
+        if (TimeDataManager::NowTime() < activityEndTime())
+            return UpdateInfos();
+        HidePanelSelf();
+        toast("week_over");
+    });
     UpdateInfos();
 }
 
@@ -142,8 +149,6 @@ static PanelName windowOfTask(const SevenDayTask &task)
 
     if (task.Type == int(SevenDayTaskType::Stage))
         return at(byMapType, task.MapType);
-    if (task.Type == int(SevenDayTaskType::Consume) && task.UseItem == Currencies::Gold)
-        return HerosPanel; // that is what it is for
     return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
 }
 

@@ -111,7 +111,8 @@ void SignInTwentyOneDay::refresh()
         button->setInteractable(isOpen);
     }
     btnText->set(claimCaption(isOpen));
-    WatchAdBtn->setActive(isOpen && !isVipDouble()); // who gets three times as much anyway
+    btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
+    WatchAdBtn->setActive(isOpen);
     redDot->setActive(isOpen);
     signMax->setActive(isFull);
 }

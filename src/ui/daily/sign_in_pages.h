@@ -37,9 +37,9 @@ class SignInTwentyOneDay final : public Component, public MonthSignIn {
 public:
     Ref<CellList> signItemList;
     Ref<Button> GetButton, DoubleButton;
-    Ref<Text> btnText;
+    Ref<Text> btnText, btnDoubleText;
     Ref<Object> WatchAdBtn, signMax, redDot;
-    FIELDS(signItemList, GetButton, DoubleButton, btnText, WatchAdBtn, signMax, redDot)
+    FIELDS(signItemList, GetButton, DoubleButton, btnText, btnDoubleText, WatchAdBtn, signMax, redDot)
 
     void shown() override;
     void hidden() override;

@@ -61,10 +61,10 @@ void Achievements::ReadAchievementData()
             ClearData();
         SaveAchievementData();
         SaveDataManager::DeleteKey(oldDay);
-    } else if (!daily::isToday(savedDeeds->currentTime)) {
+    } else if (!daily::isToday(savedDeeds->currentTime) &&
+               !SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_ACHIEVEMENT_DATA).empty()) {
         savedDeeds->beginDay(now);
-        if (!SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_ACHIEVEMENT_DATA).empty())
-            SaveAchievementData();
+        SaveAchievementData();
     }
 }
 

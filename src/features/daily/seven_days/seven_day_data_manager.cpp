@@ -100,7 +100,7 @@ static void CheckSpecialTask(const Week::Task &task)
     if (type == SevenDayTaskType::Stage && task->MapType == int(MapTypeEnum::Spark))
         task->CompleteTimes += Week::isSparkLevelPassed && Week::isSparkLevelPassed(task->MapID);
     else if (type == SevenDayTaskType::Union && Week::whenInUnion)
-        Week::whenInUnion([task] { ++task->CompleteTimes; });
+        Week::whenInUnion([task] { Week::AddTaskCompleteTimes(*task, 1); });
     else if (type == SevenDayTaskType::Hometown && Week::commandTowerLevel)
         Week::CompleteTask(type, Week::commandTowerLevel(), false);
     else if (type == SevenDayTaskType::Heroes)
@@ -111,6 +111,7 @@ static void beginWeek()
 {
     *savedWeek = {1, savedWeek->firstEnter, TimeDataManager::NowTime().date(), "", "", true};
     putOnRows("", "");
+    PaySumDataManager::getPaySum(weekKey); // what is paid from now on counts
     for (const auto &task : DataManager::SevenDayTasks)
         if (task->New == 1)
             CheckSpecialTask(task);
@@ -188,6 +189,12 @@ void Week::SetFirstEnter()
 {
     if (thisWeek().activityInTime && std::exchange(thisWeek().firstEnter, 1) != 1)
         saveWeek();
+}
+
+void Week::ClearData()
+{
+    savedWeek.forget();
+    onTaskProgressChange(nullptr);
 }
 
 // --- Tasks

@@ -21,7 +21,7 @@ enum class EquipTaskType {
 };
 
 // The new player's first week: each day brings tasks, whose experience unlocks a row of rewards. The days run
-// from the first look at its window, and are worked out once in a run. Progress lies on the tables' rows.
+// from the first look at its window. Progress lies on the tables' rows.
 struct SevenDayDataManager {
     using Task = std::shared_ptr<SevenDayTask>;
     static constexpr int days = 7, expItem = 111;
@@ -34,6 +34,7 @@ struct SevenDayDataManager {
     static std::string ActivityRemainTimeString();
     static void OpenSevenDayPanel();
     static void SetFirstEnter();
+    static void ClearData(); // a new day
 
     static std::vector<Task> GetTasks(int day);
     static int curCompleteTimes(const SevenDayTask &task);

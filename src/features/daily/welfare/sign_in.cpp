@@ -86,10 +86,13 @@ daily::Goods MonthSignIn::goodsOfDay(int day, int factor)
     return daily::goodsOf(row.GoodsId, row.GoodsNum1, factor);
 }
 
+static int todaysFactor = 0; // of the last claim in this run
+
 static void signInToday(int factor, OUTPUTTYPE source)
 {
     if (!MonthSignIn::CheakCanGetAward())
         return;
+    todaysFactor = factor;
     const int day = MonthSignIn::gotNum();
     MDebug::LogError(day);
     const DateTime now = TimeDataManager::NowTime();
@@ -104,7 +107,13 @@ void MonthSignIn::claim()
 
 void MonthSignIn::claimAfterVideo()
 {
-    signInToday(2, OUTPUTTYPE::特殊广告);
+    constexpr int doubled = 2;
+    if (CheakCanGetAward())
+        return signInToday(doubled, OUTPUTTYPE::特殊广告);
+    if (const int missing = doubled - todaysFactor; missing > 0) {
+        todaysFactor = doubled;
+        daily::handOver(goodsOfDay(gotNum() - 1, missing), OUTPUTTYPE::特殊广告);
+    }
 }
 
 int MonthSignIn::GetOldNum()

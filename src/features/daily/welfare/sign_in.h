@@ -32,9 +32,8 @@ struct MonthSignIn {
     static bool CanShowRedpoint() { return CheakCanGetAward(); }
     static bool isVipDouble();
     static daily::Goods goodsOfDay(int day, int factor = 1);
-    // Both take the day's claim, and do nothing when it is gone.
-    static void claim();
-    static void claimAfterVideo();
+    static void claim();           // once a day
+    static void claimAfterVideo(); // also when the player has claimed while it was under way
 
     static int GetOldNum();
     static DateTime GetOldDate();

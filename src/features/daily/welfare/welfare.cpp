@@ -30,6 +30,12 @@ std::optional<WelfareSaveRecord> WelfareSaveRecord::Parse(const std::string &tex
 
 static Saved<WelfareSaveRecord> savedWelfare(SaveKey::SAVE_WELFARE_DATA);
 
+static void clearOnlineAwards(WelfareSaveRecord &record)
+{
+    record.online_lastGotId = -1;
+    record.online_totalTime = 0;
+}
+
 WelfareSaveRecord &Welfare::ReadData()
 {
     if (!savedWelfare.readIfDue())
@@ -43,7 +49,7 @@ WelfareSaveRecord &Welfare::ReadData()
         record.monthSign_getMonth = MonthSignIn::GetOldMonth();
     }
     if (!daily::isToday(record.online_currentDate))
-        record.online_lastGotId = -1, record.online_totalTime = 0;
+        clearOnlineAwards(record);
     if (!daily::isToday(record.dayWelfare_currentDate))
         record.dayWelfare_noonState = record.dayWelfare_nightState = 0;
     return record;
@@ -88,7 +94,8 @@ void Welfare::SetDayWelfareData(bool noon)
 void Welfare::ClearData()
 {
     savedWelfare.forget();
-    onChange();
+    clearOnlineAwards(ReadData()); // one that was claimed since midnight is yesterday's
+    SaveData();
 }
 
 bool Welfare::CanShowRedDot()
