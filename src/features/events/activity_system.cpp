@@ -125,10 +125,12 @@ std::string ActivitySystem::GetWebViewUrl(int index, int width, int height)
 void ActivitySystem::GetUrlTexture2D(const std::string &url,
                                      std::function<void(std::shared_ptr<const Picture>)> action)
 {
+    if (auto picture = drawn ? drawn(url) : nullptr)
+        return action(std::move(picture));
     if (!url.starts_with("https://") && !url.starts_with("http://"))
         return;
     Http::get(url, [=](const Http::Answer &answer) {
-        if (auto picture = Picture::decode(answer.body))
+        if (auto picture = answer.isGood() ? Picture::decode(answer.body) : nullptr)
             action(std::move(picture));
     });
 }

@@ -28,6 +28,8 @@ struct ActivitySystem {
     static std::string GetWebViewUrl(int index, int width, int height);
     static void GetUrlTexture2D(const std::string &url,
                                 std::function<void(std::shared_ptr<const Picture>)> action);
+    static inline std::shared_ptr<const Picture> (*drawn)(const std::string &url) =
+        nullptr; // without the web
 
     // What the pages are told of the modes; each enters its own.
     static inline int (*towerFloor)() = nullptr, (*guardRuns)() = nullptr, (*prisonRuns)() = nullptr,

@@ -1,6 +1,9 @@
 #include "stand_in/publisher/calendar.h"
 #include "engine/core/time.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
 #include "engine/text/numbers.h"
+#include "engine/ui/icon.h"
 #include "sdk/common/service_dates.h"
 #include "stand_in/publisher/servers.h"
 #include <nlohmann/json.hpp>
@@ -35,29 +38,68 @@ void addEventPeriods(Json &parameters, DateTime now)
     const DateTime firstMonday(1970, 1, 5);
     const int turn = std::max(0, (now - firstMonday).days()) / fortnight;
 
-    // The coming ones too, for a game that runs over the change. A period is open between its ends: so it begins
-    // a second early, or none would run at the midnight between two.
+    // The coming ones too, for a game that runs over the change. A period is open between its ends: so it
+    // begins a second early, or none would run at the midnight between two.
     const auto monday = [&](int each) { return firstMonday.addDays(each * fortnight); };
     for (int each = turn; each < turn + count; ++each)
         parameters[festivals[each % count]] = period(monday(each).addSeconds(-1), monday(each + 1));
-    parameters["Xendrel"] = period(monday(turn).addDays(-1), monday(turn + 2)); // its window tells both days
+
+    // The hero event runs for four weeks and rests for two. Its window tells both days.
+    const int heroEvent = turn - (turn + 2) % 3;
+    parameters["Xendrel"] = period(monday(heroEvent).addDays(-1), monday(heroEvent + 2));
     parameters["PushAfterDays"] = 1;
 }
 
+// --- News
+
+namespace {
+// It comes up by itself on its weekday, in the windows that `site` names: "window_2_stage from which".
+struct News {
+    int weekday;
+    const char *site, *picture;
+    unsigned low, high; // colours of its banner
+};
+}
+
+static constexpr News news[] = {
+    {6, "6_2_24", "📰", 0x2B4C7E, 0x7FB2E5}, // the gazette, at the airport
+    {1, "1_2_9", "🎆", 0x4B2A6B, 0xD98FC8},  // the festivals, which begin on a Monday, at the menu
+    {3, "2_2_9,4_2_15,5_2_19", "🕯", 0x6B4A1E,
+     0xE8B75A}, // the keeper: at the stages, the tower and the guard
+};
+static constexpr std::string_view banners = "https://news.lantern-isles.invalid/";
+
 std::string Servers::activities(const JavaArguments &)
 {
-    constexpr int pages = 3;
+    const int today = DateTime::fromUnix(Clock::seconds()).dayOfWeek();
     Json list = Json::array();
-    for (int id = 1; id <= pages; ++id)
-        list.push_back({{"image", ""},
+    for (int id = 1; id <= int(std::size(news)); ++id)
+        list.push_back({{"image", std::string(banners) + toText(id)},
                         {"id", toText(id)},
                         {"type", 1},
                         {"small_type", 1},
                         {"content", translate("news_" + toText(id))},
                         {"url", ""},
                         {"reward", ""},
-                        {"site", ""}});
+                        {"site", news[id - 1].weekday == today ? news[id - 1].site : ""}});
     return textOf({{"status", 1}, {"data", list}});
+}
+
+std::shared_ptr<const Picture> Servers::banner(const std::string &address)
+{
+    const int id = address.starts_with(banners) ? toInt(address.substr(banners.size())).value_or(0) : 0;
+    if (id < 1 || id > int(std::size(news)))
+        return nullptr;
+    constexpr float width = 580, height = 200;
+    const News &shown = news[id - 1];
+    const auto picture = std::make_shared<Picture>(int(width), int(height));
+    Painter painter(*picture);
+    painter.box({0, 0, width, height},
+                {.radius = 20, .fill = {Color::hex(shown.high), Color::hex(shown.low)}, .rim = {}});
+    painter.fade(0.5f);
+    paintIcon(painter, {width - 190, 10, 180, 180}, shown.picture);
+    painter.finish();
+    return picture;
 }
 
 std::string Servers::webPage(const std::string &address)

@@ -88,10 +88,12 @@ static std::string period(int days)
 
 std::string Servers::packages(const JavaArguments &)
 {
-    Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", serverTime()}, {"is_black", 0},
-                       {"openArchive", 1},      {"Vellora", period(14)},     {"Quenadra", period(21)},
-                       {"AdsLevels", 2},        {"closeVideoAdsCD", "1"},    {"AdsPushPause", 15}, // minutes
-                       {"subscribe", "1"}};
+    Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", serverTime()},
+                       {"is_black", 0},         {"openArchive", 1},
+                       {"Vellora", period(14)}, {"Quenadra", period(21)},
+                       {"AdsLevels", 2},        {"closeVideoAdsCD", "1"},
+                       {"AdsPushPause", 15}, // minutes
+                       {"subscribe", "1"},      {"group_address", "https://group.lantern-isles.invalid"}};
     addEventPeriods(parameters, DateTime::fromUnix(Clock::seconds()));
     return textOf({{"status", 1}, {"param", parameters}});
 }

@@ -4,6 +4,8 @@
 #include <map>
 #include <memory>
 
+class Picture;
+
 namespace stand_in {
 
 // The publisher's servers: one player's account, mail, archives and purchases, kept in a file. Each
@@ -32,7 +34,8 @@ public:
     };
     std::string help(const JavaArguments &) { return translate("device_help"); }
     std::string about(const JavaArguments &) { return translate("device_about"); }
-    static std::string webPage(const std::string &address); // in words
+    static std::string webPage(const std::string &address);                   // in words
+    static std::shared_ptr<const Picture> banner(const std::string &address); // none: it is not ours
 
     // Mail and gift codes
     std::string mails(const JavaArguments &);

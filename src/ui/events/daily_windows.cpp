@@ -341,7 +341,8 @@ private:
     static Geometry onPhone(Geometry page)
     {
         const LPhoneScreenInfo phone = LQorvane::Instance()->getPhoneScreenInfo();
-        page.right += std::max(0, phone.width - Device::screenWidth());
+        (LPhoneScreenInfo::isLandscapeLeft ? page.left : page.right) +=
+            std::max(0, phone.width - Device::screenWidth());
         if (phone.density > 0)
             for (int *length : {&page.width, &page.height})
                 *length = int(float(*length) / phone.density);

@@ -1,8 +1,10 @@
 #include "ui/events/hero_event_window.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/media/video_player.h"
 #include "features/events/event_offers.h"
 #include "features/events/hero_event.h"
+#include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
@@ -11,6 +13,7 @@
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
+#include "ui/settings/setting_window_manager.h"
 
 WINDOW(HeroActivityPanel, HeroActivityPanel)
 
@@ -42,23 +45,32 @@ void HeroActivityPanel::RefreshRedpoint()
 
 // --- Its pages
 
-// The hero in his finest coat, turning until the player stops him.
+// A film of the hero in his finest coat, played by his own figure until the player stops it.
 class XnDisplay final : public EventPage {
 public:
     Ref<ModelStand> stand;
+    Ref<VideoPlayer> videoPlayer;
     Ref<Text> heroName;
     Ref<Image> Stopobj;
     Ref<CellList> prizes;
-    FIELDS(stand, heroName, Stopobj, prizes)
+    FIELDS(stand, videoPlayer, heroName, Stopobj, prizes)
 
+    void shown() override
+    {
+        EventPage::shown();
+        SettingWindowManager::controlgamesound.listen(*this, [this] { refresh(); });
+    }
     void hidden() override
     {
+        SettingWindowManager::controlgamesound.forget(*this);
+        videoPlayer->volume = 1;
         turning.kill();
         EventPage::hidden();
     }
     void StopButtonClick()
     {
         isStop = !isStop;
+        isStop ? videoPlayer->pause() : videoPlayer->play();
         refresh();
     }
     OPERATIONS(StopButtonClick)
@@ -74,6 +86,7 @@ private:
         prizes->fill<ItemCell>(DataManager::HeroTaskRewardDatas, [](ItemCell &cell, const auto &reward) {
             cell.show(reward->Item, reward->Number);
         });
+        videoPlayer->volume = AudioManager::MusicControl ? 1 : 0;
         Stopobj->setSprite(isStop ? "play" : "pause");
         turning.kill();
         if (!isStop)

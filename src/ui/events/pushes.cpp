@@ -142,7 +142,8 @@ public:
     void _OnEnable() override { showKavrosOffer(*card); }
     void BtnOfBuyDiamondForVIP(int buyNum)
     {
-        sellOffer(Offers::of(Currencies::Diamond, buyNum ? buyNum : diamondsForVip),
+        const int count = buyNum ? buyNum : diamondsForVip; // any that the store has
+        sellOffer({Currencies::Diamond, count, {{Currencies::Diamond, count}}},
                   answer([this](const OfferReceipt &) { HidePanelSelf(); }));
     }
     void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }
