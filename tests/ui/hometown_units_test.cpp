@@ -1,4 +1,5 @@
 #include "engine/core/template_reader.h"
+#include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
@@ -17,7 +18,7 @@ TEST_F(HometownUnits, AButtonKnowsItsTwoLooks)
     ButtonCandy &candy = *button.get<ButtonCandy>();
     for (const bool on : {false, true}) {
         candy.SetEnable(on);
-        EXPECT_EQ(button.get<Button>()->interactable(), on);
+        EXPECT_EQ(button.get<Button>()->answers(), on);
         EXPECT_EQ(button.get<Image>()->sprite(), Sprite(on ? "panel" : "well"));
     }
 }

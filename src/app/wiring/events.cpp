@@ -68,7 +68,12 @@ static void listenToCalendar()
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
-    TimeDataManager::newDay.listen([] { changed(); });
+    TimeDataManager::newDay.listen([] { // wherever midnight finds the player
+        SevenDayLoginManager::SetTime();
+        LuckyBags::DailyAddBless();
+        DiamondReturn::UpdateLoginDayNum();
+        changed();
+    });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {

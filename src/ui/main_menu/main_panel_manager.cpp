@@ -89,12 +89,7 @@ void MainPanelManager::_OnEnable()
     whileShown(PlayerHeadArgs::chosen, RefreshUIText);
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
     showChannelButtons();
-    whileShown(TimeDataManager::newDay, [] {
-        using enum MenuDuty;
-        for (const MenuDuty duty : {CountLoginDay, LuckyBagBlessing, DiamondReturnLogin})
-            MenuRows::run(duty);
-        RefreshSubGiftBtn();
-    });
+    whileShown(TimeDataManager::newDay, RefreshSubGiftBtn);
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 

@@ -1,9 +1,11 @@
 // What the game gives for nothing. As a person does, the player mostly follows the red dots.
 #include "app/workshop/playthrough/errands.h"
 #include "app/workshop/playthrough/hands.h"
+#include "data/tables/rows/events.h"
 #include "data/tables/rows/items.h"
 #include "economy/backpack/backpack.h"
 #include "economy/stamina/potions.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/welfare/sign_in.h"
 #include "features/stages/story.h"
 #include "inventory/gifts/gift_data_manager.h"
@@ -19,6 +21,19 @@ void claimJourney()
 {
     press("MainPanel/BtnJoureny");
     pressWhileShown("HerosJourney_Window/CompleteHint");
+}
+
+bool hasLesson()
+{
+    const auto step = AchievementDataManager::getCurrentHeroJourney();
+    return sees("MainPanel/BtnJoureny") && AchievementDataManager::GetSelectHeroId() && step &&
+           step->MissionType == AchievementDataManager::Lesson && !step->isReached;
+}
+
+void takeLesson()
+{
+    take({"press MainPanel/BtnJoureny", "press HerosJourney_Window/BtnStart", "wait 1"});
+    settle();
 }
 
 void signIn()
@@ -91,6 +106,7 @@ void drinkPotion()
 
 constexpr Errand gifts[] = {
     {"the journey", [] { return sees("MainPanel/BtnJoureny/Dot"); }, claimJourney},
+    {"a lesson", hasLesson, takeLesson},
     {"signing in", [] { return sees("MainPanel/SignIn/Dot"); }, signIn},
     {"the mail", [] { return sees("ConsumeAndSettingPanel/Mail/Dot") && !hasEnergyForStage(); }, readMail},
     {"achievements", [] { return sees("MainPanel/Achievements/Dot"); }, claimAchievements},
