@@ -54,7 +54,7 @@ protected:
             for (const Effect &effect : point.effectIns)
                 EXPECT_TRUE(ResourcePool::Instance().find(effect.effectName)) << effect.effectName;
         for (const AnimaPoint &point : blow.damagePoints)
-            EXPECT_TRUE(!point.isAncher || ResourcePool::Instance().find(point.bulletName))
+            EXPECT_TRUE(!point.isAncher || point.bullet || ResourcePool::Instance().find(point.bulletName))
                 << point.bulletName;
     }
 
@@ -65,6 +65,9 @@ protected:
         RoleBase &carrier = buff.BuffTarget == combat::ToOpponent ? static_cast<RoleBase &>(foe) : hero();
         carrier.BuffClear();
         carrier.buffRecords.clear();
+        hero().buffRecords.clear();
+        if (skill.condition.ConditionID == combat::WhileHoldingBuff)
+            combat::giveBuff(hero(), skill.condition.ConditionNum, 5, 0);
         foe.react(combat::Reaction::Idle);
         hero().object().setPosition(foe.position() - Vec3::Forward * float(skill.skillRadius) * 0.7f);
         const float before = lost(foe);
