@@ -30,17 +30,24 @@ static std::string period(DateTime begin, DateTime end)
     return written(begin) + "/" + written(end);
 }
 
+// Festivals take turns, each for a fortnight from a Monday on.
+static constexpr int fortnight = 14;
+
+static DateTime firstMonday()
+{
+    return {1970, 1, 5};
+}
+
 void addEventPeriods(Json &parameters, DateTime now)
 {
     static constexpr const char *festivals[] = {"WinterFestival",     "SpringFestival", "MayFestival",
                                                 "DragonBoatFestival", "SummerFestival", "FireworksFestival"};
-    constexpr int fortnight = 14, count = int(std::size(festivals));
-    const DateTime firstMonday(1970, 1, 5);
-    const int turn = std::max(0, (now - firstMonday).days()) / fortnight;
+    constexpr int count = int(std::size(festivals));
+    const int turn = std::max(0, (now - firstMonday()).days()) / fortnight;
 
     // The coming ones too, for a game that runs over the change. A period is open between its ends: so it
     // begins a second early, or none would run at the midnight between two.
-    const auto monday = [&](int each) { return firstMonday.addDays(each * fortnight); };
+    const auto monday = [&](int each) { return firstMonday().addDays(each * fortnight); };
     for (int each = turn; each < turn + count; ++each)
         parameters[festivals[each % count]] = period(monday(each).addSeconds(-1), monday(each + 1));
 
@@ -53,25 +60,26 @@ void addEventPeriods(Json &parameters, DateTime now)
 // --- News
 
 namespace {
-// It comes up by itself on its weekday, in the windows that `site` names: "window_2_stage from which".
+// It comes up by itself on its day of each festival, from 0, in the windows that `site` names:
+// "window_2_stage from which".
 struct News {
-    int weekday;
+    int day;
     const char *site, *picture;
     unsigned low, high; // colours of its banner
 };
 }
 
 static constexpr News news[] = {
-    {6, "6_2_24", "📰", 0x2B4C7E, 0x7FB2E5}, // the gazette, at the airport
-    {1, "1_2_9", "🎆", 0x4B2A6B, 0xD98FC8},  // the festivals, which begin on a Monday, at the menu
-    {3, "2_2_9,4_2_15,5_2_19", "🕯", 0x6B4A1E,
-     0xE8B75A}, // the keeper: at the stages, the tower and the guard
+    {5, "6_2_24", "📰", 0x2B4C7E, 0x7FB2E5}, // the gazette, at the airport
+    {0, "1_2_9", "🎆", 0x4B2A6B, 0xD98FC8},  // the festivals, at the menu
+    {2, "2_2_9,4_2_15,5_2_19", "🕯", 0x6B4A1E,
+     0xE8B75A}, // the keeper, at the stages, the tower and the guard
 };
 static constexpr std::string_view banners = "https://news.lantern-isles.invalid/";
 
 std::string Servers::activities(const JavaArguments &)
 {
-    const int today = DateTime::fromUnix(Clock::seconds()).dayOfWeek();
+    const int today = (DateTime::fromUnix(Clock::seconds()) - firstMonday()).days() % fortnight;
     Json list = Json::array();
     for (int id = 1; id <= int(std::size(news)); ++id)
         list.push_back({{"image", std::string(banners) + toText(id)},
@@ -81,7 +89,7 @@ std::string Servers::activities(const JavaArguments &)
                         {"content", translate("news_" + toText(id))},
                         {"url", ""},
                         {"reward", ""},
-                        {"site", news[id - 1].weekday == today ? news[id - 1].site : ""}});
+                        {"site", news[id - 1].day == today ? news[id - 1].site : ""}});
     return textOf({{"status", 1}, {"data", list}});
 }
 
