@@ -1,4 +1,5 @@
 #include "stand_in/device/screens.h"
+#include "engine/core/messages.h"
 #include "engine/core/resources.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
@@ -49,6 +50,12 @@ void DevicePage::show(const char *name)
     page->object().find("Box")->find(name)->setActive(true);
     page->gameTookBackKey = std::exchange(HubState::isCanReturn, false);
     EventSystem::select(page->object().find("Box/Close"));
+}
+
+void DevicePage::ReadNews()
+{
+    Close();
+    Messages::send("SDKManager", "JumpActivity", "");
 }
 
 void DevicePage::frame()

@@ -32,10 +32,11 @@ public:
     static void show(const char *name); // of one of the template's pages
 
     void Close() { object().destroy(); }
+    void ReadNews(); // the SDK leads back into the game
 
     void frame() override;
     void destroyed() override;
-    OPERATIONS(Close)
+    OPERATIONS(Close, ReadNews)
 
 private:
     bool gameTookBackKey = true;
