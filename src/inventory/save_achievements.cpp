@@ -33,15 +33,13 @@ static void takeProgress(Achievement &row, const AchievementSaveData &record)
     row.intensifyTimes = record.intensifyTimes;
 }
 
-void SaveDatas::SaveAchievementList(bool send)
+void SaveDatas::SaveAchievementList(bool, Given<Achievement> rows)
 {
     std::vector<std::string> records;
-    for (const auto &row : DataManager::Achievements)
+    for (const auto &row : rows ? *rows : DataManager::Achievements.all())
         if (hasProgress(*row))
             records.push_back(recordOf(*row).ToString());
-    const std::string text = join(records, ";");
-    send ? SaveDataManager::SaveData(SaveKey::AchievementSaving, text)
-         : SaveDataManager::SaveDataInCache(SaveKey::AchievementSaving, text);
+    SaveDataManager::SaveData(SaveKey::AchievementSaving, join(records, ";"));
 }
 
 using Records = std::map<std::string, AchievementSaveData>; // by the achievement's id

@@ -24,8 +24,6 @@ public:
     template<class T> using List = std::vector<std::shared_ptr<T>>;
     template<class T> using Given = const List<T> *; // what to write; none: the manager's own list
 
-    // An ordinary write is dropped while a downloaded archive waits for the restart; one "in cache" is not.
-
     // Heroes. `setPower` also records the hero's power.
     void SaveRole(HeroData &role, bool setPower = true, bool send = true);
     void SaveRole(int roleId, bool send);
@@ -75,7 +73,7 @@ public:
     void SaveSkinPowerGemList(Given<SkinPowerGemData> gems = nullptr);
     List<SkinPowerGemData> ReadSkinPowerGemList();
 
-    void SaveAchievementList(bool send);
+    void SaveAchievementList(bool send, Given<Achievement> rows = nullptr);
     const List<Achievement> &ReadAchievementList();
 
 private:

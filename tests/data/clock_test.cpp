@@ -1,3 +1,4 @@
+#include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
@@ -87,17 +88,45 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
     play("01/28/2024 23:59:50", [] {
         EXPECT_EQ(resets, "day more ");
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 5);
-        SaveDataManager::canSave =
-            false; // a save from the cloud waits for the restart, and has a day of its own
-        pass(10);  // into Monday
+        preferences().handOver(); // a save from the cloud waits for the restart, and has a day of its own
+        pass(10);                 // into Monday
         EXPECT_EQ(resets, "day more ");
-        SaveDataManager::canSave = true;
-        pass(5);
-        EXPECT_EQ(resets, "day more week day more ");
+    });
+    play("01/28/2024 23:59:50", [] {
+        pass(10);
+        EXPECT_EQ(resets, "week day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
+        TimeDataManager::setNowTime({2024, 1, 28, 23, 59, 0}); // back over midnight, and on
+        pass(70);
+        EXPECT_EQ(resets, "week day more ");
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
     });
+    inNewRun([] { MPlayerPrefs::SetString("TodayDate", "2024/1/29"); }); // as some older devices wrote it
+    expectResets("01/29/2024 10:00:00", "");
     expectResets("01/07/2030 10:00:00", "week day more "); // the clock is wrong, on a Monday ...
     expectResets("01/30/2024 10:00:00", "week day more "); // ... and right again
+}
+
+TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)
+{
+    struct Case {
+        DateTime told, now;
+    };
+    for (const auto &[told, now] : {Case{{2024, 1, 6, 0, 0, 30}, {2024, 1, 6, 0, 0, 30}},
+                                    {{2024, 1, 5, 23, 59, 0}, {2024, 1, 6, 0, 0, 30}},
+                                    {{2024, 1, 6, 8, 0, 0}, {2024, 1, 6, 8, 0, 0}},
+                                    {{2024, 1, 4, 8, 0, 0}, {2024, 1, 4, 8, 0, 0}}}) { // it was wrong
+        takeTime(told);
+        EXPECT_EQ(TimeDataManager::NowTime(), now) << told.text();
+    }
+}
+
+TEST(ClockTest, nobodyWaitsForAClockThatRanAhead)
+{
+    TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
+    EXPECT_EQ(secondsLeft({2024, 1, 5, 8, 1, 0}, 60), 60);
+    EXPECT_EQ(secondsLeft({2024, 1, 5, 7, 0, 0}, 60), 0);
+    EXPECT_EQ(secondsLeft({2025, 1, 5, 8, 1, 0}, 60), 0);
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)

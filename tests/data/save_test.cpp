@@ -9,7 +9,7 @@
 #include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "sdk/common/player_utils.h"
-#include <gtest/gtest.h>
+#include "support/new_run.h"
 
 namespace {
 
@@ -20,11 +20,7 @@ protected:
         preferences().clear();
         SavedEntry::forgetAll();
     }
-    ~SaveTest() override
-    {
-        SaveDataManager::canSave = true;
-        LoginState::isUserLoad = ServerSaveCache::isSend = false;
-    }
+    ~SaveTest() override { LoginState::isUserLoad = ServerSaveCache::isSend = false; }
     const Log::Capture quiet;
 };
 
@@ -33,26 +29,38 @@ protected:
 TEST_F(SaveTest, writesToDeviceArchiveAndServerCache)
 {
     SaveDataManager::SaveData("7", "a");
-    SaveDataManager::canSave = false;
-    SaveDataManager::SaveData("7", "dropped");
-    EXPECT_EQ(preferences().getString("7"), "a");
-    EXPECT_EQ(ServerSaveCache::SendDataCache.at("7"), "a");
-    SaveDataManager::SaveDataInCache("7", "b");
     ServerSaveCache::isSend = true;
-    SaveDataManager::SaveDataInCache("7", "c");
-    EXPECT_EQ(preferences().getString("7"), "c");
-    EXPECT_EQ(ServerSaveCache::SendDataCache.at("7"), "b");
+    SaveDataManager::SaveData("7", "b");
+    EXPECT_EQ(preferences().getString("7"), "b");
+    EXPECT_EQ(ServerSaveCache::SendDataCache.at("7"), "a");
 
     LoginState::isUserLoad = true;
-    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("7", "x"), "c");
+    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("7", "x"), "b");
+}
+
+TEST_F(SaveTest, aRunWhoseSaveWasReplacedChangesNothingMore)
+{
+    inNewRun([] {
+        preferences().setString("7", "from the cloud");
+        preferences().setInt("z", 5);
+        preferences().handOver();
+        SaveDataManager::SaveData("7", "of the old run");
+        EXPECT_EQ(SaveDataManager::GetGameArchiveDic("7"), "from the cloud");
+        EXPECT_EQ(MPlayerPrefs::GetInt("z"), 5);
+        EXPECT_TRUE(preferences().has("z")) << "the only copy";
+        preferences().clear();
+        EXPECT_TRUE(preferences().has("7"));
+    });
 }
 
 TEST_F(SaveTest, readsTheAccountsArchiveAfterTheLogin)
 {
     preferences().setString("8", "of the device");
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("8", "x"), "of the device");
+    EXPECT_TRUE(SaveDataManager::HasGameArchiveKey("8"));
     LoginState::isUserLoad = true;
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("8", "x"), "x");
+    EXPECT_FALSE(SaveDataManager::HasGameArchiveKey("8"));
     SaveDataManager::takeDeviceArchive(); // a new account goes on with this device's game
     EXPECT_EQ(SaveDataManager::GetGameArchiveDic("8", "x"), "of the device");
 }
@@ -136,11 +144,6 @@ TEST_F(SaveTest, preferencesMoveFromTheDeviceIntoTheArchive)
     preferences().setString("taken", "y");
     MPlayerPrefs::DeleteKey("taken");
     EXPECT_EQ(MPlayerPrefs::GetString("taken"), "");
-
-    SaveDataManager::canSave = false;
-    preferences().setInt("z", 5);
-    EXPECT_EQ(MPlayerPrefs::GetInt("z"), 5);
-    EXPECT_TRUE(preferences().has("z")) << "the only copy";
 
     LPlayerUtils::Save("y", 3);
     EXPECT_TRUE(MPlayerPrefs::HasKey("y"));

@@ -70,11 +70,15 @@ TEST(Dates, readAllWrittenForms)
     const DateTime time(2024, 1, 5, 8, 30, 0);
     EXPECT_EQ(time.text(), "01/05/2024 08:30:00");
     EXPECT_EQ(time.shortText(), "01/05/2024");
-    for (const char *text :
-         {"01/05/2024 08:30:00", "2024-1-5 8:30:00", "2024/01/05 08:30", " 1/5/2024 8:30:00 "})
+    for (const char *text : {"01/05/2024 08:30:00", "2024-1-5 8:30:00", "2024/01/05 08:30",
+                             " 1/5/2024 8:30:00 ", "1/5/2024 8:30:00 AM", "2024/1/5 上午 08:30:00"})
         EXPECT_EQ(DateTime::parse(text), time) << text;
+    EXPECT_EQ(DateTime::parse("1/5/2024 8:30:00 PM")->hour(), 20);
+    EXPECT_EQ(DateTime::parse("1/5/2024 12:30:00 AM")->hour(), 0);
+    EXPECT_EQ(DateTime::parse("1/5/2024 12:30:00 PM")->hour(), 12);
     EXPECT_EQ(DateTime::parse("2024-01-05"), time.date());
-    for (const char *text : {"", "soon", "02/30/2024", "01/05/2024 24:00:00", "01/05/2024 x", "0/0/0"})
+    for (const char *text : {"", "soon", "02/30/2024", "01/05/2024 24:00:00", "01/05/2024 x", "0/0/0",
+                             "1/5/2024 13:00:00 PM", "1/5/2024 8:30 AM x"})
         EXPECT_EQ(DateTime::parse(text), std::nullopt) << text;
 }
 

@@ -138,7 +138,7 @@ void ServerSaveManager::RecordSeverData(const SaveEntries &temp)
 // the last to send it, and so knows more. The answer may get lost, so the device remembers what it sent.
 void ServerSaveManager::sendArchive()
 {
-    if (!LoginState::isUserLoad || !SaveDataManager::canSave)
+    if (!LoginState::isUserLoad || !SaveDataManager::canSave())
         return;
     constexpr size_t plenty = 200;
     static const std::string numberKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);

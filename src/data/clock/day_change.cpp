@@ -1,5 +1,6 @@
 // The clock's other half: what happens when a day or a week begins, and whether the time can still be
 // trusted.
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
@@ -46,7 +47,7 @@ void TimeDataManager::created()
 
 void TimeDataManager::frame()
 {
-    if (!isServerTime || !SaveDataManager::canSave) // a save that comes from the cloud has a day of its own
+    if (!isServerTime || !SaveDataManager::canSave()) // a save that comes from the cloud has a day of its own
         return;
     static bool yetTips = false;
     if (!std::exchange(yetTips, true)) {
@@ -64,16 +65,18 @@ void TimeDataManager::frame()
 
 void TimeDataManager::ClearDataOnUpdate()
 {
-    if (!isServerTime || !SaveDataManager::canSave || !DataManager::LoadOver) // resets need the tables
+    if (!isServerTime || !SaveDataManager::canSave() || !DataManager::LoadOver) // resets need the tables
         return;
-    const std::string today = NowTime().shortText(), known = MPlayerPrefs::GetString(todayKey);
-    if (known == today)
+    const DateTime today = NowTime().date();
+    const auto known = DateTime::parse(MPlayerPrefs::GetString(todayKey)); // older saves have other forms
+    if (known && (isSameDay(*known, today) || isSameDay(*known, today.addDays(1)))) // set back over midnight
         return;
-    MDebug::LogError("------------------清除所有存档" + known + "---" + NowTime().text());
+    MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
+                     NowTime().text());
     SaveTotalGameDay(); // at midnight nobody sets the time
     SetWeekData();
     ClearData();
-    MPlayerPrefs::SetString(todayKey, today);
+    MPlayerPrefs::SetString(todayKey, today.shortText());
     // Who plays past midnight has played since then.
     TodayTotalGameTime = std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total));
     SaveTodayTotalGameTime();
@@ -118,7 +121,7 @@ void TimeDataManager::SaveTotalGameDay()
 {
     static DateTime counted;
     const DateTime today = NowTime().date();
-    if (today == counted || IsSameDay(GetRecordTime(todayKey), today))
+    if (today == counted || today <= GetRecordTime(todayKey).date())
         return;
     counted = today;
     MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
@@ -161,6 +164,9 @@ static void showBanned()
 
 void TimeDataManager::readServerParameters()
 {
+    const auto time = DateTime::parse(LBaseData::GetServerParamS("datetimes", ""));
+    // A refused list leaves the parameters of the last one.
+    LBaseData::serverDynamicData.erase("datetimes");
     HubState::CorrectTime = LBaseData::GetServerParamI("IsCorrectionTime", 0);
     MDebug::Log("获取服务器参数", "IsCorrectionTime:" + std::to_string(HubState::CorrectTime));
     if (HubState::AllowTestButton) {
@@ -170,12 +176,11 @@ void TimeDataManager::readServerParameters()
     MDebug::Log("获取服务器参数:", isServerTime);
     if (isServerTime)
         return;
-    const auto time = DateTime::parse(LBaseData::GetServerParamS("datetimes", ""));
     if (LBaseData::GetServerParamI("is_black", 0) == 1) {
         ServerSaveCache::isBlack = true;
         showBanned();
     } else if (time) {
-        setNowTime(*time);
+        takeTime(*time);
     }
 }
 

@@ -22,6 +22,7 @@ static bool DealArchive(const std::string &reply)
     if (!entries.is_object())
         return false;
     Log::info("获取的存档" + toText(entries.size()));
+    SaveDataManager::clearGameArchiveDic();
     for (const auto &[key, value] : entries.items())
         if (const std::string text = textOf(value); !text.empty())
             SaveDataManager::SetGameArchiveDic(key, text);

@@ -71,8 +71,7 @@ template<class T> struct Entry {
         if (!preferences().has(name))
             return otherwise;
         values[name] = onDevice(name, T());
-        if (SaveDataManager::canSave) // or the device would have the only copy
-            preferences().erase(name);
+        preferences().erase(name);
         save();
         return values[name];
     }
@@ -141,8 +140,7 @@ bool MPlayerPrefs::HasKey(const std::string &key)
 
 void MPlayerPrefs::DeleteKey(const std::string &key, bool)
 {
-    if (SaveDataManager::canSave) // the first day's reset comes before an older version's values have moved
-        preferences().erase(key);
+    preferences().erase(key); // the first day's reset comes before an older version's values have moved
     Entries &all = entries();
     if (all.texts.values.erase(key))
         all.texts.save();

@@ -134,7 +134,7 @@ void PlayerDataManager::LevelUp(PlayerData &player)
 
 void PlayerDataManager::AddExp(int amount, bool send)
 {
-    AddExp(Player, amount);
+    AddExp(Player, std::min(amount, INT32_MAX - std::max(Player.Exp, 0))); // a code may give any amount
     save(send);
 }
 

@@ -13,14 +13,15 @@
 
 static std::map<std::string, std::string> gameArchiveDic;
 
-void SaveDataManager::SaveData(const std::string &key, const std::string &value)
+bool SaveDataManager::canSave()
 {
-    if (canSave)
-        SaveDataInCache(key, value);
+    return !preferences().isHandedOver();
 }
 
-void SaveDataManager::SaveDataInCache(const std::string &key, const std::string &value)
+void SaveDataManager::SaveData(const std::string &key, const std::string &value)
 {
+    if (!canSave())
+        return;
     ServerSaveCache::RecordSeverDataInCache(key, value);
     SetGameArchiveDic(key, value);
     preferences().setString(key, value);
@@ -50,13 +51,19 @@ void SaveDataManager::SetGameArchiveDic(const std::string &key, const std::strin
     gameArchiveDic[key] = value;
 }
 
+void SaveDataManager::clearGameArchiveDic()
+{
+    gameArchiveDic.clear();
+}
+
 bool SaveDataManager::HasGameArchiveKey(const std::string &key)
 {
-    return gameArchiveDic.contains(key);
+    return LoginState::isUserLoad ? gameArchiveDic.contains(key) : preferences().has(key);
 }
 
 void SaveDataManager::takeDeviceArchive()
 {
+    clearGameArchiveDic();
     for (const std::string &key : SaveKey::all())
         if (preferences().has(key))
             SetGameArchiveDic(key, preferences().getString(key));

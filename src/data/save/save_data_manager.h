@@ -8,19 +8,21 @@
 
 class SaveDataManager {
 public:
-    static inline bool canSave = true; // off when a downloaded archive waits for the restart
-
+    // No more once another archive has taken the place of this run's, and waits for the restart. Until then
+    // all is saved, also during a download: that may fail.
+    static bool canSave();
     static void SaveData(const std::string &key, const std::string &value);
-    static void SaveDataInCache(const std::string &key,
-                                const std::string &value); // also while `canSave` is off
+    static void SaveDataInCache(const std::string &key, const std::string &value) { SaveData(key, value); }
     static std::string GetGameArchiveDic(const std::string &key, const std::string &otherwise = "");
 
     // A damaged entry is about to be written over: keeps its text for whoever wants to rescue something.
     static void putAside(const std::string &key, const std::string &text);
 
+    static bool HasGameArchiveKey(const std::string &key);
+
     // The archive in memory, which the account's cloud archive fills.
     static void SetGameArchiveDic(const std::string &key, const std::string &value);
-    static bool HasGameArchiveKey(const std::string &key);
+    static void clearGameArchiveDic();
     // An account without an archive, or with one that this device sent, goes on with the game of this device.
     static void takeDeviceArchive();
     static void keepArchiveOnDevice(); // the other way

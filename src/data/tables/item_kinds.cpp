@@ -8,17 +8,29 @@
 #include <algorithm>
 #include <string_view>
 
-// Currencies are no rows of a table.
-struct Currency {
+// Currencies are no rows of a table, nor is what comes as a reward without being goods.
+struct Rowless {
     int id;
     const char *icon, *nameKey;
 };
-static constexpr Currency currencies[] = {
+static constexpr Rowless rowless[] = {
     {1, "diamond", "rvo_138"},
     {2, "gold", "rvo_139"},
     {3, "体力", "rvo_218"},
     {21, "荣誉币", "rvo_137"},
     {30, "playerExp", "gerenjingyan"},
+    {90001, "", "offers_diamond_card"},
+    {90002, "", "offers_fragment_card"},
+    {90008, "", "offers_friends"},
+    {90034, "", "offers_tamsivar"},
+    {90035, "", "offers_portrait"},
+    {90036, "", "offers_portrait"},
+    {90037, "", "offers_members"},
+    {90038, "", "skin_card"},
+    {90042, "", "forlan_final"},
+    {100025, "", "code_no_cards"},
+    {100050, "", "home_fuel"},
+    {100051, "", "offers_luck_points"},
 };
 
 using Answer = std::optional<std::string>; // none when the table has no such row
@@ -66,14 +78,20 @@ static Answer powerGem(int id, ItemType type)
     return show(DataManager::PowGems.find(id), &PowerGemData::NameIcon, &PowerGemData::LName, type);
 }
 
+static Answer box(int id, ItemType type)
+{
+    const auto row = DataManager::giftBoxData.find(&GiftBoxData::ID, id);
+    return !row ? Answer() : type == ItemType::Name ? row->LInfo() : "";
+}
+
 struct Kind {
     int first, last;
     Answer (*answer)(int id, ItemType type);
 };
 static constexpr Kind kinds[] = {
-    {4, 600, item},           {1001, 1999, rune},       {2001, 2999, item},      {3001, 3999, card},
-    {4001, 4999, giftKind},   {5001, 5999, heroKind},   {6001, 6499, equipment}, {6501, 6599, zecter},
-    {15001, 15200, powerGem}, {15201, 15500, heroKind},
+    {4, 600, item},         {1001, 1999, rune},       {2001, 2999, item},       {3001, 3999, card},
+    {4001, 4999, giftKind}, {5001, 5999, heroKind},   {6001, 6499, equipment},  {6501, 6599, zecter},
+    {7001, 7024, box},      {15001, 15200, powerGem}, {15201, 15500, heroKind},
 };
 
 struct Named {
@@ -86,7 +104,7 @@ static constexpr Named allItems[] = {
 #undef ITEM
 };
 
-// Gift boxes, products and counted actions are in no table: they have this name, and no icon.
+// Other products and counted actions are in no table: they have this name, and no icon.
 static Answer product(int id, ItemType type)
 {
     const auto *found = std::ranges::find(allItems, id, &Named::id);
@@ -97,9 +115,8 @@ static Answer product(int id, ItemType type)
 
 static Answer lookUp(int id, ItemType type)
 {
-    const auto *currency = std::ranges::find(currencies, id, &Currency::id);
-    if (currency != std::end(currencies))
-        return type == ItemType::Icon ? currency->icon : text(currency->nameKey);
+    if (const auto *found = std::ranges::find(rowless, id, &Rowless::id); found != std::end(rowless))
+        return type == ItemType::Icon ? found->icon : text(found->nameKey);
     for (const Kind &kind : kinds)
         if (id >= kind.first && id <= kind.last)
             return kind.answer(id, type);

@@ -1,6 +1,7 @@
 #include "economy/purchases/lost_orders.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "economy/purchases/paid_orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
@@ -60,6 +61,7 @@ static void keep(const OrderStore &store)
 static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
 {
     ChargeGoods::give(chargeId, tally);
+    PaidOrders::note(chargeId);
     const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
     const int price = charge ? int(charge->money) : 0;
     VipTowerSys::OnPaySuccess(price);

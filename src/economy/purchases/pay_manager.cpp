@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
+#include "economy/purchases/paid_orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
@@ -92,6 +93,7 @@ void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
     charged(amount);
     VipTowerSys::OnPaySuccess(amount);
     SaveTodayPay(amount);
+    PaidOrders::note(chargeId);
     if (PaySuccess)
         PaySuccess();
     delivered();

@@ -1,4 +1,5 @@
 #include "economy/shop/summons.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -186,9 +187,11 @@ std::vector<SummonResult> Summons::summon(int pack, const std::function<void()> 
 const StoneVideo StoneVideo::light{-31, Summons::LightStone, 1, "gzstime", nullptr},
     StoneVideo::shining{-32, Summons::ShiningStone, 2, "sytime", "SYAD"};
 
-DateTime StoneVideo::nextAt() const
+static constexpr int betweenStones = 12 * 60 * 60; // seconds
+
+int StoneVideo::secondsToWait() const
 {
-    return DateTime::parse(MPlayerPrefs::GetString(dateKey)).value_or(DateTime());
+    return secondsLeft(TimeDataManager::GetRecordTime(dateKey), betweenStones);
 }
 
 int StoneVideo::watched() const
@@ -203,7 +206,7 @@ bool StoneVideo::countVideo() const
         MPlayerPrefs::SetInt(countKey, isLast ? 0 : watched() + 1);
     if (!isLast)
         return false;
-    MPlayerPrefs::SetString(dateKey, (TimeDataManager::NowTime() + TimeSpan(0, 12, 0, 0)).text());
+    TimeDataManager::RecordTime(dateKey, betweenStones);
     Grants::AddAllData(stone, 1, OUTPUTTYPE::看视频);
     return true;
 }

@@ -59,7 +59,7 @@ struct StoneVideo {
 
     static const StoneVideo light, shining;
 
-    DateTime nextAt() const;
+    int secondsToWait() const;
     int watched() const;
     bool countVideo() const; // true: it was the last one needed, and the stone is granted
 };

@@ -284,7 +284,7 @@ NewestVersion readNewest(const std::string &path, GenerationOf generationOf)
 {
     std::vector<FileVersion> versions = versionsOf(path, generationOf);
     FileVersion &own = versions[0], &older = versions[1], &fresh = versions[2];
-    const bool isFallback = !own.generation && (own.content || older.content);
+    const bool isFallback = !own.generation && (own.content || older.content || fresh.generation);
 
     // A save that was cut short leaves a half-written fresh version, and no harm.
     for (const FileVersion &version : versions)

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -19,7 +20,8 @@ static std::string standardFolder()
     if (data && data[0] == '/')
         return std::string(data) + "/lantern-isles";
     const char *home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/lantern-isles";
+    const passwd *user = home ? nullptr : getpwuid(getuid());
+    return std::string(home ? home : user ? user->pw_dir : ".") + "/.local/share/lantern-isles";
 }
 
 // Two games would write over each other's saves, so the second one ends here. The lock ends with the process

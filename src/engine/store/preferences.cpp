@@ -51,26 +51,39 @@ std::string Preferences::asText(const std::string &name) const
     return entry ? std::visit([](const auto &held) { return toText(held); }, entry->value) : "";
 }
 
+template<class T> void Preferences::set(const std::string &name, const T &value)
+{
+    if (!handedOver)
+        entries[name] = {value, {}};
+}
+
 void Preferences::setInt(const std::string &name, int value)
 {
-    entries[name] = {value, {}};
+    set(name, value);
 }
 void Preferences::setFloat(const std::string &name, float value)
 {
-    entries[name] = {value, {}};
+    set(name, value);
 }
 void Preferences::setString(const std::string &name, const std::string &value)
+{
+    set(name, value);
+}
+
+void Preferences::leaveText(const std::string &name, const std::string &value)
 {
     entries[name] = {value, {}};
 }
 
 void Preferences::erase(const std::string &name)
 {
-    entries.erase(name);
+    if (!handedOver)
+        entries.erase(name);
 }
 void Preferences::clear()
 {
-    entries.clear();
+    if (!handedOver)
+        entries.clear();
 }
 
 void Preferences::endFrame()

@@ -37,6 +37,13 @@ public:
     // Makes the changes and waits for the disk. When that fails, they are taken back.
     bool changeAsWhole(const std::function<void()> &change);
 
+    // Another save has taken the place of this run's, and belongs to the next one: nothing that this run
+    // still sets reaches it.
+    void handOver() { handedOver = true; }
+    bool isHandedOver() const { return handedOver; }
+    // But for this, which the next run has to know.
+    void leaveText(const std::string &name, const std::string &value);
+
     // Reads the file again. What was not saved is lost.
     void reload();
     const std::string &path() const { return file; }
@@ -52,6 +59,7 @@ private:
     };
 
     template<class T> T get(const std::string &name, const T &otherwise) const;
+    template<class T> void set(const std::string &name, const T &value);
     std::string nextXml();
     void readXml(const std::string &xml);
 
@@ -59,7 +67,7 @@ private:
     OrderedMap<std::string, Entry> entries;
     uint64_t generation = 0; // of the last save
     std::string trouble;
-    bool saveDue = false, fellBack = false;
+    bool saveDue = false, fellBack = false, handedOver = false;
 };
 
 // The store of this run.

@@ -135,16 +135,43 @@ static std::optional<TimeSpan> parseTime(std::string_view text)
     return TimeSpan(0, parts[0], parts[1], parts[2]);
 }
 
-std::optional<DateTime> DateTime::parse(std::string_view text)
+static std::string_view withoutBlanks(std::string_view text)
 {
     while (text.starts_with(' '))
         text.remove_prefix(1);
     while (text.ends_with(' '))
         text.remove_suffix(1);
+    return text;
+}
+
+// "8:30:00", and as devices with a 12-hour clock write it: "8:30:00 PM", "下午 8:30:00".
+static std::optional<TimeSpan> parseTimeOfDay(std::string_view text)
+{
+    constexpr struct {
+        std::string_view mark;
+        int hours;
+    } halves[] = {{"AM", 0}, {"PM", 12}, {"上午", 0}, {"下午", 12}};
+    for (const auto &[mark, hours] : halves) {
+        const size_t at = text.find(mark);
+        if (at == text.npos)
+            continue;
+        const bool isFirst = at == 0;
+        const auto time = parseTime(withoutBlanks(isFirst ? text.substr(mark.size()) : text.substr(0, at)));
+        const bool isWhole = isFirst || at + mark.size() == text.size();
+        if (!time || !isWhole || time->hours() < 1 || time->hours() > 12)
+            return {};
+        return TimeSpan(0, time->hours() % 12 + hours, time->minutes(), time->seconds());
+    }
+    return parseTime(text);
+}
+
+std::optional<DateTime> DateTime::parse(std::string_view text)
+{
+    text = withoutBlanks(text);
     const size_t blank = text.find(' ');
     const std::optional<Date> date = parseDate(text.substr(0, blank));
     const std::optional<TimeSpan> time =
-        blank == std::string_view::npos ? TimeSpan() : parseTime(text.substr(blank + 1));
+        blank == std::string_view::npos ? TimeSpan() : parseTimeOfDay(text.substr(blank + 1));
     if (!date || !time)
         return {};
     return DateTime(daysBefore(*date) * TimeSpan::day) + *time;

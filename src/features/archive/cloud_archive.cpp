@@ -1,10 +1,11 @@
 #include "features/archive/cloud_archive.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
-#include "data/save/save_data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/store/preferences.h"
 #include "sdk/cloud/cloud_archive_api.h"
+#include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
@@ -22,11 +23,6 @@ void CloudArchive::turnTo(Page next)
     page = next;
     isWaiting = false;
     changed();
-}
-
-void CloudArchive::begin()
-{
-    turnTo(V307CloudArchiveAPI::hasAccountBindRecord() ? Main : Login);
 }
 
 static void LoginCallback(int status, const std::string &)
@@ -67,8 +63,31 @@ static void SetUsedUploadCount(int more)
     MPlayerPrefs::SetInt(SAVE_USED_DATA, std::max(0, MPlayerPrefs::GetInt(SAVE_USED_DATA) + more));
 }
 
+// An upload is counted before it is packed, so that the copy knows of it. One that the end of the game has
+// cut short is given back.
+static bool isUploading = false;
+
+static void noteUpload(bool underWay)
+{
+    isUploading = underWay;
+    if (underWay)
+        preferences().setInt(uploadUnderWay, 1);
+    else
+        preferences().erase(uploadUnderWay);
+    preferences().save();
+}
+
+static void giveBackInterrupted()
+{
+    if (isUploading || !preferences().has(uploadUnderWay))
+        return;
+    SetUsedUploadCount(-1);
+    noteUpload(false);
+}
+
 static void UploadCallBack(const std::string &answer)
 {
+    noteUpload(false);
     const Json reply = ParseToJson(answer);
     const bool isStored = optString(reply, "status", "") == "1";
     if (isStored)
@@ -81,9 +100,18 @@ static void UploadCallBack(const std::string &answer)
 void CloudArchive::upload()
 {
     SetUsedUploadCount(1);
+    noteUpload(true);
     Log::info("存储的次数" + std::to_string(MPlayerPrefs::GetInt(SAVE_USED_DATA)));
     wait();
     Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
+}
+
+void CloudArchive::begin()
+{
+    if (returnUpdate)
+        return changed();
+    giveBackInterrupted();
+    turnTo(V307CloudArchiveAPI::hasAccountBindRecord() ? Main : Login);
 }
 
 // --- Downloads
@@ -106,7 +134,6 @@ void CloudArchive::findCopy()
 
 static void downloadFailed(const std::string &status)
 {
-    SaveDataManager::canSave = true;
     CloudArchive::returnUpdate = false;
     CloudArchive::failure = status;
     CloudArchive::turnTo(CloudArchive::DownloadFailed);
@@ -129,7 +156,6 @@ static void AnalyDownLoadCode(const std::string &answer)
     if (status != "1" || key.empty())
         return downloadFailed(status == "-3" ? status : "-404");
     Log::info("有存档开始下载");
-    SaveDataManager::canSave = false; // or what this run still knows would replace what comes
     V307CloudArchiveAPI::download(key, "", DownloadCallBack);
 }
 

@@ -1,4 +1,5 @@
 #include "features/events/lucky_draw.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -240,8 +241,7 @@ void RotaryLottery::SaveRemainTimes(int times)
 
 int RotaryLottery::GetRemianCD()
 {
-    const int left = TimeDataManager::GetDeltaTime(SAVE_REMAIN_CD, 0);
-    return left > CD_TIME ? 0 : std::max(0, left); // more comes from a clock that was ahead
+    return secondsLeft(TimeDataManager::GetRecordTime(SAVE_REMAIN_CD), CD_TIME);
 }
 
 int RotaryLottery::lastSelectPos()

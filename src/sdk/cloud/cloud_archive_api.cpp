@@ -125,15 +125,17 @@ static void packAndSend(int vipLevel, const std::string &binFilePath, V307CloudA
     if (!packed.empty()) {
         const auto finish = [callback, packed](const std::string &answer) {
             callback(answer);
-            std::filesystem::remove(packed);
+            if (!answer.empty()) // else the platform may still be reading it
+                std::filesystem::remove(packed);
         };
         return ask("upload", "upload", finish, vipLevel, packed);
     }
-    if (triesLeft == 0) {
+    Loop::postAfter(0.1, [=] {
+        if (triesLeft > 0)
+            return packAndSend(vipLevel, binFilePath, callback, triesLeft - 1);
         Log::error("tmpPath empty");
-        return callback("");
-    }
-    Loop::postAfter(0.1, [=] { packAndSend(vipLevel, binFilePath, callback, triesLeft - 1); });
+        callback("");
+    });
 }
 
 void V307CloudArchiveAPI::upload(int vipLevel, const std::string &binFilePath, Answer callback)
@@ -263,6 +265,7 @@ void V307CloudArchiveAPI::download(const std::string &, const std::string &gameB
         if (code != Restored)
             return callback(false, withCode(answer, code));
         // Whatever comes of this, the save is the other one now.
+        preferences().handOver();
         NotifyArchiveToServer(optString(answer, "key", ""), [=](bool isNoted) {
             callback(true, withCode(answer, isNoted ? Restored : NotNoted));
         });

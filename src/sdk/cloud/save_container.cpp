@@ -65,10 +65,10 @@ std::optional<SavedFiles> unZipFile(const std::string &container)
         const std::vector<std::string> pieces = split(*line, "|||");
         if (pieces.size() < 2)
             return refuse("strs slipt 3 error " + line->substr(0, 80));
-        const int size = toInt(pieces[0]).value_or(-1);
+        const int size = toInt(pieces[0]).value_or(0);
         const std::string key = withoutBlanks(pieces[1]);
         if (!isKey(key) || size < 0 || from + size_t(size) > container.size())
-            return {};
+            return refuse("no file of that name or size");
         files[key] = container.substr(from, size_t(size));
         from += size_t(size);
     }

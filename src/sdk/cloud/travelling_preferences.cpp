@@ -37,7 +37,7 @@ static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
     if (name.starts_with("Screenmanager"))
         return true;
     if (type == "int")
-        return holds("_pushitem_") || name.starts_with("position_");
+        return holds("_pushitem_") || name.starts_with("position_") || name == uploadUnderWay;
     return type == "string" && (holds("pushitem") || isDeviceRecord(LMD5Code::Decode(name), device));
 }
 
@@ -48,7 +48,9 @@ static std::string deviceOf(const pugi::xml_node &store)
 
 bool checkIsXmlFile(const std::string &text)
 {
-    return text.starts_with('<') && generationOf(text);
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+    const size_t begin = text.find_first_not_of(" \t\r\n", text.starts_with(byteOrderMark) ? 3 : 0);
+    return begin != text.npos && text[begin] == '<' && generationOf(text);
 }
 
 std::string rmInvalidKeys(const std::string &text)
@@ -71,7 +73,8 @@ std::string rmInvalidKeys(const std::string &text)
 }
 
 // The other save takes the place of this one. A record that only this one has would stay, and what was paid
-// for it would come back. The device's own entries go only once: later they are those that came with the save.
+// for it would come back. The device's own entries go only once: later they are those that came with the
+// save.
 static void rmInvalidKeysByApi(const std::string &ownFile)
 {
     static const char *const done = "__fix_cloud_archives__";

@@ -1,6 +1,6 @@
 #include "shell/cover/cover_archive.h"
 #include "data/save/m_player_prefs.h"
-#include "data/save/save_data_manager.h"
+#include "economy/purchases/paid_orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
@@ -31,25 +31,29 @@ static void getArchiveCallBack(const std::string &backStr)
     MDebug::LogError("archive status:", statusOf(backStr)); // the rest of it is the key to the copy
     if (statusOf(backStr) == 1)
         Loop::postAfter(0.5, CoverArchive::OpenGameArchive);
+    else
+        PaidOrders::takeReports();
 }
 
 void CoverArchive::askForCopy()
 {
     if (MPlayerPrefs::HasKey(SAVE_YET_CHECK_ARCHIVE))
-        return;
+        return PaidOrders::takeReports();
     V307CloudArchiveAPI::getArchiveStatus(0, getArchiveCallBack);
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
 }
 
 void CoverArchive::OpenGameArchive()
 {
+    if (UIManagerBase::Instances->GetCurrentOpenPanel() != PanelName::Cover) // the player has begun to play
+        return MPlayerPrefs::DeleteKey(SAVE_YET_CHECK_ARCHIVE);
     const auto restore = [] {
         ArchiveState::toDownload = false;
         UIManagerBase::Instances->OpenPanel(PanelName::GameArchive_Window);
     };
     TipsWindow::Instance().CreatPopWindow(text("cover_copy_found") + "\n" + text("cover_copy_question"),
                                           text("cover_copy_restore"), text("cover_copy_new"), restore,
-                                          nullptr);
+                                          PaidOrders::takeReports);
 }
 
 // --- A save that has moved
@@ -74,9 +78,9 @@ void CoverArchive::CAYBOCallback(const std::string &backStr)
     used.push_back(code);
     if (!SaveCodeBeUse(used))
         return;
-    SaveDataManager::canSave = false; // or what is in memory would come back
     preferences().clear();
     preferences().save();
+    preferences().handOver(); // or what is in memory would come back
 
     MDebug::LogError("清除本机存档!");
     const auto restart = [] { LQorvane::Instance()->RestartGame(); };

@@ -7,7 +7,8 @@ struct CoverArchive {
     static constexpr const char *SAVE_YET_CHECK_ARCHIVE = "7cn7zl5q0";
 
     static bool isArchiveOpen(); // the server decides
-    // Once for each installation: is there a copy to go on with?
+    // Once for each installation: is there a copy to go on with? What was paid for waits until that is
+    // settled, or it would come into a save that the copy replaces.
     static void askForCopy();
     static void OpenGameArchive();
 

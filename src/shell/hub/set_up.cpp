@@ -114,5 +114,4 @@ void UIGameManager::firstFrame()
 
     if (MPlayerPrefs::HasKey(SAVE_MISSION_ORDERS)) // what an earlier run did not get to
         AnalyStrData();
-    TVXSDK::OnTVXMissOrderEvent.listen(*this, GetOrders);
 }

@@ -1,4 +1,5 @@
 #include "shell/main_menu/menu_videos.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
@@ -41,7 +42,7 @@ void FreeVideo::reward()
 int FreeVideo::secondsToWait() const
 {
     constexpr int cooldown = 300;
-    return videoDTime ? cooldown - int((TimeDataManager::NowTime() - *videoDTime).total) : 0;
+    return videoDTime ? secondsLeft(videoDTime->addSeconds(cooldown), cooldown) : 0;
 }
 
 std::string FreeVideo::cooldownText() const

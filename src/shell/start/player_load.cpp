@@ -3,6 +3,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
+#include "economy/purchases/paid_orders.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
@@ -14,6 +15,7 @@
 #include "sdk/domestic/game_login.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
+#include "shell/start/device_accounts.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -22,17 +24,17 @@ COMPONENT(PlayerLoad)
 static const std::string loginMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础),
                          archiveNumber = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
 
-// Puts up the mask, and gives the callback for an answer: that counts once, and only when it comes in time.
+// Puts up the mask, and gives the callback for an answer. That counts once. After a while the player may try
+// again; a login that succeeds later still counts, since the publisher's page may take its time.
 template<class... Args> auto PlayerLoad::whileWaiting(auto then)
 {
     constexpr float patience = 15;
     waittingMask->setActive(true);
     cancelInvoke("Fail");
     invoke("Fail", patience);
-    return [self = Ref<PlayerLoad>(this), asked = ++attempt, then](Args... answer) {
-        if (!self || self->attempt != asked)
+    return [self = Ref<PlayerLoad>(this), then, isAnswered = std::make_shared<bool>(false)](Args... answer) {
+        if (!self || std::exchange(*isAnswered, true) || self->isLoggedIn)
             return;
-        ++self->attempt;
         self->cancelInvoke("Fail");
         then(answer...);
     };
@@ -53,37 +55,51 @@ void PlayerLoad::BtnOfLoad()
                                  }));
 }
 
+// The publisher's answers don't tell what was asked for, and may come late or twice. So all of the archive is
+// asked for at once, and never for a second account while a first one's may still come.
 void PlayerLoad::loggedIn()
 {
+    if (isUserLoad) // an earlier press was answered, too
+        return;
     MDebug::Log("log success");
+    const std::string account = LQorvane::Instance()->UID();
+    if (awaitedFor && *awaitedFor != account)
+        return Fail();
+    awaitedFor = account;
+    closeNotices();
     loginCaption = loadButtonTxet->text();
     loadButtonTxet->set(LanguageManager::GetText("login_done"));
     isUserLoad = true;
-    GetAllArchive::DownLoadArchive(
-        loginMarker + '|' + archiveNumber,
-        whileWaiting<const std::string &>([this](const std::string &reply) { readMarker(reply); }));
+    const auto ended = whileWaiting<bool>([this](bool came) {
+        if (came)
+            return archiveCame();
+        awaitedFor.reset();
+        Fail();
+    });
+    GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
 }
 
-void PlayerLoad::readMarker(const std::string &reply)
+void PlayerLoad::archiveCame()
 {
-    MDebug::Log("log success archive=:" + reply);
-    const Json answer = ParseToJson(reply);
-    const Json &entries = optJson(answer, "data");
-    if (!entries.is_object())
+    isUserLoad = true; // the player may have been told that it does not come
+    const std::string number = SaveDataManager::GetGameArchiveDic(archiveNumber);
+    const bool isKnown = SaveDataManager::HasGameArchiveKey(loginMarker);
+    const auto wasSentHere = [&] {
+        return !number.empty() &&
+               std::ranges::count(split(preferences().getString(archiveNumber), "|"), number);
+    };
+    if (!DeviceAccounts::turnTo(*awaitedFor, wasSentHere()))
         return Fail();
-    const std::string number = optString(entries, archiveNumber, "");
-    const bool isKnown = !optString(entries, loginMarker, "").empty();
-    const auto sentHere = split(preferences().getString(archiveNumber), "|");
-    if (isKnown && (number.empty() || std::ranges::count(sentHere, number) == 0)) {
-        const auto ended = whileWaiting<bool>([this](bool came) {
-            if (!came)
-                return Fail();
-            SaveDataManager::keepArchiveOnDevice();
-            CloseWaitting();
-        });
-        return GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
+    isLoggedIn = true;
+    if (isKnown && !wasSentHere()) {
+        const std::string paidHere = preferences().getString(PaidOrders::saveKey);
+        SaveDataManager::keepArchiveOnDevice();
+        SavedEntry::forgetAll();
+        PaidOrders::bringBack(paidHere);
+        return CloseWaitting();
     }
     SaveDataManager::takeDeviceArchive();
+    SavedEntry::forgetAll();
     if (isKnown) // nobody has played elsewhere since, and not all may have been sent
         return CloseWaitting();
     SaveDataManager::SaveData(archiveNumber, ""); // those sent went to another account
@@ -108,13 +124,13 @@ void PlayerLoad::Login()
 
 void PlayerLoad::CloseWaitting()
 {
+    isLoggedIn = true;
     Scene::load("UIScene");
 }
 
 // The player may try again.
 void PlayerLoad::Fail()
 {
-    ++attempt;
     if (std::exchange(isUserLoad, false)) {
         SavedEntry::forgetAll();
         loadButtonTxet->set(loginCaption);

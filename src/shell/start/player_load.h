@@ -28,10 +28,11 @@ public:
 
 private:
     void loggedIn();
-    void readMarker(const std::string &reply);
+    void archiveCame();
     void refuse(const std::string &why);
     template<class... Args> auto whileWaiting(auto then);
 
-    int attempt = 0; // an answer to an earlier one comes too late
+    std::optional<std::string> awaitedFor; // the account whose archive was asked for
+    bool isLoggedIn = false;               // what is still answered comes too late
     std::string loginCaption;
 };

@@ -64,7 +64,7 @@ void StoreDeliveries::sendReceipt(const std::string &order)
 void StoreDeliveries::keepReceipt(std::string order)
 {
     // Once a save has come from the cloud, the game keeps nothing that it gets before its restart.
-    if (!SaveDataManager::canSave)
+    if (!SaveDataManager::canSave())
         return Loop::postAfter(1, [order] { sendReceipt(order); });
     preferences().setString(receiptsKey, preferences().getString(receiptsKey) + ' ' + order);
     preferences().save();

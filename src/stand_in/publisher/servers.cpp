@@ -100,6 +100,8 @@ std::string Servers::packages(const JavaArguments &)
 
 std::string Servers::heartbeat(const JavaArguments &)
 {
+    if (!Device::isOnline())
+        return "";
     return ok({{"date", serverTime()}, {"token_code", token}, {"mail", allMails()}});
 }
 

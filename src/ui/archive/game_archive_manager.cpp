@@ -1,10 +1,12 @@
 #include "ui/archive/game_archive_manager.h"
+#include "engine/core/loop.h"
 #include "engine/text/numbers.h"
 #include "engine/ui/text.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(GameArchiveManager, GameArchive_Window)
 
@@ -21,6 +23,8 @@ void GameArchiveManager::_OnEnable()
 void GameArchiveManager::_OnDisable()
 {
     HubState::isCanReturn = true;
+    if (returnUpdate) // only a restart leads on, also when a change of scene has closed the window
+        Loop::post([] { UIManagerBase::Instances->OpenPanel(PanelName::GameArchive_Window); });
 }
 
 void GameArchiveManager::refresh()
@@ -92,6 +96,6 @@ void GameArchiveManager::BntOfClosedloadSuccess()
 void GameArchiveManager::showDenied()
 {
     const auto close = [this] { HidePanelSelf(); };
-    TipsWindow::Instance().CreatPopWindow(text("rwn_32") + "\n[" + text("pvp_68") + "10003]", text("kqe_53"),
+    TipsWindow::Instance().CreatPopWindow(text("rwn_32") + "\n[" + text("pvp_68") + " 10003]", text("kqe_53"),
                                           text("kqe_52"), close, close);
 }

@@ -54,9 +54,9 @@ void SummonAltar::frame()
     }
 
     const StoneVideo &offer = isDaily ? StoneVideo::light : StoneVideo::shining;
-    const TimeSpan wait = offer.nextAt() - TimeDataManager::NowTime();
-    videoText->set(wait.total > 0 ? TimeDataManager::CountDown(wait.total)
-                                  : toText(offer.watched()) + "/" + toText(offer.needed));
+    const int wait = offer.secondsToWait();
+    videoText->set(wait > 0 ? TimeDataManager::CountDown(wait)
+                            : toText(offer.watched()) + "/" + toText(offer.needed));
 }
 
 void SummonAltar::ClickChect()
@@ -104,7 +104,7 @@ void AllChectManager::BtnOfPreview(int id)
 
 void AllChectManager::watch(const StoneVideo &video)
 {
-    if (video.nextAt() > TimeDataManager::NowTime())
+    if (video.secondsToWait() > 0)
         return toast("summon_video_rests");
     VideoPlayManager::PlayVideo(VideoPosEnum{video.position}, [&video] {
         if (video.countVideo())

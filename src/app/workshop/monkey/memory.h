@@ -1,5 +1,6 @@
 // What the monkey carries from one run of the game into the next.
 #pragma once
+#include "app/workshop/monkey/sights.h"
 #include "app/workshop/monkey/watch.h"
 
 #include <cstdint>
@@ -22,6 +23,7 @@ struct Memory {
     std::map<size_t, Screen> screens; // both by the hash of the name
     std::map<size_t, Control> controls;
     Holdings holdings; // when the last run ended
+    Sights sights;     // the same, when it was ended to compare them
 
     static Memory recall(int seed); // what was kept, once; otherwise a fresh one
     void keep() const;

@@ -5,6 +5,7 @@
 #include "app/workshop/monkey/footprint.h"
 #include "app/workshop/monkey/memory.h"
 #include "app/workshop/monkey/secrets.h"
+#include "app/workshop/monkey/sights.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/draws.h"
@@ -129,6 +130,7 @@ private:
     void mendAnswers();
     void passMidnight();
     void restart();
+    void compareWindows();
 
     std::vector<Control> controls();
     std::optional<Control> choose(); // one that a finger can reach
@@ -180,6 +182,12 @@ void Monkey::beginRun()
     Steps::play("within 30 shown Cover");
     if (!memory.holdings.empty())
         expectHoldings(memory.holdings);
+    if (memory.sights.empty())
+        return;
+    mendAnswers();
+    Steps::play("menu");
+    expectSights(std::exchange(memory.sights, {}));
+    Steps::play("tutorials");
 }
 
 void Monkey::act()
@@ -192,7 +200,7 @@ void Monkey::act()
         {8000, 500, &Monkey::press},    {500, 20, &Monkey::pressAnywhere}, {600, 10, &Monkey::drag},
         {250, 400, &Monkey::goBack},    {400, 0, &Monkey::strikeKey},      {100, 50, &Monkey::idle},
         {80, 0, &Monkey::spoilAnswers}, {40, 20, &Monkey::mendAnswers},    {10, 0, &Monkey::passMidnight},
-        {4, 0, &Monkey::restart},       {200, 10, &Monkey::look},
+        {4, 0, &Monkey::restart},       {200, 10, &Monkey::look},          {30, 0, &Monkey::compareWindows},
     };
     if (isFighting() && memory.oneIn(15))
         return endFight();
@@ -511,7 +519,7 @@ void Monkey::restart()
         return;
     }
     expectFaithfulRecords();
-    const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave && !HubState::isTry &&
+    const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave() && !HubState::isTry &&
                            stand_in::Android::ofThisRun().servers.openOrders().empty();
     if (memory.oneIn(2))
         Loop::quit();
@@ -520,6 +528,18 @@ void Monkey::restart()
     watch.check();
     memory.keep();
     throw StepGoesOnInNewRun();
+}
+
+// A look at all windows, and a restart: the next run has to show the same.
+void Monkey::compareWindows()
+{
+    if (screen != "MainPanel" || !restarts || TutorialState::TutorialPlaying ||
+        GameManager::Instance().isLoading)
+        return;
+    mendAnswers();
+    memory.sights = sightsNow();
+    watch.check();
+    restart();
 }
 
 // --- What it tells
@@ -542,6 +562,20 @@ void letLoose(const StepWords &given)
     Monkey(int(Steps::number(given[0])), given.size() < 3).play(int(Steps::number(given[1])));
 }
 
+// In any file of steps, at the main menu.
+void restartUnchanged(const StepWords &)
+{
+    Memory memory = Memory::recall(0);
+    if (memory.sights.empty()) {
+        memory.sights = sightsNow();
+        memory.keep();
+        throw StepGoesOnInNewRun();
+    }
+    Steps::play("menu");
+    expectSights(memory.sights);
+}
+
+const StepWord restartWord("restart-unchanged", "", restartUnchanged);
 const StepWord monkeyWord("monkey", "SEED TAPS [one-run]", letLoose);
 
 } // namespace

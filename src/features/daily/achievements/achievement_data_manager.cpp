@@ -76,7 +76,7 @@ void Achievements::SaveAchievementData(bool send)
 
 void Achievements::saveList(bool send)
 {
-    SaveDatas::Instance().SaveAchievementList(send);
+    SaveDatas::Instance().SaveAchievementList(send, &AchievementList);
 }
 
 void Achievements::ClearData()

@@ -1,7 +1,9 @@
 #include "features/daily/mail/heart_beat_manager.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/stage/stage.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -13,6 +15,8 @@ COMPONENT(HeartBeatManager)
 
 void HeartBeatManager::frame()
 {
+    if (std::exchange(hadFocus, Stage::hasFocus) != Stage::hasFocus)
+        temp = float(timing);
     if (temp < float(timing)) {
         temp += Time::delta;
     } else {
@@ -54,7 +58,7 @@ static void takeTime(const std::string &date)
     Log::info("日期:" + date);
     const auto time = DateTime::parse(date);
     if (time && !HubState::AllowTestButton && HeartBeatManager::CorrectTime())
-        TimeDataManager::setNowTime(*time);
+        takeTime(*time);
 }
 
 void HeartBeatManager::OnCheckHeartCallBack(const std::string &backStr)

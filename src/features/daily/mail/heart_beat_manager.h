@@ -20,4 +20,7 @@ public:
     void appPaused(bool) override { temp = float(timing); }
 
     OPERATIONS(CheckHeart)
+
+private:
+    bool hadFocus = true;
 };

@@ -51,10 +51,19 @@ void MedalRecord::ParseReceivedProgress(const std::string &text)
     }
 }
 
+// Older versions wrote "1=2", which became "1＝2" on its way into today's save.
+static const char *separatorIn(const std::string &entry)
+{
+    for (const char *separator : {"=", "＝"})
+        if (entry.find(separator) != entry.npos)
+            return separator;
+    return ">";
+}
+
 void MedalRecord::ParseTaskProgress(const std::string &text)
 {
     for (const std::string &entry : medalEntries(text)) {
-        RecordReader pieces(entry, entry.find('=') == entry.npos ? ">" : "=");
+        RecordReader pieces(entry, separatorIn(entry));
         const int id = pieces.number();
         reachedTimes[id] = pieces.number();
     }

@@ -32,9 +32,20 @@ struct WeekRecord {
     std::string tasks, rewards; // as they were read
     bool hasBegun = false, activityInTime = true;
 
+    // Some older devices wrote the date as "2024-01-04".
+    static std::string withPlainDate(const std::string &text)
+    {
+        auto pieces = split(text, "-");
+        if (pieces.size() == 7) {
+            pieces[2] += '/' + pieces[3] + '/' + pieces[4];
+            pieces.erase(pieces.begin() + 3, pieces.begin() + 5);
+        }
+        return join(pieces, "-");
+    }
+
     static std::optional<WeekRecord> Parse(const std::string &text)
     {
-        RecordReader pieces(text, "-");
+        RecordReader pieces(withPlainDate(text), "-");
         if (pieces.size() != 5)
             return {};
         return WeekRecord{

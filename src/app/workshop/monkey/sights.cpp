@@ -1,0 +1,149 @@
+#include "app/workshop/monkey/sights.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/steps/steps.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "framework/notice/tips_window.h"
+#include "ui/kit/displays.h"
+#include "ui/kit/tabs.h"
+#include "windows/ui_manager_base.h"
+
+#include <fmt/format.h>
+#include <regex>
+
+namespace workshop::monkey {
+
+// --- One look
+
+// "00:01:23", "2d 3h"
+static std::string withoutTimes(const std::string &text)
+{
+    static const std::regex times(R"(\d+(:\d\d)+|\d+ ?(d|h|m|s|天|小时|分|秒)\b)");
+    return std::regex_replace(text, times, "*");
+}
+
+static std::string stateOf(const Object &object)
+{
+    std::string state = "shown";
+    if (const auto text = object.get<Text>(); text && !object.get<Countdown>())
+        state += " \"" + withoutTimes(text->text()) + '"';
+    if (const auto image = object.get<Image>(); image && image->sprite())
+        state += fmt::format(" {} {:.2f}", image->sprite().name(), image->fillAmount());
+    if (const auto control = object.get<Selectable>(); control && !control->answers())
+        state += " off";
+    return state;
+}
+
+static void look(const Object &object, const std::string &place, Sights &sights)
+{
+    std::map<std::string, int> namesakes;
+    for (const Object *child : object.children()) {
+        const int number = ++namesakes[child->name()];
+        if (!child->isShown())
+            continue;
+        const std::string its = place + '/' + child->name() + (number > 1 ? fmt::format("[{}]", number) : "");
+        sights[its] = stateOf(*child);
+        look(*child, its, sights);
+    }
+}
+
+// --- The round
+
+static constexpr PanelName all[] = {
+#define PANEL(name, number) PanelName::name,
+#include "windows/panel_names.inc"
+#undef PANEL
+};
+
+// What follows something else, and is empty or out of place without it; and what leaves the menu.
+static constexpr PanelName needsMore[] = {PanelName::Cover, PanelName::MainPanel};
+
+static void closeAll()
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    for (int asked = 0; asked < 3 && TipsWindow::isHaveWindow; ++asked)
+        TipsWindow::Instance().BtnSure(false);
+    windows.hidePopUps();
+    if (windows.GetCurrentOpenPanel() != PanelName::MainPanel)
+        windows.OpenPanel(PanelName::MainPanel);
+    Steps::runFrames(2);
+}
+
+static void lookAtPages(Object &window, const std::string &name, Sights &sights)
+{
+    look(window, name, sights);
+    std::vector<Ref<Tabs>> bars; // a page may go with its own
+    for (Tabs *tabs : Scene::findAll<Tabs>())
+        if (tabs->object().isBelow(window) && tabs->isShown())
+            bars.emplace_back(*tabs);
+    for (const Ref<Tabs> &tabs : bars)
+        for (size_t i = 0; tabs && tabs->isShown() && i < tabs->object().children().size(); ++i) {
+            Object &tab = tabs->tab(int(i));
+            if (!tab.isShown())
+                continue;
+            tabs->PressTab(&tab);
+            Steps::runFrames(20);
+            look(window, fmt::format("{}-{}{}", name, tabs->name(), i), sights);
+        }
+}
+
+static Sights goRound()
+{
+    Sights sights;
+    for (const PanelName name : all) {
+        const std::string path(toText(name));
+        if (std::ranges::count(needsMore, name) || !Resources::has("windows/" + path))
+            continue;
+        Steps::leaveTrail("looks at " + path);
+        UIManagerBase::Instances->OpenPanel(name);
+        Steps::runFrames(60);
+        const Ref<Object> window = UIManagerBase::Instances->find(name);
+        if (window && window->isShown())
+            lookAtPages(*window, path, sights);
+        closeAll();
+    }
+    return sights;
+}
+
+// What differs between rounds has nothing to do with the restart.
+static const std::string byChance = "*", absent = "not shown";
+
+static const std::string &at(const Sights &sights, const std::string &place)
+{
+    const auto found = sights.find(place);
+    return found == sights.end() ? absent : found->second;
+}
+
+Sights sightsNow()
+{
+    constexpr int rounds = 3;
+    Sights sights = goRound();
+    for (int round = 1; round < rounds; ++round) {
+        const Sights again = goRound();
+        for (const auto &[place, state] : again)
+            if (at(sights, place) != state)
+                sights[place] = byChance;
+        for (auto &[place, state] : sights)
+            if (at(again, place) != state)
+                state = byChance;
+    }
+    return sights;
+}
+
+void expectSights(const Sights &before)
+{
+    const Sights now = sightsNow();
+    Sights all = before;
+    all.insert(now.begin(), now.end());
+    std::string changes;
+    for (const auto &[place, state] : all)
+        if (const std::string &was = at(before, place), &is = at(now, place);
+            was != is && was != byChance && is != byChance)
+            changes += fmt::format("\n    {}: was {}, is {}", place, was, is);
+    if (!changes.empty())
+        throw StepFailed("a restart has changed what the windows show:" + changes);
+}
+
+} // namespace workshop::monkey
