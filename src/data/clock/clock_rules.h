@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/text/dates.h"
 
-// The publisher tells the time. Its answer may have been long under way, or was meant for another question: it
-// does not bring yesterday back. A clock that is wrong by a day or more is set right.
+// The publisher tells the time. Its answer may have been long under way, or was meant for another question:
+// then the clock runs on. One that is wrong by a day or more is set right.
 void takeTime(DateTime told);
 
 // Seconds of a wait that is never longer than `longest`. When more is left, the clock that set it ran ahead.

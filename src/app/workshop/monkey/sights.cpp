@@ -6,8 +6,10 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "ui/kit/displays.h"
 #include "ui/kit/tabs.h"
+#include "windows/kept_windows.h"
 #include "windows/ui_manager_base.h"
 
 #include <fmt/format.h>
@@ -57,8 +59,8 @@ static constexpr PanelName all[] = {
 #undef PANEL
 };
 
-// What follows something else, and is empty or out of place without it; and what leaves the menu.
-static constexpr PanelName needsMore[] = {PanelName::Cover, PanelName::MainPanel};
+// What leads out of the menu, and what others say.
+static constexpr PanelName leftOut[] = {PanelName::Cover, PanelName::MainPanel, PanelName::Chat_Window};
 
 static void closeAll()
 {
@@ -92,9 +94,10 @@ static void lookAtPages(Object &window, const std::string &name, Sights &sights)
 static Sights goRound()
 {
     Sights sights;
+    dropClosedWindows(); // or they would still show what was chosen last
     for (const PanelName name : all) {
         const std::string path(toText(name));
-        if (std::ranges::count(needsMore, name) || !Resources::has("windows/" + path))
+        if (std::ranges::count(leftOut, name) || !Resources::has("windows/" + path))
             continue;
         Steps::leaveTrail("looks at " + path);
         UIManagerBase::Instances->OpenPanel(name);
@@ -119,6 +122,10 @@ static const std::string &at(const Sights &sights, const std::string &place)
 Sights sightsNow()
 {
     constexpr int rounds = 3;
+    RoleDataManager &roster = RoleDataManager::Instance();
+    for (const auto &hero : std::vector(roster.roleList)) // new ones come first until they were looked at
+        if (hero->IsNewRole)
+            roster.SetHeroNew(*hero, false);
     Sights sights = goRound();
     for (int round = 1; round < rounds; ++round) {
         const Sights again = goRound();
