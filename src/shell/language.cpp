@@ -54,12 +54,14 @@ void InitLanguage(bool isDefaultEnglish)
         HubState::languageType = LanguageType(toInt(preferences().asText(LANGUAGESAVEDATA)).value_or(1));
     else
         HubState::languageType = languageOfDevice();
-    if (!hasTexts() || (isDefaultEnglish && !wasChosen))
+    if (isDefaultEnglish && !wasChosen)
         HubState::languageType = LanguageType::英文;
-    if (!wasChosen) {
+    if (!wasChosen) { // the device's language, for a version that has its texts
         MDebug::LogError("没有设置语言存档");
         save();
     }
+    if (!hasTexts())
+        HubState::languageType = LanguageType::英文;
     MDebug::LogError("当前语言：" + nameOf(HubState::languageType));
 }
 

@@ -1,4 +1,5 @@
 #include "app/workshop/monkey/sights.h"
+#include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/steps/steps.h"
@@ -59,8 +60,9 @@ static constexpr PanelName all[] = {
 #undef PANEL
 };
 
-// What leads out of the menu, and what others say.
-static constexpr PanelName leftOut[] = {PanelName::Cover, PanelName::MainPanel, PanelName::Chat_Window};
+// What leads out of the menu, what others say, and what each run draws anew.
+static constexpr PanelName leftOut[] = {PanelName::Cover, PanelName::MainPanel, PanelName::Chat_Window,
+                                        PanelName::AdsMain_Window};
 
 static void closeAll()
 {
