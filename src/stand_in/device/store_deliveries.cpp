@@ -1,5 +1,4 @@
 #include "stand_in/device/store_deliveries.h"
-#include "data/save/save_data_manager.h"
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
 #include "engine/core/scene.h"
@@ -64,7 +63,7 @@ void StoreDeliveries::sendReceipt(const std::string &order)
 void StoreDeliveries::keepReceipt(std::string order)
 {
     // Once a save has come from the cloud, the game keeps nothing that it gets before its restart.
-    if (!SaveDataManager::canSave())
+    if (preferences().isHandedOver())
         return Loop::postAfter(1, [order] { sendReceipt(order); });
     preferences().setString(receiptsKey, preferences().getString(receiptsKey) + ' ' + order);
     preferences().save();
