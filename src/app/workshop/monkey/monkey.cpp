@@ -185,6 +185,8 @@ void Monkey::beginRun()
     if (memory.sights.empty())
         return;
     mendAnswers();
+    for (int asked = 0; asked < 5 && TipsWindow::isHaveWindow; ++asked) // what was paid for and came late
+        TipsWindow::Instance().BtnSure(false);
     Steps::play("menu");
     expectSights(std::exchange(memory.sights, {}));
     Steps::play("tutorials");

@@ -60,9 +60,23 @@ static constexpr PanelName all[] = {
 #undef PANEL
 };
 
-// What leads out of the menu, what others say, and what each run draws anew.
-static constexpr PanelName leftOut[] = {PanelName::Cover, PanelName::MainPanel, PanelName::Chat_Window,
-                                        PanelName::AdsMain_Window};
+static bool isLeftOut(PanelName name)
+{
+    using enum PanelName;
+    static constexpr PanelName windows[] = {
+        // They lead out of the menu.
+        Cover, MainPanel,
+        // Others speak and fight there, or each run draws anew what they show.
+        AdsMain_Window, Chat_Window, ForlanCallPanel, MultiPvp,
+        // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
+        BuyLigthStone_Window, ChoiceleveLUpChip_Window, CompleteAdvance, EquipmentPanel, FightPanel,
+        ForlanFusePanel, HerosDebris_Window, HerosPanel, ImprovePower_Window, MackSureBuyGod_Window,
+        MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel,
+        Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
+        UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window, WatchADForReward_Window,
+        WSweepPanel};
+    return std::ranges::count(windows, name) > 0;
+}
 
 static void closeAll()
 {
@@ -99,7 +113,7 @@ static Sights goRound()
     dropClosedWindows(); // or they would still show what was chosen last
     for (const PanelName name : all) {
         const std::string path(toText(name));
-        if (std::ranges::count(leftOut, name) || !Resources::has("windows/" + path))
+        if (isLeftOut(name) || !Resources::has("windows/" + path))
             continue;
         Steps::leaveTrail("looks at " + path);
         UIManagerBase::Instances->OpenPanel(name);
