@@ -103,12 +103,18 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
         EXPECT_EQ(info.attacks.size(), 3u);
         EXPECT_GE(info.ModelCount, int(info.allAnimators.size())) << "some would never come";
         EXPECT_GE(row->skins.size(), info.allAnimators.size()) << "some would have no numbers";
-        EXPECT_TRUE(std::ranges::equal(row->Skill, std::span(row->SkillBox).first(2)));
+        // A boss knows more from the start, and may have rows of its own for a hero's skills.
+        const bool isBoss = id > RoleDataManager::lastSkin;
+        if (isBoss)
+            for (const int skill : row->Skill)
+                EXPECT_TRUE(std::ranges::count(row->SkillBox, skill)) << skill;
+        else
+            EXPECT_TRUE(std::ranges::equal(row->Skill, std::span(row->SkillBox).first(2)));
         for (const auto &attack : info.attacks)
             expectPooled(*attack);
         for (int slot = 0; slot < RoleInfo::skillsPerModel; ++slot) {
             const Skill &skill = *info.skills.at(size_t(info.curModel * RoleInfo::skillsPerModel + slot));
-            EXPECT_EQ(skill.skillId, row->SkillBox.at(size_t(slot)));
+            EXPECT_TRUE(isBoss || skill.skillId == row->SkillBox.at(size_t(slot)));
             // From here a hero's next form takes it.
             const auto type = AttackType(DataManager::Skills.find(skill.skillId)->AttackType);
             EXPECT_TRUE(!info.haveSerialModel || skill.attackType == type) << skill.skillId;

@@ -174,6 +174,26 @@ void giveGoods(const StepWords &given)
     grant(number(0), number(1), number(2));
 }
 
+// Three heroes of different kinds, grown as they usually are when a team has so much power.
+void leadTeam(const StepWords &given)
+{
+    static constexpr std::array heroes = {5003, 5002, 5004};
+    constexpr int mostLevels = 80, levelsOfStar = 20;
+    const auto starsAt = [](int level) { return 2 + (level - 1) / levelsOfStar; };
+    const int wanted = toInt(given[0]).value_or(0);
+    int level = 0, power = 0;
+    while (power < wanted && level < mostLevels) {
+        ++level;
+        power = 0;
+        for (const int id : heroes)
+            power += RoleDataManager::Instance().CreateRole(id, starsAt(level), level)->CurrentPower();
+    }
+    for (size_t slot = 0; slot < heroes.size(); ++slot) {
+        grant(heroes[slot], level, starsAt(level));
+        LineUp::ChangeToPlayList(int(slot), RoleDataManager::Instance().FindRoleInRolelist(heroes[slot]));
+    }
+}
+
 void dressUp(const StepWords &)
 {
     RoleDataManager &roster = RoleDataManager::Instance();
@@ -196,6 +216,7 @@ const StepWord playerWords[] = {
      [](const StepWords &given) { ItemsManager::Instances().JudgePanel(toInt(given[0]).value()); },
      StepWord::Move},
     {"dress", "", dressUp},
+    {"team", "POWER", leadTeam},
 };
 
 } // namespace

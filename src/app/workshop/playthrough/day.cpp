@@ -49,7 +49,8 @@ static void playDay(const StepWords &given)
 {
     constexpr int mostRounds = 100;
     const int day = int(Steps::number(given[0])), seed = int(Steps::number(given[1]));
-    const bool grows = given.size() < 3;
+    const bool grows = !std::ranges::count(given, "never-growing");
+    isNimble = std::ranges::count(given, "nimble");
     Draws::seed(uint64_t(seed) * 1000 + uint64_t(day));
     diary().open(day);
     if (day == 1)
@@ -72,8 +73,12 @@ static void playDay(const StepWords &given)
     throw Stuck("the day's energy is never spent");
 }
 
-static const StepWord dayWord("play-day", "DAY SEED [never-growing]", playDay);
-static const StepWord fightWord("play-fight", "NAME",
-                                [](const StepWords &given) { diary().note(given[0], fight()); });
+static const StepWord dayWord("play-day", "DAY SEED [MANNER...]", playDay);
+static const StepWord fightWord("play-fight", "NAME [SEED] [nimble]", [](const StepWords &given) {
+    if (given.size() > 1)
+        Draws::seed(uint64_t(Steps::number(given[1])));
+    isNimble = given.size() > 2;
+    diary().note(given[0], fight());
+});
 
 } // namespace playthrough

@@ -53,8 +53,8 @@ static bool isVictory()
     return !sees("NormalFailPanel");
 }
 
-// By hand until the heroes may fight by themselves. Neither way steps aside, so a person does better.
-static void fightOn()
+// By hand until the heroes may fight by themselves. Neither way steps aside.
+static void standAndFight()
 {
     if (sees("FightPanel/autoSign"))
         return Steps::wait(0.7f);
@@ -74,6 +74,12 @@ static float healthOfTeam()
                 full += hero->roleInfo->HP;
             }
     return full > 0 ? left / full : 1;
+}
+
+static int starsEarned()
+{
+    const auto fell = [](const Ref<Player> &hero) { return hero && hero->isDead; };
+    return PlayerManager::Instance ? 3 - int(std::ranges::count_if(PlayerManager::Instance->roleList, fell)) : 3;
 }
 
 static std::string whoIsLeft()
@@ -96,19 +102,22 @@ Fight fight()
     const double begin = Time::game, deadline = Time::sinceStart + longest;
     double end = begin;
     float health = 1;
+    int stars = 3;
     while (!isFightOver()) {
         if (Time::sinceStart > deadline)
             throw Stuck("a fight in " + Scene::name() + " does not end" + whoIsLeft());
         try {
-            fightOn();
+            isNimble ? fightNimbly() : standAndFight();
         } catch (const StepFailed &) { // a boss or a lesson has the screen
         }
         end = Time::game;
         health = std::min(health, healthOfTeam());
+        stars = std::min(stars, starsEarned());
         settle();
     }
     Steps::wait(2);
-    return {isVictory(), int(end - begin), power, int(100 * health)};
+    const bool isWon = isVictory();
+    return {isWon, int(end - begin), power, int(100 * health), isWon ? std::max(1, stars) : 0};
 }
 
 void fightStage()

@@ -91,6 +91,13 @@ void beginPlan(Enemy &boss)
         SummonManager::Instance->getArgIndex(100);
 }
 
+// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place.
+void takeOwnRows(RoleInfo &info, const HeroData &boss)
+{
+    for (int slot = 0; slot < std::min(RoleInfo::skillsPerModel, int(boss.SkillBox.size())); ++slot)
+        info.skill(slot).skillId = boss.SkillBox[size_t(slot)];
+}
+
 void setUpBoss(Enemy &enemy)
 {
     RoleInfo &info = *enemy.roleInfo;
@@ -101,6 +108,7 @@ void setUpBoss(Enemy &enemy)
     takeRatings(info, *hero);
     info.slv = hero->Quality;
     setAttackDamage(info);
+    takeOwnRows(info, *hero);
     for (const SkillData &row : activeSkills(hero.get())) {
         enemy.curSkills.push_back(row.ID);
         takeRow(info.skill(enemy.getSkillIndex(row.ID)), row, info.attckNum);

@@ -1,0 +1,201 @@
+// How the nimble player fights: it leaves marked ground, goes first for who mends or shelters the others, keeps
+// its great skills for the boss, and lets a worn hero rest. It looks at the field a few times a second.
+#include "app/workshop/playthrough/fights.h"
+#include "combat/core/actors/enemy.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/surroundings.h"
+#include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/player_manager.h"
+#include "combat/core/states/casting.h"
+#include "engine/core/scene.h"
+#include "engine/steps/steps.h"
+#include "engine/world/effects.h"
+#include "engine/world/navigation.h"
+
+namespace playthrough {
+namespace {
+
+constexpr float glance = 0.15f;
+
+// --- The keys that it holds
+
+std::string heldKeys;
+
+void hold(const std::string &keys)
+{
+    const std::string before = std::exchange(heldKeys, keys);
+    for (const char key : before)
+        if (!std::ranges::count(keys, key))
+            Steps::play(std::string("key ") + key + " up");
+    for (const char key : keys)
+        if (!std::ranges::count(before, key))
+            Steps::play(std::string("key ") + key + " down");
+}
+
+void runTowards(Vec3 way)
+{
+    constexpr float slight = 0.38f; // of the eight ways that the keys know, this is the nearest
+    const Vec3 ahead = normalized(way);
+    std::string keys;
+    if (std::abs(ahead.z) > slight)
+        keys += ahead.z > 0 ? 'W' : 'S';
+    if (std::abs(ahead.x) > slight)
+        keys += ahead.x > 0 ? 'D' : 'A';
+    hold(keys);
+}
+
+// --- Marked ground
+
+struct Danger {
+    Vec3 centre, ahead;
+    float radius, angle;
+
+    bool holds(Vec3 point) const
+    {
+        constexpr float body = 2.5f;
+        const Vec3 way = combat::flat(point - centre);
+        const float far = way.length();
+        if (far > radius + body)
+            return false;
+        constexpr float degrees = 57.3f;
+        return far < body || angleBetween(ahead, way) < angle + degrees * std::asin(body / far);
+    }
+};
+using Dangers = std::vector<Danger>;
+
+bool isRed(Color color)
+{
+    return color.r > 200 && color.g < 85 && color.b < 85;
+}
+
+Dangers markedGround()
+{
+    Dangers found;
+    for (const GroundMark *mark : Scene::findAll<GroundMark>()) {
+        const Place place = mark->object().world();
+        const float radius = mark->radius * place.scale.x;
+        if (radius > 1 && isRed(mark->material.color))
+            found.push_back({place.position, combat::flat(place.rotation * Vec3::Forward), radius, mark->angle});
+    }
+    return found;
+}
+
+bool leadsStraight(Vec3 from, Vec3 to)
+{
+    return distance(Navigation::slide(from, to), to) < 1;
+}
+
+bool isDangerous(const Dangers &dangers, Vec3 point)
+{
+    return std::ranges::any_of(dangers, [point](const Danger &danger) { return danger.holds(point); });
+}
+
+// The shortest of the eight ways that ends on safe ground.
+std::optional<Vec3> wayOut(const Dangers &dangers, Vec3 from)
+{
+    constexpr Vec3 ways[] = {{1, 0, 0},  {-1, 0, 0},         {0, 0, 1},          {0, 0, -1},
+                             {.7f, 0, .7f}, {.7f, 0, -.7f}, {-.7f, 0, .7f}, {-.7f, 0, -.7f}};
+    for (float far = 4; far < 48; far += 4)
+        for (const Vec3 way : ways) {
+            const Vec3 goal = from + way * far;
+            if (!isDangerous(dangers, goal) && leadsStraight(from, goal))
+                return way;
+        }
+    return std::nullopt;
+}
+
+// --- Whom to fight, and with what
+
+bool helpsOthers(const Enemy &enemy)
+{
+    return std::ranges::any_of(enemy.roleInfo->skills, [](const auto &skill) {
+        return skill->buffProperties.BuffID > 0 && skill->buffProperties.BuffTarget == combat::ToOwnSide;
+    });
+}
+
+const Enemy *nearest(const Player &hero, bool (*isMeant)(const Enemy &))
+{
+    const Enemy *found = nullptr;
+    for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
+        if (enemy && !enemy->isDead && isMeant(*enemy) &&
+            (!found || distance(enemy->position(), hero.position()) < distance(found->position(), hero.position())))
+            found = enemy.get();
+    return found;
+}
+
+float health(const Player &hero)
+{
+    return hero.roleInfo->curHp / std::max(1.f, hero.roleInfo->HP);
+}
+
+// Whose blows slide off the foe; a mate of the other kind gets through.
+bool isRefusedBy(const Enemy &foe, const Player &hero)
+{
+    const bool isMagic = hero.roleInfo->attack(0).attackType == AttackType::Magic;
+    return isMagic ? foe.roleInfo->isInvalidmagic : foe.roleInfo->isInvalidphysics;
+}
+
+bool mateGetsThroughTo(const Enemy &foe)
+{
+    return std::ranges::any_of(PlayerManager::Instance->roleList, [&](const Ref<Player> &mate) {
+        return mate && mate->isInit && !mate->isDead && !isRefusedBy(foe, *mate);
+    });
+}
+
+bool shouldRest(const Player &hero)
+{
+    constexpr float worn = 0.35f, fresh = 0.6f;
+    return health(hero) < worn &&
+           std::ranges::any_of(PlayerManager::Instance->roleList, [](const Ref<Player> &mate) {
+               return mate && mate->isInit && !mate->isDead && health(*mate) > fresh;
+           });
+}
+
+void castWhatIsReady(const Player &hero, bool isBossThere)
+{
+    constexpr std::string_view keys = "KLUIO";
+    constexpr size_t small = 2; // the others take long to come back
+    const SkillSlots &skills = hero.roleInfo->skills;
+    for (size_t slot = 0; slot < (isBossThere ? keys.size() : small) && slot < skills.size(); ++slot)
+        if (skills[slot]->isReady())
+            return Steps::play(std::string("key ") + keys[slot]);
+}
+
+void act(const Player &hero)
+{
+    const Vec3 here = hero.position();
+    const Dangers dangers = markedGround();
+    if (isDangerous(dangers, here))
+        if (const auto way = wayOut(dangers, here))
+            return runTowards(*way);
+    const Enemy *foe = nearest(hero, [](const Enemy &) { return true; });
+    if (shouldRest(hero) || (foe && isRefusedBy(*foe, hero) && mateGetsThroughTo(*foe)))
+        Steps::play("key Tab");
+    if (const Enemy *helper = nearest(hero, helpsOthers); helper && helper != foe) {
+        const Vec3 way = combat::flat(helper->position() - here);
+        constexpr float yard = 45; // beyond it gates and bridges lie between
+        if (way.length() < yard && leadsStraight(here, here + way) && !isDangerous(dangers, here + normalized(way) * 5))
+            return runTowards(way);
+    }
+    if (foe && isDangerous(dangers, foe->position()) && distance(foe->position(), here) > 12)
+        return hold(""); // until the ground between them is free again
+    hold("J");
+    if (foe && distance(foe->position(), here) < 30)
+        castWhatIsReady(hero, nearest(hero, [](const Enemy &enemy) { return enemy.isBoss(); }));
+}
+
+} // namespace
+
+void fightNimbly()
+{
+    constexpr int looks = 30; // before something else may have come up
+    for (int look = 0; look < looks && combat::isRunning() && PlayerManager::curPlayer; ++look) {
+        act(*PlayerManager::curPlayer);
+        Steps::wait(glance);
+    }
+    hold("");
+    if (!combat::isRunning())
+        Steps::play("key J"); // a boss introduces itself
+}
+
+} // namespace playthrough
