@@ -230,6 +230,20 @@ TEST_F(Heroes, EveryHeroFightsAsABoss)
     expectNoComplaint();
 }
 
+TEST_F(Heroes, ABossPlaysAHerosSkillsByRowsOfItsOwn)
+{
+    constexpr int pimAsBoss = 15201;
+    enterAs(pim);
+    const Enemy &boss = bossAt({0, 0, 14}, pimAsBoss);
+    const std::vector<int> &rows = DataManager::Roles.find(pimAsBoss)->SkillBox;
+    for (const int id : boss.curSkills) {
+        const int slot = boss.getSkillIndex(id);
+        EXPECT_EQ(id, rows.at(size_t(slot)));
+        EXPECT_EQ(boss.roleInfo->skill(slot).HurtRate, DataManager::Skills.find(id)->HurtRate);
+    }
+    EXPECT_EQ(boss.curSkills.size(), 3u);
+}
+
 TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)
 {
     constexpr int brannoc = 5003, clapperBlow = 1031;
