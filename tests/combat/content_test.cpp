@@ -153,7 +153,6 @@ const std::pair<std::string_view, std::string_view> silent[] = {
     {"heroes circle their target, and stay to be seen",
      "MorgathRushAtkSkill.effectdis ImpactSkill.skine Skill.Point FLCloneCreat.disapear"},
     {"hazards end with their plan", "SummonWave.Life Wind.isTrgDisapear WindBullet.isTrg"},
-    {"waits for its stage: BossSetting/TwoFaces", "AiData.isChangeModel"},
 };
 
 std::vector<const Object *> templatesIn(const std::vector<std::string> &folders)
