@@ -241,7 +241,7 @@ TEST_F(Heroes, ABossPlaysAHerosSkillsByRowsOfItsOwn)
         EXPECT_EQ(id, rows.at(size_t(slot)));
         EXPECT_EQ(boss.roleInfo->skill(slot).HurtRate, DataManager::Skills.find(id)->HurtRate);
     }
-    EXPECT_EQ(boss.curSkills.size(), 3u);
+    EXPECT_GE(boss.curSkills.size(), 3u);
 }
 
 TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)

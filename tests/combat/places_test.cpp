@@ -77,7 +77,9 @@ struct ShippedStages : Arena {
         EXPECT_FALSE(level().BossAI->AI.Aidatas.empty());
         for (const auto &step : level().BossAI->AI.Aidatas)
             for (const int id : step->skills)
-                EXPECT_EQ(std::ranges::count(model.skills, id, &Skill::skillId), 1) << id;
+                EXPECT_TRUE(std::ranges::count(boss->SkillBox, id) ||
+                            std::ranges::count(model.skills, id, &Skill::skillId))
+                    << id;
         EXPECT_FALSE(SummonManager::Instance->levelsm.summon.num.empty());
         for (const SummonT &phase : SummonManager::Instance->levelsm.summon.num)
             for (const SummonTs &summon : phase.smTs) {

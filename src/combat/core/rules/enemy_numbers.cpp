@@ -94,8 +94,10 @@ void beginPlan(Enemy &boss)
 // A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place.
 void takeOwnRows(RoleInfo &info, const HeroData &boss)
 {
+    constexpr int firstOfBosses = 2001, lastOfBosses = 2999;
     for (int slot = 0; slot < std::min(RoleInfo::skillsPerModel, int(boss.SkillBox.size())); ++slot)
-        info.skill(slot).skillId = boss.SkillBox[size_t(slot)];
+        if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses)
+            info.skill(slot).skillId = id;
 }
 
 void setUpBoss(Enemy &enemy)
