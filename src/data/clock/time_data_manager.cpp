@@ -8,6 +8,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
+#include "sdk/domestic/l_qorvane.h"
 #include <fmt/format.h>
 #include <regex>
 
@@ -124,7 +125,9 @@ int TimeDataManager::GetDeltaTime(const std::string &Key, int Default)
 
 void TimeDataManager::GetTimeFromInternet(int)
 {
-    if (!INTERNET_TIME_URL2.empty())
+    if (const Ref<LQorvane> sdk = LQorvane::Instance(); INTERNET_TIME_URL2.empty() && sdk)
+        sdk->getPackageListData(); // without a page, the publisher is asked once more
+    else if (!INTERNET_TIME_URL2.empty())
         Http::get(INTERNET_TIME_URL2,
                   [](const Http::Answer &page) { Instance().AnalyInternetTime2(page.body); });
 }

@@ -1,11 +1,14 @@
 #include "economy/purchases/paid_orders.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
 #include "economy/purchases/lost_orders.h"
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/overseas/tvxsdk.h"
+
+const std::string PaidOrders::saveKey = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用10);
 
 // "638400123456789:isles.3", each with the moment at which it was noted.
 static std::vector<std::string> ordersIn(const std::string &text)

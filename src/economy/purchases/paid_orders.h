@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Notes in the save which purchases it has had. When another copy of an account's save takes the place of this
-// device's, those that the copy lacks come again as lost orders.
+// Notes in the save which purchases it has had. When another copy of an account's save takes the place of
+// this device's, those that the copy lacks come again as lost orders.
 struct PaidOrders {
-    static constexpr const char *saveKey = "45";
+    static const std::string saveKey;
 
     static void note(int chargeId);
     static void bringBack(const std::string &notedBefore);

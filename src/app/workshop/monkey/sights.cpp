@@ -69,10 +69,10 @@ static bool isLeftOut(PanelName name)
         // Others speak and fight there, or each run draws anew what they show.
         AdsMain_Window, Chat_Window, ForlanCallPanel, MultiPvp,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
-        BuyLigthStone_Window, ChoiceleveLUpChip_Window, CompleteAdvance, EquipmentPanel, FightPanel,
-        ForlanFusePanel, HerosDebris_Window, HerosPanel, ImprovePower_Window, MackSureBuyGod_Window,
-        MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel,
-        Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
+        BuyLigthStone_Window, ChoiceleveLUpChip_Window, CompleteAdvance, CueNotOpen_Window, EquipmentPanel,
+        FightPanel, ForlanFusePanel, HeroShowPanel, HerosDebris_Window, HerosPanel, ImprovePower_Window,
+        MackSureBuyGod_Window, MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window,
+        NormalFailPanel, Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
         UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window, WatchADForReward_Window,
         WSweepPanel};
     return std::ranges::count(windows, name) > 0;
@@ -91,11 +91,12 @@ static void closeAll()
 
 static void lookAtPages(Object &window, const std::string &name, Sights &sights)
 {
-    look(window, name, sights);
     std::vector<Ref<Tabs>> bars; // a page may go with its own
     for (Tabs *tabs : Scene::findAll<Tabs>())
         if (tabs->object().isBelow(window) && tabs->isShown())
             bars.emplace_back(*tabs);
+    if (bars.empty()) // else it opens where the player was last
+        look(window, name, sights);
     for (const Ref<Tabs> &tabs : bars)
         for (size_t i = 0; tabs && tabs->isShown() && i < tabs->object().children().size(); ++i) {
             Object &tab = tabs->tab(int(i));
