@@ -23,6 +23,7 @@ struct Memory {
     std::map<size_t, Screen> screens; // both by the hash of the name
     std::map<size_t, Control> controls;
     Holdings holdings; // when the last run ended
+    std::string day;   // its date: a new day brings goods of its own
     Sights sights;     // the same, when it was ended to compare them
 
     static Memory recall(int seed); // what was kept, once; otherwise a fresh one

@@ -6,6 +6,7 @@
 #include "app/workshop/monkey/memory.h"
 #include "app/workshop/monkey/secrets.h"
 #include "app/workshop/monkey/sights.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/draws.h"
@@ -180,7 +181,7 @@ void Monkey::beginRun()
     if (memory.oneIn(8))
         spoil("fail {}", "*");
     Steps::play("within 30 shown Cover");
-    if (!memory.holdings.empty())
+    if (!memory.holdings.empty() && memory.day == MPlayerPrefs::GetString("TodayDate"))
         expectHoldings(memory.holdings);
     if (memory.sights.empty())
         return;
@@ -527,6 +528,7 @@ void Monkey::restart()
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");
     memory.holdings = isSettled ? holdingsNow() : Holdings();
+    memory.day = MPlayerPrefs::GetString("TodayDate");
     watch.check();
     memory.keep();
     throw StepGoesOnInNewRun();

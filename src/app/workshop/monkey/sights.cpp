@@ -67,14 +67,16 @@ static bool isLeftOut(PanelName name)
         // They lead out of the menu.
         Cover, MainPanel,
         // Others speak and fight there, or each run draws anew what they show.
-        AdsMain_Window, Chat_Window, ForlanCallPanel, MultiPvp,
+        AdsMain_Window, Chat_Window, ForlanCallPanel, DailyActivity_Window, MultiPvp,
+        MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
-        BuyLigthStone_Window, ChoiceleveLUpChip_Window, CompleteAdvance, CueNotOpen_Window, EquipmentPanel,
-        FightPanel, ForlanFusePanel, HeroShowPanel, HerosDebris_Window, HerosPanel, ImprovePower_Window,
-        MackSureBuyGod_Window, MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window,
-        NormalFailPanel, Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
+        AdsUseChip_Window, BlessPanel, BuyLigthStone_Window, CallHero_Window, ChoiceleveLUpChip_Window,
+        CompleteAdvance, CueNotOpen_Window, EquipmentPanel, FightPanel, ForlanFusePanel, GetHero,
+        HeroShowPanel, HerosDebris_Window, HerosPanel, ImprovePower_Window, MackSureBuyGod_Window,
+        MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel,
+        Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
         UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window, WatchADForReward_Window,
-        WSweepPanel};
+        WPrisonReadyPanel, WSweepPanel};
     return std::ranges::count(windows, name) > 0;
 }
 
