@@ -203,8 +203,8 @@ TEST_F(Foe, aTreeSleepsUntilAHeroComesAndNeverLeavesItsPlace)
 {
     enter();
     unleash();
-    const Enemy &tree = *make(R"(<object name="Tree" position="0,0,30">
-        <RoleInfo roleType="TreeMonster" viewRadius="20" HP="100" curHp="100">
+    const Enemy &tree = *make(R"(<object name="Tree" tag="Enemy" layer="9" position="0,0,30">
+        <RoleInfo roleType="TreeMonster" viewRadius="20" HP="100000" curHp="100000">
             <attacks template="PlainMove" damage="50"><damagePoints animaPoint="0.4"/></attacks>
         </RoleInfo>
         <TreeMonster/></object>)")
@@ -213,6 +213,8 @@ TEST_F(Foe, aTreeSleepsUntilAHeroComesAndNeverLeavesItsPlace)
     EXPECT_TRUE(tree.isIn<TreeSleep>());
     hero().object().setPosition({0, 0, 24});
     EXPECT_TRUE(passUntil([] { return lost(hero()) > 0; }));
+    hero().SetAttack();
+    EXPECT_TRUE(passUntil([&] { return lost(tree) > 0; }));
     EXPECT_EQ(tree.position(), Vec3(0, 0, 30));
 }
 

@@ -2,6 +2,7 @@
 #include "combat/arena.h"
 #include "combat/core/input/joystick.h"
 #include "combat/core/input/my_joystick_manager.h"
+#include "combat/core/rules/targets.h"
 #include "combat/core/states/player_states.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
@@ -255,6 +256,22 @@ TEST_F(Hero, isKnockedBackUntilItsDragStopsIt)
     hero().animator->speed = 0.5f;
     ASSERT_TRUE(comesTo(Doing::Idle));
     EXPECT_NEAR(hero().position().z, -30 * 30 / (2 * hero().roleInfo->drag), 0.2);
+}
+
+TEST_F(Hero, feelsAHeavyBlowForAMoment)
+{
+    enter();
+    Enemy &foe = enemyAt({0, 0, 5});
+    const auto isHeldBy = [&](float force) {
+        combat::strike(foe, {{0, 0, force}, HurtType::None, 100}, &hero());
+        pass(0.03f);
+        const bool held = foe.animator->speed == 0 && hero().animator->speed == 0;
+        pass(0.2f);
+        EXPECT_GT(foe.animator->speed, 0);
+        return held;
+    };
+    EXPECT_FALSE(isHeldBy(5));
+    EXPECT_TRUE(isHeldBy(30));
 }
 
 TEST_F(Hero, revivesOnceAndThenHandsOverUntilTheFightIsLost)

@@ -36,6 +36,14 @@ struct Stages : Arena {
             return holds();
         });
     }
+    // The stage goes on in a second scene.
+    static void chainScenes()
+    {
+        HubState::CurrentLevel = 1;
+        const auto map = std::const_pointer_cast<MapData>(MapDataManager::getMapData(1));
+        map->Scene1 = "Plain";
+        map->Scene2 = "PlainBoss";
+    }
     static void setOpponents(const std::vector<int> &heroes)
     {
         for (size_t slot = 0; slot < heroes.size(); ++slot) {
@@ -232,10 +240,7 @@ TEST_F(Stages, aHeroWhoFallsAsABossComesHandsOverAfterItsIntroduction)
 
 TEST_F(Stages, aChainedStageCarriesHeroAndWoundsIntoItsNextScene)
 {
-    HubState::CurrentLevel = 1;
-    const auto map = std::const_pointer_cast<MapData>(MapDataManager::getMapData(1));
-    map->Scene1 = "Plain";
-    map->Scene2 = "PlainBoss";
+    chainScenes();
     lineUp({pim, 5002});
     setWaves("Plain", 1, {{enemies(1)}});
     play("Plain", [] { level().EnemyAct = false; });
@@ -255,6 +260,19 @@ TEST_F(Stages, aChainedStageCarriesHeroAndWoundsIntoItsNextScene)
     EXPECT_EQ(hero().roleInfo->RoleID, 5002);
     EXPECT_EQ(hero().roleInfo->curHp, 77);
     EXPECT_LT(distance(hero().position(), roster().birthPoint(0).position()), 1);
+}
+
+TEST_F(Stages, aDoorTakesNoFallenHero)
+{
+    chainScenes();
+    setWaves("Plain", 1, {{enemies(1)}});
+    play("Plain", [] { level().EnemyAct = false; });
+    const Object &portal = *level().areas[1]->TransDoor;
+    ASSERT_TRUE(slayAllUntil([&] { return portal.isActive(); }));
+    slay(hero());
+    hero().object().setPosition(portal.position());
+    pass(1);
+    EXPECT_EQ(nextScene, "");
 }
 
 TEST_F(Stages, aChainedStageWithoutItsDoorEndsInItsFirstScene)

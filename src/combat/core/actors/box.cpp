@@ -7,6 +7,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "engine/core/resources.h"
+#include "engine/world/wardrobe.h"
 #include "framework/battle/template_source.h"
 #include "framework/core/state.h"
 
@@ -41,8 +42,11 @@ void Box::ReceiveAttack(float)
 
 Routine Box::blink()
 {
-    for (const Ref<Renderer> &part : mesh)
-        part->material = roleInfo->flashMaterial;
+    for (const Ref<Renderer> &part : mesh) {
+        const Material &flash = roleInfo->flashMaterial;
+        part->material.color = towards(part->material.color, flash.color, flash.glow);
+        part->material.glow = flash.glow;
+    }
     co_await seconds(0.12f);
     for (size_t i = 0; i < mesh.size(); ++i)
         mesh[i]->material = normal[i];

@@ -79,7 +79,8 @@ void Player::firstFrame()
 
     showTeamRing();
     roleInfo->CritHitNum = roleInfo->DamageNum = "redHitNum";
-    roleInfo->flashMaterial.color = Color::hex(0xFF5038);
+    roleInfo->flashMaterial.color = Color::hex(0xFF8C78);
+    roleInfo->flashMaterial.glow = 0.3f;
     takeSlowEffect();
     isDead = false;
     if (!roleInfo->isClone && !PlayerManager::willShow && !isRandomRole)
