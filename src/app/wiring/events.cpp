@@ -55,6 +55,8 @@ static void listenToDeeds()
         [](int kind, const auto &heroes) { HeroKavroManager::CompleteHeroTask(HerotaskType(kind), heroes); });
 }
 
+static bool menuWasShown = false; // on the cover no day counts: the menu that follows counts it
+
 static void listenToCalendar()
 {
     LQorvane::OnGotPackageListData.listen(Festivals::GetActivityTime);
@@ -69,6 +71,8 @@ static void listenToCalendar()
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { // wherever midnight finds the player
+        if (!menuWasShown)
+            return;
         SevenDayLoginManager::SetTime();
         LuckyBags::DailyAddBless();
         DiamondReturn::UpdateLoginDayNum();
@@ -119,7 +123,10 @@ static void fillMenu()
     MenuRows::facts[DailyTaskDot] = DailyTasks::CanShowRedpoint;
     MenuRows::festival = [] { return Festivals::CurActivity; };
 
-    MenuRows::duties[MenuDuty::CountLoginDay] = SevenDayLoginManager::SetTime;
+    MenuRows::duties[MenuDuty::CountLoginDay] = [] {
+        menuWasShown = true;
+        SevenDayLoginManager::SetTime();
+    };
     MenuRows::duties[MenuDuty::LuckyBagBlessing] = LuckyBags::DailyAddBless;
     MenuRows::duties[MenuDuty::DiamondReturnLogin] = DiamondReturn::UpdateLoginDayNum;
 }

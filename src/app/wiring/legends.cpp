@@ -9,6 +9,7 @@
 #include "features/legends/forlan.h"
 #include "features/legends/kavro.h"
 #include "features/legends/spark_data_manager.h"
+#include "features/modes/common/periods.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -56,11 +57,15 @@ static void wireHeroModes()
     Wiring::everyDay[DailyReset::PellanLegend] = Pellan::ClearData;
 
     ModeHooks::won[RewardMode::Kavro] = [](const MapData &) {
+        if (!periods::isTodaysFight())
+            return;
         KavRoTries::OnSuccess();
         KavRoUsedHeroes::SaveCanntUseRoleId(fighters());
     };
     ModeHooks::won[RewardMode::Forlan] = [](const MapData &) { ForlanStages::OnSuccess(); };
     ModeHooks::won[RewardMode::Pellan] = [](const MapData &map) {
+        if (!periods::isTodaysFight())
+            return;
         map.MapID == Pellan::bossMap ? Pellan::ReduceBossRemainTime() : Pellan::SetRemainNum(1);
     };
     StageEntry::rowOf(EntryMode::PellanBoss).triesLeft = [](int) { return Pellan::GetBossRemianTime(); };

@@ -4,6 +4,7 @@
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
+#include "features/modes/common/periods.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
@@ -104,7 +105,8 @@ ForlanStages::Award ForlanStages::ReadTodayGot()
 
 void ForlanStages::OnSuccess()
 {
-    preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
+    if (periods::isTodaysFight())
+        preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
     if (ReadTodayGot() == NoWin)
         preferences().setInt(SAVE_TODAY_AWARD, Due);
 }

@@ -3,6 +3,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
+#include "features/modes/common/periods.h"
 #include "features/stages/story.h"
 #include "features/stages/team_rules.h"
 #include "framework/core/m_debug.h"
@@ -97,6 +98,7 @@ bool StageEntry::payForFight()
     if (!row.pageLog.empty())
         SendPageJumpManager::SendPageJump(row.pageLog);
 
+    periods::beginFight();
     TeamRules::sendIntoFights();
     ResultState::levelType = row.levelType;
     HudState::IsNormalModel = isStory();
@@ -120,7 +122,8 @@ int NarvokTries::remainNum()
 
 void NarvokTries::ReduceRemainNum()
 {
-    MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
+    if (periods::isTodaysFight())
+        MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
 }
 
 void NarvokTries::ClearData()

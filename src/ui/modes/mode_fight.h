@@ -1,4 +1,5 @@
 #pragma once
+#include "features/modes/common/periods.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
 
@@ -6,6 +7,7 @@
 inline void enterModeFight(RewardMode mode, int map, const UIGameManager::Heroes &team,
                            GameType type = GameType::Normal)
 {
+    periods::beginFight();
     ResultState::levelType = mode;
     UIGameManager::EnterSpecialLevel(map, team, type);
 }

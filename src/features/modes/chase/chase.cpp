@@ -192,6 +192,7 @@ void Chase::UpdateRemainTodayCount()
 std::shared_ptr<HeroData> Chase::borrow(const BattleHero &row)
 {
     MDebug::Log("当前出站英雄编号", row.RoleID);
+    periods::beginFight();
     const auto hero = RoleDataManager::CreateRole(row.RoleID, row.Quality, row.Level);
     SetUsedId(row.RoleID);
 
@@ -252,5 +253,6 @@ void Chase::OnSuccess()
 
 void Chase::OnFail()
 {
-    SetTodayRemainCount(chase::ReadData().todayRemainCount + 1);
+    if (periods::isTodaysFight())
+        SetTodayRemainCount(chase::ReadData().todayRemainCount + 1);
 }

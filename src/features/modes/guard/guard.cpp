@@ -6,6 +6,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
+#include "features/modes/common/periods.h"
 #include "features/results/level_modes.h"
 #include "framework/core/event_center.h"
 #include "inventory/grants/grants.h"
@@ -127,7 +128,8 @@ int Guard::settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney)
             Grants::AddAllData(goods.Type, 1, source);
     const int gold = int(float(bossmoney) * VipTowerSys::GetVipBouns().coinMulitple);
     ItemsManager::Instances().AddItems(Currencies::Gold, gold, source);
-    ReduceTimes();
+    if (periods::isTodaysFight())
+        ReduceTimes();
     guard::reportFight();
     return gold;
 }

@@ -149,7 +149,8 @@ const char *WorldBoss::takeFirstAward()
 void WorldBoss::OnSuccess()
 {
     auto &today = world_boss::ReadData();
-    today.remainNum = std::max(0, today.remainNum - 1);
+    if (periods::isTodaysFight())
+        today.remainNum = std::max(0, today.remainNum - 1);
     today.firstPass[world_boss::flagIndex()] = today.todayFightNum = 1;
     world_boss::SaveData();
 }
@@ -255,6 +256,8 @@ std::vector<std::shared_ptr<SkillData>> WorldBossTeam::GetHelpSkillData()
 
 void WorldBossTeam::OnSuccess()
 {
+    if (!periods::isTodaysFight())
+        return;
     std::vector<int> used = yetUseRoleId();
     std::ranges::copy(useRoleId.ids(), std::back_inserter(used));
     if (!used.empty())
