@@ -23,13 +23,13 @@ static constexpr Rowless rowless[] = {
     {90002, "", "offers_fragment_card"},
     {90008, "", "offers_friends"},
     {90034, "", "offers_tamsivar"},
-    {90035, "", "offers_portrait"},
-    {90036, "", "offers_portrait"},
+    {90035, "avatar_Lantern", "offers_portrait"},
+    {90036, "avatar_Fireworks", "offers_portrait"},
     {90037, "", "offers_members"},
     {90038, "", "skin_card"},
     {90042, "", "forlan_final"},
     {100025, "", "code_no_cards"},
-    {100050, "", "home_fuel"},
+    {100050, "home_Fuel", "home_fuel"},
     {100051, "", "offers_luck_points"},
 };
 
