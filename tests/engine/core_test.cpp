@@ -1,6 +1,6 @@
 #include "engine/core/draws.h"
 #include "engine/core/event.h"
-#include "engine/core/log.h"
+#include "engine/core/log_entry.h"
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
 #include "engine/core/resources.h"
@@ -191,6 +191,17 @@ TEST_F(Core, AnErrorEndsTheHookAndNotTheFrame)
     Loop::frame(0.1f);
     EXPECT_EQ(said(), "a1 b1 af bf ");
     EXPECT_EQ(log.text, "Speaker of a: a reference to a Object that is none was used\n");
+}
+
+TEST(LogEntry, NoTextPassesForAnEntryOfItsOwn)
+{
+    EXPECT_EQ(logEntry(Log::Error, "a\nerror: b\x1B[2J\xC2\x9B"), "error: a\n    error: b?[2J?\n");
+    EXPECT_LT(logEntry(Log::Info, std::string(1 << 20, 'x')).size(), 20000u);
+    LogFold fold;
+    std::string written;
+    for (const char *entry : {"a\n", "a\n", "a\n", "b\n"})
+        written += fold.next(entry);
+    EXPECT_EQ(written, "a\n    (2 times more)\nb\n");
 }
 
 TEST_F(Core, OperationsTakeWhatFits)

@@ -1,4 +1,5 @@
 #include "engine/core/log.h"
+#include "engine/core/outside.h"
 #include "engine/draw/font.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_cache.h"
@@ -248,8 +249,11 @@ TEST(PictureTest, SurvivesAFileAndABrokenOneIsMarked)
     EXPECT_EQ(Picture::decode(*readFile(path))->row(1)[2], 0x80402010u);
     EXPECT_FALSE(Picture::decode("<html>"));
 
-    std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
     const Log::Capture log;
+    ASSERT_TRUE(
+        Picture(Outside::picture / 1024, 1025).save(path)); // a little more than may come from outside
+    EXPECT_FALSE(Picture::decode(*readFile(path)));
+    std::ofstream(path) << "\x89PNG\r\n\x1a\nnothing more";
     EXPECT_GT(Picture::load(path)->width(), 0);
     EXPECT_NE(log.text.find(path), std::string::npos);
 }

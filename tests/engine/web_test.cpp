@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/outside.h"
 #include "engine/web/http.h"
 #include "support/local_server.h"
 
@@ -29,6 +30,32 @@ TEST(Web, redirectsEndAndKeepTheFormWithItsHost)
         EXPECT_EQ(first.stopAndTellMethods(), each.askedOfFirst);
         EXPECT_EQ(other.stopAndTellMethods(), each.askedOfOther);
     }
+}
+
+// Whoever asks hears of a failure, and of nothing that came.
+TEST(Web, anAnswerBeyondItsBoundsIsNone)
+{
+    setenv("no_proxy", "*", 1);
+    const Log::Capture log;
+    for (const auto &[header, body] :
+         {std::pair("/", std::string(Outside::answer + 1, 'x')),
+          std::pair("/\r\nContent-Length: 100", std::string("{\"status\":1}"))}) {
+        LocalServer server("200", header, body);
+        std::optional<Http::Answer> answer;
+        Http::get(server.address, [&](const Http::Answer &heard) { answer = heard; });
+        for (; !answer; usleep(1000))
+            Loop::frame(0.01f);
+        EXPECT_EQ(answer->status, 0) << header;
+        EXPECT_EQ(answer->body, "");
+        server.stopAndTellMethods();
+    }
+    EXPECT_NE(log.text.find("too large"), std::string::npos);
+
+    size_t refused = 0;
+    for (size_t i = 0; i < Outside::requests + 1; ++i)
+        Http::get("http://127.0.0.1:1", [&](const Http::Answer &) { ++refused; });
+    Loop::frame(0.01f);
+    EXPECT_EQ(refused, 1u); // the others still knock
 }
 
 TEST(Web, noRedirectLeavesHttps)

@@ -68,11 +68,11 @@ TEST(Chat, APrivateFloodKeepsItsNewestLines)
     line.srcUserId = 7;
     line.dstUserId = 1;
     for (char letter = 'a'; letter <= 'j'; ++letter) {
-        line.msg = std::string(60000, letter);
+        line.msg = std::string(Outside::talk / 5, letter);
         ChatManager::Instance().AddChat(line);
     }
     const auto talk = ChatManager::LoadFromFile(7).value();
-    ASSERT_EQ(talk.msgs.size(), 4u);
+    ASSERT_EQ(talk.msgs.size(), 5u);
     EXPECT_EQ(talk.msgs.back().content, line.msg);
 }
 

@@ -43,7 +43,7 @@ TEST(CloudSave, PackedBytesTellTheirLength)
     packed[6] = 0;
     EXPECT_EQ(DecompressFileLZMA(packed), "aaa");
     EXPECT_THROW(DecompressFileLZMA(CompressFileLZMA(text).substr(0, 20)), std::runtime_error);
-    EXPECT_THROW(DecompressFileLZMA(CompressFileLZMA(std::string(largestSave + 1, 0))), std::runtime_error);
+    EXPECT_THROW(DecompressFileLZMA(CompressFileLZMA(std::string(Outside::save + 1, 0))), std::runtime_error);
 }
 
 TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)

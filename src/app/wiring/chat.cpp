@@ -1,10 +1,12 @@
 #include "app/wiring/wiring.h"
 #include "framework/battle/game_manager.h"
+#include "net/account/account_center.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/requests.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/islanders/small_talk.h"
+#include <filesystem>
 
 static void leaveChat()
 {
@@ -16,4 +18,7 @@ static const Wiring chatWiring(WiredFeature::Chat, [] {
     FilterSensitiveWords::Initialize();
     MenuRows::leaveChat = leaveChat;
     GameManager::quitting.listen(leaveChat);
+    // An older version kept passwords in the clear: reading the list seals them.
+    if (std::filesystem::exists(WYKilnPlugin::AccountCenter::LocalAccountFile()))
+        WYKilnPlugin::AccountCenter::Instance();
 });

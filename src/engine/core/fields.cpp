@@ -42,6 +42,8 @@ void ReferenceType::copy(void *to, const void *from) const
 
 bool ListType::parse(void *field, std::string_view text) const
 {
+    if (text.ends_with(',')) // no element follows
+        text.remove_suffix(1);
     size_t count = 0;
     bool allFit = true;
     resize(field, text.empty() ? 0 : size_t(std::count(text.begin(), text.end(), ',')) + 1);

@@ -1,4 +1,4 @@
-#include "engine/core/log.h"
+#include "engine/core/log_entry.h"
 #include <cstdio>
 #include <mutex>
 #include <utility>
@@ -11,8 +11,9 @@ void Log::write(Level level, std::string_view text)
     const std::lock_guard lock(writing);
     if (sink)
         return sink(level, text);
-    static constexpr const char *marks[] = {"", "warning: ", "error: "};
-    std::fprintf(stderr, "%s%.*s\n", marks[level], int(text.size()), text.data());
+    static LogFold fold;
+    const std::string entry = fold.next(logEntry(level, text));
+    std::fwrite(entry.data(), 1, entry.size(), stderr);
 }
 
 Log::Capture::Capture(Sink next)

@@ -1,9 +1,11 @@
 #include "engine/draw/picture.h"
 
 #include "engine/core/log.h"
+#include "engine/core/outside.h"
 #include "engine/draw/pixels.h"
 #include <algorithm>
 #include <atomic>
+#include <optional>
 #include <png.h>
 
 Picture::Picture(int width, int height, uint32_t pixel)
@@ -41,39 +43,72 @@ const Picture &Picture::reduced(int level) const
     return half_->reduced(level - 1);
 }
 
-// None when it can't be read to its end.
-static std::shared_ptr<const Picture> finishReading(png_image &image, bool hasBegun)
+// Reads the pixels of a PNG whose head was read; none when it can't be read to its end.
+static std::optional<Picture> finishReading(png_image &image)
 {
-    constexpr int Largest = 8192;
-    if (hasBegun && image.width <= Largest && image.height <= Largest) {
-        image.format = PNG_FORMAT_BGRA;
-        Picture picture(int(image.width), int(image.height));
-        if (png_image_finish_read(&image, nullptr, picture.row(0), 0, nullptr)) {
-            for (uint32_t &pixel : std::span(picture.row(0), picture.row(picture.height())))
-                pixel = toPixel(Color::hex(pixel & 0xFFFFFF, uint8_t(pixel >> 24)));
-            return std::make_shared<const Picture>(std::move(picture));
-        }
-    }
-    png_image_free(&image);
-    return nullptr;
+    image.format = PNG_FORMAT_BGRA;
+    Picture picture(int(image.width), int(image.height));
+    if (!png_image_finish_read(&image, nullptr, picture.row(0), 0, nullptr))
+        return {};
+    for (uint32_t &pixel : std::span(picture.row(0), picture.row(picture.height())))
+        pixel = toPixel(Color::hex(pixel & 0xFFFFFF, uint8_t(pixel >> 24)));
+    return picture;
 }
 
 std::shared_ptr<const Picture> Picture::load(const std::string &path)
 {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (auto picture = finishReading(image, png_image_begin_read_from_file(&image, path.c_str())))
-        return picture;
+    if (png_image_begin_read_from_file(&image, path.c_str()))
+        if (auto picture = finishReading(image))
+            return std::make_shared<const Picture>(std::move(*picture));
     Log::error("Picture can't be read: " + path +
                (image.message[0] ? std::string(": ") + image.message : ""));
     return std::make_shared<const Picture>(broken());
 }
 
+// What the pixels need. Texts and colour profiles may unpack to a thousand times their size.
+static std::string bareChunks(std::string_view png)
+{
+    constexpr size_t signature = 8, frame = 12; // a chunk's length, name and checksum
+    std::string bare(png.substr(0, signature));
+    png.remove_prefix(bare.size());
+    while (png.size() >= frame) {
+        size_t length = 0;
+        for (const char byte : png.substr(0, 4))
+            length = length << 8 | uint8_t(byte);
+        const std::string_view chunk = png.substr(0, length + frame), name = png.substr(4, 4);
+        if (name == "IHDR" || name == "PLTE" || name == "tRNS" || name == "IDAT" || name == "IEND")
+            bare += chunk;
+        png.remove_prefix(chunk.size());
+    }
+    return bare;
+}
+
 std::shared_ptr<const Picture> Picture::decode(std::string_view png)
 {
+    struct Counted {
+        Outside::Share share;
+        Picture picture;
+    };
+    const auto counted = std::make_shared<Counted>();
+    const std::string bare = bareChunks(png);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    return finishReading(image, png_image_begin_read_from_memory(&image, png.data(), png.size()));
+    if (!png_image_begin_read_from_memory(&image, bare.data(), bare.size()))
+        return nullptr;
+    const size_t pixels = size_t(image.width) * image.height;
+    if (pixels > Outside::picture || !counted->share.grow(pixels * sizeof(uint32_t))) {
+        png_image_free(&image);
+        Log::warning("a picture from outside is too large: " + std::to_string(image.width) + " x " +
+                     std::to_string(image.height));
+        return nullptr;
+    }
+    auto picture = finishReading(image);
+    if (!picture)
+        return nullptr;
+    counted->picture = std::move(*picture);
+    return {counted, &counted->picture};
 }
 
 // Large squares in magenta and black: nobody takes them for a part of the game.

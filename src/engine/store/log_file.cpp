@@ -1,13 +1,17 @@
 #include "engine/store/log_file.h"
 
+#include "engine/core/log_entry.h"
 #include "engine/store/places.h"
 
 #include <csignal>
+#include <cstdio>
 #include <execinfo.h>
 #include <fcntl.h>
 #include <unistd.h>
 
 static int logFile = -1;
+static size_t logSize = 0;
+static LogFold repeats;
 
 static bool writeLog(int file, std::string_view text)
 {
@@ -33,16 +37,32 @@ static void listenForCrashes()
         sigaction(signal, &action, nullptr);
 }
 
-// What the disk does not take goes to the terminal.
+static void beginFile(const std::string &path)
+{
+    if (logFile >= 0)
+        close(logFile);
+    logFile = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    logSize = 0;
+}
+
+// What the disk does not take goes to the terminal. A full file makes room for the next, and is kept until that
+// is full too.
 static Log::Capture::Sink openLog()
 {
+    constexpr size_t mostBytes = 8 << 20;
     const std::string path = Places::dataFolder() + "/log.txt";
-    logFile = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    return [](Log::Level level, std::string_view text) {
-        static constexpr const char *marks[] = {"", "warning: ", "error: "};
-        const std::string line = marks[level] + std::string(text) + '\n';
-        if (!writeLog(logFile, line))
-            writeLog(STDERR_FILENO, line);
+    beginFile(path);
+    return [path](Log::Level level, std::string_view text) {
+        const std::string entry = repeats.next(logEntry(level, text));
+        if (entry.empty())
+            return;
+        if (logSize + entry.size() > mostBytes) {
+            rename(path.c_str(), (path + ".old").c_str());
+            beginFile(path);
+        }
+        logSize += entry.size();
+        if (!writeLog(logFile, entry))
+            writeLog(STDERR_FILENO, entry);
     };
 }
 
@@ -53,6 +73,7 @@ LogFile::LogFile() : capture(openLog())
 
 LogFile::~LogFile()
 {
+    writeLog(logFile, repeats.rest());
     close(logFile);
     logFile = -1;
 }

@@ -1,6 +1,8 @@
 #include "engine/web/http.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/outside.h"
+#include "engine/core/time.h"
 #include "engine/web/late_curl.h"
 #include <map>
 #include <memory>
@@ -8,15 +10,13 @@
 
 namespace {
 
-constexpr int mostRedirects = 5;
-constexpr long longestWait = 20;          // seconds, for each address
-constexpr size_t largestBody = 32u << 20; // nothing that the game asks for comes near
-
 struct Request {
     std::unique_ptr<CURL, void (*)(CURL *)> handle{curl().easy_init(), curl().easy_cleanup};
     std::string address, body;
     bool hasForm = false;
     int redirects = 0;
+    double deadline = Time::sinceStart + Outside::seconds;
+    Outside::Share share;
     Http::Heard heard;
 };
 
@@ -32,13 +32,19 @@ Requests &requests()
     return made;
 }
 
-size_t receive(const char *bytes, size_t, size_t count, void *request)
+size_t receive(const char *bytes, size_t, size_t count, void *waiting)
 {
-    std::string &body = static_cast<Request *>(request)->body;
-    if (body.size() + count > largestBody)
+    Request &request = *static_cast<Request *>(waiting);
+    if (request.body.size() + count > Outside::answer || !request.share.grow(count))
         return 0; // ends the request
-    body.append(bytes, count);
+    request.body.append(bytes, count);
     return count;
+}
+
+void setDeadline(const Request &request)
+{
+    const double left = request.deadline - Time::sinceStart;
+    curl().easy_setopt(request.handle.get(), CURLOPT_TIMEOUT_MS, std::max(1L, long(left * 1000)));
 }
 
 std::string encoded(CURL *handle, const Http::Form &form)
@@ -65,6 +71,10 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
         Loop::post([answer = Http::standIn(address, form ? *form : Http::Form()), heard] { heard(answer); });
         return;
     }
+    if (requests().running.size() >= Outside::requests) {
+        Log::warning("a web request was not sent: too many wait for their answers");
+        return Loop::post([heard] { heard({}); });
+    }
     auto request = std::make_unique<Request>();
     request->address = address;
     request->hasForm = form != nullptr;
@@ -72,14 +82,16 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
     CURL *const handle = request->handle.get();
     curl().easy_setopt(handle, CURLOPT_URL, address.c_str());
     curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl().easy_setopt(handle, CURLOPT_TIMEOUT, longestWait);
+    setDeadline(*request);
     curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl().easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
     if (form)
         curl().easy_setopt(handle, CURLOPT_COPYPOSTFIELDS, encoded(handle, *form).c_str());
-    if (!requests().all)
+    if (!requests().all) {
         requests().all = curl().multi_init();
+        curl().multi_setopt(requests().all, CURLMOPT_MAX_TOTAL_CONNECTIONS, Outside::connections);
+    }
     curl().multi_add_handle(requests().all, handle);
     requests().running[handle] = std::move(request);
 }
@@ -107,12 +119,15 @@ bool redirect(Request &request, long status)
         return false;
     const std::string next = named;
     request.hasForm &= status == 307 || status == 308; // the others ask for a page
-    if (++request.redirects > mostRedirects || !Http::mayRedirect(request.address, next, request.hasForm)) {
+    if (++request.redirects > Outside::redirects ||
+        !Http::mayRedirect(request.address, next, request.hasForm)) {
         Log::warning("a web request's redirect was not followed");
         return false;
     }
     request.address = next;
     request.body.clear();
+    request.share = {};
+    setDeadline(request);
     curl().easy_setopt(handle, CURLOPT_URL, next.c_str());
     if (!request.hasForm)
         curl().easy_setopt(handle, CURLOPT_HTTPGET, 1L);
@@ -120,19 +135,29 @@ bool redirect(Request &request, long status)
     return true;
 }
 
+std::string troubleOf(CURLcode result)
+{
+    return result == CURLE_WRITE_ERROR ? "its answer is too large" : curl().easy_strerror(result);
+}
+
+// An answer that was cut short is none.
 void finish(CURL *handle, CURLcode result)
 {
     long status = 0;
     if (result == CURLE_OK)
         curl().easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     else
-        Log::warning(std::string("a web request failed: ") + curl().easy_strerror(result));
+        Log::warning("a web request failed: " + troubleOf(result));
     curl().multi_remove_handle(requests().all, handle);
     if (status != 0 && redirect(*requests().running.at(handle), status))
         return;
-    const std::unique_ptr<Request> request = std::move(requests().running.extract(handle).mapped());
-    Loop::post([answer = Http::Answer{int(status), std::move(request->body)},
-                heard = std::move(request->heard)] { heard(answer); });
+    const std::shared_ptr<Request> request = std::move(requests().running.extract(handle).mapped());
+    Loop::post([request, status] {
+        Http::Answer answer{int(status), {}};
+        if (answer.isGood())
+            answer.body = std::move(request->body);
+        request->heard(answer);
+    });
 }
 
 const Loop::Turn turn(Loop::Input, [] {

@@ -9,7 +9,7 @@
 struct Http {
     struct Answer {
         int status = 0;   // 0: there was none
-        std::string body; // whatever the status
+        std::string body; // of a good one; what else a server says helps nobody
         bool isGood() const { return status >= 200 && status < 300; }
     };
     using Heard = std::function<void(const Answer &)>;

@@ -17,6 +17,7 @@ public:
     FUNCTION(easy_strerror)
     FUNCTION(free)
     FUNCTION(multi_init)
+    FUNCTION(multi_setopt)
     FUNCTION(multi_add_handle)
     FUNCTION(multi_remove_handle)
     FUNCTION(multi_perform)

@@ -3,9 +3,8 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/summons.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/draw/picture.h"
 #include "engine/text/delimited.h"
-#include "engine/web/http.h"
+#include "engine/web/web_picture.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -129,8 +128,8 @@ void ActivitySystem::GetUrlTexture2D(const std::string &url,
         return action(std::move(picture));
     if (!url.starts_with("https://") && !url.starts_with("http://"))
         return;
-    Http::get(url, [=](const Http::Answer &answer) {
-        if (auto picture = answer.isGood() ? Picture::decode(answer.body) : nullptr)
+    getPicture(url, [action](std::shared_ptr<const Picture> picture) {
+        if (picture)
             action(std::move(picture));
     });
 }

@@ -87,6 +87,8 @@ try {
     if (!account.Username.empty() && !account.Password.empty())
         accounts.push_back(std::move(account));
     return true;
+} catch (const std::system_error &) {
+    throw;
 } catch (const std::runtime_error &) {
     return false;
 }
@@ -96,6 +98,7 @@ void AccountCenter::Init()
     const std::filesystem::path file = LocalAccountFile();
     std::error_code ignored; // Save() tells
     accounts.clear();
+    isUnread = false;
     if (!exists(file, ignored)) {
         create_directories(file.parent_path(), ignored);
         return Save();
@@ -109,6 +112,9 @@ void AccountCenter::Init()
             throw std::runtime_error("a password cannot be unsealed");
         if (!std::ranges::all_of(list, isSealed))
             Save();
+    } catch (const std::system_error &error) { // the list or its key is there, and will be read another time
+        isUnread = true;
+        Log::error(std::string("the account list waits: ") + error.what());
     } catch (const std::runtime_error &error) {
         Log::error(std::string("the account list is put aside: ") + error.what());
         rename(file, file.string() + ".damaged", ignored);
@@ -116,8 +122,23 @@ void AccountCenter::Init()
     }
 }
 
+// Those of this run are the newest.
+void AccountCenter::readLate()
+{
+    if (!isUnread)
+        return;
+    const auto fresh = std::exchange(accounts, {});
+    Init();
+    for (const Account &account : fresh) {
+        forget(account.Username);
+        accounts.push_back(account);
+    }
+}
+
 void AccountCenter::Save() const
 {
+    if (isUnread)
+        return Log::error("the account list is not saved before it can be read");
     try {
         JsonNodeArray list;
         for (Account account : accounts) {
@@ -149,6 +170,7 @@ void AccountCenter::Add(const std::string &user, const std::string &pass, const 
     if (user.empty() || pass.empty())
         return;
     Account account{user, pass, ser}; // the texts may be those of the entry that goes
+    readLate();
     forget(account.Username);
     accounts.push_back(std::move(account));
     Save();
@@ -156,6 +178,7 @@ void AccountCenter::Add(const std::string &user, const std::string &pass, const 
 
 void AccountCenter::Del(const std::string &user)
 {
+    readLate();
     if (forget(user))
         Save();
 }

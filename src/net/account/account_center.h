@@ -58,9 +58,11 @@ public:
 private:
     bool take(const IJsonNode &entry); // false when its password can't be unsealed
     bool forget(const std::string &user);
+    void readLate(); // what could not be read before
     void request(const std::string &query, Key success, Key failure);
     void report(Key code, const std::string &info, const std::string &data = "");
 
     std::vector<Account> accounts; // the oldest first
+    bool isUnread = false;
 };
 } // namespace WYKilnPlugin

@@ -34,9 +34,18 @@ void ChatManager::AddWorldChat(const ChatMsg &cm, bool local, bool cacheMsg)
     GetWorldMsgEvent();
 }
 
+// Nobody says two things in one second. The union's cache comes again with each visit to its page.
+static bool isKnown(const ChatMsg &line, const std::vector<ChatMsg> &cache)
+{
+    return line.srcUserId != 0 && !line.date.empty() && std::ranges::any_of(cache, [&](const ChatMsg &known) {
+               return known.srcUserId == line.srcUserId && known.date == line.date && known.msg == line.msg;
+           });
+}
+
 void ChatManager::AddFamilyChat(const ChatMsg &cm, bool local, bool cacheMsg)
 {
-    appendLine(FamilyMsgDatas, cm, MAX_FAMILY_CHAT_COUNT);
+    if (!isKnown(cm, FamilyMsgDatas))
+        appendLine(FamilyMsgDatas, cm, MAX_FAMILY_CHAT_COUNT);
     if (!local)
         return;
     placeNotices();
@@ -119,10 +128,12 @@ std::optional<ChatMsgData> ChatMsgData::parse(std::string_view text)
 
 static std::string dirPath()
 {
-    const std::string folder = Places::dataFolder() + "/chat/";
+    const std::string folder = Places::privateFolder() + "/chat", older = Places::dataFolder() + "/chat";
     std::error_code toldByTheWriter;
+    if (!std::filesystem::exists(folder, toldByTheWriter))
+        std::filesystem::rename(older, folder, toldByTheWriter);
     std::filesystem::create_directories(folder, toldByTheWriter);
-    return folder;
+    return folder + "/";
 }
 
 void ChatManager::SaveChat(const ChatMsgData &cmd)
@@ -173,17 +184,15 @@ int ChatManager::UnReadNum() const
 // Each line writes the whole file anew, so a partner must not be able to make it grow for ever.
 static void forgetOldLines(std::vector<ChatMsgContent> &lines)
 {
-    constexpr size_t mostLines = 1000, mostBytes = 256 << 10;
     size_t kept = 0, bytes = 0;
-    while (kept < std::min(lines.size(), mostLines) &&
-           (bytes += lines[lines.size() - 1 - kept].content.size()) <= mostBytes)
+    while (kept < std::min(lines.size(), Outside::lines) &&
+           (bytes += lines[lines.size() - 1 - kept].content.size()) <= Outside::talk)
         ++kept;
     lines.erase(lines.begin(), lines.end() - std::ptrdiff_t(kept));
 }
 
 void ChatManager::AddChat(const ChatMsg &chat)
 {
-    constexpr size_t mostPartners = 200; // beyond them, strangers are not heard
     const uint64_t own = ChatSettings::userId().value_or(SocialNet::UserID());
     const bool isOwn = chat.srcUserId == own;
     if (!isOwn && chat.dstUserId != own)
@@ -191,7 +200,9 @@ void ChatManager::AddChat(const ChatMsg &chat)
     const uint64_t partner = isOwn ? chat.dstUserId : chat.srcUserId;
     if (!GetMsgData(partner)) {
         const bool isKnown = std::filesystem::exists(dirPath() + toText(partner)); // from an earlier run
-        if (!isKnown && !isOwn && ChatMsgDatas.size() >= mostPartners)
+        // Beyond them, strangers are not heard. A server may also say that the player has written to
+        // somebody.
+        if (!isKnown && ChatMsgDatas.size() >= Outside::partners * (isOwn ? 2 : 1))
             return;
         const ChatMsgData fresh{partner, chat.srcName, chat.srcIcon, chat.srcLevel, 0, 0, 0, {}};
         ChatMsgDatas[partner] = isKnown ? LoadFromFile(partner).value_or(fresh) : fresh;

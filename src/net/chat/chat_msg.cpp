@@ -1,5 +1,6 @@
 #include "net/chat/chat_msg.h"
 #include "engine/text/delimited.h"
+#include "engine/text/beginning.h"
 
 #include <charconv>
 
@@ -8,6 +9,11 @@ std::optional<uint64_t> toUserId(std::string_view text)
     uint64_t id = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(id) : std::nullopt;
+}
+
+std::string readWords(RAZid::DataStream &reader)
+{
+    return std::string(beginning(reader.ReadString16(), Outside::text));
 }
 
 void ChatMsg::write(RAZid::DataStream &writer, bool withUnion) const
@@ -29,13 +35,13 @@ void ChatMsg::read(RAZid::DataStream &reader, bool withUnion)
     type = reader.ReadInt32();
     srcUserId = reader.ReadUInt64();
     srcLevel = reader.ReadInt32();
-    srcIcon = reader.ReadString16();
-    srcName = reader.ReadString16();
-    msg = reader.ReadString16();
+    srcIcon = readWords(reader);
+    srcName = readWords(reader);
+    msg = readWords(reader);
     if (withUnion)
-        allyName = reader.ReadString16();
+        allyName = readWords(reader);
     allyLevel = reader.ReadByte();
-    date = reader.ReadString16();
+    date = readWords(reader);
 }
 
 std::string ChatMsg::ToString() const

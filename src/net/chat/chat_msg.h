@@ -3,6 +3,7 @@
 #include "net/wire/message.h"
 
 std::optional<uint64_t> toUserId(std::string_view text);
+std::string readWords(RAZid::DataStream &reader); // the beginning, when it is longer than anybody writes
 
 struct ChatMsg : RAZid::IData {
     enum Type { Ordinary, Horn, Notice }; // in a private conversation, the horn is a red packet

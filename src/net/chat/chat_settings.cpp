@@ -53,5 +53,12 @@ std::string ChatSettings::unionName()
 
 std::string ChatSettings::languageName()
 {
-    return Device::language() == "zh" ? "Chinese" : "English";
+    static const std::map<std::string_view, const char *> names = {
+        {"ar", "Arabic"},  {"de", "German"},     {"en", "English"}, {"es", "Spanish"},
+        {"fr", "French"},  {"id", "Indonesian"}, {"it", "Italian"}, {"ja", "Japanese"},
+        {"ko", "Korean"},  {"pt", "Portuguese"}, {"ru", "Russian"}, {"th", "Thai"},
+        {"tr", "Turkish"}, {"vi", "Vietnamese"}, {"zh", "Chinese"},
+    };
+    const auto known = names.find(Device::language());
+    return known == names.end() ? "Unknown" : known->second;
 }

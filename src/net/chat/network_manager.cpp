@@ -46,9 +46,12 @@ void NetworkManager::follow(const ServerRedirResponse &redirect)
 {
     WyLog::Info("net", "Redirected Connection. Host: " + redirect.mRedirHost +
                            " Port: " + std::to_string(redirect.mRedirPort));
+    if (!SocketManager::Instance().mayRedirect())
+        return;
     Connector->BindSocket(std::make_unique<NetSocket>(redirect.mRedirHost, redirect.mRedirPort));
     Connector->UnRegisterAllConnectCallback();
     Connector->RegisterConnectCallback([this](SocketConnector &) { logIn(); });
+    Connector->UsingAsync = false;
     Connector->Connect();
 }
 

@@ -1,5 +1,4 @@
 #include "net/chat/replies.h"
-#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/requests.h"
@@ -20,7 +19,7 @@ static ChatMsg readLine(DataStream &reader)
 static void readUnionLines(DataStream &reader)
 {
     std::vector<ChatMsg> lines(reader.ReadByte());
-    const std::string unionName = reader.ReadString16();
+    const std::string unionName = readWords(reader);
     for (ChatMsg &line : lines) { // all first: half a batch would be neither sorted nor shown
         line.allyName = unionName;
         line.WorldDeserialize(reader);
@@ -82,10 +81,8 @@ void LiteResponse::handle(uint32_t code) const
     SocketManager &connection = SocketManager::Instance();
     switch (code) {
     case C_UI_CHEAT_PLAYER:
-        if (mResult == 0) {
-            preferences().setInt("Had_Send_Msg_DbEmpty", 1);
+        if (mResult == 0)
             MDebug::Log("send..");
-        }
         return;
     case C_UI_ALLY_DISSOLVE:
         return FmRequest::Send(C_UI_ALLY_INFORMATION_VIEW);
@@ -112,6 +109,12 @@ void WorldChatCacheMessageResponse::Deserialize(DataStream &reader)
 {
     Response::Deserialize(reader);
     readUnionLines(reader);
+}
+
+void ServerTimeResponse::Deserialize(DataStream &reader)
+{
+    mProtocol = MESSAGE_PROTOCOL;
+    reader.ReadInt64();
 }
 
 void ServerRedirResponse::Deserialize(DataStream &reader)

@@ -38,5 +38,7 @@ struct ServerInfoResponse : RAZid::Response {
 
 // Of these the client keeps nothing.
 struct ChatBroardcastResponse : RAZid::Response {};
-struct ServerTimeResponse : RAZid::Response {};
+struct ServerTimeResponse : RAZid::Response { // a time of 8 bytes, without a header
+    void Deserialize(RAZid::DataStream &reader) override;
+};
 } // namespace WYGame

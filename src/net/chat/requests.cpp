@@ -66,19 +66,6 @@ void FmRequest::Serialize(DataStream &writer) const
     write(writer);
 }
 
-void LiteRequest::Serialize(DataStream &writer) const
-{
-    Request::Serialize(writer);
-    ModuleMessage known = *this;
-    std::ranges::replace(known.format, 'u', '-'); // a letter that this form lacks
-    known.write(writer);
-}
-
-void LiteRequest::Send() const
-{
-    NetworkManager::send(*this);
-}
-
 void FmChatRequest::Serialize(DataStream &writer) const
 {
     FmRequest::Serialize(writer);

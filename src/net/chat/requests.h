@@ -26,18 +26,9 @@ struct FmRequest : RAZid::RequestStless, ModuleMessage {
     {
     }
     void Serialize(RAZid::DataStream &writer) const override;
+    using SendOutBehaviour::Send;
     static void Send(uint32_t msgID, std::string letters = "", Values given = {});
     static void SendWithReconnect(); // an older entrance, which only tells the log of a missing network
-};
-
-// The same, routed to a server instance.
-struct LiteRequest : RAZid::Request, ModuleMessage {
-    LiteRequest(uint32_t serverInstance, uint32_t msgID, std::string letters = "", Values given = {})
-        : Request(serverInstance, NetProtocols::GAME_NETLOGIC_REQ), ModuleMessage{msgID, letters, given}
-    {
-    }
-    void Serialize(RAZid::DataStream &writer) const override;
-    void Send() const;
 };
 
 // A line for the world or the union.

@@ -51,12 +51,14 @@ void SocketManager::Connect()
         return;
     WyLog::Info("net", "SocketManager To Connect");
     keepResult(CON_CONNECTING);
+    redirectsLeft = Outside::redirects;
     timeOut = start(LoginTimeOut());
 
     connector().UnRegisterAllConnectCallback(); // first: making the connector settles the gateway
     const auto address = split(ChatSettings::gateway(), ":");
     connector().BindSocket(
         std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
+    connector().UsingAsync = true;
     connector().Connect([this](const std::string &failure) {
         SetConnectResult(CON_FAIL_GATE);
         WyLog::Info("net", "Connection failed: " + failure);
@@ -83,6 +85,15 @@ void SocketManager::SetConnectResult(Result result)
     WyLog::Info("net", "SocketManager Connect: result=" + std::to_string(result));
     WyLog::Info("net", "socket connect to game logic server failed, result=" + std::to_string(result));
     Disconnect();
+}
+
+bool SocketManager::mayRedirect()
+{
+    if (redirectsLeft-- > 0)
+        return true;
+    WyLog::Info("net", "the gateway sends us round in circles");
+    SetConnectResult(CON_FAIL_GATE);
+    return false;
 }
 
 void SocketManager::takeModule(uint32_t modId)
@@ -139,6 +150,8 @@ Routine SocketManager::TryConnect(Ready call)
 
 void SocketManager::keepAlive(float seconds)
 {
+    if (Time::sinceStart < madeAt + startUpTime)
+        return;
     if (IsOnline()) {
         if ((heartBeatTime -= seconds) <= 0)
             beat();

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/outside.h"
+#include "engine/core/time.h"
 #include "framework/core/single_mono.h"
 
 // The chat connection: gateway, login and module, then heartbeats. It is kept alive, and rebuilt when it
@@ -17,7 +19,7 @@ public:
         CON_SUCCESS_LOGIN,
     };
     enum State { SOCKET_OFFLINE, SOCKET_CONNECTING, SOCKET_ONLINE };
-    static constexpr float HEART_BEAT_TIME = 60, loginTime = 10;
+    static constexpr float HEART_BEAT_TIME = 60, loginTime = 10, startUpTime = 4;
     using Ready = std::function<void(const std::string &excuse)>; // "" when the caller may send
 
     static inline Event<> OnDisconnect;
@@ -36,6 +38,7 @@ public:
 
     // The server's answers.
     void SetConnectResult(Result result);
+    bool mayRedirect(); // ends an attempt that is redirected too often
     void takeModule(uint32_t modId);
     void HeartBeatResp();
 
@@ -46,8 +49,10 @@ private:
     void beat();
     void keepResult(Result result);
 
+    const double madeAt = Time::sinceStart;
     Result _connectResult = CON_FREE;
     int heartBeatCount = 0; // since the last answer
+    int redirectsLeft = Outside::redirects;
     float heartBeatTime = HEART_BEAT_TIME, trysendTime = 1;
     RunningRoutine trying, timeOut, reconnecting;
 };

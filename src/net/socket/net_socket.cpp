@@ -65,6 +65,24 @@ void NetSocket::Connect()
     }).detach();
 }
 
+void NetSocket::Bind(std::string host, int port)
+{
+    mHost = std::move(host);
+    mPort = port;
+}
+
+void NetSocket::ConnectAsync(Failure callback)
+{
+    Connect();
+    mExternalAsyncCb = std::move(callback);
+}
+
+void NetSocket::ConnectAsync(std::string host, int port, Failure callback)
+{
+    Bind(std::move(host), port);
+    ConnectAsync(std::move(callback));
+}
+
 void NetSocket::call()
 {
     if (lookup->error)
@@ -95,6 +113,14 @@ void NetSocket::ApplySetting(const NetSocketSetting &setting) const
 
 void NetSocket::advance()
 {
+    push();
+    if (const Failure tell = Connecting() ? nullptr : std::exchange(mExternalAsyncCb, {});
+        tell && !Connected())
+        tell("[NetSocket InternalAsyncDone] exception: " + why);
+}
+
+void NetSocket::push()
+{
     if (state == Resolving && lookup->isDone)
         call();
     if (pollfd asked{handle, POLLOUT, 0}; state == Calling && poll(&asked, 1, 0) > 0) {
@@ -123,6 +149,12 @@ bool NetSocket::Send(std::string_view data)
     unsent += data;
     advance();
     return Connected();
+}
+
+bool NetSocket::DataAvailable() const
+{
+    pollfd asked{handle, POLLIN, 0};
+    return Connected() && poll(&asked, 1, 0) > 0;
 }
 
 Bytes NetSocket::Receive(size_t most)

@@ -1,6 +1,7 @@
 #pragma once
 #include "net/wire/data_stream.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -28,7 +29,12 @@ public:
     NetSocket(const NetSocket &) = delete;
     ~NetSocket() { Disconnect(); }
 
+    using Failure = std::function<void(const std::string &)>;
+
     void Connect();
+    void ConnectAsync(Failure callback = {}); // the same; `callback` hears why it failed
+    void ConnectAsync(std::string host, int port, Failure callback = {});
+    void Bind(std::string host, int port);
     void advance(); // the attempt, and what waits to be sent
     void Disconnect();
     bool Send(std::string_view data);
@@ -37,6 +43,7 @@ public:
     const std::string &Host() const { return mHost; }
     int Port() const { return mPort; }
     bool Connected() const { return state == Open; }
+    bool DataAvailable() const; // something has come
     bool Connecting() const { return state == Resolving || state == Calling; }
     const std::string &failure() const { return why; } // of the last attempt
 
@@ -45,10 +52,12 @@ private:
     struct Lookup;
 
     void call();
+    void push();
     void ApplySetting(const NetSocketSetting &setting) const;
     void fail(std::string reason);
 
     std::string mHost, why;
+    Failure mExternalAsyncCb;
     int mPort = -1, handle = -1;
     std::optional<NetSocketSetting> mSetting;
     State state = Closed;

@@ -10,14 +10,17 @@ void SocketConnector::BindSocket(std::unique_ptr<NetSocket> socket)
 
 void SocketConnector::Connect(Failure call)
 {
-    if (!call)
+    const Failure tellRefusal = call;
+    if (!call || !UsingAsync)
         call = [](const std::string &) {};
     try {
         if (!mSocket)
             throw SocketConnectionException("no socket is bound");
         mSocket->Connect();
     } catch (const SocketConnectionException &error) {
-        return call(std::string("[SocketConnector connect] exception: ") + error.what());
+        if (tellRefusal)
+            tellRefusal(std::string("[SocketConnector connect] exception: ") + error.what());
+        return;
     }
     stopRoutines();
     mDataHolder.Reset();

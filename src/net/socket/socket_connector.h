@@ -5,7 +5,7 @@
 
 namespace RAZid {
 // Connects its socket, sends messages as frames, and dispatches one of those that came in each tick.
-class SocketConnector final : public Component {
+class SocketConnector final : public Component, public ISocketConnector {
 public:
     enum LoopingMode { FIXED, TIME_INTERVAL }; // a tick is a physics step, or the looping interval
     using Failure = std::function<void(const std::string &)>;
@@ -15,7 +15,8 @@ public:
     void Connect(Failure call = {});
     void Disconnect();
     bool IsConnected() const { return mSocket && mSocket->Connected(); }
-    bool SendNetMessage(const IMessageData &message);
+    bool SendNetMessage(const IMessageData &message) override;
+    bool UsingAsync = false; // a connection that fails is told to whoever asked for it
     const NetSocket *Socket() const { return mSocket.get(); }
 
     void RegisterConnectCallback(ConnectCallback callback)

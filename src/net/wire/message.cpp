@@ -41,6 +41,19 @@ std::shared_ptr<IMessageData> ProtoManager::TryDeserialize(uint8_t protocol, uin
     return data;
 }
 
+Message SendOutBehaviour::CreateMessage()
+{
+    SetProtocol();
+    SetServerInstance();
+    SetMessageId();
+    return Message(std::shared_ptr<IMessageData>(std::shared_ptr<void>(), &content()));
+}
+
+void SendOutBehaviour::Send(ISocketConnector &connector)
+{
+    connector.SendNetMessage(*CreateMessage().GetMessageData());
+}
+
 Request::Request(uint32_t serverInstance, uint32_t messageId)
 {
     mProtocol = 1;
@@ -99,7 +112,7 @@ Bytes framed(std::string_view body)
 
 bool DataHolder::isBroken() const
 {
-    return Count() >= 4 && (length() < 1 || length() > longestFrame);
+    return Count() >= 4 && (length() < 1 || length() > int32_t(Outside::message));
 }
 
 bool DataHolder::hasFrame() const
@@ -120,6 +133,7 @@ std::optional<Message> DataHolder::PopMessage()
 {
     if (const auto body = popFrame())
         try {
+            isWaitTold = false;
             return Message().Deserialize(*body);
         } catch (const StreamError &error) {
             Log::warning(std::string("[DataHolder Pop] message dropped: ") + error.what());
@@ -127,9 +141,9 @@ std::optional<Message> DataHolder::PopMessage()
         }
     if (isBroken())
         Log::error("[DataHolder Pop] wrong package length");
-    else if (Count() >= 4)
+    else if (Count() >= 4 && !std::exchange(isWaitTold, true))
         Log::warning("[DataHolder Pop] package splitted, waiting for complete data");
-    else if (Count() > 0)
+    else if (Count() > 0 && Count() < 4)
         Log::error("[DataHolder Pop] cannot read package length");
     return {};
 }

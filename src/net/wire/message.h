@@ -1,6 +1,7 @@
 // What a frame carries: one message, which begins with one of three headers.
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/outside.h"
 #include "net/wire/data_stream.h"
 
 #include <map>
@@ -74,13 +75,36 @@ struct RoutedHeader : IMessageData {
     uint32_t mReserved_2 = 0, mReserved_3 = 0;
 };
 
-struct Request : RoutedHeader {
+struct ISocketConnector {
+    virtual ~ISocketConnector() = default;
+    virtual bool SendNetMessage(const IMessageData &message) = 0;
+};
+
+// A request's header is filled when it is made. Who learns only later where it goes does the rest in these
+// steps.
+class SendOutBehaviour {
+public:
+    virtual ~SendOutBehaviour() = default;
+    virtual void SetProtocol() {}
+    virtual void SetServerInstance() {}
+    virtual void SetMessageId() {}
+    Message CreateMessage(); // holds the request itself, and no longer than that lives
+    void Send(ISocketConnector &connector);
+
+protected:
+    virtual IMessageData &content() = 0;
+};
+
+struct Request : RoutedHeader, SendOutBehaviour {
     Request(uint32_t serverInstance, uint32_t messageId);
     void Serialize(DataStream &writer) const override;
+
+protected:
+    IMessageData &content() override { return *this; }
 };
 
 // Addressed to a module, with a header of 25 bytes.
-struct RequestStless : IMessageData {
+struct RequestStless : IMessageData, SendOutBehaviour {
     static constexpr uint32_t firstModId = 0x3100;
     static inline uint32_t sModId = firstModId; // of the game logic
     static inline bool isChangeId = false;      // the server has assigned another one
@@ -88,6 +112,9 @@ struct RequestStless : IMessageData {
 
     RequestStless(uint32_t modId, uint32_t messageId);
     void Serialize(DataStream &writer) const override;
+
+protected:
+    IMessageData &content() override { return *this; }
 };
 
 struct Response : RoutedHeader {
@@ -101,8 +128,6 @@ Bytes framed(std::string_view body); // behind its length
 // Collects what a socket has received, and cuts it into frames.
 class DataHolder {
 public:
-    static constexpr int32_t longestFrame = 1 << 20;
-
     void PushData(std::string_view data) { mRecvDataCache += data; }
     void Reset() { mRecvDataCache.clear(); }
     size_t Count() const { return mRecvDataCache.size(); }
@@ -116,5 +141,6 @@ public:
 private:
     int32_t length() const { return DataStream(mRecvDataCache, 0, 4, true).ReadInt32(); }
     Bytes mRecvDataCache;
+    bool isWaitTold = false; // the log hears once of a frame that comes in pieces
 };
 } // namespace RAZid

@@ -112,7 +112,7 @@ static std::string getUploadArchivePath(const std::string &binFilePath)
     const std::string folder = std::filesystem::path(paths.begin()->second).parent_path();
     const std::string packed = folder + "/b64_target_compress";
     const std::string container = zipFile(files);
-    const bool canComeBack = container.size() <= largestSave;
+    const bool canComeBack = container.size() <= Outside::save;
     return canComeBack && replaceFile(packed, toBase64(CompressFileLZMA(container))) ? packed : "";
 }
 
@@ -222,6 +222,7 @@ static RestoreCode restoreFrom(const Json &answer, const std::string &gameBinPat
         return NotPacked;
     if (checkIsXmlFile(content)) // older copies are the preferences alone
         return restore({{preferenceFile, content}}, "");
+    Log::info("unZipFile True, " + path);
     auto files = unZipFile(content);
     if (!files || !files->contains(preferenceFile))
         return NoFiles;

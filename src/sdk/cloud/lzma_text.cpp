@@ -54,7 +54,7 @@ std::string DecompressFileLZMA(std::string_view packed)
     for (size_t i = 0; i < 8; ++i)
         size |= uint64_t(uint8_t(packed[5 + i])) << 8 * i;
     constexpr uint64_t memory = 80 << 20; // room for the largest dictionary that packers use
-    if (size > largestSave)
+    if (size > Outside::save)
         throw std::runtime_error("the packed bytes tell a length that no save has");
     // With the length left open, the decoder takes copies that hold more than they tell.
     std::string open(packed);

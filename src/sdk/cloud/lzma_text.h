@@ -1,9 +1,7 @@
 #pragma once
+#include "engine/core/outside.h"
 #include <string>
 #include <string_view>
-
-// Far more than any save holds, and no more than a device unpacks in a moment.
-inline constexpr size_t largestSave = 8 << 20;
 
 // LZMA as cloud copies hold it: 13 bytes (the coder's properties, the dictionary's size, the length of what
 // was packed), then the packed bytes without an end mark.

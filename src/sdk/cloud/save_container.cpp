@@ -70,6 +70,7 @@ std::optional<SavedFiles> unZipFile(const std::string &container)
         if (!isKey(key) || size < 0 || from + size_t(size) > container.size())
             return refuse("no file of that name or size");
         files[key] = container.substr(from, size_t(size));
+        Log::info(key + " => " + toText(size) + " bytes");
         from += size_t(size);
     }
     return files;

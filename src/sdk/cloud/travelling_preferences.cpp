@@ -1,4 +1,5 @@
 #include "sdk/cloud/travelling_preferences.h"
+#include "engine/core/log.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/store/seal.h"
@@ -50,7 +51,10 @@ bool checkIsXmlFile(const std::string &text)
 {
     constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
     const size_t begin = text.find_first_not_of(" \t\r\n", text.starts_with(byteOrderMark) ? 3 : 0);
-    return begin != text.npos && text[begin] == '<' && generationOf(text);
+    Log::info("checkIsXmlFile 1>> " + std::to_string(text.size()));
+    const bool isSound = begin != text.npos && text[begin] == '<' && generationOf(text);
+    Log::info(isSound ? "checkIsXmlFile 5>> success" : "checkIsXmlFile 666: it is no whole document");
+    return isSound;
 }
 
 std::string rmInvalidKeys(const std::string &text)
@@ -105,6 +109,7 @@ static void takeEntry(const pugi::xml_node &entry)
 
 bool rewriteArchiveAnd(const std::string &text)
 {
+    Log::info("saveArchiveJson source>>" + toText(text.size()) + " bytes");
     pugi::xml_document document;
     if (!document.load_string(text.c_str()) || !document.document_element().first_child())
         return false;

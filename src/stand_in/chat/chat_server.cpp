@@ -1,4 +1,7 @@
 #include "stand_in/chat/chat_server.h"
+#include "engine/store/files.h"
+#include "engine/text/delimited.h"
+#include "engine/text/encodings.h"
 #include "net/chat/protocol.h"
 
 #include <arpa/inet.h>
@@ -72,6 +75,40 @@ ChatServer::Door::~Door()
 int ChatServer::Door::accept() const
 {
     return accept4(handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+}
+
+ChatServer::ChatServer(std::string file) : file(std::move(file))
+{
+    if (!this->file.empty())
+        readHistories();
+}
+
+// A line for each union: its number, its name and what was said, in a form without blanks.
+void ChatServer::readHistories()
+{
+    for (const std::string &row : split(readFile(file).value_or(""), "\n")) {
+        const auto pieces = split(row, " ");
+        const int unionId = toInt(pieces[0]).value_or(0);
+        if (unionId < 1 || pieces.size() < 2)
+            continue;
+        History &said = unions[unionId];
+        said.unionName = fromBase64(pieces[1]).value_or("");
+        for (size_t i = 2; i < pieces.size(); ++i)
+            if (auto line = fromBase64(pieces[i]); line && !line->empty())
+                said.lines.push_back(std::move(*line));
+    }
+}
+
+void ChatServer::saveHistories() const
+{
+    std::string text;
+    for (const auto &[unionId, said] : unions) {
+        text += toText(unionId) + ' ' + toBase64(said.unionName);
+        for (const Bytes &line : said.lines)
+            text += ' ' + toBase64(line);
+        text += '\n';
+    }
+    replaceFileSoon(file, text);
 }
 
 std::string ChatServer::address() const
@@ -178,6 +215,8 @@ void ChatServer::sayToUnion(int unionId, const ChatMsg &line)
     said.lines.push_back(written.ToByteArray());
     if (said.lines.size() > kept)
         said.lines.pop_front();
+    if (!file.empty())
+        saveHistories();
     for (Guest &guest : guests)
         if (guest.unionId == unionId)
             guest.socket.Send(unionReply(line.allyName, {written.ToByteArray()}));

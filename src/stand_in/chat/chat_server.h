@@ -10,7 +10,7 @@ namespace stand_in {
 // A gateway and a game server on two loopback ports that the system chooses. Its owner calls step().
 class ChatServer {
 public:
-    ChatServer() = default;
+    explicit ChatServer(std::string file = ""); // keeps what was said in the unions there
     ChatServer(const ChatServer &) = delete;
 
     std::string address() const; // of the gateway
@@ -50,7 +50,10 @@ private:
     void hear(Guest &guest, RAZid::DataStream request);
     void hearLogic(Guest &guest, RAZid::DataStream &request);
     void sayToUnion(int unionId, const ChatMsg &line);
+    void readHistories();
+    void saveHistories() const;
 
+    const std::string file;
     Door gateway, game;
     std::list<Guest> guests;
     std::map<int, History> unions;

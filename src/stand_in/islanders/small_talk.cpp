@@ -25,6 +25,7 @@ static ChatMsg smallTalkLine(size_t turn)
     line.srcName = speaker.name;
     line.srcIcon = speaker.icon();
     line.srcLevel = speaker.level;
+    line.allyName = SmallTalk::unionOf ? SmallTalk::unionOf(speaker.uid) : "";
     line.allyLevel = speaker.vip;
     line.msg = text("chat_talk_" + std::to_string(turn % lines));
     line.date = DateTime::fromUnix(Clock::seconds()).text();

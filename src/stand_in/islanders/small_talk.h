@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/component.h"
+#include "engine/store/places.h"
 #include "stand_in/chat/chat_server.h"
 
 namespace stand_in {
@@ -8,6 +9,8 @@ namespace stand_in {
 class SmallTalk final : public Component {
 public:
     static std::string gateway(); // starts it when first asked
+    static inline std::string (*unionOf)(const std::string &uid) =
+        nullptr; // its name, where somebody knows it
 
     void created() override { start(talk()); }
     void frame() override { server.step(); }
@@ -15,7 +18,7 @@ public:
 private:
     Routine talk();
 
-    ChatServer server;
+    ChatServer server{Places::dataFolder() + "/union_talk"};
 };
 
 } // namespace stand_in

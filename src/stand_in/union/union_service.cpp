@@ -5,6 +5,7 @@
 #include "engine/store/places.h"
 #include "features/union/membership.h"
 #include "framework/core/single_mono.h"
+#include "stand_in/islanders/small_talk.h"
 #include "stand_in/union/unions.h"
 #include <nlohmann/json.hpp>
 #include <set>
@@ -72,6 +73,17 @@ public:
         scripted.clear();
     }
 
+    // Without a question to the unions, which would begin their day.
+    std::string unionOf(const std::string &uid) const
+    {
+        const Json all = ParseToJson(kept);
+        for (const Json &alliance : optArray(all, "unions"))
+            for (const Json &member : optArray(alliance, "members"))
+                if (optString(member, "uid", "") == uid)
+                    return optString(alliance, "name", "");
+        return "";
+    }
+
     void frame() override
     {
         for (const auto &[callback, reply] : std::exchange(due, {}))
@@ -109,6 +121,12 @@ class UnionService final : public LAllianceInf {
 };
 
 static const bool servesUnions = (LAllianceAPI::mAllianceAPI = std::make_unique<UnionService>(), true);
+
+static std::string unionOfIslander(const std::string &uid)
+{
+    return UnionCourier::Instance().unionOf(uid);
+}
+static const bool tellsUnions = (SmallTalk::unionOf = unionOfIslander, true);
 
 static void contributeAtOnce(const StepWords &given)
 {

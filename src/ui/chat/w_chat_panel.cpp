@@ -97,13 +97,18 @@ void WChatPanel::_OnEnable()
     refresh();
 }
 
-// However the window is left, the room is left too.
+// The connection stays: who only looks elsewhere comes back to the talk.
 void WChatPanel::_OnDisable()
 {
     lines->trim(linesAtOnce); // the window outlasts even scenes
     ChatManager::windowClosed();
-    if (WYGame::NetworkManager::send(FmRequest(C_EXIT_SERVER)))
-        SocketManager::Instance().Disconnect();
+}
+
+void WChatPanel::ExitChat()
+{
+    FmRequest::Send(C_EXIT_SERVER);
+    SocketManager::Instance().EnterChatServer = false;
+    HidePanelSelf();
 }
 
 void WChatPanel::frame()
@@ -217,7 +222,7 @@ void WChatPanel::EnterSystem()
     enter(ChatType::System);
 }
 
-void WChatPanel::send(const std::string &words, uint32_t code) const
+ChatMsg WChatPanel::send(const std::string &words, uint32_t code) const
 {
     const PlayerData &player = PlayerDataManager::Instance().Player;
     ChatMsg line;
@@ -231,6 +236,7 @@ void WChatPanel::send(const std::string &words, uint32_t code) const
     line.msg = words;
     line.date = TimeDataManager::NowTime().text();
     WYGame::NetworkManager::send(WYGame::FmChatRequest(line, code));
+    return line;
 }
 
 // Without a click, whatever was pressed.
@@ -288,8 +294,8 @@ void WChatPanel::LabaSendMsg()
 {
     const std::string words = FilterSensitiveWords::CheckSensitiveWords(labaInput->text());
     if (!words.empty()) {
-        MDebug::Log(words);
-        send(words, C_UI_CHAT);
+        const ChatMsg line = send(words, C_UI_CHAT);
+        MDebug::Log(words, line.ToString());
     }
     CloseLaba();
     labaInput->set("");

@@ -63,7 +63,7 @@ public:
     void CloseLaba() { showHorn(false); }
     void LabaSendMsg();
     void BuyWdmsg();
-    void ExitChat() { HidePanelSelf(); }
+    void ExitChat(); // leaves the room, too
     void ShowWorldMsg();
     void Rebuild(int type) { list(type == 0 ? ChatType::World : ChatType::Family); }
     void Clear() { Rebuild(0); }
@@ -80,7 +80,7 @@ public:
 
 private:
     bool enter(ChatType channel); // false when there is no connection, or the player is there already
-    void send(const std::string &words, uint32_t code) const;
+    ChatMsg send(const std::string &words, uint32_t code) const;
     void addLocalLine(const std::string &words);
     void typeOn();
     void showHorn(bool on);
