@@ -54,6 +54,13 @@ else()
     endif()
 endif()
 
+# Players meet servers that nobody here knows. An overflow that we have missed ends the game, and opens nothing.
+if(CMAKE_BUILD_TYPE STREQUAL Release)
+    add_compile_options(-fPIE -fstack-protector-strong -fstack-clash-protection -fcf-protection
+                        -U_FORTIFY_SOURCE -D_FORTIFY_SOURCE=2)
+    add_link_options(-pie -Wl,-z,relro,-z,now)
+endif()
+
 # The game is built where it is played: the engine paints as many pixels at once as that processor can. It rounds as
 # any other does, so that a fight goes the same way on all.
 # The plain Debug build keeps to what every processor has, so that the tests go both ways.
