@@ -8,6 +8,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "windows/lasting.h"
 #include "windows/layers.h"
 #include "windows/window_music.h"
 
@@ -282,6 +283,7 @@ void UIManagerBase::DestroyPanel()
         DeletePanel(name);
     }
     settleMask(); // one that was closed may have opened another
+    LastingValues::beginAnew();
 }
 
 // --- What is shown

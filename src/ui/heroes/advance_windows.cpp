@@ -205,7 +205,7 @@ void MakeSureUseAdvancedManager::ClickSure()
         HidePanel(PanelName::UseAdvanced_Window);
         HidePanel(PanelName::HerosAdvance_Window);
     }
-    CompleteAdvanceArgs::IsUseAdvanced = true;
+    CompleteAdvanceArgs::IsUseAdvanced = hero->Quality > from + 1; // one star looks like any other advance
     CompleteAdvanceArgs::UnComleteAdvanceRoleQuality = from;
     CompleteAdvanceArgs::OnShow(HerosPanelArgs::role = hero, PanelName::HerosPanel);
     ShowPanel(PanelName::CompleteAdvance);

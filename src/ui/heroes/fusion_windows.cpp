@@ -5,6 +5,7 @@
 #include "ui/heroes/gem_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 // The new gem, for three seconds.
 class GetPowerGemRewardManager final : public BasePanel<GetPowerGemRewardManager> {
@@ -40,6 +41,7 @@ public:
     FIELDS(stones, powergemInfoList, gemOrder, info, attributes, price)
 
     void _OnEnable() override;
+    void _OnDisable() override { lastPicks = FusionPowerGemDic; }
 
     void OnClickPowerGemInfo(int cell);
     void OnClickSlot(int slot);
@@ -56,11 +58,13 @@ private:
 
     Gems SortSkinPowerGemList;
     Gem lookedAt;
+    decltype(FusionPowerGemDic) &lastPicks = lasting<decltype(FusionPowerGemDic)>("FusionPowerGem.picks");
 };
 WINDOW(FusionPowerGemManager, FusionPowerGemPanel_Window)
 
 void FusionPowerGemManager::_OnEnable()
 {
+    FusionPowerGemDic = lastPicks;
     dropLostPicks();
     lookedAt = nullptr;
     refresh();

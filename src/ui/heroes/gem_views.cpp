@@ -2,6 +2,7 @@
 #include "data/tables/rows/gear.h"
 #include "engine/ui/dropdown.h"
 #include "ui/kit/kit.h"
+#include "windows/lasting.h"
 
 COMPONENT(GemOrder)
 
@@ -35,6 +36,11 @@ PowerGemDataManager::Gems GemOrder::sortedBag() const
                                                       byGrade->value());
 }
 
+static std::pair<int, int> &lastOrder(const GemOrder &order)
+{
+    return lasting<std::pair<int, int>>("GemOrder." + order.object().path());
+}
+
 // At each showing, since the language may have changed.
 void GemOrder::shown()
 {
@@ -42,4 +48,11 @@ void GemOrder::shown()
                              text("kqe_229"), text("kqe_230"), text("kqe_231"),
                              text("hero_critical_damage")});
     byGrade->setOptions({text("gem_by_level"), text("gem_by_rarity")});
+    byAttribute->set(lastOrder(*this).first);
+    byGrade->set(lastOrder(*this).second);
+}
+
+void GemOrder::hidden()
+{
+    lastOrder(*this) = {byAttribute->value(), byGrade->value()};
 }

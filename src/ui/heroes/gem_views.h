@@ -18,4 +18,5 @@ public:
 
     PowerGemDataManager::Gems sortedBag() const;
     void shown() override;
+    void hidden() override;
 };

@@ -3,6 +3,7 @@
 #include "features/hometown/airport_missions.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 class Button;
 
@@ -54,8 +55,8 @@ public:
 private:
     void refresh();
     void showMission(const AirportMissionData &record);
-    static inline size_t beselectMissionID = 0; // also while the closed window is dropped
-    static inline bool firstEnter = true;
+    size_t &beselectMissionID = lasting<size_t>("AirportPanel.beselectMissionID");
+    bool &firstEnter = lasting<bool>("AirportPanel.firstEnter", true);
     MISSION_STATE_ENUM shownState{};
     Crew crew;
 };

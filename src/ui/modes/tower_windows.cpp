@@ -12,6 +12,7 @@
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/hero_picker.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 #include "windows/page_jumps.h"
 
 using Tower = FCTDataManager;
@@ -135,7 +136,7 @@ private:
         CustomsPanel->cell<FloorCard>(floor).turn();
     }
 
-    static int shownFloor() { return std::max(0, CurIndex); }
+    int shownFloor() const { return std::max(0, CurIndex); }
 
     void refresh()
     {
@@ -148,7 +149,7 @@ private:
         winsLeft->set(text("modes_tower_left", Tower::GetUnPassedLevel()));
     }
 
-    static inline int CurIndex = -1; // also while the closed window is dropped
+    int &CurIndex = lasting<int>("WPyrelleTower.CurIndex", -1);
 };
 WINDOW(WPyrelleTowerManager, WPyrelleTowerPanel)
 

@@ -2,6 +2,7 @@
 #include "ui/kit/fwd.h"
 #include "ui/pvp/pvp_args.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 class PlayerHead;
 class PVPPlayerInfo;
@@ -34,7 +35,8 @@ private:
     void refresh();
     void showRow(PVPPlayerInfo &row, const UserData &user, int rank) const;
 
-    std::map<RANK_TYPE, ServerRankData> fetched; // each once
+    using Fetched = std::map<RANK_TYPE, ServerRankData>;
+    Fetched &fetched = lasting<Fetched>("RankPanel.fetched"); // each once
 };
 
 // The card of a player in a ranking.

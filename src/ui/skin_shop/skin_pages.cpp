@@ -38,6 +38,12 @@ static std::shared_ptr<const HeroData> skinOfFragment(int item)
 
 // --- Whole skins
 
+void SkinShopPucharseSkin::shown()
+{
+    SelectMenus->choose(menu);
+    refresh();
+}
+
 void SkinShopPucharseSkin::refresh()
 {
     listed = offered(SelectMenus->chosen() == 1);
@@ -65,6 +71,7 @@ void SkinShopPucharseSkin::UpdatePreviewSkin(int skin)
 
 void SkinShopPucharseSkin::OnClickSelectMenu()
 {
+    menu = SelectMenus->chosen();
     chosen = 0;
     refresh();
 }

@@ -3,6 +3,7 @@
 #include "economy/offers/skin_month_card.h"
 #include "economy/shop/skins.h"
 #include "ui/skin_shop/skin_shop_manager.h"
+#include "windows/lasting.h"
 
 // A skin, or fragments of one, with the price.
 class SkinItem final : public Component {
@@ -26,7 +27,7 @@ public:
     Ref<Object> PlayBtn, OwnedGo;
     FIELDS(SelectMenus, SkinItemList, Model, BattleAttribute, PurchaseBtn, PlayBtn, OwnedGo)
 
-    void shown() override { refresh(); }
+    void shown() override;
     void OnClickSelectMenu();
     void OnClickSkinItem(int index);
     void OnClickPurchaseSkin();
@@ -38,7 +39,7 @@ private:
     void UpdatePreviewSkin(int skin);
 
     std::vector<int> listed; // by their ids; a hero who comes in the mail brings more
-    int chosen = 0;
+    int &menu = lasting<int>("SkinShop.menu"), &chosen = lasting<int>("SkinShop.skin");
 };
 
 class SkinShopPurchaseDebris final : public Component, public SkinFragments {

@@ -3,6 +3,7 @@
 #include "framework/core/m_debug.h"
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
+#include "windows/lasting.h"
 
 namespace unions {
 // What an officer can do to a member. Its label is the text "union_NAME", its question "union_NAME_sure".
@@ -138,57 +139,75 @@ private:
         return unions::deedsOf(viewer ? viewer->post : -1, member.post);
     }
 
+    // Each list as it came last, also when the window was dropped since.
+    void showMembers()
+    {
+        unionMemberUIList->fill<UnionMemberItemInfo>(
+            unionMemberList, [this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
+                row.show(member, deedsFor(member));
+            });
+    }
+
+    void showRequests()
+    {
+        unionRequestUIList->fill<UnionRequestItemInfo>(
+            unionApplyInfoList, [](UnionRequestItemInfo &row, const ApplyInfo &request) {
+                row.Name->set(PlayerNames::titled(request.name));
+                row.Level->set(text("kit_level", request.level));
+                row.power->set(request.fighting);
+            });
+    }
+
+    void showNews()
+    {
+        unionDynamicUIList->fill<UnionDynamicItemInfo>(unionDynamicInfoList,
+                                                       [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
+                                                           row.time->set(line.time);
+                                                           row.Info->set(line.msg);
+                                                       });
+    }
+
     void RefreshMemberUI(bool isFresh)
     {
-        if (!isFresh && !isStale(MemberListDateTime))
-            return MDebug::Log("本地显示");
+        if (!isFresh && !isStale(MemberListDateTime)) {
+            MDebug::Log("本地显示");
+            return showMembers();
+        }
         MDebug::Log("获取服务器数据");
-        UnionManager::GetUnionMembers(
-            MyUnionID, hear<UnionMembersJson>([this](const UnionMembersJson &reply) {
-                if (!reply.isGoodOrTold())
-                    return;
-                MemberListDateTime = TimeDataManager::NowTime();
-                unionMemberList = inListOrder(reply.members);
-                unionMemberUIList->fill<UnionMemberItemInfo>(
-                    unionMemberList, [this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
-                        row.show(member, deedsFor(member));
-                    });
-            }));
+        UnionManager::GetUnionMembers(MyUnionID,
+                                      hear<UnionMembersJson>([this](const UnionMembersJson &reply) {
+                                          if (!reply.isGoodOrTold())
+                                              return;
+                                          MemberListDateTime = TimeDataManager::NowTime();
+                                          unionMemberList = inListOrder(reply.members);
+                                          showMembers();
+                                      }));
     }
 
     void RefreshApplyInfoUI(bool isFresh)
     {
         if (!isFresh && !isStale(ApplyListDateTime))
-            return;
-        UnionManager::GetUnionApplyInfo(
-            MyUnionID, hear<UnionApplyInfoList>([this](const UnionApplyInfoList &reply) {
-                if (!reply.isGoodOrTold())
-                    return;
-                ApplyListDateTime = TimeDataManager::NowTime();
-                unionApplyInfoList = reply.applyInfos;
-                unionRequestUIList->fill<UnionRequestItemInfo>(
-                    unionApplyInfoList, [](UnionRequestItemInfo &row, const ApplyInfo &request) {
-                        row.Name->set(PlayerNames::titled(request.name));
-                        row.Level->set(text("kit_level", request.level));
-                        row.power->set(request.fighting);
-                    });
-            }));
+            return showRequests();
+        UnionManager::GetUnionApplyInfo(MyUnionID,
+                                        hear<UnionApplyInfoList>([this](const UnionApplyInfoList &reply) {
+                                            if (!reply.isGoodOrTold())
+                                                return;
+                                            ApplyListDateTime = TimeDataManager::NowTime();
+                                            unionApplyInfoList = reply.applyInfos;
+                                            showRequests();
+                                        }));
     }
 
     void RefreshDynamicInfo(bool isFresh)
     {
         if (!isFresh && !isStale(DynamicInfoDateTime))
-            return;
+            return showNews();
         UnionManager::GetDynamicInfo(MyUnionID, hear<UnionDynamicInfo>([this](const UnionDynamicInfo &reply) {
                                          if (!reply.isGood())
                                              return;
                                          DynamicInfoDateTime = TimeDataManager::NowTime();
-                                         unionDynamicUIList->fill<UnionDynamicItemInfo>(
-                                             reply.applyInfos,
-                                             [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
-                                                 row.time->set(line.time);
-                                                 row.Info->set(line.msg);
-                                             });
+                                         unionDynamicInfoList = reply.applyInfos;
+                                         showNews();
                                      }));
     }
 
@@ -226,10 +245,20 @@ private:
         });
     }
 
-    unions::Members unionMemberList;
-    std::vector<ApplyInfo> unionApplyInfoList;
-    DateTime MemberListDateTime, ApplyListDateTime, DynamicInfoDateTime; // when each list came
-    int listedUnion = 0;
+    struct Lists {
+        unions::Members members;
+        std::vector<ApplyInfo> requests;
+        std::vector<Dynamicmsg> news;
+        DateTime membersCame, requestsCame, newsCame;
+        int ofUnion = 0;
+    };
+    Lists &lists = lasting<Lists>("UnionMembers.lists");
+    unions::Members &unionMemberList = lists.members;
+    std::vector<ApplyInfo> &unionApplyInfoList = lists.requests;
+    std::vector<Dynamicmsg> &unionDynamicInfoList = lists.news;
+    DateTime &MemberListDateTime = lists.membersCame, &ApplyListDateTime = lists.requestsCame,
+             &DynamicInfoDateTime = lists.newsCame;
+    int &listedUnion = lists.ofUnion;
     bool isClick = false, isAnotherClick = false; // a deed, or a decision on a request, waits for its answer
 };
 WINDOW(UnionMemberManagerWindow, UnionMembersManager_Window)

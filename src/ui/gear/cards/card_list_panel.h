@@ -2,6 +2,7 @@
 #include "ui/gear/cards/card_args.h"
 #include "ui/gear/cards/card_views.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 // All cards that the player has, and the ways on from one of them: to wear it, to make it better, or to sell
 // several. Opened by the card main window.
@@ -42,6 +43,6 @@ private:
     void select(const Card &card); // wherever it lies now
     Card cardToUse();              // none, after telling the player why
 
-    int currentSelectPos = 0; // kept for the next showing
+    int &currentSelectPos = lasting<int>("CardListPanel.currentSelectPos");
     bool readySell = false;
 };

@@ -2,6 +2,7 @@
 #include "inventory/gear_pages.h"
 #include "ui/heroes/gem_views.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 // Sets power gems into the slots of a skin, takes them out and sells them. Opened by the skins tab of the
 // hero window, and again after a visit to the fusion.
@@ -39,8 +40,12 @@ private:
     void ShowTotalAttribute();
     void UpdateSortPowerGemList();
 
-    int CurrentSelectedSlotIndex = 0, LastSkinID = 0;
-    PowerGemDataManager::Gem CurrentSelectedSkinPowerGem;
+    using Gem = PowerGemDataManager::Gem;
+    using Gems = PowerGemDataManager::Gems;
+
+    int &CurrentSelectedSlotIndex = lasting<int>("StrengthenSkin.slot");
+    int &LastSkinID = lasting<int>("StrengthenSkin.skin");
+    Gem &CurrentSelectedSkinPowerGem = lasting<Gem>("StrengthenSkin.gem");
+    Gems &InSalePowerGemsList = lasting<Gems>("StrengthenSkin.sale"); // stay picked until they are sold
     bool isReallySell = false;
-    PowerGemDataManager::Gems InSalePowerGemsList; // stay picked until they are sold
 };
