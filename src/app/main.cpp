@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
+#include "engine/device/device.h"
 #include "engine/media/audio.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
@@ -20,6 +21,8 @@
 #include "shell/save_notice.h"
 #include "stand_in/device/android.h"
 
+#include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_stdinc.h>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -92,6 +95,17 @@ static bool playStepsFile(const Options &options)
     return played;
 }
 
+// Files of steps keep to the machine that the settings describe, whatever theirs is.
+static void askMachine()
+{
+    Device::memory = int((sysconf(_SC_PHYS_PAGES) * (sysconf(_SC_PAGESIZE) >> 10)) >> 10);
+    const std::unique_ptr<SDL_Locale, void (*)(void *)> first(SDL_GetPreferredLocales(), SDL_free);
+    if (!first || !first->language || std::string_view(first->language).size() != 2) // "C" is none
+        return;
+    Device::languageCode = first->language;
+    Device::countryCode = first->country ? first->country : "";
+}
+
 static bool play(const Options &options)
 {
     if (!options.data.empty())
@@ -102,6 +116,7 @@ static bool play(const Options &options)
                         : std::make_unique<Screen>();
     if (!screen)
         return false;
+    askMachine();
     const LogFile log; // the terminal only hears why the game can't start, or save
     Stage stage(*screen);
     startGame();

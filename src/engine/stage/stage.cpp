@@ -1,5 +1,6 @@
 #include "engine/stage/stage.h"
 #include "engine/core/loop.h"
+#include "engine/device/device.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
 #include "engine/ui/canvas.h"
@@ -11,6 +12,8 @@ void Stage::frame()
     const double seconds = screen.nextFrame();
     readInput();
     Canvas::setScreenSize(screen.size());
+    Device::width = screen.picture().width();
+    Device::height = screen.picture().height();
     Loop::frame(float(seconds), 1 / 3.f);
     draw();
     followTyping();

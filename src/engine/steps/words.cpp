@@ -139,6 +139,9 @@ static const StepWord words[] = {
 
     {"save", "ENTRY TEXT", writeSave, StepWord::Before},
     {"clock", "DATE", setClock, StepWord::Outside},
+    {"speaks", "LANGUAGE COUNTRY",
+     [](const StepWords &given) { Device::languageCode = given[0], Device::countryCode = given[1]; },
+     StepWord::Before},
     {"online", "YES-OR-NO", [](const StepWords &given) { Device::online = given[0] == "yes"; },
      StepWord::Outside},
 };

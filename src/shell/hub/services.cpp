@@ -51,7 +51,8 @@ void UIGameManager::SendDeathLog(int Pass, int coins)
 {
     if (LLogSender *sender = LQorvane::sender())
         sender->sendPlayLog(Pass, HudState::ReviveNum, float(PlayerDataManager::Instance().Player.Level), 0,
-                            int(HudState::GameTime), coins == -1 ? PlayerManager::coins : coins);
+                            int(Time::sinceStart - HudState::GameTime),
+                            coins == -1 ? PlayerManager::coins : coins);
 }
 
 void UIGameManager::InitUTestDll()
