@@ -103,6 +103,9 @@ TEST_F(Developers, tablesInOtherForms)
     EXPECT_EQ(std::get<std::string>(a.at("@n")), "1");
     EXPECT_EQ(std::get<std::string>(a.at("_text")), "x<z>");
     EXPECT_EQ(std::get<XMLNodeList>(a.at("b")).size(), 2u);
+
+    const XMLNode lax = std::get<XMLNodeList>(XMLParser::Parse("<a><b on/></c>x").at("a")).front();
+    EXPECT_TRUE(std::get<bool>(std::get<XMLNodeList>(lax.at("b")).front().at("@on")));
 }
 
 TEST_F(Developers, theConstantsAreThoseOfTheTables)

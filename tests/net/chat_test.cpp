@@ -300,6 +300,7 @@ TEST_F(Connection, ADropAtAnyStepLeavesTheWayOpenForTheNextAttempt)
 TEST_F(Connection, OnlyTheFourthUnansweredHeartbeatEndsIt)
 {
     ASSERT_TRUE(goOnline());
+    Loop::frame(SocketManager::startUpTime);
     const auto beatThrice = [&] {
         for (int beat = 0; beat < 3; ++beat)
             client.keepAlive(SocketManager::HEART_BEAT_TIME);

@@ -52,6 +52,11 @@ TEST_F(Items, ChangeOnlyAsFarAsTheyReach)
         LGameEventDispatcher::addListener<LItemCountChangeEvent>(listener, [&](const auto &change) {
             heard += std::to_string(change.itemId) + (change.isConsume() ? " used;" : " got;");
         });
+    // Who goes while it is told still hears of it, and not of the next.
+    const Object &last = Object::make("last");
+    LGameEventDispatcher::addListener<LItemCountChangeEvent>(
+        listener, [&](auto &) { LGameEventDispatcher::removeListener<LItemCountChangeEvent>(last); });
+    LGameEventDispatcher::addListener<LItemCountChangeEvent>(last, [&](auto &) { heard += "last;"; });
     EXPECT_EQ(manager.GetItemDataString(), "");
     manager.AddItem(101, 5);
     EXPECT_FALSE(manager.UseItem(101, 6, {}));
@@ -59,7 +64,7 @@ TEST_F(Items, ChangeOnlyAsFarAsTheyReach)
     manager.UpgradeItemTo(101, 3);
     EXPECT_EQ(manager.GetItemDataString(), "101_5_3,");
     EXPECT_TRUE(manager.UseItem(101, 2, {}));
-    EXPECT_EQ(heard, "101 got;101 used;");
+    EXPECT_EQ(heard, "101 got;last;101 used;");
 
     LItemManager afterRestart;
     afterRestart.LoadConfig();

@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <pugixml.hpp>
 
 COMPONENT(CreatEnum)
 
@@ -48,7 +47,10 @@ static Json row(const Json &object)
     Json made = Json::object();
     for (const auto &[name, value] : object.items())
         if (value.is_array())
-            std::transform(value.begin(), value.end(), std::back_inserter(made[name] = Json::array()), row);
+            for (made[name] = Json::array(); const Json &each : value) {
+                if (each.is_object())
+                    made[name].push_back(row(each));
+            }
         else
             made[name] = cell(value);
     return made;
@@ -114,34 +116,110 @@ XMLNode XMLNodeList::Pop()
     return last;
 }
 
-static XMLNode nodeOf(pugi::xml_node node)
-{
-    XMLNode made;
-    if (*node.name())
-        made["_name"] = node.name();
-    for (const auto attribute : node.attributes())
-        made[std::string("@") + attribute.name()] = attribute.value();
-    std::string text;
-    for (const auto child : node.children())
-        if (child.type() == pugi::node_element) {
-            auto &same = made[child.name()];
-            if (!std::holds_alternative<XMLNodeList>(same))
-                same = XMLNodeList();
-            std::get<XMLNodeList>(same).push_back(nodeOf(child));
-        } else {
-            text += child.value();
+namespace {
+// Validates nothing: an end tag ends whatever is open, and what is open at the end of the text ends with it.
+class XmlReader {
+public:
+    explicit XmlReader(std::string_view text) : rest(text) { open(""); }
+
+    XMLNode read()
+    {
+        while (!rest.empty())
+            readOne();
+        while (nodes.size() > 1)
+            close();
+        return std::move(nodes.front());
+    }
+
+private:
+    bool take(std::string_view mark)
+    {
+        if (!rest.starts_with(mark))
+            return false;
+        rest.remove_prefix(mark.size());
+        return true;
+    }
+    std::string_view takeUntil(std::string_view mark)
+    {
+        const std::string_view taken = rest.substr(0, rest.find(mark));
+        rest.remove_prefix(std::min(rest.size(), taken.size() + mark.size()));
+        return taken;
+    }
+    std::string_view takeName()
+    {
+        const std::string_view name = rest.substr(0, rest.find_first_of(" \t\r\n=>/", 1));
+        rest.remove_prefix(name.size());
+        return name;
+    }
+    void skipBlanks() { rest.remove_prefix(std::min(rest.size(), rest.find_first_not_of(" \t\r\n"))); }
+
+    void readOne()
+    {
+        if (take("<?"))
+            takeUntil("?>");
+        else if (take("<!--"))
+            takeUntil("-->");
+        else if (take("<![CDATA["))
+            addText(takeUntil("]]>"));
+        else if (take("</"))
+            takeUntil(">"), close();
+        else if (take("<"))
+            readStartTag();
+        else
+            readText();
+    }
+    void readText()
+    {
+        const std::string_view text = rest.substr(0, rest.find('<'));
+        addText(text);
+        rest.remove_prefix(text.size());
+    }
+    void readStartTag()
+    {
+        open(takeName());
+        for (skipBlanks(); !rest.empty() && !take(">"); skipBlanks()) {
+            if (take("/>"))
+                return close();
+            const std::string attribute = "@" + std::string(takeName());
+            skipBlanks();
+            nodes.back()[attribute] = true; // unless a value follows
+            if (!take("="))
+                continue;
+            skipBlanks();
+            const std::string quote(rest.substr(0, 1));
+            rest.remove_prefix(quote.size());
+            nodes.back()[attribute] = std::string(takeUntil(quote));
         }
-    made["_text"] = text;
-    return made;
-}
+    }
+
+    void addText(std::string_view text) { std::get<std::string>(nodes.back()["_text"]) += text; }
+    void open(std::string_view name)
+    {
+        XMLNode &node = nodes.emplace_back();
+        node["_text"] = std::string();
+        if (!name.empty())
+            node["_name"] = std::string(name);
+    }
+    void close()
+    {
+        if (nodes.size() < 2)
+            return;
+        XMLNode ended = std::move(nodes.back());
+        nodes.pop_back();
+        auto &same = nodes.back()[std::get<std::string>(ended["_name"])];
+        if (!std::holds_alternative<XMLNodeList>(same))
+            same = XMLNodeList();
+        std::get<XMLNodeList>(same).push_back(std::move(ended));
+    }
+
+    std::string_view rest;
+    std::vector<XMLNode> nodes; // the root, and what is open within each other
+};
+} // namespace
 
 XMLNode XMLParser::Parse(const std::string &content)
 {
-    pugi::xml_document document;
-    const auto result = document.load_string(content.c_str());
-    if (!result && result.status != pugi::status_no_document_element)
-        throw std::runtime_error(result.description());
-    return nodeOf(document);
+    return XmlReader(content).read();
 }
 
 // --- Constants

@@ -36,10 +36,10 @@ class XMLNodeList : public std::vector<XMLNode> {
 public:
     XMLNode Pop(); // the last one
 };
-class XMLNode : public std::map<std::string, std::variant<std::string, XMLNodeList>> {};
+class XMLNode : public std::map<std::string, std::variant<std::string, XMLNodeList, bool>> {};
 
 struct XMLParser {
-    static XMLNode Parse(const std::string &content); // throws when it is no XML
+    static XMLNode Parse(const std::string &content); // whatever it is
 };
 
 // Adds the names of the JSON files in a folder.

@@ -11,6 +11,8 @@
 #include "framework/widgets/audio_manager.h"
 #include "sdk/common/server_params.h"
 #include "sdk/overseas/ads.h"
+#include <array>
+#include <utility>
 
 namespace {
 
@@ -91,10 +93,32 @@ void noteWatched(VideoPosEnum position, VideoPosEnumAndroid posAndroid, int sent
 
 } // namespace
 
+// The compiler knows them: "... V = VideoPosEnum::Null ...", or "(VideoPosEnum)99" where there is none.
+template<VideoPosEnum V> static constexpr std::string_view writtenName()
+{
+    std::string_view text = __PRETTY_FUNCTION__;
+    text.remove_prefix(text.find("V = ") + 4);
+    text = text.substr(0, text.find_first_of(";]"));
+    return text.starts_with('(') ? std::string_view() : text.substr(text.find("::") + 2);
+}
+
+static std::string nameOf(VideoPosEnum position)
+{
+    constexpr int first = int(VideoPosEnum::星穹按钮), count = int(VideoPosEnum::无限挑战) - first + 1;
+    static constexpr auto names = []<int... place>(std::integer_sequence<int, place...>)
+    {
+        return std::array{writtenName<VideoPosEnum(first + place)>()...};
+    }
+    (std::make_integer_sequence<int, count>());
+    const int place = int(position) - first;
+    const bool isNamed = place >= 0 && place < count && !names[size_t(place)].empty();
+    return isNamed ? std::string(names[size_t(place)]) : std::to_string(int(position));
+}
+
 void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
                                  VideoPosEnumAndroid posAndroid)
 {
-    const std::string where = " 广告位置id=" + toText(int(position));
+    const std::string where = " 广告位置id=" + nameOf(position);
     MDebug::Log("点击广告按钮" + where);
     const bool isEditor = Device::isEditor();
     const int sent = isEditor || posAndroid == VideoPosEnumAndroid::Null ? int(position) : int(posAndroid);
@@ -107,7 +131,8 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
         if (code == AdPlayResultCode::跳过 || code == AdPlayResultCode::上限)
             return toast(code == AdPlayResultCode::跳过 ? "kqe_393" : "kqe_392");
         if (code != AdPlayResultCode::成功) {
-            MDebug::LogError(formatted("失败原因{0}+{1}+{2}+{3}+{4}", {played, kind, code, value, position}));
+            MDebug::LogError(
+                formatted("失败原因{0}+{1}+{2}+{3}+{4}", {played, kind, code, value, nameOf(position)}));
             return toast("kqe_394");
         }
         MDebug::Log("成功播放广告" + where);

@@ -63,7 +63,8 @@ float RecyclingList::scrolled() const
 void RecyclingList::place(bool anew)
 {
     const Rect seen = view->rect().rect();
-    const int room = int(std::ceil((view->isLevel() ? seen.w : seen.h) / step())) + 1;
+    const int needed = int(std::ceil((view->isLevel() ? seen.w : seen.h) / step())) + 1;
+    const int room = mostRows > 0 ? mostRows : needed;
     const int most = std::min(room, count_);
     first = std::clamp(int(std::floor(scrolled() / step())), 0, std::max(0, count_ - most));
     while (int(rows.size()) < most) {

@@ -24,6 +24,7 @@ public:
     float spacing = 0;
     bool spacesLastRow = false; // the spacing follows it, too
     float rowLength = 0;        // 0: the row's own height, or width when the view scrolls sideways
+    int mostRows = 0;           // 0: as many as the view needs
 
     std::string_view needs() const override { return "ScrollView"; }
     void lateFrame() override;

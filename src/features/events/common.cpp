@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/text/delimited.h"
 #include "features/daily/medal/medal_data_manager.h"
+#include "framework/core/m_debug.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/items_manager.h"
@@ -18,8 +19,11 @@ Period Period::parse(const std::string &text)
 
 void Period::GetServerParam(const std::string &name)
 {
-    if (const std::string told = LBaseData::GetServerParamS(name, ""); !told.empty() && told != TimeString)
-        *this = parse(told);
+    const std::string told = LBaseData::GetServerParamS(name, "");
+    if (told.empty() || told == TimeString)
+        return;
+    MDebug::Log(told);
+    *this = parse(told);
 }
 
 bool Period::holdsNow() const

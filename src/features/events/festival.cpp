@@ -36,8 +36,7 @@ void FestivalActivityDataManager::GetActivityTime()
         beginTime = period.BeginTime;
         endTime = period.EndTime;
         periodText = plain(period.TimeString, ",");
-        MDebug::Log("festival " + toText(CurActivity) + ": " + period.TimeString + " at " +
-                    events::now().text());
+        MDebug::Log(CurActivity, events::now().text(), beginTime.text(), endTime.text());
         return SetTime(); // a run that begins on a day whose midnight another one has seen
     }
 }
@@ -52,7 +51,11 @@ bool FestivalActivityDataManager::isInFestival()
 
 bool FestivalActivityDataManager::HaveActivity()
 {
-    return LQorvane::Instance() && LQorvane::Instance()->IsHaveInternet() && isInFestival();
+    if (!LQorvane::Instance() || !LQorvane::Instance()->IsHaveInternet())
+        return false;
+    const bool runs = isInFestival();
+    MDebug::Log(events::now().text(), beginTime.text(), endTime.text());
+    return runs;
 }
 
 std::shared_ptr<const Activity> FestivalActivityDataManager::GetActivityById(int id)
@@ -145,6 +148,7 @@ void FestivalActivityDataManager::CheckPower(int power)
         return;
     ReadData().CakeNumber = daily::addCapped(ReadData().CakeNumber, power);
     SaveData();
+    MDebug::Log(ReadData().CakeNumber);
 }
 
 // --- Red dots

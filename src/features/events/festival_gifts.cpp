@@ -43,6 +43,7 @@ bool FestivalRebate::isDue(int tier)
 
 void FestivalRebate::claim(int tier)
 {
+    MDebug::Log(tier);
     if (!isDue(tier))
         return;
     const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];

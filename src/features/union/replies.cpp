@@ -69,6 +69,12 @@ bool onSuccess(int status)
     return status == 1;
 }
 
+template<class Model> constexpr bool isLogged =
+    std::disjunction_v<std::is_same<Model, UnionJsonAll>, std::is_same<Model, UnionJsonSingle>,
+                       std::is_same<Model, UnionIDinfo>, std::is_same<Model, URLbackInfo>,
+                       std::is_same<Model, UnionApplyInfoList>, std::is_same<Model, UnionDynamicInfo>,
+                       std::is_same<Model, UnionMembersJson>, std::is_same<Model, UnionerApply>>;
+
 // The envelope, and for the statuses that have one the payload.
 template<class Model>
 Model parse(const std::string &reply, void (*read)(Value data, Model &), bool (*hasPayload)(int) = onSuccess)
@@ -76,7 +82,8 @@ Model parse(const std::string &reply, void (*read)(Value data, Model &), bool (*
     Model model;
     if (reply.empty())
         return model;
-    MDebug::Log(reply);
+    if (isLogged<Model>)
+        MDebug::Log(reply);
     const Json json = ParseToJson(reply);
     if (json.empty()) {
         MDebug::LogError("可能不是json或者没有内容，解析不成功");

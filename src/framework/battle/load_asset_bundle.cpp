@@ -10,9 +10,13 @@ void LoadAssetBundle::firstFrame()
 {
     Log::info("url:" + url);
     const std::string bundle = "bundles/" + url;
-    for (const std::string &name : Resources::in(bundle))
+    const auto names = Resources::in(bundle);
+    if (names.empty()) {
+        Log::info(url);
+        return Log::info("there is no such bundle");
+    }
+    for (const std::string &name : names)
         Log::info(name);
+    Log::info("scene bundle");
     prefab = Resources::keep(bundle + '/' + assetname);
-    if (prefab)
-        Log::info("scene bundle");
 }

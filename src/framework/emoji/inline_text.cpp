@@ -45,9 +45,12 @@ void InlineText::DoUpdateEmoji()
 {
     InlineManager *manager = isShown() ? Manager() : nullptr;
     ClearFillData();
+    if (text() != shownText) // somebody has set it
+        source_ = text();
     parsedAtSize = fontSize();
     _pw.reset();
     set(manager ? ParserTransmit::mIns().DoParse(*this, source_) : source_);
+    shownText = text();
     if (manager && !_renderTagList.empty()) {
         placeSprites();
         manager->Register(*this);
@@ -70,7 +73,7 @@ void InlineText::ClearFillData()
 
 void InlineText::lateFrame()
 {
-    if (parsedAtSize != fontSize())
+    if (text() != shownText || parsedAtSize != fontSize())
         DoUpdateEmoji();
     else if (placeSprites() && _InlineManager)
         _InlineManager->Register(*this);

@@ -44,7 +44,7 @@ public:
 private:
     bool placeSprites(); // whether any has moved
 
-    std::string source_;
+    std::string source_, shownText;
     float parsedAtSize = 0;
     std::vector<SpriteTagInfo> _renderTagList;
     Ref<InlineManager> _InlineManager;

@@ -26,7 +26,8 @@ std::optional<TagData> TagData::read(std::string_view parameters, float fontSize
         return TagData{type, 0, "<color=#" + pieces[2] + ">" + withoutMarkup(pieces[1]) + "</color>"};
 
     TagData tag{type, toInt(pieces.back()).value_or(0), ""};
-    if (pieces.size() != 2 || !hasIcon(tag.GetIconPath()))
+    const bool hasSprite = type >= TagType::icon && type <= TagType::button;
+    if (pieces.size() != 2 || !hasSprite || !hasIcon(tag.GetIconPath()))
         return {};
     const bool isButton = type == TagType::button;
     tag.PopulateText = "<quad size=" + toText(int(fontSize * (isButton ? 1 : ICON_SCALE))) +
@@ -37,7 +38,10 @@ std::optional<TagData> TagData::read(std::string_view parameters, float fontSize
 std::string TagData::GetIconPath() const
 {
     constexpr const char *paths[] = {"Emoji/Currency/", "Emoji/Face/Face_", "Emoji/Button/"};
-    return Type >= TagType::icon && Type <= TagType::button ? paths[int(Type) - 1] + toText(Id) : "";
+    if (Type >= TagType::icon && Type <= TagType::button)
+        return paths[int(Type) - 1] + toText(Id);
+    Log::error("找不到类型:" + (UseQuad() ? toText(int(Type)) : "hyperlink"));
+    return "";
 }
 
 size_t TagData::GetEndIndex() const
@@ -79,11 +83,14 @@ void NewEmojiText::Parse(std::string_view source)
         }
     }
     set(words + withoutMarkup(source));
+    _shown = text();
     changed(); // the same words may hold other faces
 }
 
 void NewEmojiText::lateFrame()
 {
+    if (text() != _shown) // somebody has set it
+        Parse(text());
     if (_lastSize >= 0 && _lastSize != fontSize())
         Parse(_lastText);
     if (placedIn != rect().rect())

@@ -38,7 +38,7 @@ private:
 
     std::vector<TagData> tags;
     std::vector<Ref<Button>> pool; // lie over buttons and links; those left over are hidden
-    std::string _lastText;
+    std::string _lastText, _shown; // as it was set, and as it is laid out
     float _lastSize = -1;
     std::optional<Rect> placedIn; // none while the buttons wait for their places
 };

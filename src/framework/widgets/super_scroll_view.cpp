@@ -39,6 +39,7 @@ void SuperScrollView::makeItems(const Object &content)
     list = object().getOrAdd<RecyclingList>();
     list->spacing = rowOrLineSpacing;
     list->spacesLastRow = true;
+    list->mostRows = maxItemCount;
     list->start(*itemPrefab, datasNum, [this](Object &item, int index) { update(item, index); });
 }
 

@@ -1,6 +1,7 @@
 #include "inventory/logs/log_manager.h"
 #include "data/save/profile.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -49,5 +50,6 @@ void LogManager::SendPlayLog(int itemsCosts, int revieveCount, int result, int g
     if (LLogSender *sender = LQorvane::sender())
         sender->send307PlayLog(result, itemsCosts, revieveCount, gameLevel,
                                ItemsManager::Instances().GetItems(AllItems::钻石), join(fighters, "_"),
-                               PlayerDataManager::Instance().Player.Level, int(HudState::GameTime));
+                               PlayerDataManager::Instance().Player.Level,
+                               int(Time::sinceStart - HudState::GameTime));
 }

@@ -8,6 +8,7 @@
 #include "inventory/items_manager.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 void SendData::SendDatas(int prob)
@@ -20,19 +21,33 @@ void SendData::SendDatas(int prob)
     }
 }
 
+// Throws when there is none: such a sample is not sent.
+static const HeroData &recordOf(int roleId)
+{
+    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(roleId);
+    if (!hero)
+        throw std::runtime_error("no record of the hero " + toText(roleId));
+    return *hero;
+}
+
 static Json sampleOfWealth()
 {
     const auto everHad = [](ItemId item, int64_t spent) {
         return spent + ItemsManager::Instances().GetItems(item);
     };
-    const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(5025);
     return {{"uid", LQorvane::Instance()->UID()},
             {"coin", everHad(AllItems::金币, ItemsManager::consumeCoin)},
             {"diamond", everHad(AllItems::钻石, ItemsManager::consumeDia)},
             {"debris", SendData::GetTotalDebris()},
             {"pyrelle", everHad(2032, ItemsManager::consumePyrelle)},
-            {"kAvQuality", toText(kavro ? kavro->Quality : 0)},
+            {"kAvQuality", toText(recordOf(5025).Quality)},
             {"honorCurrency", everHad(AllItems::荣誉币, ItemsManager::consumeHonorCurrency)}};
+}
+
+// 0, and not 0.0.
+static Json shortest(float value)
+{
+    return value == std::trunc(value) ? Json(int64_t(value)) : Json(asWritten(value));
 }
 
 static Json sampleOfHero(const HeroData *hero)
@@ -58,7 +73,7 @@ static Json sampleOfHero(const HeroData *hero)
     const A stats = hero ? DataManager::Instance().getFightAttribute(*hero, false, true) : A();
     Json sample = {{"Level", hero ? hero->Level : 0}};
     for (const auto &[name, stat] : sampled)
-        sample[name] = hero ? Json(asWritten(stats.*stat)) : Json(0);
+        sample[name] = hero ? shortest(stats.*stat) : Json(0);
     return sample;
 }
 
@@ -73,10 +88,8 @@ std::string SendData::GetJsonString()
 
 int SendData::GetDebris(int roleId)
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(roleId);
-    if (!hero)
-        return 0;
-    return (hero->isOwn ? (10 << hero->Quality) - 10 : 0) + RoleDataManager::getNumofDebris(*hero);
+    const HeroData &hero = recordOf(roleId);
+    return (hero.isOwn ? (10 << hero.Quality) - 10 : 0) + RoleDataManager::getNumofDebris(hero);
 }
 
 int SendData::GetTotalDebris()

@@ -183,6 +183,8 @@ JavaValue Qor_CN::call(QorOp operation, const Arguments &arguments, const Answer
     }
     if (first.in == Game)
         return isSent(java, first.method, arguments);
+    if (static bool isAccountNew = true; first.in == Account && std::exchange(isAccountNew, false))
+        Log::info(std::string("_onLineAccountJavaCls:") + classNames[first.in]);
     if (first.in == Account)
         Log::error(std::string(first.method) + ">>>" + join(textsOf(arguments), ", "));
     return sendRequest(java, first, arguments, answer);

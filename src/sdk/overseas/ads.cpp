@@ -26,32 +26,32 @@ void Push::SetIsVIP(bool isVIP)
 
 void Push::ShowAdAndVideo(int position, const Played<int> &callback)
 {
-    Log::info("ShowAdAndVideo >>> " + toText(position));
+    Log::error("ShowAdAndVideo >>> " + toText(position));
     LAdsAPI::ShowAd(position, [=](bool ok) { tellPlayed(callback, position, ok, 0); });
 }
 
 void Push::ShowAdAndVideoWithEcpm(int position, const Played<float> &callback)
 {
-    Log::info("ShowAdAndVideo Ecpm >>> " + toText(position));
+    Log::error("ShowAdAndVideo Ecpm >>> " + toText(position));
     LAdsAPI::ShowAd(position, [=](bool ok, float ecpm) { tellPlayed(callback, position, ok, ecpm); });
 }
 
 void Push::ShowFloatIcon(int position, const std::string &x, const std::string &y,
                          const Played<int> &callback)
 {
-    Log::info("ShowFloatIcon >>> " + toText(position));
+    Log::error("ShowFloatIcon >>> " + toText(position));
     LAdsAPI::ShowFloatIcon(position, x, y, [=](bool ok) { tellPlayed(callback, position, ok, 0); });
 }
 
 void Push::closeFloatIcon()
 {
-    Log::info("closeFloatIcon");
+    Log::error("closeFloatIcon");
     LAdsAPI::CloseFloatIcon();
 }
 
 void Push::ShowBanner(int position, const std::string &bgColor_argb, bool bottom, const Done &callback)
 {
-    Log::info("ShowBanner>>>" + toText(position));
+    Log::error("ShowBanner>>>" + toText(position));
     LAdsAPI::ShowBanner(position, bgColor_argb, bottom, callback);
 }
 

@@ -32,6 +32,10 @@ static constexpr std::string_view ordinaryErrors[] = {
     "failed as it was told to",
     "调用日志方法",
     "tmpPath empty",
+    "ShowAdAndVideo ",
+    "ShowFloatIcon ",
+    "closeFloatIcon",
+    "ShowBanner>>>",
 };
 
 Watch::Watch(bool isTalkative)

@@ -3,9 +3,9 @@
 #include "combat/core/scene/casting.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "framework/battle/resource_pool.h"
-#include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 
@@ -96,7 +96,7 @@ Routine ResourcePool::roleLoad()
     const std::vector<std::string> models = modelsOfTheFight();
     for (const std::string &model : models) {
         if (!Roles[model]) {
-            MDebug::Log(model);
+            Log::info(model);
             if (const Ref<Object> role = roleTemplate(model))
                 start(SpawRoleEffet(role->get<RoleInfo>()));
         }
