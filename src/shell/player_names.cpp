@@ -6,6 +6,7 @@
 #include "engine/text/utf8.h"
 #include "framework/text/text.h"
 #include "inventory/pay.h"
+#include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
 static bool fitsInName(char32_t sign)
@@ -52,6 +53,14 @@ bool PlayerNames::rename(const std::string &name)
     MPlayerPrefs::SetInt(SAVE_CHANGE_NAME, 1);
     renamed();
     return true;
+}
+
+void PlayerNames::settleRequests()
+{
+    const std::string taken = LQorvane::Instance()->NickName();
+    for (const OpenRequests::Note &name : asked.overdue())
+        if (asked.strikeOff(name.id) && name.id == taken)
+            rename(taken);
 }
 
 void PlayerNames::CheckName()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
+#include "sdk/common/open_requests.h"
 #include <string>
 
 // What a player may be called, and what a new name costs. The rename window inherits it.
@@ -12,5 +13,7 @@ struct PlayerNames {
     static std::string refusalOf(const std::string &name); // in words; empty for a name that will do
     static bool rename(const std::string &name);           // which the server has taken; false: not paid
     static void CheckName();                               // cleans the stored one
+    static inline OpenRequests asked{"name"};              // names that the server was asked for
+    static void settleRequests();
     static inline Event<> renamed;
 };

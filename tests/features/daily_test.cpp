@@ -237,12 +237,14 @@ TEST_P(Mail, givesEachRewardOnceHoweverTheServerAnswers)
 
     publisher.android.script("normal delMailT");
     MailSystem::GetSeverMailList(post);
+    MailSystem::settleRequests();
+    wait(1);
     MailSystem::ReadMail("all");
     MailSystem::clearRead();
     MailSystem::GetAward(nullptr, std::nullopt);
     wait(1);
     EXPECT_EQ(owned(Currencies::Diamond) - before, 100 + 2 * 96);
-    EXPECT_EQ(MailSystem::GetTotalMailNum(), 1);
+    EXPECT_EQ(MailSystem::GetTotalMailNum(), 0); // also what nobody can read
 }
 
 INSTANTIATE_TEST_SUITE_P(Answers, Mail,

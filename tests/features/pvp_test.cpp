@@ -133,7 +133,7 @@ TEST_F(Pvp, everyIslanderCanBeFoughtAndTheyReachFarApart)
         const auto rival =
             RivalTeam::Parse(replyTo([&](auto heard) { Service::GetPvpUserData(islander.uid, heard); }), "2");
         ASSERT_TRUE(rival) << islander.name;
-        ASSERT_TRUE(Service::takeOpponents(*rival, [](const HeroData &) { return FightAttribute(); }));
+        ASSERT_TRUE(Service::takeOpponents(*rival));
         for (const PVPEnemyData &slot : Service::EnemyData)
             EXPECT_EQ(slot.roleData->equipments[3] != nullptr, islander.gear > 0) << islander.name;
     }
@@ -174,7 +174,7 @@ TEST_F(Pvp, chestsOpenWithWinsAndOnlyOnce)
     EXPECT_FALSE(TrioRun::claim(1)); // yesterday's wins
 }
 
-TEST_F(Pvp, theGameServerGetsItsFormAndTheLatestCallerItsAnswers)
+TEST_F(Pvp, theGameServerGetsItsFormAndEachCallerItsAnswer)
 {
     setenv("no_proxy", "*", 1);
     const Log::Capture log;
@@ -194,7 +194,7 @@ TEST_F(Pvp, theGameServerGetsItsFormAndTheLatestCallerItsAnswers)
         Loop::frame(0.01f);
 
     EXPECT_EQ(server.stopAndTellMethods(), "PPP");
-    EXPECT_EQ(second, 2);
+    EXPECT_EQ(second, 1);
     EXPECT_TRUE(*isStored);
     EXPECT_THAT(server.requests,
                 testing::AllOf(testing::HasSubstr("POST /astandroid/pvp1AddScore "),

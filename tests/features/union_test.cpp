@@ -1,5 +1,8 @@
 #include "data/clock/time_data_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/web/http.h"
 #include "features/union/benefits.h"
@@ -42,8 +45,18 @@ struct Union : testing::Test {
     static int diamonds() { return ItemsManager::Instances().GetItems(Currencies::Diamond); }
     void deliver()
     {
-        for (const auto &[callback, reply] : std::exchange(service->held, {}))
-            callback(reply);
+        do {
+            for (const auto &[callback, reply] : std::exchange(service->held, {}))
+                callback(reply);
+            Loop::frame(0); // what waits for its note goes out
+        } while (!service->held.empty());
+    }
+    // Asks, and gives what waits for its answer then.
+    std::pair<LAllianceInf::Callback, std::string> asked(const std::function<void()> &ask)
+    {
+        ask();
+        Loop::frame(0);
+        return std::exchange(service->held, {}).at(0);
     }
     void join(int id)
     {
@@ -55,15 +68,12 @@ struct Union : testing::Test {
     void expectSettledOnce(const std::function<void()> &ask, int gain)
     {
         const int before = diamonds();
-        ask();
-        const auto [late, truth] = std::exchange(service->held, {}).at(0);
-        UnionShop::beginVisit();
+        const auto [late, truth] = asked(ask);
         for (const std::string &bad :
              {std::string(), std::string("<html>"), std::string("[1]"), std::string("{}"),
               std::string(R"({"status":1})"), std::string(R"({"status":"yes","data":[]})"),
               std::string(R"({"status":4001,"msg":"No","data":[]})"), truth.substr(0, truth.size() / 2)}) {
-            ask();
-            std::exchange(service->held, {}).at(0).first(bad);
+            asked(ask).first(bad);
             EXPECT_EQ(diamonds(), before) << bad;
         }
         late(truth);
@@ -94,8 +104,7 @@ TEST_F(Union, whoSpendsThePriceMeanwhileOwesAllOfIt)
 TEST_F(Union, aFoundingWithoutItsAnswerIsPaidWhenTheUnionShows)
 {
     const int before = diamonds();
-    UnionFounding::found("Wicks", "hz_01", [](bool) {});
-    const auto [late, truth] = std::exchange(service->held, {}).at(0);
+    const auto [late, truth] = asked([] { UnionFounding::found("Wicks", "hz_01", [](bool) {}); });
     UnionInof founded = UnionJsonSingle::Parse(truth).info;
     founded.ownerId = unions::ownUid();
     UnionFounding::recognize(founded);
@@ -121,9 +130,55 @@ TEST_F(Union, theGiftIsPaidOnceAndOnlyWhenConfirmed)
 {
     join(1001);
     const GroupShop gift = UnionShop::giftShop();
-    expectSettledOnce([] { UnionShop::buyGift([] {}); }, -gift.cost);
+    const int before = diamonds();
+    const auto [told, figures] = asked(UnionShop::buyGift);
+    const auto [late, truth] = asked([&] { told(figures); });
+    UnionShop::buyGift(); // is under way
+    deliver();
+    EXPECT_EQ(diamonds(), before);
+    for (int answers = 0; answers < 2; ++answers)
+        late(truth);
+    EXPECT_EQ(diamonds(), before - gift.cost);
     EXPECT_EQ(UnionShop::giftShop().limit, gift.limit - 1);
     EXPECT_TRUE(UnionTasks::isClaimable(UnionTasks::Purchase));
+}
+
+TEST_F(Union, aGiftWhoseAnswerWasLostIsNotAskedForAgain)
+{
+    join(1001);
+    const int before = diamonds(), cost = UnionShop::giftShop().cost;
+    const auto [told, figures] = asked(UnionShop::buyGift);
+    asked([&] { told(figures); }); // the answer is lost
+    Loop::frame(31);
+    UnionShop::buyGift();
+    deliver();
+    EXPECT_EQ(diamonds(), before - cost);
+    EXPECT_EQ(service->kept["unions"][0]["discount_info"][0]["times"], 1);
+}
+
+TEST_F(Union, whatIsGivenArrivesOnceWhateverIsAnswered)
+{
+    join(1001);
+    const auto given = [this] {
+        return service->kept["unions"][0]["members"].back()["contribution"].get<int>();
+    };
+    UnionTasks::noteDeeds();
+    UnionTasks::claim(UnionTasks::Visit);
+    const int contribution = DataManager::GroupTask[0]->contribution;
+    for (int unanswered = 0; unanswered < 3; ++unanswered) { // first the figures, then the gift itself
+        Loop::frame(31);
+        if (unanswered == 1)
+            for (const auto &[callback, reply] : std::exchange(service->held, {}))
+                callback(reply);
+        Loop::frame(0);
+        service->held.clear();
+        UnionTasks::settleGifts();
+    }
+    deliver();
+    Loop::frame(31);
+    UnionTasks::settleGifts();
+    deliver();
+    EXPECT_EQ(given(), contribution);
 }
 
 TEST_F(Union, aNewGiftComesOnceEachMonday)

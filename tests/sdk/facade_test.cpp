@@ -84,14 +84,23 @@ TEST_F(Facade, PagesReadPricesAsTheyAreWritten)
               R"("linkType":"3"})");
 }
 
-TEST_F(Facade, AnswersReachTheLatestCaller)
+TEST_F(Facade, EachAnswerReachesItsOwnRequestOnce)
 {
     std::string heard;
-    android.script(R"(answer checkHeartT {"status":1})");
-    facade->checkHeart([&](const std::string &) { heard += "first "; });
-    facade->checkHeart([&](const std::string &answer) { heard += answer; });
-    frames(1);
-    EXPECT_EQ(heard, R"({"status":1}{"status":1})");
+    android.script("answer updateUserT late");
+    android.script("twice updateUserT");
+    android.script("late updateUserT 0.3");
+    const auto hearAs = [&](const char *name) {
+        return [&heard, name](bool, const std::string &answer) { heard += name + answer + ';'; };
+    };
+    facade->UpdateNickName("a", "", hearAs("first "));
+    android.script("normal updateUserT");
+    android.script("answer updateUserT quick");
+    facade->UpdateNickName("b", "", hearAs("second "));
+    android.script("fail updateUserT");
+    facade->UpdateNickName("c", "", hearAs("third "));
+    frames(10);
+    EXPECT_EQ(heard, "second quick;third ;first late;");
 }
 
 TEST_F(Facade, ThePackageListSetsParametersAndPreferences)
@@ -170,15 +179,13 @@ TEST_F(Facade, AGiftCodeIsGrantedOnce)
 {
     std::string heard;
     android.script(R"(answer getCDKeyT {"status":1,"data":["1_2_100"]})");
+    android.script("twice getCDKeyT");
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
-    frames(1);
+    frames(3);
     EXPECT_EQ(said(), "item 2 100;tip ;reward;");
-    Messages::send(SdkHost::ObjectName, "OnGotCDKeyData", R"({"status":1,"data":["1_2_100"]})");
-    frames(1);
-    EXPECT_EQ(said(), ""); // the same answer again
     android.script(R"(answer getCDKeyT {"status":1,"data":["nonsense"]})");
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
-    frames(1);
+    frames(3);
     Device::online = false;
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
     EXPECT_EQ(heard, "yes no no ");
@@ -268,7 +275,7 @@ TEST_F(OverseasFacade, GoesToTheOverseasSdkOrAnswersAtOnce)
     std::string heard;
     android.script("refuse getCDKeyWithCallback");
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes" : "no"; });
-    frames(1);
+    frames(3);
     EXPECT_EQ(heard, "no");
 }
 

@@ -221,10 +221,10 @@ TEST_F(MonthGift, EndsWhenTheServerSaysSo)
 {
     LMonthGiftManager::OnBuyMonthGiftButtonClick();
     EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), MonthGiftStatusType::已领取);
-    for (const auto &[answer, status] : {std::pair("no JSON", MonthGiftStatusType::已领取),
+    for (const auto &[answer, status] : {std::pair(R"({"status":1})", MonthGiftStatusType::已领取),
                                          {R"({"status":2})", MonthGiftStatusType::未订购}}) {
+        android.script(std::string("answer getMonthpaycodeT ") + answer);
         LMonthGiftManager::Initialize({}, {}); // as in the next run, which asks the server
-        Messages::send(SdkHost::ObjectName, "OnGotValidateVIPStatusData", answer);
         frames(1);
         EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), status) << answer;
     }

@@ -118,6 +118,7 @@ struct Host : SdkHost {
     Host() { becomeCurrent(); }
     bool Is100100() const override { return domestic; }
     bool IsHaveInternet() const override { return true; }
+    std::string UID() override { return "7"; }
     std::string getChannelID() override { return channel; }
     void ValidateVIPStatus(std::function<void(bool, const std::string &)>) override {}
 };

@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/events.h"
 #include "economy/purchases/charge_goods.h"
+#include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/mail/heart_beat_manager.h"
 #include "features/daily/mail/mail_system.h"
@@ -15,6 +16,8 @@
 #include "framework/text/text.h"
 #include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
+#include "sdk/common/open_requests.h"
+#include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_rows.h"
@@ -155,6 +158,13 @@ static void enterSources()
     };
 }
 
+// Not while the save may still be replaced, and not in a fight, which the goods' window would cover.
+static void settleRequests()
+{
+    if (TVXSDK::OnTVXMissOrderEvent.isHeard() && !preferences().isHandedOver() && !HubState::isInGame)
+        OpenRequests::due();
+}
+
 static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
     Wiring::everyDay[DailyReset::FirstWeek] = Week::ClearData;
@@ -173,8 +183,12 @@ static const Wiring wiring(WiredFeature::Daily, [] {
         [](bool isSuper) { isSuper ? MedalDataManager::SuperAdvance() : MedalDataManager::NormalAdvance(); });
     ChargeGoods::medalExpBought.listen([](int exp) { MedalDataManager::AddMedalExp(exp, false); });
 
-    HeartBeatManager::gotMail.listen(
-        [](const std::string &content) { MailSystem::GetSeverMailList(content); });
+    HeartBeatManager::gotMail.listen([](const std::string &content) {
+        MailSystem::GetSeverMailList(content);
+        settleRequests();
+    });
+    MenuRows::duties[MenuDuty::SettleRequests] = settleRequests;
+    OpenRequests::due.listen(MailSystem::settleRequests);
     stand_in::Servers::translate = text;
     MailNews::countUnread = MailSystem::GetNotReadMailNum;
     DefaultSDKInfImpl::commands[DefaultSDKInfImpl::NoMail] = MailSystem::DelteAllMail;

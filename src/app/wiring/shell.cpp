@@ -10,6 +10,9 @@
 #include "inventory/logs/send_data.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
+#include "sdk/common/open_requests.h"
+#include "sdk/domestic/l_qorvane.h"
+#include "shell/cover/gift_codes.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/player_names.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -79,6 +82,13 @@ static void reportToPublisher()
 }
 
 static const Wiring shellWiring(WiredFeature::Shell, [] {
+    OpenRequests::due.listen(PlayerNames::settleRequests);
+    OpenRequests::due.listen([] {
+        LQorvane::Instance()->settleRequests([](bool isValid, const std::string &reply) {
+            if (isValid)
+                TipsWindow::Instance().CreatTips(GiftCodes::summary(reply, GiftCodes::Desk::Cover));
+        });
+    });
     Wiring::oldSaves[OldSave::Tutorials] = TutorialRecord::ReadTeachOldData;
 
     PayManager::delivered.listen(MainPanelManager::UpdateRedPoint);

@@ -7,6 +7,7 @@
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/socket_manager.h"
+#include "sdk/common/open_requests.h"
 #include "shell/main_menu/menu_rows.h"
 
 static void fetchNoticesForChat()
@@ -49,6 +50,8 @@ static const Wiring unionWiring(WiredFeature::Union, [] {
     Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
     Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);
+    OpenRequests::due.listen(UnionTasks::settleGifts);
+    OpenRequests::due.listen(UnionRedPackets::settleShares);
     ChatManager::noticesWanted.listen(GetServerId);
     ChatManager::noticesWanted.listen(fetchNoticesForChat);
     ChatManager::hornBlown.listen([](const std::string &nickname, const std::string &words) {

@@ -1,11 +1,14 @@
 #pragma once
+#include "engine/text/dates.h"
 #include <string>
 
 // The calendar of both arenas, by the trusted clock. A season is a week from Monday; its last hour belongs to
 // the settlement.
 struct ArenaWeek {
     static bool isWeekend();
-    static bool CheckTime();                       // true while it settles, and then the player is told
+    static DateTime season();  // the Monday of this week
+    static DateTime trioRun(); // the first day of that of three against three: today, or Saturday
+    static bool CheckTime();   // true while it settles, and then the player is told
     static std::string timeLeftText(int lastHour); // until that hour of Sunday ends
 
     // Whether a fight can be asked for now. If not, the player is told why.

@@ -108,12 +108,6 @@ int OpponentChoice::scoreAtStake(bool isWin) const
 
 // --- The fight
 
-static FightAttribute worthInDuel(const HeroData &hero)
-{
-    return DataManager::Instance().getFightAttributeForpowerWithSkinLevel(hero, hero.RoleID, hero.SkinLevel,
-                                                                          true, true);
-}
-
 static void submitPowers()
 {
     SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
@@ -123,7 +117,7 @@ static void submitPowers()
                                    strongest.get());
 }
 
-static void announceDuel()
+void ArenaDuel::challenge()
 {
     constexpr int anyDuel = 10, duelWithHeroes = 11;
     EventCenter::Broadcast("Fight_1V1");
@@ -132,15 +126,14 @@ static void announceDuel()
     submitPowers();
     FightEvents::heroTask(anyDuel, {});
     FightEvents::heroTask(duelWithHeroes, LineUp::ToPlayRole);
+    RoleDataManager::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
 bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
 {
     const auto rival = RivalTeam::Parse(reply, "2");
-    if (!rival || !PVPDataManager::takeOpponents(*rival, worthInDuel))
+    if (!rival || !PVPDataManager::takeOpponents(*rival))
         return false;
-    announceDuel();
-    RoleDataManager::Instance().fightRoleList = LineUp::ToPlayRole;
 
     PVPDataManager::SaveGold(0);
     PVPDataManager::SaveEnemyUID("-1");

@@ -37,7 +37,8 @@ struct ArenaDuel {
     static constexpr int honourForComing = 20;
     static inline int WinScoreValue = 0, LoseScoreValue = 0, enemyScore = 0;
 
-    // Takes the challenge and sets all up for the fight. False, at no cost, when the reply holds no team.
+    static void challenge(); // tells all who set tasks, and sends the own team
+    // Sets all up for the fight. False, at no cost, when the reply holds no team.
     static bool begin(const std::string &reply, const OpponentChoice &choice);
 
     // What the fight has changed: as expected at first, and as the service says once it has answered.

@@ -1,15 +1,20 @@
 #include "features/pvp/multi_pvp_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
+#include "features/pvp/arena_week.h"
+#include "features/pvp/trio_run.h"
 #include "features/results/level_modes.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/logs/log_manager.h"
+#include "sdk/common/open_requests.h"
+#include <nlohmann/json.hpp>
 
 COMPONENT(MultiPVPManager)
 
@@ -125,11 +130,8 @@ float MultiPVPManager::healthPart(const MultiHeroData &state)
 
 bool MultiPVPManager::takeRival(const std::string &reply)
 {
-    const auto worth = [](const HeroData &hero) {
-        return DataManager::Instance().getFightAttribute(hero, false, true);
-    };
     const auto rival = RivalTeam::Parse(reply, "3");
-    if (!rival || !PVPDataManager::takeOpponents(*rival, worth))
+    if (!rival || !PVPDataManager::takeOpponents(*rival))
         return false;
     EnemyName = rival->user.PlayerName;
     EnemyHead = rival->user.icon;
@@ -156,6 +158,38 @@ void MultiPVPManager::announceFight()
     EventCenter::Broadcast("Fight_3V3");
 }
 
+// --- A fight counts once, whatever becomes of the game and of the answers
+
+static OpenRequests fights("trio",
+                           false); // "1_4_01/03/2024": won or lost, the fights before, the day of the run
+
+static void report(const std::string &id, bool isWin, std::function<void()> counted)
+{
+    fights.ask({id}, [=] {
+        PVPDataManager::AddMultiPvpScore(isWin, [=](const std::string &reply) {
+            MDebug::Log("胜场发送" + reply);
+            if (!ParseToJson(reply).contains("status"))
+                return; // stays noted
+            fights.strikeOff(id);
+            if (counted)
+                counted();
+        });
+    });
+}
+
+void MultiPVPManager::settleFights(const MyInfo &standing, std::function<void()> counted)
+{
+    for (const OpenRequests::Note &fight : fights.overdue()) {
+        RecordReader parts(fight.what, "_");
+        const bool isWin = parts.truth();
+        const int fightsBefore = parts.number();
+        if (parts.text() != ArenaWeek::trioRun().shortText() || standing.total > fightsBefore)
+            fights.strikeOff(fight.id); // it is over, or has counted
+        else
+            report(fight.id, isWin, counted);
+    }
+}
+
 void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health)
 {
     constexpr int teamFightWon = 5;
@@ -164,8 +198,10 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
-    PVPDataManager::AddMultiPvpScore(isWin,
-                                     [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
+    const std::string id = OpenRequests::newId();
+    const int fightsBefore = TrioRun::MyRankData.total + int(fights.all().size());
+    fights.note(id, toText(int(isWin)) + '_' + toText(fightsBefore) + '_' + ArenaWeek::trioRun().shortText());
+    report(id, isWin, nullptr);
     if (isWin) {
         FightEvents::pellanMission(teamFightWon);
         FightEvents::epicMission(teamFightWon);

@@ -41,6 +41,8 @@ public:
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
     static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
+    // Reports what `standing` lacks of this run again.
+    static void settleFights(const MyInfo &standing, std::function<void()> counted);
 
 private:
     static inline bool isFighting = false;

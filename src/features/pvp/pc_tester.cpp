@@ -22,10 +22,9 @@ void PCTester::postAs(Text guid, std::string_view path, const Http::Form &own, A
                        {"version", version},      {"unlock", "1"},   {"singing", toText(singing)},
                        {"versionCode", "10"}};
     form.insert(form.end(), own.begin(), own.end());
-    callbacks[path] = std::move(callback);
-    Http::post(address, form, [self = Ref<PCTester>(this), path](const Http::Answer &answer) {
-        if (const Answer latest = self ? self->callbacks[path] : nullptr)
-            latest(answer.body);
+    Http::post(address, form, [callback](const Http::Answer &answer) {
+        if (callback)
+            callback(answer.body);
     });
 }
 

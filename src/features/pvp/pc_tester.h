@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/core/component.h"
 #include "engine/web/http.h"
-#include <map>
 
 // Talks to the game server without the SDK, whose calls of the same names it mirrors. For developers: no
-// shipped scene holds one. An answer goes to whoever made the latest call of its kind.
+// shipped scene holds one.
 class PCTester final : public Component {
 public:
     using Text = const std::string &;
@@ -68,5 +67,4 @@ private:
     static Answer OnGameArchiveResult(Outcome callback);
 
     static inline Ref<PCTester> instance;
-    std::map<std::string_view, Answer> callbacks; // by path
 };

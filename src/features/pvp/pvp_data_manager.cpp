@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
@@ -13,6 +14,9 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/ties_data_manager.h"
+#include "inventory/save_datas.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <nlohmann/json.hpp>
 
@@ -64,8 +68,15 @@ static Json uploadRecord(const char *key, const PVPDataManager::Heroes &heroes)
     const PvpData team = PVPDataManager::teamOf(heroes);
     Json record;
     record[key] = team.toJson(HubState::gameVersion);
-    for (const int id : team.baseIds)
-        record[toText(id)] = SaveDataManager::GetGameArchiveDic(toText(id));
+    for (const auto &hero : heroes)
+        if (hero && hero->isOwn)
+            SaveDatas::Instance().SaveRole(*hero, false); // as it is now, with its cards and its skin's level
+    for (const int id : team.baseIds) {
+        std::string hero = SaveDataManager::GetGameArchiveDic(toText(id));
+        if (hero.ends_with(';')) // whose cards are read, where the player's own record ends so
+            hero.pop_back();
+        record[toText(id)] = hero;
+    }
     record["1"] = PlayerDataManager::Instance().Player.ToString();
     return record;
 }
@@ -137,7 +148,18 @@ void PVPDataManager::getMultiPvpRank(int count, Answer callback)
         LQorvane::Instance()->get3V3Top10(std::move(callback));
 }
 
-bool PVPDataManager::takeOpponents(const RivalTeam &rival, FightAttribute (*worthOf)(const HeroData &))
+// By his own record: nothing that the player has raised counts.
+static FightAttribute worthOf(const HeroData &rival)
+{
+    FightAttribute worth = DataManager::Instance().getFightAttributeForpowerWithSkinLevel(
+        rival, rival.RoleID, rival.SkinLevel, true, false);
+    const FightAttribute ties = TiesDataManager::GetRivalsAttribute(rival);
+    for (const auto stat : FightAttribute::all)
+        worth.*stat += ties.*stat;
+    return worth;
+}
+
+bool PVPDataManager::takeOpponents(const RivalTeam &rival)
 {
     decltype(EnemyData) slots;
     for (size_t place = 0; place < slots.size(); ++place) {
@@ -196,43 +218,58 @@ void PVPDataManager::ClearTodayPVPTimes()
     MPlayerPrefs::DeleteKey("pvpcn");
 }
 
+static OpenRequests duels("duel", false); // the latest
+static constexpr const char *latest = "latest", *inOlderSaves = "phnu";
+
 void PVPDataManager::SaveNotUpload(const std::string &text)
 {
-    MPlayerPrefs::SetString("phnu", text);
+    if (MPlayerPrefs::HasKey(inOlderSaves))
+        MPlayerPrefs::DeleteKey(inOlderSaves);
+    if (text.empty())
+        duels.strikeOff(latest);
+    else
+        duels.note(latest, text);
 }
 
 std::string PVPDataManager::GetNotUpload()
 {
-    return MPlayerPrefs::GetString("phnu");
+    const auto unsent = duels.all();
+    return unsent.empty() ? MPlayerPrefs::GetString(inOlderSaves) : unsent.front().what;
 }
 
 // --- A duel counts once
 
 namespace {
-// "950_990_1_12". Older versions wrote the scores only.
+// "950_990_1_12_01/01/2024". Older versions wrote the scores only, or no season.
 struct UnsentDuel {
     int enemyScore = 0, myScore = 0;
     bool isWin = false;
     int fightsBefore = -1; // as the service counted them: once it has more, this one has arrived
+    std::string season = ArenaWeek::season().shortText();
 
     std::string ToString() const
     {
-        return join(std::array{enemyScore, myScore, int(isWin), fightsBefore}, "_");
+        return join(std::array{enemyScore, myScore, int(isWin), fightsBefore}, "_") + '_' + season;
     }
 
     static std::optional<UnsentDuel> stored()
     {
         auto parts = split(PVPDataManager::GetNotUpload(), "_");
-        parts.resize(4);
+        parts.resize(5);
         const auto enemy = toInt(parts[0]), own = toInt(parts[1]);
         if (!enemy || !own)
             return {};
-        return UnsentDuel{*enemy, *own, parts[2] == "1", toInt(parts[3]).value_or(-1)};
+        UnsentDuel duel{*enemy, *own, parts[2] == "1", toInt(parts[3]).value_or(-1)};
+        if (!parts[4].empty())
+            duel.season = parts[4];
+        return duel;
     }
 
+    // A season that is over counts no more fights.
     bool isCountedIn(const MyInfo &standing) const
     {
-        return fightsBefore >= 0 && standing.total > fightsBefore;
+        return season != ArenaWeek::season().shortText() ||
+               (fightsBefore >= 0 && standing.total > fightsBefore);
     }
 
     // The next duel may have begun by the time an answer comes.

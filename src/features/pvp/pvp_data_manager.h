@@ -43,7 +43,7 @@ public:
     static void getMultiPvpRank(int count, Answer callback); // on weekdays that of the weekend before
 
     // Fills EnemyData. False, and nothing changes, when the game knows none of the heroes.
-    static bool takeOpponents(const RivalTeam &rival, FightAttribute (*worthOf)(const HeroData &));
+    static bool takeOpponents(const RivalTeam &rival);
 
     // --- What is kept of the duels
 

@@ -143,7 +143,7 @@ std::optional<ServerJsonArray> ServerJsonArray::Parse(const std::string &text)
     const std::string msg = optString(reply, "msg", "");
     if (status == 0)
         return ServerJsonArray{0, msg, {}, {}, 0};
-    if (!listsPlayers(data))
+    if (!optJson(data, "my_info").is_object())
         return {};
     return ServerJsonArray{status, msg, playersIn(optArray(data, "list")),
                            standingIn(optJson(data, "my_info")), optInt(data, "count", 0)};

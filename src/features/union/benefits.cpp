@@ -1,6 +1,7 @@
 #include "features/union/benefits.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
@@ -14,7 +15,79 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
+#include "sdk/common/open_requests.h"
 #include <algorithm>
+
+// --- What members give
+
+namespace {
+// A part of a gift. The union's figure before it tells whether it has arrived when no answer came.
+struct Gift {
+    int unionId = 0, amount = 0;
+    UnionAssetType asset = UnionAssetType::money;
+    int before = -1; // until it is sent
+
+    std::string ToString() const { return join(std::array{unionId, amount, int(asset), before}, "_"); }
+    static Gift Parse(const std::string &text)
+    {
+        RecordReader parts(text, "_");
+        return {parts.number(), parts.number(), UnionAssetType(parts.number()), parts.number()};
+    }
+};
+} // namespace
+
+static OpenRequests gifts("gift", false);
+
+static void askForFigure(const Gift &gift, std::function<void(int)> told)
+{
+    if (gift.asset == UnionAssetType::money)
+        return UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(gift.unionId),
+                                          unions::as<UnionJsonSingle>([told](const UnionJsonSingle &reply) {
+                                              if (reply.isGood())
+                                                  told(reply.info.money);
+                                          }));
+    UnionManager::GetUnionMembers(gift.unionId, unions::as<UnionMembersJson>([told](const auto &reply) {
+                                      if (!reply.isGood())
+                                          return;
+                                      const auto own = UnionMembership::FindUnionMemberByID(unions::ownUid(),
+                                                                                            reply.members);
+                                      told(own ? own->contribution : 0);
+                                  }));
+}
+
+static void send(const std::string &id, const Gift &gift)
+{
+    askForFigure(gift, [id, gift](int now) {
+        if (!gifts.has(id))
+            return;
+        if (gift.before >= 0 && now >= gift.before + gift.amount) {
+            gifts.strikeOff(id);
+            return;
+        }
+        gifts.note(id, Gift{gift.unionId, gift.amount, gift.asset, now}.ToString());
+        gifts.ask({id}, [id, gift] {
+            UnionManager::UpdateUnionData(gift.unionId, gift.asset, gift.amount,
+                                          unions::as<URLbackInfo>([id](const URLbackInfo &reply) {
+                                              if (!reply.saysNothing())
+                                                  gifts.strikeOff(id);
+                                          }));
+        });
+    });
+}
+
+static void give(UnionAssetType asset, int amount)
+{
+    const std::string id = OpenRequests::newId();
+    const Gift gift{UnionMembership::MyUnionID, amount, asset};
+    gifts.note(id, gift.ToString());
+    send(id, gift);
+}
+
+void UnionTasks::settleGifts()
+{
+    for (const OpenRequests::Note &note : gifts.overdue())
+        send(note.id, Gift::Parse(note.what));
+}
 
 // --- Tasks
 
@@ -72,9 +145,8 @@ void UnionTasks::claim(int task)
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
     MPlayerPrefs::SetInt(GetContribution, contributionToday() + row.contribution);
     setCount(GetUnionTaskReward, task, countOf(GetUnionTaskReward, task) + 1);
-    const int id = UnionMembership::MyUnionID;
-    UnionManager::UpdateUnionData(id, UnionAssetType::money, row.money, unions::logReply);
-    UnionManager::UpdateUnionData(id, UnionAssetType::contribution, row.contribution, unions::logReply);
+    give(UnionAssetType::money, row.money);
+    give(UnionAssetType::contribution, row.contribution);
     GainedGoods::SetGetWindowUI(
         std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
 }
@@ -119,9 +191,13 @@ bool UnionTasks::hasAnythingToCollect()
 void UnionTasks::ClearData()
 {
     MPlayerPrefs::DeleteKey(GetContribution);
-    for (int task = 0; task < Count; ++task)
+    for (int task = 0; task < Count; ++task) {
+        const bool isPaid = (task == GoldGift || task == DiamondGift) && isClaimable(task);
         for (const char *prefix : {GetUnionTaskReward, FinishUnionTaskNum})
             MPlayerPrefs::DeleteKey(prefix + toText(task));
+        if (isPaid) // it can still be claimed, as one of the new day's
+            setCount(FinishUnionTaskNum, task, 1);
+    }
     for (int tier = 0; tier < tiers; ++tier)
         MPlayerPrefs::DeleteKey(getProgressReward + toText(tier));
 }
@@ -157,7 +233,6 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
 // The entry says which Monday it was, for those who come on Mondays only.
 void UnionShop::beginVisit()
 {
-    isBuyingGift = false;
     const int today = int(TimeDataManager::NowTime().toUnix() / TimeSpan::day);
     if (TimeDataManager::GetNowTime(TimeData::DayOfWeek) != 1) {
         MPlayerPrefs::DeleteKey(RefreshBigGift);
@@ -250,30 +325,54 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
     setCount(UnionTasks::FinishUnionTaskNum, UnionTasks::Purchase, 1);
 }
 
-// The service hears of it first, and raises the discount of the whole union.
-void UnionShop::buyGift(unions::Done bought)
+// By union, with the number of gifts that the player had bought there before.
+static OpenRequests giftsAsked("union_gift");
+
+static void deliverGift(const std::string &unionId)
+{
+    const GroupShop gift = UnionShop::giftShop();
+    if (!giftsAsked.strikeOff(unionId) || UnionShop::MaxBuyNum(gift) ||
+        !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
+        return;
+    toast("kqe_284");
+    if (UnionShop::GoodDiscount > 0.5f)
+        UnionShop::GoodDiscount -= 0.05f;
+    Grants::AddAllData(UnionShop::giftGoods());
+    UnionShop::RecordyetBuyNum(gift);
+    GainedGoods::SetGetWindowUI(UnionShop::giftGoods());
+    UnionMembership::changed();
+}
+
+// The service hears of it first, and raises the discount of the whole union. Whether it has heard of a
+// request that it never answered is told by its list of buyers.
+void UnionShop::buyGift()
 {
     if (!canPay({{Currencies::Diamond, giftShop().cost}}))
         return toast("kqe_338");
-    if (std::exchange(isBuyingGift, true))
+    const std::string unionId = toText(UnionMembership::MyUnionID);
+    if (giftsAsked.has(unionId) && giftsAsked.overdue().empty())
         return;
-    const auto settle = [bought](const URLbackInfo &reply) {
-        isBuyingGift = false;
-        const GroupShop gift = giftShop();
-        if (!reply.isGood() || MaxBuyNum(gift) ||
-            !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
+    const auto buy = [unionId](const UnionJsonSingle &reply) {
+        if (!reply.isGood())
             return;
-        toast("kqe_284");
-        if (GoodDiscount > 0.5f)
-            GoodDiscount -= 0.05f;
-        Grants::AddAllData(giftGoods());
-        RecordyetBuyNum(gift);
-        GainedGoods::SetGetWindowUI(giftGoods());
-        UnionMembership::changed();
-        bought();
+        const auto &buyers = reply.info.Discountinfo;
+        const auto own = std::ranges::find(buyers, unions::ownUid(), &DiscountInfo::uid);
+        const int bought = own == buyers.end() ? 0 : own->times;
+        for (const OpenRequests::Note &asked : giftsAsked.all())
+            if (asked.id == unionId && bought > toInt(asked.what).value_or(bought))
+                return deliverGift(unionId);
+        giftsAsked.note(unionId, toText(bought));
+        giftsAsked.ask({unionId}, [unionId] {
+            UnionManager::ModifyUnionInfo(toInt(unionId).value_or(0), UnionModifyType::discount, "11111",
+                                          unions::as<URLbackInfo>([unionId](const URLbackInfo &reply) {
+                                              if (reply.isGood())
+                                                  deliverGift(unionId);
+                                              else if (!reply.saysNothing())
+                                                  giftsAsked.refused(unionId);
+                                          }));
+        });
     };
-    UnionManager::ModifyUnionInfo(UnionMembership::MyUnionID, UnionModifyType::discount, "11111",
-                                  unions::as<URLbackInfo>(settle));
+    UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, unionId, unions::as<UnionJsonSingle>(buy));
 }
 
 void UnionShop::ClearData()
@@ -323,26 +422,49 @@ bool UnionRedPackets::isRecivedOrGrab(const PackInfo &packet)
     return isRecivedRedPacket(packet) || packet.remainNum < 1;
 }
 
-void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened)
+static OpenRequests shares("packet"); // by the packet's time, with what it takes to ask again
+
+static void openPacket(int unionId, const PackInfo &packet,
+                       std::function<void(const GetRedPackJson &)> opened)
 {
-    MDebug::Log("time:" + packet.time);
-    // "Taken before" is all that the service says of a share whose answer was lost.
-    const std::string unanswered = markOf("packetAsked", packet);
-    const bool wasUnanswered = MPlayerPrefs::HasKey(unanswered);
-    MPlayerPrefs::SetInt(unanswered, 1);
+    const std::string id = publishedAt(packet).text();
+    const bool wasAsked = shares.has(id);
     const auto settle = [=](const GetRedPackJson &reply) {
         if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore)
             return;
-        MPlayerPrefs::DeleteKey(unanswered);
-        const bool wasLost = wasUnanswered && reply.status == reply.TakenBefore;
-        if (wasLost ? !isRecivedRedPacket(packet) : reply.isGood() && !isRecivedOrGrab(packet)) {
+        // "Taken before" is all that the service says of a share whose answer was lost.
+        const bool isOwn = reply.isGood() || (wasAsked && reply.status == reply.TakenBefore);
+        if (shares.strikeOff(id) && isOwn && !UnionRedPackets::isRecivedRedPacket(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
-            MPlayerPrefs::SetString(markOf(REDPACKET_RECIVE, packet), "time");
+            MPlayerPrefs::SetString(markOf(UnionRedPackets::REDPACKET_RECIVE, packet), "time");
         }
-        opened(reply);
+        if (opened)
+            opened(reply);
     };
-    UnionManager::ClickRedPack(UnionMembership::MyUnionID, packet.uid, packet.time,
-                               unions::logged("红包信息：", unions::as<GetRedPackJson>(settle)));
+    shares.note(id, join(std::array{toText(unionId), packet.uid, packet.time, toText(packet.diamond)}, "|"));
+    shares.ask({id}, [=] {
+        UnionManager::ClickRedPack(unionId, packet.uid, packet.time,
+                                   unions::logged("红包信息：", unions::as<GetRedPackJson>(settle)));
+    });
+}
+
+void UnionRedPackets::grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened)
+{
+    MDebug::Log("time:" + packet.time);
+    openPacket(UnionMembership::MyUnionID, packet, opened);
+}
+
+void UnionRedPackets::settleShares()
+{
+    for (const OpenRequests::Note &share : shares.overdue()) {
+        RecordReader parts(share.what, "|");
+        const int unionId = parts.number();
+        PackInfo packet;
+        packet.uid = parts.text();
+        packet.time = parts.text();
+        packet.diamond = parts.number();
+        openPacket(unionId, packet, nullptr);
+    }
 }
 
 void UnionRedPackets::thank(const PackInfo &packet, unions::Done delivered)

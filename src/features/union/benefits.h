@@ -17,6 +17,7 @@ struct UnionTasks {
     static void donate(int task);
     static void claim(int task);
     static int DonateDiamondNum();
+    static void settleGifts(); // those that the union may not have got
 
     static int contributionToday();
     static bool isTierReached(int tier);
@@ -45,13 +46,10 @@ struct UnionShop {
     static std::optional<GroupShop> FindShopItemByID(int id);
     static bool MaxBuyNum(const GroupShop &record);
     static void RecordyetBuyNum(const GroupShop &record);
-    static void buyGift(unions::Done bought);
+    static void buyGift();
 
     static void ClearData();
     static void ResetTime();
-
-private:
-    static inline bool isBuyingGift = false;
 };
 
 struct UnionRedPackets {
@@ -62,5 +60,6 @@ struct UnionRedPackets {
     static bool isRecivedRedPacket(const PackInfo &packet);
     static bool isRecivedOrGrab(const PackInfo &packet);
     static void grab(const PackInfo &packet, std::function<void(const GetRedPackJson &)> opened);
+    static void settleShares(); // those whose answer was lost
     static void thank(const PackInfo &packet, unions::Done delivered);
 };

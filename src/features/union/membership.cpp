@@ -13,6 +13,7 @@
 #include "framework/text/text.h"
 #include "inventory/pay.h"
 #include "net/chat/filter_sensitive_words.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
@@ -193,13 +194,16 @@ std::string UnionFounding::refusalOf(const std::string &name)
     return "";
 }
 
-static constexpr const char *foundingAsked = "unionAsked", *foundingBilled = "unionBilled",
-                            *foundingOwed = "unionOwed";
+static constexpr const char *foundingBilled = "unionBilled", *foundingOwed = "unionOwed";
+
+// Requests without an answer, and the unions that came of others: a save that is taken back has not paid for
+// them.
+static OpenRequests foundings("founding"), founded("founded", false);
 
 // Once for a union, however often the service tells of it.
 static void billFounding(int id)
 {
-    MPlayerPrefs::DeleteKey(foundingAsked);
+    founded.note(toText(id));
     if (MPlayerPrefs::GetInt(foundingBilled) == id)
         return;
     MPlayerPrefs::SetInt(foundingBilled, id);
@@ -208,7 +212,10 @@ static void billFounding(int id)
 
 void UnionFounding::found(const std::string &name, const std::string &icon, std::function<void(bool)> done)
 {
-    const auto settle = [done](const UnionJsonSingle &reply) {
+    const std::string request = OpenRequests::newId();
+    const auto settle = [request, done](const UnionJsonSingle &reply) {
+        if (!reply.saysNothing())
+            foundings.strikeOff(request);
         if (!reply.isGoodOrTold())
             return done(false);
         billFounding(reply.info.id);
@@ -219,17 +226,18 @@ void UnionFounding::found(const std::string &name, const std::string &icon, std:
         SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
         done(true);
     };
-    MPlayerPrefs::SetInt(foundingAsked, 1);
-    MPlayerPrefs::SetInt(foundingBilled, -1);
-    UnionManager::CreatUnion(name, icon, unions::as<UnionJsonSingle>(settle));
+    foundings.note(request, name);
+    foundings.ask({request},
+                  [=] { UnionManager::CreatUnion(name, icon, unions::as<UnionJsonSingle>(settle)); });
 }
 
 void UnionFounding::recognize(const UnionInof &own)
 {
-    if (!MPlayerPrefs::HasKey(foundingAsked))
+    const auto unanswered = foundings.all();
+    for (const OpenRequests::Note &request : unanswered)
+        foundings.strikeOff(request.id);
+    if (own.ownerId != unions::ownUid() || (unanswered.empty() && !founded.has(toText(own.id))))
         return;
-    if (own.ownerId != unions::ownUid())
-        return MPlayerPrefs::DeleteKey(foundingAsked);
     billFounding(own.id);
     payWhatIsOwed();
 }

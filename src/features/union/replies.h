@@ -17,6 +17,8 @@ struct Reply {
     std::string msg;
 
     bool isGood() const { return status == 1; }
+    // Nobody answered, or with something else: nothing is known of what was asked for.
+    bool saysNothing() const { return status == Malformed || (status == 0 && msg.empty()); }
     bool isGoodOrTold() const; // a refusal is toasted
 };
 } // namespace unions

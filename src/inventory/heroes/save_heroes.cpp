@@ -60,6 +60,14 @@ static void saveGems(const HeroData &hero)
 
 // --- Writing
 
+// A borrowed hero leaves nothing behind. He fights beside the roster, which a reward may change meanwhile.
+static bool isBorrowed(const HeroData &role)
+{
+    const Heroes &own = RoleDataManager::Instance().roleList;
+    return HubState::isTry && std::ranges::find(own, &role, &Hero::get) == own.end();
+}
+
+// What others fight against is this record: it tells all that makes the hero strong.
 static RoleSaveData recordOf(const HeroData &hero)
 {
     RoleSaveData record;
@@ -78,16 +86,16 @@ static RoleSaveData recordOf(const HeroData &hero)
         record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(skill->Level)}
                                       : AttributeSaveData());
     record.tiesLevel = hero.tiesLevel;
+    record.SkinLevel = SkinDataManager::Instance().getSkinLevel(hero.RoleID);
+    record.Cards = recordsOf(hero.cards);
     return record;
 }
 
 void SaveDatas::SaveRole(HeroData &role, bool setPower, bool)
 {
-    if (HubState::isTry)
+    if (isBorrowed(role))
         return;
-    RoleSaveData record = recordOf(role);
-    record.SkinLevel = SkinDataManager::Instance().getSkinLevel(role.RoleID);
-    record.Cards = recordsOf(role.cards);
+    const RoleSaveData record = recordOf(role);
     SaveDataManager::SaveData(std::to_string(record.ID), record.ToString());
     saveGems(role);
     addToOwned(record.ID);
@@ -103,7 +111,7 @@ void SaveDatas::SaveRole(int roleId, bool)
 
 void SaveDatas::SaveRoleInCache(HeroData &role, bool setPower)
 {
-    if (!HubState::isTry)
+    if (!isBorrowed(role))
         SaveDataManager::SaveDataInCache(std::to_string(baseIdOf(role)), GetRoleSaveJson(role, setPower));
 }
 

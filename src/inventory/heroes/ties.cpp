@@ -58,7 +58,8 @@ void TiesDataManager::UpgradeHeroTies(HeroData &hero, int tie)
     SaveDatas::Instance().SaveRole(hero);
 }
 
-FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
+static FightAttribute gainsOf(const HeroData &hero,
+                              const std::function<std::shared_ptr<HeroData>(int baseId)> &partnerOf)
 {
     struct Gain {
         size_t tie;
@@ -73,21 +74,33 @@ FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
         {2, &FightAttribute::CritChance, &TiesPlues::Plues1},
         {2, &FightAttribute::Attack, &TiesPlues::Plues2},
     };
-    RoleDataManager &roles = RoleDataManager::Instance();
-    const auto entry = roles.FindRoleInRolelist(hero);
-    const auto info = entry ? GetTiesInfo(baseIdOf(*entry)) : nullptr;
+    const auto info = TiesDataManager::GetTiesInfo(baseIdOf(hero));
     FightAttribute sum;
     if (!info)
         return sum;
-    const auto rows = GetTiesPlues(*entry);
+    const auto rows = TiesDataManager::GetTiesPlues(hero);
     // Ties are opened one after another, so it is enough to count them.
-    const size_t open = entry->tiesLevel.size() - size_t(std::ranges::count(entry->tiesLevel, 0));
+    const size_t open = hero.tiesLevel.size() - size_t(std::ranges::count(hero.tiesLevel, 0));
     for (size_t tie = 0; tie < std::min(open, info->TiesID.size()); ++tie)
-        if (const auto partner = roles.FindRoleInRolelistForTies(info->TiesID[tie]); partner && rows[tie]) {
+        if (const auto partner = partnerOf(info->TiesID[tie]); partner && rows[tie]) {
             const FightAttribute theirs = DataManager::Instance().getFightAttribute(*partner, false, false);
             for (const Gain &gain : gains)
                 if (gain.tie == tie)
                     sum.*gain.stat = theirs.*gain.stat * (float((*rows[tie]).*gain.percent) / 100);
         }
     return sum;
+}
+
+FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
+{
+    const RoleDataManager &roles = RoleDataManager::Instance();
+    const auto entry = roles.FindRoleInRolelist(hero);
+    return entry ? gainsOf(*entry, [&](int id) { return roles.FindRoleInRolelistForTies(id); })
+                 : FightAttribute();
+}
+
+FightAttribute TiesDataManager::GetRivalsAttribute(const HeroData &rival)
+{
+    return gainsOf(rival,
+                   [&](int id) { return RoleDataManager::CreateRole(id, rival.Quality, rival.Level); });
 }

@@ -24,4 +24,6 @@ public:
     static void OpenHeroTies(HeroData &hero, int tie);
     static void UpgradeHeroTies(HeroData &hero, int tie);
     static FightAttribute GetFightAttribute(const HeroData &hero);
+    // Nobody knows a rival's other heroes: his partners count as having come as far as he has.
+    static FightAttribute GetRivalsAttribute(const HeroData &rival);
 };

@@ -6,6 +6,7 @@
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/blanks.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/common/scrambler.h"
 #include "sdk/common/today.h"
 #include <algorithm>
@@ -35,7 +36,7 @@ static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
 {
     const std::string name = nameOf(entry), type = entry.name();
     const auto holds = [&](const char *part) { return name.find(part) != std::string::npos; };
-    if (name.starts_with("Screenmanager"))
+    if (name.starts_with("Screenmanager") || OpenRequests::isEntry(name))
         return true;
     if (type == "int")
         return holds("_pushitem_") || name.starts_with("position_") || name == uploadUnderWay;
@@ -89,7 +90,7 @@ static void rmInvalidKeysByApi(const std::string &ownFile)
     const std::string device = deviceOf(own.document_element());
     for (const pugi::xml_node entry : own.document_element())
         if (const std::string name = nameOf(entry);
-            name != done && !(keepsDevice && staysBehind(entry, device)))
+            name != done && !OpenRequests::isEntry(name) && !(keepsDevice && staysBehind(entry, device)))
             preferences().erase(name);
     if (!keepsDevice)
         preferences().setInt(done, 1);

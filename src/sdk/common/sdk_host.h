@@ -24,6 +24,7 @@ public:
 
     virtual bool Is100100() const = 0; // the app id of the domestic platform
     virtual bool IsHaveInternet() const = 0;
+    virtual std::string UID() = 0; // of the player's account
     virtual std::string getChannelID() = 0;
     virtual void ValidateVIPStatus(std::function<void(bool, const std::string &)> answer) = 0;
 

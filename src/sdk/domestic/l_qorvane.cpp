@@ -98,19 +98,6 @@ void LQorvane::RestartGame()
 
 // --- Requests
 
-void LQorvane::answered(QorOp operation, const std::string &answer)
-{
-    if (const auto found = waiting.find(operation); found != waiting.end() && found->second)
-        Answer(found->second)(answer); // a copy: the action may ask again
-}
-
-void LQorvane::request(QorOp operation, Answer callback, const Arguments &arguments)
-{
-    waiting[operation] = std::move(callback);
-    ask(
-        operation, [this, operation](const std::string &answer) { answered(operation, answer); }, arguments);
-}
-
 void LQorvane::ask(QorOp operation, Answer callback, const Arguments &arguments)
 {
     VOZAControl::getQor().call(operation, arguments, callback);

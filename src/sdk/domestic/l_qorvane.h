@@ -2,7 +2,6 @@
 #include "engine/core/component.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/domestic/qor.h"
-#include <map>
 
 class DateTime;
 class LLogSender;
@@ -14,8 +13,7 @@ struct PayResult;
 
 // The game's one road to the publisher's services: server parameters, account, save copies, mail, ranks,
 // pages and the device. Lives on one scene object for the whole run. Most requests go to the platform of this
-// run and are answered on a later frame, or never; of two callers who wait for the same answer only the later
-// gets it.
+// run and are answered on a later frame, or never.
 class LQorvane final : public Component, public SdkHost {
 public:
     using Answer = std::function<void(const std::string &)>;
@@ -63,7 +61,7 @@ public:
     void RestartGame();
 
     // Account
-    std::string UID();
+    std::string UID() override;
     std::string NickName();
     std::string getChannelID() override;
     bool IsNicknameMofifed() const;
@@ -153,6 +151,8 @@ public:
     void GetCDKeyData(const std::string &cdKey, Outcome callback);
     void GetCDKeyDataAndDealByGame(const std::string &cdKey,
                                    std::function<void(bool, const std::vector<LRewardItem> &)> callback);
+    // Gives what the save does not hold yet, and asks again for codes that had no answer.
+    void settleRequests(Outcome codeAnswered);
     void CallDiscount(const std::string &data, std::function<void(bool)> callback);
     void DealDiscount(const std::string &data, PayAction onPayResult);
     void FeedBackPayResult(bool result);
@@ -174,22 +174,16 @@ public:
     void LeShiLoginStatus(const std::string &status);
     void LoginSucceeded();
 
-    // The answer to a request that is answered by the facade's own operations; comes from the device or from
-    // the platform.
-    void answered(QorOp operation, const std::string &answer);
+    void onGotPackageListData(const std::string &data); // also when nobody asked
 
 private:
     using Arguments = IQor::Arguments;
 
     void initSDK();
     void initAPI();
-    void onGotPackageListData(const std::string &data);
     void readPackageList(const std::string &data);
 
-    // Three ways to the platform. The answer to a request may come from the device's side, through
-    // answered(): the facade remembers who waits for it.
-    void request(QorOp operation, Answer callback, const Arguments &arguments = {});
-    // The answer goes straight to the caller.
+    // Two ways to the platform. An answer that comes later reaches the request that it belongs to.
     void ask(QorOp operation, Answer callback, const Arguments &arguments = {});
     // What there is to know comes back at once; as a text, a number or a truth value by the three below.
     JavaValue tell(QorOp operation, const Arguments &arguments = {});
@@ -201,8 +195,6 @@ private:
     using DiscountCaller = std::shared_ptr<std::function<void(bool)>>;
     void startDiscount(const std::string &data, PayAction onPayResult, DiscountCaller caller);
 
-    std::map<QorOp, Answer> waiting;
     std::function<void(int)> mMailCountEvent;
     DiscountCaller latestDiscount;
-    int codesUnderway = 0; // gift codes without an answer
 };

@@ -54,7 +54,7 @@ void LQorvane::UpdateNickName(const std::string &nickName, const std::string &ph
         if (callback)
             callback(status == 1, answer);
     };
-    request(QorOp::UpdateNickName, decide, {nickName, phoneNum});
+    ask(QorOp::UpdateNickName, decide, {nickName, phoneNum});
 }
 
 void LQorvane::doInit(int logType, AccountAnswer callback)
@@ -106,7 +106,7 @@ void LQorvane::doGameServerLogin(const std::string &serverId, const std::string 
 void LQorvane::ValidateVIPStatus(Outcome callback)
 {
     Log::error("本地获取当前是VIP状态，前往服务器验证");
-    request(QorOp::ValidateVIPStatus, [callback](const std::string &answer) {
+    ask(QorOp::ValidateVIPStatus, [callback](const std::string &answer) {
         Log::error("OnGotValidateVIPStatusData:" + answer);
         const Json json = ParseToJson(answer);
         if (callback && json.contains("status"))
@@ -128,7 +128,7 @@ void LQorvane::GetTotelPriceFromServer(DateTime start, DateTime end, Answer call
         if (callback)
             callback(sum);
     };
-    request(QorOp::GetTotelPriceFromServer, decode, {serviceDay(start), serviceDay(end)});
+    ask(QorOp::GetTotelPriceFromServer, decode, {serviceDay(start), serviceDay(end)});
 }
 
 void LQorvane::onGameLoginResultForVersion(const std::string &name)

@@ -1,8 +1,10 @@
 // What the device's side tells the facade: granted rewards, discounts, its own dialogs, accounts and limits.
 #include "engine/core/log.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -11,38 +13,34 @@
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
 
-// Through this one the device's side answers a request. An operation runs a plain function, which can hold no
-// row: each row gets a function of its own.
-template<size_t row> static Operation relay()
-{
-    return {QorRelays[row].operation, std::string(), [](Component &on, const Argument &answer) {
-                static_cast<LQorvane &>(on).answered(QorRelays[row].request, std::get<std::string>(answer));
-            }};
-}
-
-template<size_t... rows> static std::vector<Operation> relays(std::index_sequence<rows...>)
-{
-    return {relay<rows>()...};
-}
-
 std::span<const Operation> LQorvane::operations() const
 {
     using Self = LQorvane;
-    static const auto all = [] {
-        auto all = relays(std::make_index_sequence<std::size(QorRelays)>());
-        const Operation unasked[] = {operation<Self, &Self::giveUserReward>("giveUserReward"),
-                                     operation<Self, &Self::giveUserReward>("addUserItem"),
-                                     operation<Self, &Self::giveUserReward>("AddItem"),
-                                     operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
-                                     operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
-                                     FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
-                                              SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
-                                              JumpActivity, OnUIDChanged, LeShiLoginStatus,
-                                              GetNeverReadMailNum)};
-        all.insert(all.end(), std::begin(unasked), std::end(unasked));
-        return all;
-    }();
+    static const Operation all[] = {operation<Self, &Self::giveUserReward>("giveUserReward"),
+                                    operation<Self, &Self::giveUserReward>("addUserItem"),
+                                    operation<Self, &Self::giveUserReward>("AddItem"),
+                                    operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
+                                    operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
+                                    FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
+                                             SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
+                                             JumpActivity, OnUIDChanged, LeShiLoginStatus,
+                                             GetNeverReadMailNum)};
     return all;
+}
+
+// What the servers have given and the save does not hold yet: codes, and rewards that came while a downloaded
+// save was waiting for its restart.
+static OpenRequests codes("code"), rewards("reward");
+
+void LQorvane::settleRequests(Outcome codeAnswered)
+{
+    if (preferences().isHandedOver())
+        return;
+    for (const auto &[id, reward] : rewards.overdue())
+        if (rewards.strikeOff(id))
+            giveUserReward(reward);
+    for (const auto &[cdKey, nothing] : codes.overdue())
+        GetCDKeyData(cdKey, codeAnswered);
 }
 
 // --- Rewards
@@ -120,6 +118,8 @@ void LQorvane::giveUserReward(const std::string &data)
         showTip("无效的操作！");
         return;
     }
+    if (preferences().isHandedOver())
+        return rewards.note(OpenRequests::newId(), data);
     const Json json = ParseToJson(data);
     if (!json.is_object()) {
         Log::error("解析出来的数据 = ");
@@ -158,6 +158,13 @@ void LQorvane::reduceUserItems(const std::string &value)
 
 // --- Gift codes
 
+// What can't be read stays with the servers, for a version that can.
+static bool isReadable(const Json &reward)
+{
+    const auto entries = entriesIn(optArray(reward, "data"));
+    return std::ranges::all_of(entries, [](const auto &entry) { return split(entry, "_").size() >= 3; });
+}
+
 void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
 {
     Log::info("GetCDKeyData= "); // the code is worth goods to whoever reads it
@@ -166,14 +173,15 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         callback(false, "网络异常");
         return;
     }
-    ++codesUnderway;
-    const auto grant = [this, callback](const std::string &answer) {
+    const auto grant = [this, cdKey, callback](const std::string &answer) {
         Log::info("onGotCDKeyData:" + answer);
-        if (codesUnderway == 0)
-            return; // the servers repeat themselves: the goods are here already
-        --codesUnderway;
         Json json = ParseToJson(answer);
-        bool isValid = optString(json, "status", "") == "1";
+        const std::string status = optString(json, "status", "");
+        bool isValid = status == "1" && isReadable(json);
+        if (isValid && !codes.strikeOff(cdKey))
+            return; // an earlier request has brought the goods
+        if (status != "1" && !status.empty())
+            codes.refused(cdKey);
         if (isValid)
             try {
                 json["from"] = "cdkey"; // tells the game where the goods come from
@@ -185,7 +193,8 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         if (callback)
             callback(isValid, answer);
     };
-    request(QorOp::GetCDKeyData, grant, {cdKey});
+    codes.note(cdKey);
+    codes.ask({cdKey}, [this, grant, cdKey] { ask(QorOp::GetCDKeyData, grant, {cdKey}); });
 }
 
 void LQorvane::GetCDKeyDataAndDealByGame(const std::string &cdKey,

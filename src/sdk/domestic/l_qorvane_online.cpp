@@ -10,17 +10,17 @@
 
 void LQorvane::GameArchive(const std::string &data, Outcome callback)
 {
-    request(QorOp::GameArchive,
-            [callback](const std::string &answer) {
-                if (callback)
-                    callback(statusOf(answer) == 1, answer);
-            },
-            {data});
+    ask(QorOp::GameArchive,
+        [callback](const std::string &answer) {
+            if (callback)
+                callback(statusOf(answer) == 1, answer);
+        },
+        {data});
 }
 
 void LQorvane::getGameArchive(const std::string &archive_type, Answer callback)
 {
-    request(QorOp::getGameArchive, std::move(callback), {archive_type});
+    ask(QorOp::getGameArchive, std::move(callback), {archive_type});
 }
 
 void LQorvane::resetUserArchives(Answer callback)
@@ -30,14 +30,14 @@ void LQorvane::resetUserArchives(Answer callback)
 
 void LQorvane::checkHeart(Answer callback)
 {
-    request(QorOp::checkHeart, std::move(callback));
+    ask(QorOp::checkHeart, std::move(callback));
 }
 
 // --- Mail
 
 void LQorvane::getMailList(Answer callback)
 {
-    request(QorOp::getMailList, [callback](const std::string &answer) {
+    ask(QorOp::getMailList, [callback](const std::string &answer) {
         Log::info("OnGetMailResult: " + answer);
         if (callback)
             callback(answer);
@@ -46,10 +46,8 @@ void LQorvane::getMailList(Answer callback)
 
 void LQorvane::delMail(const std::vector<std::string> &ids, Answer callback)
 {
-    if (ids.empty())
-        waiting[QorOp::delMail] = std::move(callback);
-    else
-        request(QorOp::delMail, std::move(callback), {join(ids, "|")});
+    if (!ids.empty())
+        ask(QorOp::delMail, std::move(callback), {join(ids, "|")});
 }
 
 int LQorvane::GetUnReadMailNum()
@@ -78,64 +76,64 @@ static std::string flag(bool value)
 
 void LQorvane::addPvpScore(bool is_win, int rival_score, int max_count, int my_score, Answer callback)
 {
-    request(QorOp::addPvpScore, std::move(callback),
-            {flag(is_win), std::to_string(rival_score), std::to_string(max_count), std::to_string(my_score)});
+    ask(QorOp::addPvpScore, std::move(callback),
+        {flag(is_win), std::to_string(rival_score), std::to_string(max_count), std::to_string(my_score)});
 }
 
 void LQorvane::getPvpUserList(Answer callback)
 {
-    request(QorOp::getPvpUserList, std::move(callback));
+    ask(QorOp::getPvpUserList, std::move(callback));
 }
 
 void LQorvane::getPvpRank(int limit, Answer callback)
 {
-    request(QorOp::getPvpRank, std::move(callback), {std::to_string(limit)});
+    ask(QorOp::getPvpRank, std::move(callback), {std::to_string(limit)});
 }
 
 void LQorvane::getPvpUserData(const std::string &fuid, Answer callback)
 {
-    request(QorOp::getPvpUserData, std::move(callback), {fuid});
+    ask(QorOp::getPvpUserData, std::move(callback), {fuid});
 }
 
 void LQorvane::getPVPWarRewardList(const std::string &type, Answer callback)
 {
-    request(QorOp::getPVPWarRewardList, std::move(callback), {type});
+    ask(QorOp::getPVPWarRewardList, std::move(callback), {type});
 }
 
 void LQorvane::save3V3Score(bool is_win, int max_count, Answer callback)
 {
-    request(QorOp::save3V3Score, std::move(callback), {flag(is_win), std::to_string(max_count)});
+    ask(QorOp::save3V3Score, std::move(callback), {flag(is_win), std::to_string(max_count)});
 }
 
 void LQorvane::get3V3Rank(int limit, Answer callback)
 {
-    request(QorOp::get3V3Rank, std::move(callback), {limit});
+    ask(QorOp::get3V3Rank, std::move(callback), {limit});
 }
 
 void LQorvane::get3V3RandomByRange(Answer callback)
 {
-    request(QorOp::get3V3RandomByRange, std::move(callback));
+    ask(QorOp::get3V3RandomByRange, std::move(callback));
 }
 
 void LQorvane::get3V3Top10(Answer callback)
 {
-    request(QorOp::get3V3Top10, std::move(callback));
+    ask(QorOp::get3V3Top10, std::move(callback));
 }
 
 void LQorvane::getAllRanks(const std::string &type, Answer callback)
 {
-    request(QorOp::getAllRanks, std::move(callback), {type});
+    ask(QorOp::getAllRanks, std::move(callback), {type});
 }
 
 void LQorvane::setAllRanks(const std::string &type, const std::string &value, Answer callback)
 {
-    request(QorOp::setAllRanks, std::move(callback), {type, value});
+    ask(QorOp::setAllRanks, std::move(callback), {type, value});
 }
 
 void LQorvane::GetGameRank(Answer callBack)
 {
     if (IsHaveInternet())
-        request(QorOp::GetGameRank, std::move(callBack), {"0"});
+        ask(QorOp::GetGameRank, std::move(callBack), {"0"});
     else
         showTip("网络异常");
 }

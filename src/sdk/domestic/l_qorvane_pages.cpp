@@ -73,7 +73,7 @@ void LQorvane::jumpOPPOGameCenter(std::function<void(bool)> callback)
 
 void LQorvane::GetActivityPageData(Answer callback)
 {
-    request(QorOp::GetActivityPageData, std::move(callback));
+    ask(QorOp::GetActivityPageData, std::move(callback));
 }
 
 void LQorvane::GetGameParam(const std::string &json, Answer callback)
@@ -186,5 +186,5 @@ void LQorvane::OpenApp(const std::string &pkgName)
 
 void LQorvane::GetClipboardContent(Answer callback)
 {
-    request(QorOp::GetClipboardContent, std::move(callback));
+    ask(QorOp::GetClipboardContent, std::move(callback));
 }

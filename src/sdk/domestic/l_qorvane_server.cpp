@@ -83,7 +83,7 @@ void LQorvane::readPackageList(const std::string &data)
 
 void LQorvane::getPackageListData()
 {
-    request(QorOp::getPackageListData, [this](const std::string &answer) { onGotPackageListData(answer); });
+    ask(QorOp::getPackageListData, [this](const std::string &answer) { onGotPackageListData(answer); });
 }
 
 void LQorvane::onGotPackageListData(const std::string &data)

@@ -77,8 +77,8 @@ enum class QorOp {
     Count
 };
 
-// Requests whose answer comes to the facade itself, at the operation of this name: from the device's side, or
-// from a platform that answers at once.
+// Requests whose answer the device's side sends to the facade's object, at an operation of this name: see
+// RelayedAnswer.
 struct QorRelay {
     QorOp request;
     const char *operation;

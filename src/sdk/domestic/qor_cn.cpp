@@ -1,11 +1,14 @@
 #include "engine/core/log.h"
-#include "engine/core/loop.h"
+#include "engine/core/messages.h"
+#include "engine/core/object.h"
 #include "engine/text/delimited.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
+#include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/platforms.h"
+#include "sdk/domestic/relayed_answer.h"
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/items/items.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -106,12 +109,12 @@ constexpr Call calls[] = {
     {QorOp::getNewServerRanks, "getSeverRankData", Game},
 };
 
-const char *relayOf(QorOp request)
+std::string relayOf(QorOp request)
 {
     for (const QorRelay &relay : QorRelays)
         if (relay.request == request)
             return relay.operation;
-    return nullptr;
+    return "";
 }
 
 } // namespace
@@ -150,14 +153,18 @@ static JavaValue sendRequest(const JavaClass &java, const Call &call, JavaArgume
         askJava(java, call.method, receiver, arguments);
         return {};
     }
-    if (const char *relay = relayOf(call.request))
+    std::string relay = relayOf(call.request);
+    if (!relay.empty()) {
+        if (answer)
+            relay = RelayedAnswer::await(LQorvane::Instance()->object(), relay, answer);
         arguments.emplace_back(relay);
+    }
     try {
         return java.send(call.method, std::move(arguments));
     } catch (const JavaError &error) {
         logFailedCall(call.method, error);
-        if (answer)
-            Loop::post([answer] { answer(""); });
+        if (!relay.empty())
+            Messages::send(LQorvane::Instance()->object().name(), relay, "");
         return {};
     }
 }

@@ -36,9 +36,8 @@ class TVXSDKCallbackImpl final : public SDKCallback {
 void Qor_RV::doInitQor()
 {
     LQorvane &facade = *LQorvane::Instance();
-    TVXSDK::OnGotPackageListDataEvent.listen(facade, [&facade](const std::string &packages) {
-        facade.answered(QorOp::getPackageListData, packages);
-    });
+    TVXSDK::OnGotPackageListDataEvent.listen(
+        facade, [&facade](const std::string &packages) { facade.onGotPackageListData(packages); });
     TVXSDK::Init(std::make_shared<TVXSDKCallbackImpl>());
 }
 

@@ -51,6 +51,7 @@ enum class MenuDuty {
     DiamondReturnLogin,
     PushVideoGift,
     CheckMedalTime,
+    SettleRequests,
 
     OpenSevenDays, // its button was pressed
 };

@@ -160,8 +160,12 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
         Loop::quit();
         break;
     default:
-        const auto [object, operation] = listener(method->to, arguments, script.refuses);
-        send(script, object, operation, answerOf(*method, script, arguments));
+        deliver(script, [=, this, hears = listener(method->to, arguments, script.refuses),
+                         answer = answerOf(*method, script, arguments)] {
+            Messages::send(hears.first, hears.second, answer);
+            if (method->made == &Servers::redeem)
+                servers.codeHeard(arguments);
+        });
     }
     return {};
 }

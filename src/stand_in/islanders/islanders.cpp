@@ -54,7 +54,9 @@ std::string Islander::icon() const
 
 int Islander::grade() const
 {
-    return int(find(uid) - all().data()) * pvp::grades / int(all().size());
+    const Islander *ranked = find(uid);
+    return ranked ? int(ranked - all().data()) * pvp::grades / int(all().size())
+                  : std::min(level / 12, pvp::grades - 1);
 }
 
 PlayerData Islander::profile() const

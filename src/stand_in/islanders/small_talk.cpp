@@ -1,8 +1,10 @@
 #include "stand_in/islanders/small_talk.h"
 #include "engine/core/time.h"
 #include "engine/text/dates.h"
+#include "features/union/replies.h"
 #include "framework/core/single_mono.h"
 #include "framework/text/text.h"
+#include "sdk/alliance/l_alliance.h"
 #include "stand_in/islanders/islanders.h"
 
 namespace stand_in {
@@ -16,10 +18,15 @@ std::string SmallTalk::gateway()
 }
 
 // By the clock, so that the game's own draws stay as they are.
+static const Islander &speakerOf(size_t turn)
+{
+    return Islander::all()[turn * 7 % Islander::all().size()];
+}
+
 static ChatMsg smallTalkLine(size_t turn)
 {
     constexpr size_t lines = 12;
-    const Islander &speaker = Islander::all()[turn * 7 % Islander::all().size()];
+    const Islander &speaker = speakerOf(turn);
     ChatMsg line;
     line.srcUserId = toUserId(speaker.uid).value_or(1);
     line.srcName = speaker.name;
@@ -37,7 +44,12 @@ Routine SmallTalk::talk()
     size_t turn = size_t(Clock::seconds() / 60);
     for (int said = 0; !Islander::all().empty(); ++said) {
         co_await until([this] { return server.hasListeners(); });
-        server.sayToWorld(smallTalkLine(++turn));
+        const Islander &speaker = speakerOf(++turn);
+        LAllianceAPI::Instance().queryRoleInfo(speaker.uid, [this, turn](const std::string &card) {
+            ChatMsg line = smallTalkLine(turn);
+            line.allyName = ChatInfo::Parse(card).allianceName;
+            server.sayToWorld(line);
+        });
         co_await seconds(said < 2 ? 0.3f : float(9 + turn * 5 % 17)); // the player comes in on a talk
     }
 }

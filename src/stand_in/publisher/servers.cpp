@@ -20,6 +20,7 @@ Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::
              {"archive", Json::object()},
              {"deletedMails", Json::array()},
              {"codes", Json::array()},
+             {"unheardCodes", Json::object()}, // as they were typed: their answers may be lost
              {"products", Json::object()},
              {"subscriptions", Json::array()},
              {"lastDays", Json::object()},
@@ -238,6 +239,12 @@ std::string Servers::deleteMails(const JavaArguments &arguments)
     return ok({});
 }
 
+static std::string inCapitals(std::string code)
+{
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return code;
+}
+
 std::string Servers::redeem(const JavaArguments &arguments)
 {
     static const std::map<std::string, std::vector<std::string>> gifts = {
@@ -245,14 +252,22 @@ std::string Servers::redeem(const JavaArguments &arguments)
         {"LANTERN", {"1_2_20000", "1_5_10"}},
         {"TEATIME", {"1_9_3", "1_10_1"}},
     };
-    std::string code = argument(arguments, 0);
-    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    const std::string typed = argument(arguments, 0), code = inCapitals(typed);
     const auto gift = gifts.find(code);
-    if (gift == gifts.end() || holds(state["codes"], gift->first))
+    const bool isUsed = holds(state["codes"], code);
+    if (gift == gifts.end() || (isUsed && optString(state["unheardCodes"], code, "") != typed))
         return refused("unknown or used");
-    state["codes"].push_back(gift->first);
+    if (!isUsed)
+        state["codes"].push_back(code);
+    state["unheardCodes"][code] = typed;
     save();
     return ok(gift->second);
+}
+
+void Servers::codeHeard(const JavaArguments &arguments)
+{
+    state["unheardCodes"].erase(inCapitals(argument(arguments, 0)));
+    save();
 }
 
 // --- Copies of the save

@@ -42,6 +42,7 @@ public:
     std::string mailCount(const JavaArguments &);
     std::string deleteMails(const JavaArguments &); // ids between "|"
     std::string redeem(const JavaArguments &);      // a code
+    void codeHeard(const JavaArguments &);          // its answer has arrived
 
     // Copies of the save
     std::string saveArchive(const JavaArguments &); // a JSON object

@@ -6,6 +6,7 @@
 #include "features/pvp/pvp_data_manager.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "stand_in/islanders/islanders.h"
+#include "stand_in/union/neighbours.h"
 #include "stand_in/union/union_records.h"
 #include "stand_in/union/unions.h"
 #include <algorithm>
@@ -19,7 +20,7 @@ using namespace union_records;
 Json Unions::create()
 {
     require(!unionOf(player), "union_refused_member");
-    require(!entryWith(kept["unions"], "name", arguments[0]), "union_refused_name");
+    require(!named(arguments[0]), "union_refused_name");
     kept.erase("request");
     return describedAlone(found(arguments[0], arguments[1], player));
 }
@@ -29,12 +30,15 @@ Json Unions::all()
     Json list = Json::array();
     for (const Json &alliance : kept["unions"])
         list.push_back(described(alliance));
+    for (int id = Neighbours::firstId; id < Neighbours::firstId + Neighbours::count; ++id)
+        if (!entryWith(kept["unions"], "id", id))
+            list.push_back(Neighbours::described(id));
     return list;
 }
 
 Json Unions::byName()
 {
-    const Json *alliance = entryWith(kept["unions"], "name", arguments[0]);
+    const Json *alliance = named(arguments[0]);
     require(alliance, "union_refused_unknown");
     return describedAlone(*alliance);
 }
@@ -215,7 +219,7 @@ Json Unions::avatars()
 {
     Json list = Json::array();
     for (const Json &member : asked()["members"])
-        if (const Islander *islander = Islander::find(optString(member, "uid", "")))
+        if (const Islander *islander = islanderOf(optString(member, "uid", "")))
             list.push_back(
                 {{"uid", islander->uid}, {"role_name", islander->name}, {"role_id", islander->heroes.at(0)}});
     return list;
@@ -270,7 +274,7 @@ Json Unions::grab()
 Json Unions::card()
 {
     const std::string &uid = arguments[0];
-    const Islander *islander = Islander::find(uid);
+    const Islander *islander = islanderOf(uid);
     require(islander || uid == player, "union_refused_gone");
     const Json *alliance = unionOf(uid);
     const PlayerData &mine = PlayerDataManager::Instance().Player;

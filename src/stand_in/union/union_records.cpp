@@ -6,6 +6,7 @@
 #include "framework/text/text.h"
 #include "inventory/heroes/line_up.h"
 #include "stand_in/islanders/islanders.h"
+#include "stand_in/union/neighbours.h"
 
 namespace stand_in::union_records {
 
@@ -50,16 +51,22 @@ DateTime timeIn(const Json &record, const char *key)
     return DateTime::parse(optString(record, key, "")).value_or(DateTime());
 }
 
-std::string nameOf(const std::string &uid)
+const Islander *islanderOf(const std::string &uid)
 {
     const Islander *islander = Islander::find(uid);
+    return islander ? islander : Neighbours::find(uid);
+}
+
+std::string nameOf(const std::string &uid)
+{
+    const Islander *islander = islanderOf(uid);
     const std::string &name = islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName;
     return plain(toInt(name) ? text("menu_unnamed", name) : name, "-"); // who chose none has a number
 }
 
 int powerOf(const std::string &uid)
 {
-    const Islander *islander = Islander::find(uid);
+    const Islander *islander = islanderOf(uid);
     return islander ? islander->power() : LineUp::GetMaxTotalPower();
 }
 

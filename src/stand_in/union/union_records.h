@@ -27,6 +27,7 @@ void dropEntry(Json &list, const std::string &uid);
 void raise(Json &record, const char *key, int more);
 DateTime timeIn(const Json &record, const char *key);
 
+const Islander *islanderOf(const std::string &uid); // also of the islands around; none: the player
 std::string nameOf(const std::string &uid);
 int powerOf(const std::string &uid);
 void contribute(Json &alliance, Json &member, int amount);

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "framework/text/text.h"
 #include "stand_in/islanders/islanders.h"
+#include "stand_in/union/neighbours.h"
 #include "stand_in/union/union_records.h"
 
 namespace stand_in {
@@ -94,6 +95,22 @@ void Unions::settleIslanders()
     presidentOf(kept["unions"][2]).update({{"isAtSea", true}, {"enter_time", sailed}, {"exit_time", sailed}});
 }
 
+Json &Unions::settleNeighbours(int id)
+{
+    const Json line = Neighbours::described(id);
+    Json &alliance = found(line["name"], line["icon"], line["ownerId"]);
+    for (const char *key : {"id", "level", "need_approve", "fighting_limit"})
+        alliance[key] = line[key];
+    for (int place = 1; place < Neighbours::members(id); ++place)
+        admit(alliance, Neighbours::member(id, place));
+    alliance["members"].back()["post"] = VicePresident;
+    for (Json &member : alliance["members"]) {
+        member["allianceId"] = id;
+        raise(member, "contribution", Draws::upTo(0, 900));
+    }
+    return alliance;
+}
+
 // The islanders work and come by, one sends a packet, and a few knock at the player's door.
 void Unions::passDay(Json &alliance)
 {
@@ -134,9 +151,14 @@ void Unions::passDay(Json &alliance)
     }
 }
 
-// When the client's countdown ends: an empty one goes sooner.
+// When the client's countdown ends: an empty one goes sooner. Who comes late in the day finds the last share
+// taken.
 void Unions::dropOldPackets(Json &alliance)
 {
+    constexpr int shareWaits = 8 * 3600;
+    for (Json &packet : alliance["packets"])
+        if (timeIn(packet, "time").addSeconds(shareWaits) <= now)
+            packet["remainNum"] = 0;
     std::erase_if(alliance["packets"].get_ref<Json::array_t &>(), [&](const Json &packet) {
         return timeIn(packet, "time").addDays(packet["remainNum"] < 1 ? 1 : 5) <= now;
     });
@@ -251,6 +273,14 @@ Json *Unions::unionOf(const std::string &uid)
     return nullptr;
 }
 
+Json *Unions::named(const std::string &name)
+{
+    if (Json *alliance = entryWith(kept["unions"], "name", name))
+        return alliance;
+    const int id = Neighbours::idOf(name);
+    return id ? &settleNeighbours(id) : nullptr;
+}
+
 int Unions::number(size_t index) const
 {
     return toInt(arguments.at(index)).value_or(0);
@@ -258,9 +288,12 @@ int Unions::number(size_t index) const
 
 Json &Unions::asked()
 {
-    Json *alliance = entryWith(kept["unions"], "id", number(0));
-    require(alliance, "union_refused_unknown");
-    return *alliance;
+    const int id = number(0);
+    if (Json *alliance = entryWith(kept["unions"], "id", id))
+        return *alliance;
+    require(id >= Neighbours::firstId && id < Neighbours::firstId + Neighbours::count,
+            "union_refused_unknown");
+    return settleNeighbours(id);
 }
 
 Json &Unions::own(int lowestPost)

@@ -7,8 +7,8 @@ namespace stand_in {
 
 struct Islander;
 
-// The union service: five unions of the islanders, and the one that the player founds. It lives for one
-// request; all that lasts is in `kept`.
+// The union service: five unions of the islanders, those of the islands around, and the one that the player
+// founds. It lives for one request; all that lasts is in `kept`.
 class Unions {
 public:
     static std::string answer(Json &kept, const std::string &operation,
@@ -24,6 +24,7 @@ private:
     Json news(), messages(), addMessage(), packets(), grab(), card(), like(), chatServer();
 
     void settleIslanders();
+    Json &settleNeighbours(int id); // once somebody looks closer
     void passDay(Json &alliance);
     void dropOldPackets(Json &alliance);
     void publishPacket(Json &alliance, const Json &sender);
@@ -34,6 +35,7 @@ private:
     void note(Json &alliance, const char *list, const std::string &message);
 
     Json *unionOf(const std::string &uid);
+    Json *named(const std::string &name);
     Json &asked(); // by the first argument
     Json &own(int lowestPost);
     int number(size_t index) const;

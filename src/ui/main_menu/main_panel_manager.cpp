@@ -115,6 +115,7 @@ void MainPanelManager::greet()
     TVXSDK::ShowAdAndVideo(1, [](auto...) {});
     MenuRows::run(MenuDuty::PushVideoGift);
     MenuRows::run(MenuDuty::CheckMedalTime);
+    MenuRows::run(MenuDuty::SettleRequests);
     if (haveCome && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         AutoPopUpDaySign();
 }

@@ -4,8 +4,8 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
 #include "engine/world/animator.h"
-#include "features/daily/achievements/achievement_data_manager.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/widgets/audio_manager.h"
@@ -82,10 +82,11 @@ static std::map<int, const RoleInfo *> fightersOnField()
     return fighters;
 }
 
-static bool isFirstWinToRate()
+// The first versions counted fights on the device, and asked nobody who had fought there.
+static bool mayAskToRate()
 {
     return UIGameManager::IsAndroid() && RatingRecord::mayAskAgain() && !TutorialState::TutorialPlaying &&
-           AchievementDataManager::counters().WinPVPTimesTotal == 1 && !wasTeamFight();
+           preferences().getInt("EnterPVPTimesTotal") < 1;
 }
 
 void PVPEndPanelManager::_OnEnable()
@@ -102,7 +103,7 @@ void PVPEndPanelManager::_OnEnable()
     showLeader();
     refresh();
     pvp::showAdvert(wasTeamFight() ? 8 : 6);
-    if (isWin && isFirstWinToRate())
+    if (isWin && mayAskToRate())
         ShowPanel(PanelName::FiveStar_Window);
 }
 

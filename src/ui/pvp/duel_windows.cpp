@@ -218,6 +218,7 @@ void PVPReadyFightManager::BtnOfFight()
 
     yetClick = true;
     pvp::showWaiting(true);
+    ArenaDuel::challenge();
     PVPDataManager::GetPvpUserData(opponent()->uid,
                                    answer([this](const std::string &reply) { DealServerUserData(reply); }));
 }

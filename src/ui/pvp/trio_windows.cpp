@@ -34,9 +34,13 @@ void MultiPvpPanel::RequestServerRankList()
     refresh();
     if (TutorialState::TutorialPlaying)
         return;
+    pvp::showWaiting(false); // the player's patience begins anew
     pvp::showWaiting(true);
-    PVPDataManager::getMultiPvpRank(10,
-                                    answer([this](const std::string &reply) { DealServerRankList(reply); }));
+    const auto take = [this, day = ArenaWeek::trioRun()](const std::string &reply) {
+        if (day == ArenaWeek::trioRun()) // the new day asks for its own
+            DealServerRankList(reply);
+    };
+    PVPDataManager::getMultiPvpRank(10, answer(take));
 }
 
 void MultiPvpPanel::DealServerRankList(const std::string &reply)
@@ -58,6 +62,7 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
     RankCount = ranking->count;
     MultiPVPManager::Instance().Ranklist = ranking->topTen();
     refresh();
+    MultiPVPManager::settleFights(MyRankData, answer([this] { RequestServerRankList(); }));
 }
 
 void MultiPvpPanel::refresh()

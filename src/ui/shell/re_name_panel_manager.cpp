@@ -37,8 +37,14 @@ void ReNamePanelManager::BtnOfSure()
     if (!JudgeName(Name))
         return;
     renaming.begin();
-    const auto settle = [Name](bool isTaken, const std::string &) { callback(isTaken, Name); };
-    LQorvane::Instance()->UpdateNickName(Name, "", answer(settle, [](bool, const std::string &) {}));
+    asked.note(Name);
+    asked.ask({Name}, [Name] {
+        LQorvane::Instance()->UpdateNickName(Name, "", [Name](bool isTaken, const std::string &reply) {
+            if (!isTaken && !reply.empty())
+                asked.refused(Name);
+            callback(isTaken, Name);
+        });
+    });
 }
 
 void ReNamePanelManager::callback(bool isTaken, const std::string &name)
@@ -46,7 +52,7 @@ void ReNamePanelManager::callback(bool isTaken, const std::string &name)
     renaming.end();
     if (!isTaken)
         return toast("pvp_132");
-    if (!rename(name))
+    if (!asked.strikeOff(name) || !rename(name))
         return;
     toast("pvp_131");
     UIManagerBase::Instances->HidePanel(PanelName::ReName_Window);

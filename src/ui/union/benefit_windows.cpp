@@ -163,6 +163,7 @@ public:
     {
         beginVisit();
         whileShown(UnionSale::bought, [this](const GroupShop &) { refresh(); });
+        whileShown(UnionMembership::changed, [this] { refresh(); }); // also by a gift that comes late
         refresh();
         fetchUnion();
     }
@@ -182,8 +183,7 @@ public:
     {
         if (MaxBuyNum(giftShop()))
             return toast("kqe_337");
-        TipsWindow::Instance().CreatPopWindow(text("union_gift_sure", giftShop().cost),
-                                              answer([this] { buyGift(answer([this] { refresh(); })); }));
+        TipsWindow::Instance().CreatPopWindow(text("union_gift_sure", giftShop().cost), buyGift);
     }
 
     void ChangeToggle(int) { fetchUnion(); }

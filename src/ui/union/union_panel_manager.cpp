@@ -31,6 +31,7 @@ public:
         whileShown(UnionPlayerController::arrived, [this](PanelName window) { ShowPanel(window); });
         ShowLeftUI();
         enter();
+        UnionTasks::settleGifts();
         cancelInvoke();
         invokeEvery("FetchMessages", 1, 180);
         refresh();

@@ -32,8 +32,11 @@ endfunction()
 set(search SearchGameUnionPanel)
 set(people UnionMembersManager_Window)
 set(seeker "press MainPanel/Union")
-set(member ${seeker} "press ${search}/unions/Cell0/Join" "shown UnionPanel")
-set(elite ${seeker} "press ${search}/unions/Cell2/Join" "shown UnionPanel" "contribute 500")
+set(found "press ${search}/Search")
+set(lamps ${seeker} "type ${search}/InputFieldIDName Lamplighters" ${found})
+set(member ${lamps} "press ${search}/unions/Cell0/Join" "shown UnionPanel")
+set(elite ${seeker} "type ${search}/InputFieldIDName NightFerry" ${found} "press ${search}/unions/Cell0/Join"
+    "shown UnionPanel" "contribute 500")
 set(founding "press ${search}/Found" "type CreateUnion_Window/UnionName Wicks")
 set(president ${seeker} ${founding} "press CreateUnion_Window/ConsumDiamond" "shown UnionPanel/Manage")
 set(chatting ${member} "press UnionPanel/Chat")
@@ -43,13 +46,13 @@ set(sure "press Question/OK")
 # Finding, founding, joining and leaving
 operation(queryUserAllianceId ASK ${seeker} BEFORE "hidden ${search}" AFTER "shown ${search}")
 operation(getAllAlliance OPEN ${seeker} CLOSE back
-          BEFORE "hidden ${search}/unions/Cell0" AFTER "shown ${search}/unions/Cell4" "hidden ${search}/unions/Cell5")
+          BEFORE "hidden ${search}/unions/Cell0" AFTER "shown ${search}/unions/Cell19" "hidden ${search}/unions/Cell20")
 operation(queryAllianceByName OPEN ${seeker} "type ${search}/InputFieldIDName NightFerry" CLOSE back
           ASK "press ${search}/Search"
           AFTER "expect ${search}/unions/Cell0/Name NightFerry" "hidden ${search}/unions/Cell1")
 operation(createAlliance AS ${seeker} OPEN ${founding} ASK "press CreateUnion_Window/ConsumDiamond" CLOSE back
           BEFORE "saved unionID 0" AFTER "expect UnionPanel/unionName Wicks")
-operation(intentJoinAlliance OPEN ${seeker} ASK "press ${search}/unions/Cell0/Join" CLOSE back
+operation(intentJoinAlliance OPEN ${lamps} ASK "press ${search}/unions/Cell0/Join" CLOSE back
           BEFORE "saved unionID 0" AFTER "expect UnionPanel/unionName Lamplighters")
 operation(leaveAlliance AS ${member} OPEN "press UnionPanel/Members" ASK "press ${people}/Leave" ${sure} CLOSE back
           BEFORE "shown ${people}" AFTER "shown MainPanel")

@@ -25,6 +25,7 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "sdk/common/open_requests.h"
 #include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
 #include "stand_in/device/methods.h"
@@ -278,9 +279,7 @@ std::vector<Monkey::Control> Monkey::controls()
     std::map<size_t, int> namesakes;
     for (const PointerTarget *target : Scene::findAll<PointerTarget>())
         if (target->isShown() && (target->takes(Pointer::Click) || target->takes(Pointer::Down)))
-            ++namesakes[all.emplace_back(&target->object(),
-                                         hashOf(controlName(target->object())))
-                            .kind];
+            ++namesakes[all.emplace_back(&target->object(), hashOf(controlName(target->object()))).kind];
     for (Control &control : all) {
         const float appeal = appealOf(control.kind) / std::sqrt(float(namesakes[control.kind]));
         control.appeal = std::log(1 - memory.unit()) / appeal;
@@ -523,7 +522,8 @@ void Monkey::restart()
     }
     expectFaithfulRecords();
     const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave() && !HubState::isTry &&
-                           stand_in::Android::ofThisRun().servers.openOrders().empty();
+                           stand_in::Android::ofThisRun().servers.openOrders().empty() &&
+                           OpenRequests::areGoodsSettled();
     if (memory.oneIn(2))
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");

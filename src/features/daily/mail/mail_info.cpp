@@ -1,14 +1,25 @@
 #include "features/daily/mail/mail_info.h"
 #include "data/save/record_reader.h"
+#include "data/tables/item_kinds.h"
+#include "inventory/grants/grants.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
-bool MailInfo::canClaim() const
+bool MailInfo::holdsGoods() const
 {
-    if (isAward)
-        return false;
     return is(MAIL_TYPE::奖励) ? MailReader::AnalyMailValue(mailValue).has_value()
                                : is(MAIL_TYPE::落单补单) && MailReader::chargesOf(mailValue);
+}
+
+static bool isKnown(const GoodsInfo &goods)
+{
+    return EnumOfItems::exists(goods.Type) || Grants::owners.contains(goods.Type);
+}
+
+bool MailInfo::canClaim() const
+{
+    return !isAward && holdsGoods() &&
+           (is(MAIL_TYPE::落单补单) || std::ranges::all_of(*MailReader::AnalyMailValue(mailValue), isKnown));
 }
 
 static std::optional<MailInfo> readMail(const Json &mail)

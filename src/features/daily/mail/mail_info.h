@@ -14,7 +14,8 @@ struct MailInfo {
 
     bool is(MAIL_TYPE type) const { return mailType == int(type); }
     bool hasReward() const { return is(MAIL_TYPE::奖励) || is(MAIL_TYPE::落单补单); }
-    bool canClaim() const; // not one whose reward can't be read: that is kept for a version that can
+    bool holdsGoods() const; // not when its reward can't be read
+    bool canClaim() const;   // goods that this version does not know are kept for one that does
 };
 
 // The readers give none for what they can't read.

@@ -1,5 +1,6 @@
 #include "features/daily/mail/mail_system.h"
 #include "data/save/save_data_manager.h"
+#include "economy/purchases/charge_goods.h"
 #include "engine/core/loop.h"
 #include "engine/text/delimited.h"
 #include "engine/web/http.h"
@@ -10,14 +11,15 @@
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
 #include <algorithm>
-#include <deque>
 #include <set>
 
 static std::map<std::string, MailSystem::Mail> localMailList;
 static std::set<std::string> deletedMails; // a heartbeat that was on its way may still bring them
+static std::optional<std::set<std::string>> heldByServer; // as the latest heartbeat told; none before it
 
 // --- The list
 
@@ -27,9 +29,12 @@ void MailSystem::GetSeverMailList(const std::string &text, std::function<void(co
     const auto mails = AnalySeverMail(text);
     if (!mails)
         return MDebug::Log("邮件数据异常"); // without the text, which holds the player's token
-    for (const MailInfo &mail : *mails)
+    heldByServer.emplace();
+    for (const MailInfo &mail : *mails) {
+        heldByServer->insert(mail.mailId);
         if (!deletedMails.contains(mail.mailId) && localMailList.size() < room)
             localMailList.emplace(mail.mailId, std::make_shared<MailInfo>(mail));
+    }
     if (action)
         action(text);
     onUpdateMail();
@@ -68,114 +73,82 @@ void MailSystem::ReadMail(const std::string &mailId)
 
 // --- Requests
 
-namespace {
-struct MailRequest {
-    std::vector<std::string> ids;
-    MailSystem::Action success, failure;
-    bool isAnswered = false;
-};
-}
-static std::deque<std::shared_ptr<MailRequest>> mailRequests; // the first is out
-
-static void sendNextMailRequest();
-
-static void endMailRequest(const std::shared_ptr<MailRequest> &request, const std::string &reply)
+void MailSystem::SendToServer(const std::vector<std::string> &ids, Action success, Action failure)
 {
-    const bool isOut = !mailRequests.empty() && mailRequests.front() == request;
-    if (statusOf(reply) == 1) {
-        request->success();
-    } else if (isOut) {
-        reply.empty() ? TipsWindow::Instance().CreatPopWindow(text("vmpr_176"), text("kqe_53"),
-                                                              text("kqe_52"), nullptr, nullptr)
-                      : toast("kqe_264");
-        if (request->failure)
-            request->failure();
-    }
-    if (isOut) {
-        mailRequests.pop_front();
-        sendNextMailRequest();
-    }
-}
-
-// A server that keeps silent does not hold up the mail for ever. Its late yes still counts.
-static void sendNextMailRequest()
-{
+    MDebug::Log("删除邮件" + join(ids, "|"));
+    const auto isTold = std::make_shared<bool>(false);
+    const auto settle = [=](const std::string &reply) {
+        const bool isLate = std::exchange(*isTold, true);
+        if (statusOf(reply) == 1)
+            return success(); // a late one counts, too
+        if (isLate)
+            return;
+        if (reply.empty())
+            return TipsWindow::Instance().CreatPopWindow(text("vmpr_176"), text("kqe_53"), text("kqe_52"),
+                                                         nullptr, nullptr);
+        toast("kqe_264");
+        failure();
+    };
     constexpr double patience = 15;
-    if (mailRequests.empty())
-        return;
-    const auto request = mailRequests.front();
-    MDebug::Log("删除邮件" + join(request->ids, "|"));
-    Loop::postAfter(patience, [request] { endMailRequest(request, ""); });
+    Loop::postAfter(patience, [=] {
+        if (!*isTold)
+            settle("");
+    });
     if (const Ref<LQorvane> sdk = LQorvane::Instance())
-        sdk->delMail(request->ids, [request](const std::string &reply) {
-            if (!std::exchange(request->isAnswered, true))
-                Loop::post([request, reply] { endMailRequest(request, reply); }); // past a doubled answer
-        });
+        sdk->delMail(ids, settle);
 }
 
-void MailSystem::SendToServer(std::vector<std::string> ids, Action success, Action failure)
+static void forget(const std::string &mailId)
 {
-    mailRequests.push_back(std::make_shared<MailRequest>(MailRequest{std::move(ids), success, failure}));
-    if (mailRequests.size() == 1)
-        sendNextMailRequest();
-}
-
-// `gone` hears of those that were not deleted before, so that nothing is granted twice.
-static void deleteMails(const std::vector<MailSystem::Mail> &mails,
-                        std::function<void(const std::vector<MailSystem::Mail> &)> gone)
-{
-    std::vector<std::string> ids;
-    for (const auto &mail : mails)
-        ids.push_back(mail->mailId);
-    const auto deleted = [mails, gone] {
-        std::vector<MailSystem::Mail> fresh;
-        for (const auto &mail : mails) {
-            localMailList.erase(mail->mailId);
-            if (deletedMails.insert(mail->mailId).second)
-                fresh.push_back(mail);
-        }
-        gone(fresh);
-        MailSystem::onUpdateMail();
-    };
-    const auto kept = [mails] {
-        for (const auto &mail : mails)
-            mail->isAward = false;
-        MailSystem::onUpdateMail();
-    };
-    if (!mails.empty())
-        MailSystem::SendToServer(ids, deleted, kept);
-    MailSystem::onUpdateMail();
-}
-
-// They leave the list at once. Should the server keep them, the next heartbeat brings them back.
-static std::vector<MailSystem::Mail> takeAllMail(bool withRewards)
-{
-    auto mails = MailSystem::GetMailList();
-    std::erase_if(mails,
-                  [=](const auto &mail) { return mail->hasReward() && !(withRewards && mail->canClaim()); });
-    for (const auto &mail : mails)
-        localMailList.erase(mail->mailId);
-    return mails;
+    localMailList.erase(mailId);
+    deletedMails.insert(mailId);
 }
 
 void MailSystem::DeletMail(Action success, const std::optional<std::string> &mailId)
 {
-    const Mail named = std::make_shared<MailInfo>();
-    named->mailId = mailId.value_or("");
-    deleteMails(mailId ? std::vector{named} : takeAllMail(false), [success](const auto &) {
+    std::vector<std::string> ids;
+    if (mailId)
+        ids.push_back(*mailId);
+    else
+        for (const Mail &mail : GetMailList())
+            if (!mail->hasReward())
+                ids.push_back(localMailList.extract(mail->mailId).key());
+    const auto deleted = [ids, success] {
+        std::ranges::for_each(ids, forget);
         if (success)
             success();
-    });
+        onUpdateMail();
+    };
+    if (!ids.empty())
+        SendToServer(ids, deleted, [] {}); // should the server keep them, the next heartbeat brings them back
+    onUpdateMail();
 }
 
 void MailSystem::clearRead()
 {
     for (const Mail &mail : GetMailList())
-        if (mail->isRead && !mail->hasReward())
+        if (mail->isRead && !mail->holdsGoods())
             DeletMail(nullptr, mail->mailId);
 }
 
-// --- Claims
+// --- Claims. Noted with the type and the value, since the server forgets both.
+
+static OpenRequests letters("letter");
+
+static std::string noteOf(const MailInfo &mail)
+{
+    return toText(mail.mailType) + ' ' + mail.mailValue;
+}
+
+static MailSystem::Mail noted(const OpenRequests::Note &note)
+{
+    const size_t blank = std::min(note.what.find(' '), note.what.size());
+    const auto mail = std::make_shared<MailInfo>();
+    mail->mailId = note.id;
+    mail->mailType = toInt(note.what.substr(0, blank)).value_or(0);
+    mail->mailValue = note.what.substr(std::min(blank + 1, note.what.size()));
+    return mail;
+}
 
 daily::Goods MailSystem::goodsOf(const MailInfo &mail)
 {
@@ -185,19 +158,15 @@ daily::Goods MailSystem::goodsOf(const MailInfo &mail)
                                     : daily::Goods();
 }
 
-static std::string nameOfPack(int pack)
-{
-    const std::string name = GoodsLook::of(pack).name;
-    return name.empty() ? text("mail_purchase") : name;
-}
-
 static void grantMails(const std::vector<MailSystem::Mail> &mails)
 {
     daily::Goods shown;
     int pack = 0;
+    bool makesUp = false;
     for (const auto &mail : mails) {
         daily::Goods goods = MailSystem::goodsOf(*mail);
         if (mail->is(MAIL_TYPE::落单补单)) {
+            makesUp = true;
             pack = MailSystem::award ? MailSystem::award : pack;
             MailSystem::AnalyStrData(mail->mailValue, true);
         } else {
@@ -205,28 +174,78 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
         }
         shown.insert(shown.end(), goods.begin(), goods.end());
     }
-    const bool makesUp =
-        std::ranges::any_of(mails, [](const auto &mail) { return mail->is(MAIL_TYPE::落单补单); });
     if (!shown.empty())
         GainedGoods::SetGetWindowUI(daily::summed(shown));
     if (pack != 0 || (makesUp && shown.empty())) // a month card is more than its diamonds
-        TipsWindow::Instance().CreatTips(text("kqe_291", nameOfPack(pack)));
-    else if (shown.empty() && !mails.empty())
+        TipsWindow::Instance().CreatTips(
+            text("kqe_291", pack ? GoodsLook::of(pack).name : text("mail_purchase")));
+    else if (shown.empty())
         toast("kqe_263");
+}
+
+// To claim a letter is to have it deleted.
+static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action success)
+{
+    std::vector<std::string> ids;
+    for (const auto &mail : mails) {
+        ids.push_back(mail->mailId);
+        mail->isAward = mail->isRead = true;
+        letters.note(mail->mailId, noteOf(*mail));
+    }
+    const auto deleted = [mails, success] {
+        std::vector<MailSystem::Mail> due;
+        for (const auto &mail : mails) {
+            forget(mail->mailId);
+            if (letters.strikeOff(mail->mailId))
+                due.push_back(mail);
+        }
+        if (!due.empty())
+            grantMails(due);
+        if (success)
+            success();
+        MailSystem::onUpdateMail();
+    };
+    const auto kept = [mails] {
+        for (const auto &mail : mails) {
+            mail->isAward = false;
+            letters.refused(mail->mailId);
+        }
+        MailSystem::onUpdateMail();
+    };
+    letters.ask(ids, [=] { MailSystem::SendToServer(ids, deleted, kept); });
+    MailSystem::onUpdateMail();
 }
 
 void MailSystem::GetAward(Action success, const std::optional<std::string> &mailId)
 {
-    if (mailId && !(localMailList.contains(*mailId) && localMailList.at(*mailId)->canClaim()))
+    if (mailId) {
+        const auto found = localMailList.find(*mailId);
+        if (found != localMailList.end() && found->second->canClaim())
+            claim({found->second}, success);
         return;
-    const std::vector<Mail> mails = mailId ? std::vector{localMailList.at(*mailId)} : takeAllMail(true);
-    for (const Mail &mail : mails)
-        mail->isAward = mail->isRead = true;
-    deleteMails(mails, [success](const std::vector<Mail> &gone) {
+    }
+    std::vector<Mail> mails = GetMailList();
+    std::erase_if(mails, [](const Mail &mail) { return !mail->canClaim(); });
+    if (mails.empty())
+        toast("kqe_263");
+    else
+        claim(mails, success);
+    DeletMail(nullptr, std::nullopt);
+}
+
+// What was asked for and never answered: the server has deleted it, or has never heard of it.
+void MailSystem::settleRequests()
+{
+    std::vector<Mail> gone, left;
+    if (heldByServer)
+        for (const OpenRequests::Note &note : letters.overdue())
+            if (const Mail mail = noted(note); mail->canClaim())
+                (heldByServer->contains(note.id) ? left : gone).push_back(mail);
+    std::erase_if(gone, [](const Mail &mail) { return !letters.strikeOff(mail->mailId); });
+    if (!gone.empty())
         grantMails(gone);
-        if (success)
-            success();
-    });
+    if (!left.empty())
+        claim(left, nullptr);
 }
 
 // --- Odds and ends

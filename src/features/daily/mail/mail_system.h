@@ -3,8 +3,8 @@
 #include "features/daily/mail/mail_info.h"
 #include "inventory/mail_news.h"
 
-// The player's mail. The server keeps it, and each heartbeat brings all of it; nothing is saved here. To
-// claim a mail is to have the server delete it: the goods come when it says that it has.
+// The player's mail. The server keeps it, and each heartbeat brings all of it; only what is being claimed is
+// noted here. To claim a mail is to have the server delete it: the goods come when it says that it has.
 struct MailSystem : MailNews, MailReader {
     using Action = std::function<void()>;
     using Mail = std::shared_ptr<MailInfo>;
@@ -20,9 +20,10 @@ struct MailSystem : MailNews, MailReader {
     // Without an id: every mail, but for rewards that can't be claimed now. `success` comes after the goods.
     static void GetAward(Action success, const std::optional<std::string> &mailId);
     static void DeletMail(Action success, const std::optional<std::string> &mailId);
-    static void clearRead(); // what still holds a reward stays
-    // One request is out at a time, since an answer does not tell which it belongs to.
-    static void SendToServer(std::vector<std::string> ids, Action success, Action failure);
+    static void clearRead(); // what still holds goods stays
+    // The player is told when the server refuses, or keeps silent. Only a refusal is a failure.
+    static void SendToServer(const std::vector<std::string> &ids, Action success, Action failure);
+    static void settleRequests(); // claims that were never answered, after each heartbeat
 
     // --- Purchases that are made up for: make_up_goods.cpp
 
