@@ -250,5 +250,5 @@ TEST_P(Mail, givesEachRewardOnceHoweverTheServerAnswers)
 INSTANTIATE_TEST_SUITE_P(Answers, Mail,
                          testing::Values("normal delMailT", "twice delMailT", "never delMailT",
                                          "late delMailT 5", "late delMailT 20",
-                                         R"(answer delMailT {"status":0})"));
+                                         R"(answer delMailT {"status":0})", "answer delMailT garbled"));
 }

@@ -327,7 +327,9 @@ void PVPDataManager::CheckNotUpload(const MyInfo &standing, std::function<void()
         return;
     if (duel->isCountedIn(standing))
         return duel->strikeOff();
-    sendDuel(*duel, [duel, sent](const std::string &) {
+    sendDuel(*duel, [duel, sent](const std::string &reply) {
+        if (!ParseToJson(reply).contains("status"))
+            return; // the next visit sends it again
         duel->strikeOff();
         sent();
     });

@@ -76,10 +76,10 @@ std::optional<RivalTeam> RivalTeam::Parse(const std::string &text, const char *t
         return {};
     RivalTeam rival{*team, {}, profileIn(data, "user").value_or(PlayerData()), optInt(data, "score", 0)};
     for (size_t place = 0; place < pvp::teamSize; ++place) {
-        const int id = team->baseIds[place];
-        if (id == 0)
+        const std::string hero = optString(optJson(data, "role_data"), toText(team->baseIds[place]), "");
+        if (team->baseIds[place] == 0 || hero.empty()) // a place that a stock hero filled
             continue;
-        rival.heroes[place] = RoleSaveData::Parse(optString(optJson(data, "role_data"), toText(id), ""));
+        rival.heroes[place] = RoleSaveData::Parse(hero);
         if (!rival.heroes[place])
             return {};
     }

@@ -430,8 +430,11 @@ static void openPacket(int unionId, const PackInfo &packet,
     const std::string id = publishedAt(packet).text();
     const bool wasAsked = shares.has(id);
     const auto settle = [=](const GetRedPackJson &reply) {
-        if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore)
+        if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore) {
+            if (!reply.saysNothing())
+                shares.refused(id); // the packet is gone
             return;
+        }
         // "Taken before" is all that the service says of a share whose answer was lost.
         const bool isOwn = reply.isGood() || (wasAsked && reply.status == reply.TakenBefore);
         if (shares.strikeOff(id) && isOwn && !UnionRedPackets::isRecivedRedPacket(packet)) {

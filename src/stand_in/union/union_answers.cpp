@@ -134,9 +134,9 @@ Json Unions::changePost()
 Json Unions::applyForPresidency()
 {
     Json &alliance = own(Elite);
-    require(!alliance.contains("applicant") && timeIn(presidentOf(alliance), "enter_time").addDays(7) <= now,
-            "union_refused_right");
     const int contribution = memberOf(alliance, player)["contribution"];
+    const bool isFirst = optInt(optJson(alliance, "applicant"), "contribution", -1) < contribution;
+    require(isFirst && timeIn(presidentOf(alliance), "enter_time").addDays(7) <= now, "union_refused_right");
     alliance["applicant"] = {
         {"uid", player}, {"name", nameOf(player)}, {"contribution", contribution}, {"time", now.text()}};
     note(alliance, "news", "8-" + nameOf(player));

@@ -128,6 +128,8 @@ void Unions::passDay(Json &alliance)
         member["exit_time"] = came.addSeconds(Draws::upTo(0, 2) ? 900 : -900).text();
     }
 
+    if (entryWith(alliance["members"], "uid", player))
+        fillPosts(alliance);
     dropOldPackets(alliance);
     const Json &sender = alliance["members"][size_t(Draws::below(0, int(alliance["members"].size())))];
     if (sender["uid"] != player)
@@ -149,6 +151,26 @@ void Unions::passDay(Json &alliance)
                                             {"level", islander.level},
                                             {"fighting", islander.power()}});
     }
+}
+
+// The president appoints a player who has given much. Where he stays away, an elite applies for his post.
+void Unions::fillPosts(Json &alliance)
+{
+    constexpr int muchGiven = 1000;
+    Json &own = memberOf(alliance, player);
+    if (own["post"] == Elite && own["contribution"] >= muchGiven) {
+        own["post"] = VicePresident;
+        note(alliance, "news", "5-" + nameOf(player));
+    }
+    const Json *elite = entryWith(alliance["members"], "post", Elite);
+    if (!presidentOf(alliance).contains("isAtSea") || alliance.contains("applicant") || !elite ||
+        elite->at("uid") == player)
+        return;
+    alliance["applicant"] = {{"uid", elite->at("uid")},
+                             {"name", nameOf(elite->at("uid"))},
+                             {"contribution", elite->at("contribution")},
+                             {"time", now.text()}};
+    note(alliance, "news", "8-" + nameOf(elite->at("uid")));
 }
 
 // When the client's countdown ends: an empty one goes sooner. Who comes late in the day finds the last share
@@ -198,8 +220,9 @@ void Unions::decideApplications()
     Json *alliance = unionOf(player);
     if (alliance && alliance->contains("applicant") &&
         timeIn((*alliance)["applicant"], "time").addDays(2) <= now) {
-        handOver(*alliance, memberOf(*alliance, player));
-        note(*alliance, "news", "9-" + nameOf(player));
+        const std::string heir = (*alliance)["applicant"]["uid"];
+        handOver(*alliance, memberOf(*alliance, heir));
+        note(*alliance, "news", "9-" + nameOf(heir));
     }
 }
 

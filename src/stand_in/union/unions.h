@@ -26,6 +26,7 @@ private:
     void settleIslanders();
     Json &settleNeighbours(int id); // once somebody looks closer
     void passDay(Json &alliance);
+    void fillPosts(Json &alliance);
     void dropOldPackets(Json &alliance);
     void publishPacket(Json &alliance, const Json &sender);
     void decideApplications();

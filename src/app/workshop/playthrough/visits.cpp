@@ -41,7 +41,8 @@ const Visit firstVisits[] = {
      {"press MainPanel/dailyTaskButton", "press DailyTask_Window/Missions", "press AirportPanel/Action",
       "press AirportMissionComplete_Window/Ok"}},
     {"union", [] { return MenuGates::progress() > opensAbove::unions; },
-     {"press MainPanel/Union", "wait 2", "press SearchGameUnionPanel/unions/Cell0/Join", "wait 2",
+     {"press MainPanel/Union", "wait 2", "type SearchGameUnionPanel/InputFieldIDName Lamplighters",
+      "press SearchGameUnionPanel/Search", "press SearchGameUnionPanel/unions/Cell0/Join", "wait 2",
       "press UnionPanel/Tasks", "press UnionDailyTaskManager_Window/DailyTaskItem/Cell0/Collect"}},
 };
 // clang-format on

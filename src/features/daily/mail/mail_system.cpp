@@ -15,6 +15,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
 #include <algorithm>
+#include <nlohmann/json.hpp>
 #include <set>
 
 static std::map<std::string, MailSystem::Mail> localMailList;
@@ -73,6 +74,11 @@ void MailSystem::ReadMail(const std::string &mailId)
 
 // --- Requests
 
+static bool isReadable(const std::string &reply)
+{
+    return ParseToJson(reply).contains("status");
+}
+
 void MailSystem::SendToServer(const std::vector<std::string> &ids, Action success, Action failure)
 {
     MDebug::Log("删除邮件" + join(ids, "|"));
@@ -87,7 +93,8 @@ void MailSystem::SendToServer(const std::vector<std::string> &ids, Action succes
             return TipsWindow::Instance().CreatPopWindow(text("vmpr_176"), text("kqe_53"), text("kqe_52"),
                                                          nullptr, nullptr);
         toast("kqe_264");
-        failure();
+        if (isReadable(reply))
+            failure();
     };
     constexpr double patience = 15;
     Loop::postAfter(patience, [=] {
