@@ -55,24 +55,30 @@ static void askForFigure(const Gift &gift, std::function<void(int)> told)
                                   }));
 }
 
+static void deliver(const std::string &id, const Gift &gift)
+{
+    const auto heard = [id](const URLbackInfo &reply) {
+        if (!reply.saysNothing())
+            gifts.strikeOff(id);
+    };
+    gifts.note(id, gift.ToString());
+    gifts.ask({id}, [gift, heard] {
+        UnionManager::UpdateUnionData(gift.unionId, gift.asset, gift.amount, unions::as<URLbackInfo>(heard));
+    });
+}
+
 static void send(const std::string &id, const Gift &gift)
 {
-    askForFigure(gift, [id, gift](int now) {
-        if (!gifts.has(id))
+    static std::map<std::string, int> tries; // a late figure does not send what a later try has sent
+    const auto decide = [id, gift, nth = ++tries[id]](int now) {
+        if (!gifts.has(id) || tries[id] != nth)
             return;
-        if (gift.before >= 0 && now >= gift.before + gift.amount) {
+        if (gift.before >= 0 && now >= gift.before + gift.amount)
             gifts.strikeOff(id);
-            return;
-        }
-        gifts.note(id, Gift{gift.unionId, gift.amount, gift.asset, now}.ToString());
-        gifts.ask({id}, [id, gift] {
-            UnionManager::UpdateUnionData(gift.unionId, gift.asset, gift.amount,
-                                          unions::as<URLbackInfo>([id](const URLbackInfo &reply) {
-                                              if (!reply.saysNothing())
-                                                  gifts.strikeOff(id);
-                                          }));
-        });
-    });
+        else
+            deliver(id, {gift.unionId, gift.amount, gift.asset, now});
+    };
+    gifts.ask({id}, [gift, decide] { askForFigure(gift, decide); });
 }
 
 static void give(UnionAssetType asset, int amount)
@@ -361,6 +367,8 @@ void UnionShop::buyGift()
         for (const OpenRequests::Note &asked : giftsAsked.all())
             if (asked.id == unionId && bought > toInt(asked.what).value_or(bought))
                 return deliverGift(unionId);
+        if (giftsAsked.has(unionId) && giftsAsked.overdue().empty())
+            return; // by another press meanwhile
         giftsAsked.note(unionId, toText(bought));
         giftsAsked.ask({unionId}, [unionId] {
             UnionManager::ModifyUnionInfo(toInt(unionId).value_or(0), UnionModifyType::discount, "11111",

@@ -79,22 +79,24 @@ static bool isReadable(const std::string &reply)
     return ParseToJson(reply).contains("status");
 }
 
-void MailSystem::SendToServer(const std::vector<std::string> &ids, Action success, Action failure)
+void MailSystem::SendToServer(const std::vector<std::string> &ids, Action success, Action failure,
+                              bool isWaitedFor)
 {
     MDebug::Log("删除邮件" + join(ids, "|"));
-    const auto isTold = std::make_shared<bool>(false);
+    const auto isTold = std::make_shared<bool>(!isWaitedFor);
     const auto settle = [=](const std::string &reply) {
         const bool isLate = std::exchange(*isTold, true);
         if (statusOf(reply) == 1)
             return success(); // a late one counts, too
+        if (isReadable(reply))
+            failure();
         if (isLate)
             return;
         if (reply.empty())
-            return TipsWindow::Instance().CreatPopWindow(text("vmpr_176"), text("kqe_53"), text("kqe_52"),
-                                                         nullptr, nullptr);
-        toast("kqe_264");
-        if (isReadable(reply))
-            failure();
+            TipsWindow::Instance().CreatPopWindow(text("vmpr_176"), text("kqe_53"), text("kqe_52"), nullptr,
+                                                  nullptr);
+        else
+            toast("kqe_264");
     };
     constexpr double patience = 15;
     Loop::postAfter(patience, [=] {
@@ -191,7 +193,7 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
 }
 
 // To claim a letter is to have it deleted.
-static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action success)
+static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action success, bool isWaitedFor)
 {
     std::vector<std::string> ids;
     for (const auto &mail : mails) {
@@ -219,7 +221,7 @@ static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action
         }
         MailSystem::onUpdateMail();
     };
-    letters.ask(ids, [=] { MailSystem::SendToServer(ids, deleted, kept); });
+    letters.ask(ids, [=] { MailSystem::SendToServer(ids, deleted, kept, isWaitedFor); });
     MailSystem::onUpdateMail();
 }
 
@@ -228,7 +230,7 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
     if (mailId) {
         const auto found = localMailList.find(*mailId);
         if (found != localMailList.end() && found->second->canClaim())
-            claim({found->second}, success);
+            claim({found->second}, success, true);
         return;
     }
     std::vector<Mail> mails = GetMailList();
@@ -236,7 +238,7 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
     if (mails.empty())
         toast("kqe_263");
     else
-        claim(mails, success);
+        claim(mails, success, true);
     DeletMail(nullptr, std::nullopt);
 }
 
@@ -244,15 +246,15 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
 void MailSystem::settleRequests()
 {
     std::vector<Mail> gone, left;
-    if (heldByServer)
+    if (const auto held = std::exchange(heldByServer, std::nullopt)) // each list tells once
         for (const OpenRequests::Note &note : letters.overdue())
             if (const Mail mail = noted(note); mail->canClaim())
-                (heldByServer->contains(note.id) ? left : gone).push_back(mail);
+                (held->contains(note.id) ? left : gone).push_back(mail);
     std::erase_if(gone, [](const Mail &mail) { return !letters.strikeOff(mail->mailId); });
     if (!gone.empty())
         grantMails(gone);
     if (!left.empty())
-        claim(left, nullptr);
+        claim(left, nullptr, false);
 }
 
 // --- Odds and ends

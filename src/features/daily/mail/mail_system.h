@@ -21,8 +21,9 @@ struct MailSystem : MailNews, MailReader {
     static void GetAward(Action success, const std::optional<std::string> &mailId);
     static void DeletMail(Action success, const std::optional<std::string> &mailId);
     static void clearRead(); // what still holds goods stays
-    // The player is told when the server refuses, or keeps silent. Only a refusal is a failure.
-    static void SendToServer(const std::vector<std::string> &ids, Action success, Action failure);
+    // Who waits is told when the server refuses, or keeps silent. Only a refusal is a failure.
+    static void SendToServer(const std::vector<std::string> &ids, Action success, Action failure,
+                             bool isWaitedFor = true);
     static void settleRequests(); // claims that were never answered, after each heartbeat
 
     // --- Purchases that are made up for: make_up_goods.cpp
