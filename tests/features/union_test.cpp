@@ -174,10 +174,12 @@ TEST_F(Union, whatIsGivenArrivesOnceWhateverIsAnswered)
         service->held.clear();
         UnionTasks::settleGifts();
     }
-    deliver();
-    Loop::frame(31);
-    UnionTasks::settleGifts();
-    deliver();
+    for (int visit = 0; visit < 4; ++visit) {
+        Loop::frame(31);
+        UnionTasks::settleGifts();
+        for (int part = 0; part < 4; ++part)
+            deliver();
+    }
     EXPECT_EQ(given(), contribution);
 }
 
