@@ -161,6 +161,14 @@ void castWhatIsReady(const Player &hero, bool isBossThere)
             return Steps::play(std::string("key ") + keys[slot]);
 }
 
+// Somebody stands in the way: he falls first.
+bool isHeldUp(float wayLeft)
+{
+    static float before = 0;
+    const bool isNearer = wayLeft < std::exchange(before, wayLeft) - 0.3f;
+    return !isNearer && !heldKeys.empty() && heldKeys != "J";
+}
+
 void act(const Player &hero)
 {
     const Vec3 here = hero.position();
@@ -174,7 +182,7 @@ void act(const Player &hero)
     if (const Enemy *helper = nearest(hero, helpsOthers); helper && helper != foe) {
         const Vec3 way = combat::flat(helper->position() - here);
         constexpr float yard = 45; // beyond it gates and bridges lie between
-        if (way.length() < yard && leadsStraight(here, here + way) && !isDangerous(dangers, here + normalized(way) * 5))
+        if (way.length() < yard && !isHeldUp(way.length()) && leadsStraight(here, here + way) && !isDangerous(dangers, here + normalized(way) * 5))
             return runTowards(way);
     }
     if (foe && isDangerous(dangers, foe->position()) && distance(foe->position(), here) > 12)
