@@ -1,7 +1,16 @@
 #pragma once
+#include "engine/core/component.h"
+#include "engine/core/hold.h"
 
-// For a window that stops the game while it is shown. Afterwards the game runs, however it stood before.
-struct GamePause {
-    static void begin();
-    static void end();
+struct RunningFight;
+
+// Stands in the template of a window that stops the game while it is shown: its time, and a fight that runs.
+class GamePause final : public Component {
+public:
+    void shown() override;
+    void hidden() override;
+
+private:
+    TimeHold time;
+    Hold<RunningFight> fight;
 };

@@ -15,7 +15,7 @@ void WaittingWindow::OnShow(std::function<void()> then, float seconds)
 
 void WaittingWindow::shown()
 {
-    HubState::isCanReturn = false;
+    backKey.set(true);
     beginTiem = 0;
 }
 
@@ -35,6 +35,6 @@ void WaittingWindow::frame()
 
 void WaittingWindow::hidden()
 {
-    HubState::isCanReturn = true;
+    backKey.set(false);
     OnShow(nullptr, usualTime);
 }

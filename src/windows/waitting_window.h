@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/component.h"
+#include "framework/core/back_hold.h"
 #include <functional>
 
 // Covers a window that cannot go on without the server's answer. Whoever shows it hides it when the answer is
@@ -16,6 +17,7 @@ public:
     void hidden() override;
 
 private:
+    BackHold backKey;
     static constexpr float usualTime = 15;
     static inline std::function<void()> action;
     static inline float endTime = usualTime;

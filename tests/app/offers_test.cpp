@@ -12,6 +12,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
+#include "engine/core/hold.h"
 #include "engine/core/time.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
@@ -91,7 +92,7 @@ TEST_P(EveryOffer, ArrivesOnceWhenPaidAndNeverOtherwise)
             sellOffer(offer);
         pass(store.secondsUntilKilled);
         expectOffersCame(store.comesAtOnce);
-        EXPECT_EQ(Time::scale, store.secondsUntilKilled > 0 ? 1 : 0);
+        EXPECT_EQ(TimeHold::any(), store.secondsUntilKilled == 0);
     });
     for (int restart = 0; restart < 2; ++restart)
         inNewRun([&] {

@@ -2,6 +2,7 @@
 #include "data/save/tutorial_record.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/hold.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -70,7 +71,7 @@ TEST(Purchases, TheGameGoesOnHoweverTheStoreAnswers)
         pass(70);
         EXPECT_EQ(diamonds() - before, each.diamonds);
         EXPECT_EQ(failures, each.failures);
-        EXPECT_EQ(Time::scale, 1);
+        EXPECT_FALSE(TimeHold::any());
         EXPECT_TRUE(HubState::isCanReturn);
         EXPECT_FALSE(HubState::SweepLoad->isActive());
     }
@@ -80,7 +81,7 @@ TEST(Purchases, TheGameGoesOnHoweverTheStoreAnswers)
     Device::online = false;
     buyDiamonds([&] { ++failures; });
     EXPECT_EQ(failures, 1);
-    EXPECT_EQ(Time::scale, 1);
+    EXPECT_FALSE(TimeHold::any());
 }
 
 TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
@@ -95,7 +96,8 @@ TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
     MPlayerPrefs::SetString(LostOrders::SAVE_MISSION_ORDERS, R"(torn+{"isles.9":"x","isles.3":"2"})");
     LostOrders::GetOrders(R"({"isles.8":1})");
     EXPECT_EQ(diamonds(), 192);
-    EXPECT_THAT(LostOrders::tips, testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
+    EXPECT_THAT(LostOrders::tips,
+                testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
     EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5017));
     EXPECT_EQ(HubState::ToPlayRoleID[0], 5016);
     EXPECT_EQ(TutorialRecord::GetTutorial("FirstCG"), 2);

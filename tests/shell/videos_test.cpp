@@ -3,6 +3,7 @@
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
+#include "engine/core/hold.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/store/preferences.h"
@@ -47,12 +48,12 @@ TEST_P(VideoAnswers, WhatWasWatchedArrivesOnceAndTheGameGoesOn)
         int grants = 0;
         offer.sell([&] { ++grants; });
         EXPECT_EQ(gold(), before);
-        EXPECT_EQ(music.isPlaying(), Time::scale == 1);              // a call that fails is over at once
+        EXPECT_EQ(music.isPlaying(), !TimeHold::any());              // a call that fails is over at once
         EXPECT_NE(preferences().getString("MusicControl"), "False"); // a kill now must not leave it off
         passQuickly(80);
 
         EXPECT_EQ(grants, GetParam().grants);
-        EXPECT_EQ(Time::scale, 1);
+        EXPECT_FALSE(TimeHold::any());
         EXPECT_TRUE(music.isPlaying());
         const auto inGold = std::ranges::find(offer.fixed, 2, &GoodsInfo::Type);
         if (inGold != offer.fixed.end()) {
@@ -74,7 +75,7 @@ TEST_F(Videos, ASecondPressNeitherPaysNorLetsTheGameRunUnderTheVideo)
     const int before = gold();
     for (int press = 0; press < 2; ++press)
         VideoOffer::at(VideoPosEnum::免费金币).sell();
-    EXPECT_EQ(Time::scale, 0);
+    EXPECT_TRUE(TimeHold::any());
     pass(5);
     EXPECT_EQ(gold(), before + 10'000);
 }

@@ -7,6 +7,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
+#include "framework/core/back_hold.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -25,18 +26,18 @@ namespace {
 // Holds the game while the store is asked.
 class StoreWait {
 public:
-    StoreWait() { hold(true); }
+    StoreWait() { cover(true); }
     void end()
     {
-        if (std::exchange(holds, false))
-            hold(false);
+        time.set(false);
+        backKey.set(false);
+        if (std::exchange(isOn, false))
+            cover(false);
     }
 
 private:
-    static void hold(bool isWaiting)
+    static void cover(bool isWaiting)
     {
-        Time::scale = isWaiting ? 0 : 1;
-        HubState::isCanReturn = !isWaiting;
         const Ref<Object> overlay = HubState::SweepLoad;
         if (!overlay)
             return;
@@ -45,7 +46,9 @@ private:
             turning->setEnabled(!isWaiting);
         overlay->setActive(isWaiting);
     }
-    bool holds = true;
+    TimeHold time{true};
+    BackHold backKey{true};
+    bool isOn = true;
 };
 }
 

@@ -3,6 +3,7 @@
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "economy/videos/special_ad_data_manager.h"
+#include "engine/core/hold.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
@@ -68,6 +69,7 @@ public:
     VideoHold() { count(+1); }
     void end()
     {
+        time.set(false);
         if (std::exchange(holds, false))
             count(-1);
     }
@@ -76,9 +78,9 @@ private:
     static void count(int change)
     {
         all += change;
-        Time::scale = all > 0 ? 0 : 1;
         AudioManager::Instance().holdMusic(all > 0);
     }
+    TimeHold time{true};
     bool holds = true;
 };
 

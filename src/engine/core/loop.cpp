@@ -1,4 +1,5 @@
 #include "engine/core/loop.h"
+#include "engine/core/hold.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/scene.h"
 #include "engine/core/stepping.h"
@@ -27,7 +28,7 @@ static const Loop::Turn lateFrames(Loop::LateSteps, Stepping::lateFrames);
 void Loop::frame(float seconds, float most)
 {
     Time::unscaledDelta = seconds;
-    Time::delta = std::min(seconds, most) * Time::scale;
+    Time::delta = TimeHold::any() ? 0 : std::min(seconds, most) * Time::scale;
     Time::sinceStart += seconds;
     Time::game += Time::delta;
     Time::physicsSteps += Time::delta > 0;

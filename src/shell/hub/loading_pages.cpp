@@ -1,7 +1,6 @@
 #include "shell/hub/loading_pages.h"
 #include "combat/core/input/joystick.h"
 #include "combat/core/scene/player_manager.h"
-#include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/memory.h"
@@ -144,7 +143,6 @@ Routine EnterLoadingManager::load()
         page.showProgress(part);
         co_await nextFrame();
     }
-    co_await until([] { return !VideoPlayManager::isPlaying(); }); // which would start the clock in a dialogue
     object().setActive(false);
     PlayerManager::ClearData();
     beginFight(HubState::gameType);

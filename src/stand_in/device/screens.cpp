@@ -48,7 +48,7 @@ void DevicePage::show(const char *name)
     if (!page)
         return;
     page->object().find("Box")->find(name)->setActive(true);
-    page->gameTookBackKey = std::exchange(HubState::isCanReturn, false);
+    page->backKey.set(true);
     EventSystem::select(page->object().find("Box/Close"));
 }
 
@@ -62,11 +62,6 @@ void DevicePage::frame()
 {
     if (EventSystem::wentDown(Key::Back))
         Close();
-}
-
-void DevicePage::destroyed()
-{
-    HubState::isCanReturn = gameTookBackKey;
 }
 
 void AdScreen::show(float seconds)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include "framework/core/back_hold.h"
 
 class Text;
 
@@ -35,11 +36,10 @@ public:
     void ReadNews(); // the SDK leads back into the game
 
     void frame() override;
-    void destroyed() override;
     OPERATIONS(Close, ReadNews)
 
 private:
-    bool gameTookBackKey = true;
+    BackHold backKey;
 };
 
 // A video or picture that has to be watched.

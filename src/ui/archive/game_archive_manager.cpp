@@ -12,7 +12,7 @@ WINDOW(GameArchiveManager, GameArchive_Window)
 
 void GameArchiveManager::_OnEnable()
 {
-    HubState::isCanReturn = false; // a copy under way is not left by accident
+    backKey.set(true); // a copy under way is not left by accident
     whileShown(changed, [this] { refresh(); });
     whileShown(denied, [this] { showDenied(); });
     begin();
@@ -22,7 +22,7 @@ void GameArchiveManager::_OnEnable()
 
 void GameArchiveManager::_OnDisable()
 {
-    HubState::isCanReturn = true;
+    backKey.set(false);
     if (returnUpdate) // only a restart leads on, also when a change of scene has closed the window
         Loop::post([] { UIManagerBase::Instances->OpenPanel(PanelName::GameArchive_Window); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/archive/cloud_archive.h"
+#include "framework/core/back_hold.h"
 #include "windows/base_panel.h"
 
 class Text;
@@ -41,6 +42,7 @@ public:
                BtnOfCloseUploadFailWindow, BtnOfClosedloadFail, BtnOfScreenshot)
 
 private:
+    BackHold backKey;
     void refresh();
     void showDenied();
     static Routine Screenshots() { co_await nextFrame(); } // the picture is left to the device

@@ -1,10 +1,11 @@
 // Goods that become the fragments of a hero whom the player chooses.
 #pragma once
 #include "inventory/window_pages.h"
-#include "ui/offers/pack_windows.h"
+#include "ui/kit/fwd.h"
+#include "windows/base_panel.h"
 
 // The choice. The fragment card and the backpack open it.
-class GetHeroFragmentManager final : public StillPanel<GetHeroFragmentManager>, public GetHeroFragmentArgs {
+class GetHeroFragmentManager final : public BasePanel<GetHeroFragmentManager>, public GetHeroFragmentArgs {
 public:
     void _OnEnable() override;
     void Choose(int index);
@@ -25,7 +26,7 @@ private:
 };
 
 // The question before the fragment card's award of the day.
-class MakeSureGetFragmentManager final : public StillPanel<MakeSureGetFragmentManager> {
+class MakeSureGetFragmentManager final : public BasePanel<MakeSureGetFragmentManager> {
 public:
     void _OnEnable() override;
     void ClickSure();

@@ -1,20 +1,12 @@
 // Pop-ups that sell a few fixed packs.
 #pragma once
 #include "economy/offers/offers.h"
-#include "engine/core/time.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
 
-// Stops the game's time while it is shown, whoever else lets it run meanwhile.
-template<class T> class StillPanel : public BasePanel<T> {
-public:
-    void frame() override { Time::scale = 0; }
-    void _OnDisable() override { Time::scale = 1; }
-};
-
 // Sells the offer that its template names, and closes.
-template<class T> class HeroPackWindow : public StillPanel<T> {
+template<class T> class HeroPackWindow : public BasePanel<T> {
 public:
     void BtnOfBuyGift()
     {

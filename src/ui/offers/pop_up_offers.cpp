@@ -71,14 +71,12 @@ void MonthCardGift::ClearData()
 
 void MonthCardGift::_OnEnable()
 {
-    Time::scale = 0;
     MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1);
     price->showWords(Offers::of(MonthCardSystem::payItems[fragmentCard]).price());
 }
 
 void MonthCardGift::_OnDisable()
 {
-    Time::scale = 1;
     PopUpOffer::_OnDisable();
 }
 

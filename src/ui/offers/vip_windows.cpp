@@ -185,13 +185,6 @@ void VipUnlockOffer::sell(Panel &window, const Terms &terms)
                             [&window](const OfferReceipt &) { window.HidePanelSelf(); }));
 }
 
-void VipUnlockOffer::holdGame(bool holds)
-{
-    Time::scale = holds ? 0 : 1;
-    if (HubState::isInGame)
-        GameManager::Instance().gamestate = holds ? GameState::Pause : GameState::GameRun;
-}
-
 void VIP2TipWindow::BtnOfGet()
 {
     HidePanelSelf();

@@ -62,7 +62,6 @@ protected:
     };
     static void show(OfferCard &card, const Terms &terms);
     static void sell(Panel &window, const Terms &terms);
-    static void holdGame(bool holds);
 };
 
 template<class T> class VipUnlockWindow : public BasePanel<T>, VipUnlockOffer {
@@ -70,8 +69,6 @@ public:
     using VipUnlockOffer::Terms;
 
     void _OnEnable() override { show(*card, T::terms); }
-    void frame() override { holdGame(true); }
-    void _OnDisable() override { holdGame(false); }
 
     void BtnOfBuyVIP() { sell(*this, T::terms); }
     void BtnOfExit() { this->HidePanelSelf(); }

@@ -52,14 +52,14 @@ void PVPBuyChallengeNum::OnShow(std::function<void()> bought)
 
 void PVPBuyChallengeNum::shown()
 {
-    HubState::isCanReturn = false;
+    backKey.set(true);
     describTxt->set(text("pvp_buy_about", challengesSold, everyDayBuyTimes() - yetBuyTimes()));
     price->show(Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS);
 }
 
 void PVPBuyChallengeNum::hidden()
 {
-    HubState::isCanReturn = true;
+    backKey.set(false);
 }
 
 void PVPBuyChallengeNum::BtnBuy()

@@ -1,6 +1,7 @@
 // The way into a duel: the choice of the arena, the ladder, and the opponent.
 #pragma once
 #include "features/pvp/duel.h"
+#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 #include "ui/pvp/arena_hall.h"
 
@@ -35,6 +36,7 @@ public:
     void hidden() override;
 
 private:
+    BackHold backKey;
     std::function<void()> m_Buy;
 };
 

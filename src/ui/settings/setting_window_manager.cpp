@@ -2,7 +2,6 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
-#include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -11,7 +10,6 @@
 #include "sdk/bridge/common_api.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
-#include "windows/game_pause.h"
 
 WINDOW(SettingWindowManager, Setting_Window)
 WINDOW(SelectModelManager, SelectModel_Window)
@@ -27,7 +25,6 @@ static void steerBy(bool taps)
 
 void SettingWindowManager::_OnEnable()
 {
-    GamePause::begin();
     SoundControl(AudioManager::SoundControl);
     MusicControl(AudioManager::MusicControl);
 }
@@ -35,7 +32,6 @@ void SettingWindowManager::_OnEnable()
 void SettingWindowManager::_OnDisable()
 {
     isShow = false;
-    GamePause::end();
 }
 
 void SettingWindowManager::refresh()
@@ -136,14 +132,8 @@ void SettingWindowManager::BtnOfProtocol3()
 
 // --- The choice of controls
 
-void SelectModelManager::_OnEnable()
-{
-    Time::scale = 0;
-}
-
 void SelectModelManager::_OnDisable()
 {
-    Time::scale = 1;
     MPlayerPrefs::SetInt("SelectModel", 1);
 }
 

@@ -42,7 +42,6 @@ private:
 // The choice between the stick and tapping the ground, in a fight that waits for it.
 class SelectModelManager final : public BasePanel<SelectModelManager> {
 public:
-    void _OnEnable() override;
     void _OnDisable() override;
     void BtnOfChangeControl(bool beClick);
     OPERATIONS(BtnOfChangeControl)

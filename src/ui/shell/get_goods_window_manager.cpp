@@ -1,9 +1,6 @@
 #include "ui/shell/get_goods_window_manager.h"
-#include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
-#include "framework/battle/game_manager.h"
-#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
@@ -26,9 +23,6 @@ void GoodsUI::hidden()
 
 void GetGoodsWindowManager::_OnEnable()
 {
-    Time::scale = 0;
-    if (HubState::isInGame)
-        state = std::exchange(GameManager::Instance().gamestate, GameState::Pause);
     InitWindow();
 
     // More may come while it is open.
@@ -40,9 +34,6 @@ void GetGoodsWindowManager::_OnEnable()
 
 void GetGoodsWindowManager::_OnDisable()
 {
-    if (HubState::isInGame)
-        GameManager::Instance().gamestate = state;
-    Time::scale = 1;
     TipsWindow::Instance().OpenEquWindow(false);
     GoodsList.clear(); // first: the action may bring the next goods
     if (const auto action = std::exchange(OnClose, nullptr))
@@ -52,6 +43,9 @@ void GetGoodsWindowManager::_OnDisable()
 void GetGoodsWindowManager::InitWindow()
 {
     GoodsUIList->showGoods(GoodsList);
+    for (size_t i = 0; i < GoodsList.size(); ++i) // here every single one counts
+        if (GoodsList[i].Num >= 100'000)
+            GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true)->count->set(GoodsList[i].Num);
     fitCells();
     landing.stop();
     landing = start(SetGetItemAnimation());

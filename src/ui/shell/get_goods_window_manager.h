@@ -1,5 +1,4 @@
 #pragma once
-#include "framework/core/enums.h"
 #include "inventory/grants/gains.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
@@ -35,6 +34,5 @@ private:
     void allowClosing(bool isAllowed);
 
     bool isCanClick = false;
-    GameState state = GameState::GameRun; // of the fight, before the window came
     RunningRoutine landing;
 };

@@ -4,7 +4,6 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "inventory/items_manager.h"
 #include "ui/kit/kit.h"
-#include "windows/game_pause.h"
 
 WINDOW(UseEnergyPowerManager, UseEnergyPower_Window)
 
@@ -16,7 +15,6 @@ static int potionsHeld()
 
 void UseEnergyPowerManager::_OnEnable()
 {
-    GamePause::begin();
     ChoicedEnergyCount = 0;
     whileShown(TimeDataManager::newDay, [this] { UpdateUI(); });
     UpdateUI();
@@ -26,7 +24,6 @@ void UseEnergyPowerManager::_OnEnable()
 void UseEnergyPowerManager::_OnDisable()
 {
     IsFromPackage = false;
-    GamePause::end();
 }
 
 void UseEnergyPowerManager::UpdateUI()

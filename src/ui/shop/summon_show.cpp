@@ -58,7 +58,7 @@ void SummonShow::play(int stoneId, std::vector<SummonResult> all)
     results = std::move(all);
     object().setActive(true);
     stone->setSprite(HubDisplays::GetSprite(stoneId));
-    HubState::isCanReturn = false;
+    backKey.set(true);
     stopRoutines();
     start(run());
 }
@@ -72,7 +72,7 @@ void SummonShow::lateFrame()
 
 void SummonShow::hidden()
 {
-    HubState::isCanReturn = true;
+    backKey.set(false);
     object().setActive(false);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "economy/shop/summons.h"
 #include "engine/core/component.h"
+#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 
 // One of the lights that a summon calls down. Its colour tells how rare it is before it turns over.
@@ -39,5 +40,6 @@ private:
     void present(const SummonResult &summoned);
 
     std::vector<SummonResult> results;
+    BackHold backKey;
     bool isHurried = false; // the player has seen the hero in the spotlight
 };

@@ -194,13 +194,13 @@ void TeamGuide::created()
 
 void TeamGuide::shown()
 {
-    HubState::isCanReturn = false;
+    backKey.set(true);
     start(demonstrate());
 }
 
 void TeamGuide::hidden()
 {
-    HubState::isCanReturn = true;
+    backKey.set(false);
 }
 
 Routine TeamGuide::demonstrate()

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/tween/tween.h"
 #include "features/stages/team_rules.h"
+#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
@@ -25,6 +26,7 @@ private:
     void DragFinsh(int from, int to);
     void complete();
 
+    BackHold backKey;
     Ref<HeroPicker> picker; // its window's
 };
 

@@ -160,13 +160,7 @@ void AdsSkinManager::_OnEnable()
     accept->setInteractable(SkinRole != nullptr);
 
     IsTryRole_Ads = true;
-    Time::scale = 0;
     SaveReaminNum();
-}
-
-void AdsSkinManager::_OnDisable()
-{
-    Time::scale = 1;
 }
 
 void AdsSkinManager::BtnPlay()

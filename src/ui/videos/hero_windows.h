@@ -60,7 +60,6 @@ public:
     FIELDS(SkillModelParent, heroName, accept)
 
     void _OnEnable() override;
-    void _OnDisable() override;
     void BtnPlay();
     OPERATIONS(BtnPlay)
 

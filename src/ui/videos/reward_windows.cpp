@@ -203,16 +203,9 @@ void ADGoodWindow::BtnofVideo(int i)
 
 // --- Revive
 
-// It holds the time alone: the fight is lost, and stays so when the player declines.
 void AdsReliveManager::_OnEnable()
 {
-    Time::scale = 0;
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
-}
-
-void AdsReliveManager::_OnDisable()
-{
-    Time::scale = 1;
 }
 
 void AdsReliveManager::BtnPlayVideoRelive()

@@ -125,7 +125,6 @@ public:
     FIELDS(PlayCountUI)
 
     void _OnEnable() override;
-    void _OnDisable() override;
     void BtnPlayVideoRelive();
     OPERATIONS(BtnPlayVideoRelive)
 };

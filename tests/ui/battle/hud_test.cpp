@@ -3,6 +3,7 @@
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
+#include "engine/core/hold.h"
 #include "engine/core/time.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -74,7 +75,7 @@ TEST_F(Hud, ADuelBeginsAfterItsCountdown)
     open(GameType::PVP);
     hud().OpenPVPCountDown();
     wait(2);
-    EXPECT_EQ(Time::scale, 0);
+    EXPECT_TRUE(TimeHold::any());
     wait(2);
     EXPECT_EQ(GameManager::Instance().gamestate, GameState::GameRun);
     EXPECT_TRUE(panel->BtnAutoFight->isShown());
@@ -90,7 +91,7 @@ TEST_F(Hud, TheStoryIsToldBeforeAStageThatWasNeverWon)
         PlayerDataManager::Instance().Player.Scene = newest;
         HudState::IsNormalModel = true;
         open(GameType::Normal);
-        return Time::scale == 0;
+        return TimeHold::any();
     };
     EXPECT_FALSE(enter(8, 8)); // has no lines
     EXPECT_FALSE(enter(9, 10));
@@ -99,7 +100,7 @@ TEST_F(Hud, TheStoryIsToldBeforeAStageThatWasNeverWon)
         EXPECT_FALSE(HubState::isCanReturn);
         DialogueSystem::Instance->BtnOfNextDialoge();
     }
-    EXPECT_EQ(Time::scale, 1);
+    EXPECT_FALSE(TimeHold::any());
     EXPECT_TRUE(HubState::isCanReturn);
     EXPECT_FALSE(DialogueSystem::isPlayingDialogue);
 }

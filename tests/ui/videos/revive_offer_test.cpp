@@ -1,4 +1,4 @@
-#include "engine/core/time.h"
+#include "engine/core/hold.h"
 #include "framework/battle/game_manager.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
@@ -10,8 +10,8 @@ TEST(ReviveOffer, aLostFightStaysLostWhenItIsDeclined)
     GameManager::Instance().gamestate = GameState::Fail;
     UIManagerBase::Instances->OpenPanel(PanelName::AdsRelive_Window);
     pass(0.1f);
-    EXPECT_EQ(Time::scale, 0);
+    EXPECT_TRUE(TimeHold::any());
     UIManagerBase::Instances->HidePanel(PanelName::AdsRelive_Window);
-    EXPECT_EQ(Time::scale, 1);
+    EXPECT_FALSE(TimeHold::any());
     EXPECT_EQ(GameManager::Instance().gamestate, GameState::Fail);
 }

@@ -13,6 +13,7 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
 #include "engine/core/enum_names.h"
+#include "engine/core/hold.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -141,7 +142,7 @@ static bool wantsToGoOn()
 void LevelManger::watchBossCamera()
 {
     const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
-    if (!move)
+    if (!move || TimeHold::any()) // a window lies above the introduction
         return;
     const Animator::Now &now = move->current();
     if (curboss && now.time >= 1 && curboss->state != EnemyStateType::Show) {

@@ -2,7 +2,6 @@
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/save/tutorial_record.h"
-#include "engine/core/time.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 #include "ui/battle/story/dialogue_system.h"
@@ -14,11 +13,8 @@ void FightingPanelManager::beginTutorial()
     CurrentDialogueID = 0;
     CtrlSkillUI(0);
     FightUI->setActive(false);
-    Time::scale = 0;
-    DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight, [self = Ref<FightingPanelManager>(this)] {
-        Time::scale = 1;
-        self->InitTutorial();
-    });
+    DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight,
+                                  [self = Ref<FightingPanelManager>(this)] { self->InitTutorial(); });
 }
 
 void FightingPanelManager::InitTutorial()
@@ -56,11 +52,9 @@ void FightingPanelManager::SkipTutorial()
 {
     if (DialogueSystem::isPlayingDialogue || std::exchange(isTutorialOver, true))
         return;
-    Time::scale = 0;
     if (LevelManger::Instance && LevelManger::Instance->curArea)
         LevelManger::Instance->curArea->isCreat = false;
     DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, [] {
-        Time::scale = 1;
         UIGameManager::ExitLevel(false, nullptr, PanelName::SelectDefaultRole);
     });
 }

@@ -38,7 +38,8 @@ void DialogueSystem::BeginDialogue(int id, int point, std::function<void()> end)
     if (diaList.empty())
         return finish();
     isPlayingDialogue = true;
-    HubState::isCanReturn = false;
+    time.set(true);
+    backKey.set(true);
     EventSystem::select(BG.get());
     StartDialogue();
 }
@@ -54,7 +55,6 @@ void DialogueSystem::BtnOfNextDialoge()
     if (++CurrentDialogue < diaList.size())
         return StartDialogue();
     MDebug::Log("对话结束！");
-    HubState::isCanReturn = true;
     finish();
 }
 
@@ -87,6 +87,8 @@ void DialogueSystem::Speaker::show(const DialogueData &line) const
 void DialogueSystem::finish()
 {
     isPlayingDialogue = false;
+    time.set(false);
+    backKey.set(false);
     object().setActive(false);
     object().destroy();
     if (const auto end = std::exchange(DiaOver, nullptr))

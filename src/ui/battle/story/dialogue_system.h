@@ -1,8 +1,10 @@
 #pragma once
 #include "data/stages/dialogue_data_manager.h"
+#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 
-// Tells the story of a stage, a line for each press, with its speaker at the left or at the right.
+// Tells the story of a stage, a line for each press, with its speaker at the left or at the right. Meanwhile
+// the game stands still.
 class DialogueSystem final : public Component {
 public:
     enum Point { BeforeFight = 0, AfterFight = 1 };
@@ -10,7 +12,7 @@ public:
     static inline bool isPlayingDialogue = false;
 
     // The lines of the current stage, above all windows. Then `end` runs: at once, when there are none.
-    static void PlayDialougue(int point, std::function<void()> end);
+    static void PlayDialougue(int point, std::function<void()> end = nullptr);
     static std::string getRoleName(const std::string &key); // empty for one who has none
 
     void BeginDialogue(int id, int point, std::function<void()> end);
@@ -40,4 +42,6 @@ private:
     DialogueDataManager::Lines diaList;
     size_t CurrentDialogue = 0;
     std::function<void()> DiaOver;
+    TimeHold time;
+    BackHold backKey;
 };
