@@ -232,7 +232,10 @@ void UIManagerBase::MyReturn()
         MDebug::Log(action.size());
         return MDebug::LogError("返回键失败");
     }
-    const Back back = action.back().second; // a copy: the window takes its pair away meanwhile
+    const auto onTop =
+        std::find_if(action.rbegin(), action.rend(), [](const auto &each) { return isPopUp(each.first); });
+    // A copy: the window takes its pair away meanwhile.
+    const Back back = (onTop == action.rend() ? action.rbegin() : onTop)->second;
     back();
 }
 

@@ -146,16 +146,6 @@ bool LimitedGoods::MaxBuyNum(const ShopData &row)
            (row.BuyMax != -1 && buysOf(limitedToday().totalBuyNum, row.GoodsID) >= row.BuyMax);
 }
 
-// Power gems are no reward that Grants knows: this shelf is their only source.
-static void handOverLimited(const ShopData &row)
-{
-    if (!PowerGemDataManager::FindPowerGem(row.GoodsID))
-        return Grants::AddAllData(row.GoodsID, isGiftPack(row) ? 1 : row.Num, OUTPUTTYPE::货币兑换);
-    for (int i = 0; i < row.Num; ++i)
-        PowerGemDataManager::Instance().AddPowerGemToPackage(
-            PowerGemDataManager::CreateNewPowerGem(row.GoodsID));
-}
-
 bool LimitedGoods::buy(const ShopData &row)
 {
     if (MaxBuyNum(row)) {
@@ -164,7 +154,7 @@ bool LimitedGoods::buy(const ShopData &row)
     }
     if (!shop::payFor(row.GoodsID, currencyOf(row), row.Price))
         return false;
-    handOverLimited(row);
+    Grants::AddAllData(row.GoodsID, isGiftPack(row) ? 1 : row.Num, OUTPUTTYPE::货币兑换);
     RecordYetBuyNum(row.GoodsID);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "features/results/loot.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/text/numbers.h"
 #include "features/results/level_modes.h"
@@ -8,6 +9,7 @@
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/stages/stage_drops.h"
 
@@ -59,10 +61,18 @@ static GoodsInfo SetFirstSuccessPrice(const MapData &stage)
     return {stage.Firstdrop, 1};
 }
 
+// One who wears another form than these fragments advance is shown in the form that they do.
 static std::shared_ptr<HeroData> heroOfFragment(int id)
 {
     const auto item = ItemDataManager::getItemInfo(id);
-    return item ? ItemDataManager::Instance().getRoleOfDebris(*item) : nullptr;
+    const auto hero = item ? ItemDataManager::Instance().getRoleOfDebris(*item) : nullptr;
+    if (!hero || hero->DebrisID == id)
+        return hero;
+    const auto progress = RoleDataManager::Instance().FindSkinInfo(baseIdOf(*hero));
+    const auto form =
+        RoleDataManager::CreateRole(baseIdOf(*hero), progress ? progress->Quality : 1, hero->Level);
+    form->isOwn = hero->isOwn;
+    return form;
 }
 
 FightLoot grantStage(const MapData &stage)

@@ -8,6 +8,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/numbers.h"
 #include "features/results/level_modes.h"
+#include "features/stages/story.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
@@ -131,13 +132,15 @@ Victory Victory::settle(const FightReport &report)
     victory.FightMapData = foughtMap();
     victory.heroes = heroesOf(report);
     const MapData &stage = *victory.FightMapData;
+    const bool isFirstWinOfStory =
+        PlayerDataManager::Instance().Player.Scene == level && !Story::isElite() && Story::stars(level) == 0;
 
     if (mode.mode == ResultState::levelType) // an unknown mode pays like the story, but does not count as it
         takeSteps(mode.onWin, stage);
     if (!mode.isChase())
         JustAddExp(victory);
     moveTutorialsOn();
-    if (PlayerDataManager::Instance().Player.Scene == level)
+    if (isFirstWinOfStory)
         FightEvents::storyGoesOn();
     victory.stars = CheckGetStar(victory.heroes);
     openNextStage();

@@ -10,6 +10,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
+#include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
@@ -29,8 +30,9 @@ static GoodsInfo store(const std::shared_ptr<HeroData> &hero, int)
         return {hero->RoleID, 1, hero->Quality};
     }
     const int fragments = Grants::RoleDebrisOfQuality[std::clamp(hero->Quality, 0, 6)];
-    ItemsManager::Instances().AddItems(hero->DebrisID, fragments);
-    return {hero->DebrisID, fragments};
+    const int fragment = SkinRules::fragmentOf(*hero);
+    ItemsManager::Instances().AddItems(fragment, fragments);
+    return {fragment, fragments};
 }
 
 static GoodsInfo store(const std::shared_ptr<const ItemData> &item, int count)
@@ -157,6 +159,11 @@ static void giveZecter(const Grant &grant)
     ZecterDataManager::Instance().Add(ZecterDataManager::CreateZecterSpecified(grant.id, grant.quality));
 }
 
+static void givePowerGem(const Grant &grant)
+{
+    PowerGemDataManager::Instance().AddPowerGemToPackage(PowerGemDataManager::CreateNewPowerGem(grant.id));
+}
+
 static void giveGiftBox(const Grant &grant)
 {
     const GiftBoxData &box = *DataManager::giftBoxData[size_t(grant.id - 7001)];
@@ -213,6 +220,7 @@ static constexpr GrantRange grantRanges[] = {
     {6001, 6500, giveEquipment, true},
     {6501, 7000, giveZecter, true},
     {7001, 7009, giveGiftBox},
+    {15001, 15200, givePowerGem, true},
     {90001, 90001, giveDiamonds<200>}, // the two month cards
     {90002, 90002, giveDiamonds<300>},
     {90008, 90008, giveThreeHeroes},
@@ -252,7 +260,7 @@ static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
     if (goods.Type <= RoleDataManager::lastHero) {
         const auto hero = roster.FindRoleInRolelist(goods.Type);
         const int fragments = Grants::RoleDebrisOfQuality[starsOf(goods.Type, goods.Quality)];
-        return hero && hero->isOwn ? GoodsInfo(hero->DebrisID, fragments) : goods;
+        return hero && hero->isOwn ? GoodsInfo(SkinRules::fragmentOf(*hero), fragments) : goods;
     }
     const auto skin = roster.FindSkin(goods.Type);
     const int price = skin->isOwn ? SkinRules::GetSkinMoney(*skin) : 0;
@@ -279,7 +287,7 @@ std::optional<GoodsInfo> Grants::UnLockHero(int HeroID, int skinStar)
     int fragments = 0;
     for (int star = 0; star < std::min(skinStar, int(qualities.size())); ++star)
         fragments += qualities[size_t(star)]->Need;
-    return GoodsInfo(roster.FindRoleInRolelist(HeroID)->DebrisID, fragments);
+    return GoodsInfo(SkinRules::fragmentOf(*roster.FindRoleInRolelist(HeroID)), fragments);
 }
 
 void Grants::SetPlayData(int ExpData, bool send)

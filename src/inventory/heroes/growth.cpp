@@ -103,7 +103,7 @@ void RoleDataManager::save(HeroData &role, bool send)
 {
     SaveDatas &saves = SaveDatas::Instance();
     send ? saves.SaveRole(role) : saves.SaveRoleInCache(role);
-    if (hasForms(role) && !HubState::isTry) // a borrowed hero leaves nothing behind
+    if (hasForms(role) && FindRoleInRolelist(role).get() == &role) // a borrowed hero leaves nothing behind
         keepForm(role);
 }
 

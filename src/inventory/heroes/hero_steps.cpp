@@ -205,7 +205,7 @@ bool HeroSteps::payForTieLevel(const HeroData &hero, int tie)
 {
     constexpr int logId = 100020;
     const int level = hero.tiesLevel[size_t(tie)];
-    return level > 0 && level < highestTieLevel && isPartnerReady(hero, tie) &&
+    return level > 0 && level < highestTieLevel &&
            pay(tiePrice(hero, tie), PayPurpose::upgrade(logId, level));
 }
 

@@ -8,6 +8,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/inventory_events.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
@@ -35,7 +36,8 @@ void RoleDataManager::created()
 {
     Init();
     ItemDataManager::debrisChanged.listen(*this, [this](const ItemData &debris, bool came) {
-        const auto role = std::ranges::find(roleList, debris.ItemID, &HeroData::DebrisID);
+        const auto role = std::ranges::find(roleList, debris.ItemID,
+                                            [](const Hero &hero) { return SkinRules::fragmentOf(*hero); });
         if (!came || (role != roleList.end() && CanBeCompound(**role)))
             SortRoleList();
     });
@@ -302,7 +304,8 @@ std::shared_ptr<HeroData> ItemDataManager::getRoleOfDebris(const ItemData &debri
         return nullptr;
     }
     const Heroes &roles = RoleDataManager::Instance().roleList;
-    const auto role = std::ranges::find(roles, debris.ItemID, &HeroData::DebrisID);
+    const auto role = std::ranges::find(roles, debris.ItemID,
+                                        [](const Hero &hero) { return SkinRules::fragmentOf(*hero); });
     return role == roles.end() ? nullptr : *role;
 }
 

@@ -26,6 +26,12 @@ std::vector<int> SkinRules::GetRoleSkinList(int roleId)
     return GetRoleSkinList(RoleDataManager::FindRoleNotClone(roleId).get());
 }
 
+int SkinRules::fragmentOf(const HeroData &role)
+{
+    const auto row = RoleDataManager::FindRoleNotClone(baseIdOf(role));
+    return row ? row->DebrisID : role.DebrisID;
+}
+
 int SkinRules::FindSkinPos(const HeroData *role, int curRoleSkinID)
 {
     return role ? MyExtendScript::IndexOf(role->skins, curRoleSkinID) : -1;

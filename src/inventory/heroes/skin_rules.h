@@ -15,6 +15,8 @@ struct SkinRules {
     static std::vector<int> GetSkinDiffentSkill(const std::vector<int> &roleSkillBox,
                                                 const std::vector<int> &skinSkillBox);
 
+    static int fragmentOf(const HeroData &role); // those that call the hero, whichever skin or form it wears
+
     static constexpr int maxSkinLevel = 25, levelsOfStar = 5, fragmentsOfSkin = 300;
 
     // What the player can do with a skin of this hero. One for diamonds is also to be had for video points.

@@ -7,6 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "shell/hub/ui_game_manager.h"
+#include "windows/panel.h"
 #include "windows/ui_manager_base.h"
 
 // The first of these windows that is shown, or none.
@@ -28,6 +29,8 @@ static void goBackInBattle()
             windows.HidePanel(parsePanelName(popUp->name()));
         else if (GameManager::Instance().gamestate == GameState::GameRun) // a pause would undo a win
             windows.OpenPanel(Setting_Window);
+    } else if (shownOf({MonthCardDemoPanel})) { // in the HUD's place
+        windows.MyReturn();
     } else if (Object *result = shownOf({SuccessPanel, NormalFailPanel, PVPEndPanel, PoliceSuccessPanel})) {
         if (popUp)
             windows.MyReturn();
@@ -38,7 +41,10 @@ static void goBackInBattle()
 
 static void goBackInMenu()
 {
-    if (Object *celebration = shownOf({PanelName::CompleteAdvance, PanelName::GetHero}))
+    const Object *popUp = UIManagerBase::Instances->JudgeHavePopUpWindow();
+    const bool isCovered = popUp && !popUp->get<Panel>()->NotNeedReturn;
+    if (Object *celebration = shownOf({PanelName::CompleteAdvance, PanelName::GetHero});
+        celebration && !isCovered)
         celebration->send("BtnExit");
     else
         UIManagerBase::Instances->MyReturn();

@@ -3,17 +3,20 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// Lends the player a hero at his best for one of three early stages.
+// Lends the player a hero at his best for one of three early stages. Opened by the HUD when the fight begins.
 class MonthCardDemoManager final : public BasePanel<MonthCardDemoManager>, public HeroTrialState {
 public:
     void _OnEnable() override;
     void ClickTry();
-    OPERATIONS(ClickTry)
+    void ClickDecline();
+    OPERATIONS(ClickTry, ClickDecline)
 
     Ref<ModelStand> stand;
     Ref<Text> heroName;
     FIELDS(stand, heroName)
 
 private:
+    void leave();
+
     std::shared_ptr<HeroData> DemoRole;
 };

@@ -72,7 +72,8 @@ void NormalFailPanel::refresh()
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
-    workshop->setActive(MenuGates::progress() > opensAbove::science); // or the fight is left for a closed door
+    workshop->setActive(MenuGates::progress() >
+                        opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);
 }
 
@@ -165,15 +166,6 @@ void NormalFailPanel::BtnExit()
     UIGameManager::ExitLevel(true, [] { UIGameManager::reviveVideoDue(); });
 }
 
-static void jumpToWorkshop()
-{
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    if (Object *below = windows.JudgeHaveNormalPanel())
-        below->get<Panel>()->InterfaceJump(PanelName::ScienceTechnologyPanel);
-    else
-        windows.OpenPanel(PanelName::MainPanel);
-}
-
 void NormalFailPanel::PromoteFightPower(int WhichWay)
 {
     enum { Heroes = 1, Gear, Workshop, Shop };
@@ -184,7 +176,7 @@ void NormalFailPanel::PromoteFightPower(int WhichWay)
         HerosPanelArgs::role = leaderOfFight();
         UIGameManager::ExitLevel(false, nullptr, PanelName::HerosPanel);
     } else if (WhichWay == Workshop) {
-        UIGameManager::ExitLevel(false, jumpToWorkshop);
+        UIGameManager::ExitLevel(false, [] { MenuGates::jump(PanelName::ScienceTechnologyPanel); });
     } else {
         UIGameManager::ExitLevel(false, nullptr, PanelName::WShopPanel);
     }

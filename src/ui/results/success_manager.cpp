@@ -26,6 +26,7 @@
 #include "ui/results/exp_row.h"
 #include "ui/results/success_goods_info.h"
 #include "ui/shell/shell_args.h"
+#include "windows/gift_offer.h"
 #include "windows/ui_manager_base.h"
 
 WINDOW(SuccessManager, SuccessPanel)
@@ -70,9 +71,8 @@ void SuccessManager::settle()
     victory = Victory::settle(report);
     showEquipmentTip(false); // it waits for the chest
 
-    // The offer takes the place of the way on, so it waits for the end of the first chapter.
-    offersVideo = levelType == RewardMode::Story && PlayerDataManager::Instance().Player.Scene > 9 &&
-                  !victory.loot.secondHelping().empty() &&
+    // The offer takes the place of the way on.
+    offersVideo = levelType == RewardMode::Story && !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
                   Draws::below(0, 100) < 30;
     TVXSDK::ShowAdAndVideo(victoryAdvert, [](auto...) {});
@@ -206,16 +206,21 @@ void SuccessManager::refresh()
     videoButton->setActive(offersVideo);
     BtnContinue_UI->setActive(!offersVideo);
 
+    // A hero with all stars has no goal, but the player may want to know how many fragments are left today.
     const FragmentGoal goal = loot.CallRole ? FragmentGoal::of(*loot.CallRole) : FragmentGoal{};
-    GetFragmetHero->setActive(goal.need > 0);
-    BtnCallHero->setActive(goal.isReached());
-    if (goal.need == 0)
+    const bool hasDrops = loot.CallRole && levelType == RewardMode::Story && loot.fragments.Num > 0;
+    GetFragmetHero->setActive(goal.need > 0 || hasDrops);
+    const bool isAsWorn =
+        loot.CallRole && RoleDataManager::Instance().FindRoleInRolelist(*loot.CallRole) == loot.CallRole;
+    BtnCallHero->setActive(goal.isReached() && isAsWorn);
+    if (goal.need == 0 && !hasDrops)
         return;
     fragmentHero->show(loot.CallRole->RoleID, 0, loot.CallRole->Quality);
     fragmentName->set(UIGameManager::GetItmeName(loot.CallRole->DebrisID));
+    fragmentBar->setVisible(goal.need > 0);
     fragmentBar->show(goal.owned, goal.need);
     callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
-    LeaveFragmentCount->setVisible(levelType == RewardMode::Story && loot.fragments.Num > 0);
+    LeaveFragmentCount->setVisible(hasDrops);
     LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
 }
 
@@ -281,7 +286,17 @@ void SuccessManager::BtnExit()
 
 void SuccessManager::BtnContinue()
 {
+    constexpr int afterWin = 1;
     showEquipmentTip(false);
+    if (levelType == RewardMode::Story && JudgeOpenGift(victory.FightMapData->MapID, afterWin))
+        start(continueWithoutGift());
+    else
+        GiftCloseContinue();
+}
+
+Routine SuccessManager::continueWithoutGift()
+{
+    co_await until([] { return !UIManagerBase::Instances->JudgeHavePopUpWindow(); });
     GiftCloseContinue();
 }
 

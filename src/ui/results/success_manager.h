@@ -58,6 +58,7 @@ private:
     void refresh();
 
     void teach();
+    Routine continueWithoutGift(); // once the player has closed it
     void GiftCloseContinue();
 
     Ref<PlayerManager> paidFight;

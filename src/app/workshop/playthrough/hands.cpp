@@ -30,6 +30,10 @@ constexpr Reflex interruptions[] = {
     {"EquipUpgradeResult_Window", "back"},
     {"FiveStar_Window", "back"},
     {"XendrelGift_Window", "back"},
+    {"MonthCardDemoPanel/Try"},
+    {"AdsSkin_Window", "back"},
+    {"TestSkinEnd_Window", "back"},
+    {"BigMonsterGift_Window", "back"},
 };
 
 constexpr Reflex waysHome[] = {

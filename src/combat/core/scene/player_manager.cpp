@@ -135,7 +135,7 @@ void PlayerManager::CreatTryHero()
     const int stage = HubState::CurrentLevel;
     if (stage == 4 || stage == 6 || stage == 8) {
         HeroTrialState::function_1 = rebuild("月卡试玩读取");
-    } else if (SkinTrialState::IsTryRole_Ads) {
+    } else {
         MDebug::Log("皮肤试玩读取_1");
         SkinTrialState::PlayEndFunction_2 = rebuild("皮肤试玩读取");
     }

@@ -2,6 +2,7 @@
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/hub_port.h"
+#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
@@ -41,6 +42,8 @@ void FightingPanelManager::RefreshRoleInfo(int id)
     HeroInfo[size_t(id)].unbar();
     if (HubState::gameType == GameType::PVP)
         AddBuffShow(duelBuff, noCountdown, 1);
+    if (SwapTip->isActive() && wantedHero == id) // nobody needs it twice
+        MPlayerPrefs::SetInt(heroesSwapped, 1);
     SwapTip->setActive(false);
 }
 
@@ -143,7 +146,7 @@ void FightingPanelManager::OpenBossShow(const std::string &name)
     BuffParent->setActive(false);
     BossShow->setActive(true);
     showLabelsOverHeads(false);
-    canReturn = std::exchange(HubState::isCanReturn, false);
+    introduction.set(true);
     AudioManager::Instance().PlayBGM(AudioName::BOSS出场音效);
 }
 
@@ -153,7 +156,7 @@ void FightingPanelManager::CloseBossShow()
     showLabelsOverHeads(true);
     FightUI->setActive(true);
     BuffParent->setActive(true);
-    HubState::isCanReturn = canReturn;
+    introduction.set(false);
     const bool isAbyss = HubState::gameType == GameType::渊魔兽挑战;
     AudioManager::Instance().PlayBGM(isAbyss ? AudioName::渊魔兽战 : AudioName::boss战1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/ports/battle_hud.h"
+#include "framework/core/back_hold.h"
 #include "framework/core/enums.h"
 #include "ui/battle/hud/hud_cells.h"
 #include "windows/base_panel.h"
@@ -148,12 +149,14 @@ public:
                EndMultiPVPCountDown, CloseDisorderlyShow)
 
 private:
-    static constexpr int duelBuff = 170;       // lies on all heroes of a duel
-    static constexpr float noCountdown = -100; // for a buff without an end
+    static constexpr const char *heroesSwapped = "heroesSwapped"; // by the player, once at least
+    static constexpr int duelBuff = 170;                          // lies on all heroes of a duel
+    static constexpr float noCountdown = -100;                    // for a buff without an end
 
     struct Layout;
     static const Layout &layoutOf(GameType type);
     void beginStage();
+    void offerTrial(); // of a hero or a skin
     void beginTutorial();
     void beginSkillShow();
     void beginDuel();
@@ -177,8 +180,10 @@ private:
     std::optional<int> wantedHero; // whose portrait was pressed, until that one has come
     double wantedSince = 0;
     bool canAutoAttack = false; // the saved choice waits for a hero
+    bool offersTrial = false;   // when the hero has made its entrance
     bool offersControls = true; // the player may choose between stick and taps
-    bool canReturn = true;      // the back key, as it was before the boss's introduction
+    BackHold introduction;      // of a boss
+    TimeHold countdown;         // before a duel
     bool isTutorialOver = false;
     std::vector<int> bossSlider; // who has which bar; 0: nobody
     std::vector<_BuffInfo> BuffInfo, BuffInfo2;

@@ -1,11 +1,14 @@
 // How the HUD begins, and what differs by game type.
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/player_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
+#include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
@@ -66,6 +69,8 @@ void FightingPanelManager::frame()
 {
     if (canAutoAttack && PlayerManager::Instance && PlayerManager::curPlayer)
         InitAutoAttack();
+    if (combat::isRunning() && std::exchange(offersTrial, false))
+        offerTrial();
     followKeys();
     callWantedHero();
     UpdateGold(PlayerManager::coins);
@@ -125,8 +130,11 @@ void FightingPanelManager::SetSceneInfo()
 void FightingPanelManager::beginStage()
 {
     canAutoAttack = true;
+    if (FightRole.size() > 1 && !MPlayerPrefs::HasKey(heroesSwapped))
+        OpenSwapTip();
     if (!std::exchange(IsNormalModel, false))
         return;
+    offersTrial = true;
     SkinTrialState::PlayEndFunction = [self = Ref<FightingPanelManager>(this)] {
         if (!self)
             return;
@@ -134,10 +142,14 @@ void FightingPanelManager::beginStage()
         self->canAutoAttack = true;
         self->OpenSilenceMask(false);
     };
-    if (!Story::isElite() && Story::stars(HubState::CurrentLevel) == 0) {
-        Time::scale = 0;
-        DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight, [] { Time::scale = 1; });
-    }
+    if (!Story::isElite() && Story::stars(HubState::CurrentLevel) == 0)
+        DialogueSystem::PlayDialougue(DialogueSystem::BeforeFight);
+}
+
+void FightingPanelManager::offerTrial()
+{
+    if (const PanelName offer = StageTrials::offer(); offer != PanelName::Null)
+        ShowPanel(offer);
 }
 
 void FightingPanelManager::beginSkillShow()
@@ -173,7 +185,7 @@ void FightingPanelManager::beginDuel()
 
 void FightingPanelManager::OpenPVPCountDown()
 {
-    Time::scale = 0;
+    countdown.set(true);
     PVPUI->setActive(true);
     oldCoutdonw->setActive(true);
 }
@@ -182,7 +194,7 @@ void FightingPanelManager::EndPVPCountDown()
 {
     GameManager::Instance().gamestate = GameState::GameRun;
     BtnAutoFight->setActive(true);
-    Time::scale = 1;
+    countdown.set(false);
 }
 
 void FightingPanelManager::beginTeamFight()

@@ -1,0 +1,34 @@
+#include "features/stages/stage_trials.h"
+#include "data/tables/rows/heroes.h"
+#include "economy/videos/video_gifts.h"
+#include "features/stages/story.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/role_data_manager.h"
+
+std::shared_ptr<HeroData> StageTrials::lentHero(int stage)
+{
+    static constexpr std::pair<int, int> heroes[] = {{4, 5025}, {6, 5018}, {8, 5006}};
+    constexpr int stars = 6;
+    const auto found = std::ranges::find(heroes, stage, &std::pair<int, int>::first);
+    return found == std::end(heroes) ? nullptr : RoleDataManager::CreateRole(found->second, stars, stage);
+}
+
+// Every third stage, but none that ends a chapter, and not before the first chapter is over.
+static bool isTimeForSkin(int stage)
+{
+    const auto &leader = LineUp::ToPlayRole[0];
+    return stage > Story::stagesOfChapter && stage % 3 == 2 && SkinTrial::GetReaminNum() > 0 && leader &&
+           !RoleDataManager::Instance().GetNoBuySkinList(*leader).empty();
+}
+
+PanelName StageTrials::offer()
+{
+    const int stage = HubState::CurrentLevel;
+    if (Story::isElite() || Story::stars(stage) > 0 || TutorialState::TutorialPlaying)
+        return PanelName::Null;
+    if (const auto hero = lentHero(stage))
+        return RoleDataManager::Instance().IsOwnRole(hero->RoleID) ? PanelName::Null
+                                                                   : PanelName::MonthCardDemoPanel;
+    return isTimeForSkin(stage) ? PanelName::AdsSkin_Window : PanelName::Null;
+}
