@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "economy/videos/video_gifts.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "features/stages/stage_offers.h"
@@ -7,6 +8,7 @@
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_rows.h"
 #include "shell/main_menu/start_pop_ups.h"
+#include "ui/stages/sweep_windows.h"
 #include "ui/stages/tollgate_panel_manager.h"
 
 // A sweep is told to those who count won story stages.
@@ -33,6 +35,24 @@ static void offerHeroAbove(PanelName window)
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 
+// The last run may have ended before it was swept.
+static void sweepWhatIsOwed(PanelName window)
+{
+    if (window == PanelName::MainPanel)
+        SweepResultsManager::sweepWhatIsOwed();
+}
+
+// A skin that was lent for a fight is for sale when the player is back.
+static bool isSkinForSale = false;
+
+static void sellLentSkin(PanelName)
+{
+    if (isSkinForSale && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow()) {
+        isSkinForSale = false;
+        UIManagerBase::Instances->OpenPanel(PanelName::TestSkinEnd_Window);
+    }
+}
+
 static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Wiring::everyDay[DailyReset::Sweeps] = NarvokTries::ClearData;
     Wiring::everyDay[DailyReset::StageSelect] = StageOffers::ClearData;
@@ -40,4 +60,7 @@ static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);
     UIManagerBase::fullWindowShown.listen(offerHeroAbove);
+    UIManagerBase::fullWindowShown.listen(sweepWhatIsOwed);
+    UIManagerBase::fullWindowShown.listen(sellLentSkin);
+    SkinTrial::accepted.listen([](const auto &) { isSkinForSale = true; });
 });

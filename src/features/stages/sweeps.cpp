@@ -1,4 +1,6 @@
 #include "features/stages/sweeps.h"
+#include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
@@ -60,6 +62,7 @@ Sweeps::Lack Sweeps::lack()
 Sweeps::Lack Sweeps::begin(SweepKind wanted, int coins)
 {
     kind = wanted;
+    isOfElite = Story::isElite();
     loot.clear();
     return next(coins);
 }
@@ -92,4 +95,34 @@ Sweeps::Lack Sweeps::next(int coins)
 void Sweeps::end()
 {
     HubState::IsSweep = IsSweepIng = false;
+}
+
+// --- For a video
+
+static constexpr const char *owedSweeps = "freeSweeps"; // "12:1_3:0": map and mode of each
+
+void Sweeps::owe(const MapData &stage)
+{
+    const std::string before = MPlayerPrefs::GetString(owedSweeps);
+    MPlayerPrefs::SetString(owedSweeps, before + (before.empty() ? "" : "_") + toText(stage.MapID) + ":" +
+                                            toText(int(HubState::tollgateMode)));
+}
+
+bool Sweeps::isOwed()
+{
+    return !MPlayerPrefs::GetString(owedSweeps).empty();
+}
+
+void Sweeps::beginOwed(int coins)
+{
+    auto owed = split(MPlayerPrefs::GetString(owedSweeps), "_");
+    RecordReader first(owed.front(), ":");
+    owed.erase(owed.begin());
+    const int map = first.number(), mode = first.number();
+    if ((SweepMapData = MapDataManager::getMapData(map))) {
+        const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, TOLLGATE_MODE(mode));
+        begin(SweepKind::Video, coins);
+        HubState::tollgateMode = chosen;
+    }
+    MPlayerPrefs::SetString(owedSweeps, join(owed, "_"));
 }

@@ -17,7 +17,8 @@ struct Sweeps : SweepState {
 
     static inline std::shared_ptr<const MapData> SweepMapData;
     static inline SweepKind kind = SweepKind::One;
-    static std::vector<Loot> loot; // of each sweep since begin()
+    static inline bool isOfElite = false; // the stage
+    static std::vector<Loot> loot;        // of each sweep since begin()
 
     static int tickets();
     static bool drawFreeSweep(); // whether one is offered for a video, in place of the paid ones
@@ -28,6 +29,11 @@ struct Sweeps : SweepState {
     static Lack begin(SweepKind kind, int coins);
     static Lack next(int coins);
     static void end();
+
+    // Those that a video has paid for. They wait in the save until the player is free to see them.
+    static void owe(const MapData &stage);
+    static bool isOwed();
+    static void beginOwed(int coins); // the first of them
 
     static Event<int /*map id*/> swept; // counts as a won story stage, for achievements and tasks
     static Event<> runCompleted;        // counts as one more, for the achievements alone

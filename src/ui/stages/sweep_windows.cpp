@@ -15,9 +15,9 @@ COMPONENT(SweepRow)
 WINDOW(WarningSweepmanager, WarningSweep_Window)
 WINDOW(SweepResultsManager, SweepResults_Window)
 
-static std::string sweepTitle()
+static std::string sweepTitle(bool isElite)
 {
-    return text(Story::isElite() ? "pyt_125" : "pyt_124");
+    return text(isElite ? "pyt_125" : "pyt_124");
 }
 
 static std::string sweptStageName()
@@ -48,7 +48,7 @@ static bool lacks(Sweeps::Lack lack)
 
 void WarningSweepmanager::_OnEnable()
 {
-    sweepNumTxt->set(sweepTitle());
+    sweepNumTxt->set(sweepTitle(Story::isElite()));
     stageName->set(sweptStageName());
     const ItemAmount ofOne[] = {{Currencies::Energy, Sweeps::energy}, {Sweeps::ticket, 1}};
     price->fill<ItemCell>(
@@ -87,34 +87,52 @@ void SweepRow::show(const Sweeps::Loot &loot)
     });
 }
 
-static RunningRoutine spinning;
+static RunningRoutine spinning, waiting;
+
+static Routine spin()
+{
+    const InputHold hold(HubState::SweepLoad);
+    co_await unscaledSeconds(0.4f);
+}
 
 static Routine sweepBehindSpinner(SweepKind kind)
 {
-    {
-        const InputHold hold(HubState::SweepLoad);
-        co_await unscaledSeconds(0.4f);
-    }
+    co_await spin();
     if (!lacks(Sweeps::begin(kind, PlayerManager::coins)))
         UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
 }
 
 bool SweepResultsManager::sweep(SweepKind wanted)
 {
-    if (spinning || !SweepMapData || (wanted != SweepKind::Video && lacks(lack())))
+    if (spinning || !SweepMapData || lacks(lack()))
         return false;
     spinning = UIGameManager::Instance().start(sweepBehindSpinner(wanted)); // the window that asked closes
     return true;
 }
 
-Routine SweepResultsManager::sweepForVideo(std::shared_ptr<const MapData> stage)
+static bool isPlayerFree()
 {
-    co_await until([] {
-        return !HubState::isInGame && !GameManager::Instance().isLoading && !spinning &&
-               !(Self && Self->isShown());
-    });
-    SweepMapData = stage;
-    sweep(SweepKind::Video);
+    return !HubState::isInGame && !GameManager::Instance().isLoading && !spinning &&
+           !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow();
+}
+
+static Routine sweepWhenFree()
+{
+    while (Sweeps::isOwed()) {
+        co_await until(isPlayerFree);
+        co_await unscaledSeconds(0.8f); // the menu's own pop-ups come first
+        if (!isPlayerFree())
+            continue;
+        co_await spin();
+        Sweeps::beginOwed(PlayerManager::coins);
+        UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
+    }
+}
+
+void SweepResultsManager::sweepWhatIsOwed()
+{
+    if (!waiting && isOwed())
+        waiting = UIGameManager::Instance().start(sweepWhenFree());
 }
 
 void SweepResultsManager::_OnEnable()
@@ -135,7 +153,7 @@ void SweepResultsManager::_OnDisable()
 void SweepResultsManager::refresh()
 {
     const bool isRun = kind == SweepKind::Ten;
-    sweepNumTxt->set(sweepTitle());
+    sweepNumTxt->set(sweepTitle(isOfElite));
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 

@@ -35,9 +35,9 @@ public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what
     // lacks.
     static bool sweep(SweepKind wanted);
-    // The answer to a video may come so late that the player is in a fight, or at another sweep: their end is
-    // waited for.
-    static Routine sweepForVideo(std::shared_ptr<const MapData> stage);
+    // For a video, whose answer may come so late that the player is in a fight or at another sweep, or has
+    // ended the game: as soon as nothing else is going on.
+    static void sweepWhatIsOwed();
 
     Ref<Text> sweepNumTxt, SweepChapterName;
     Ref<SweepRow> SweepOneParents;

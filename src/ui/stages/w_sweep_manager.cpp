@@ -169,7 +169,8 @@ void WSweepManager::ClickSweep()
 void WSweepManager::BtnOfFreeSweep()
 {
     const auto sweep = [record = map()] {
-        UIGameManager::Instance().start(SweepResultsManager::sweepForVideo(record));
+        Sweeps::owe(*record);
+        SweepResultsManager::sweepWhatIsOwed();
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
 }
