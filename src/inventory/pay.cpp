@@ -12,8 +12,7 @@ bool canPay(const std::vector<ItemAmount> &price)
 bool pay(std::vector<ItemAmount> price, PayPurpose purpose, std::function<void()> onShort)
 {
     ItemsManager &ledger = ItemsManager::Instances();
-    std::erase_if(price, [](const ItemAmount &part) { return part.count == 0; }); // the logs count each part
-    if (price.empty())
+    if (std::ranges::all_of(price, [](const ItemAmount &part) { return part.count == 0; }))
         return true;
     if (price.size() == 1)
         return ledger.UseItem(price[0].item, price[0].count, {}, onShort, purpose.reason, purpose.forItem,

@@ -116,7 +116,7 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
             add(1021)->Exp = 400;
         EXPECT_EQ(runes().runeList.front(), locked);
 
-        runes().SelectUpgradeRune(carried, false);
+        runes().SelectUpgradeRune(carried, hero().get());
         EXPECT_THAT(runes().cloneRuneList, SizeIs(7));
         EXPECT_THAT(runes().GetWaitChooseRune(), ElementsAre(locked, plain));
         EXPECT_TRUE(runes().OnKeySelectRune());
@@ -150,14 +150,12 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
         runes().RuneLevelUp(*carried);
         EXPECT_EQ(carried->Level, 9);
         EXPECT_EQ(carried->TotalExp, 12000); // beyond the last level
-        runes().SelectUpgradeRune(carried, true);
+        runes().SelectUpgradeRune(carried, nullptr);
         EXPECT_FALSE(runes().SureUpgrade());
 
-        static bool isPowerShown = false;
-        InventoryEvents::powerChanged.listen([](const HeroData *hero) { isPowerShown = !hero; });
-        runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), false);
-        EXPECT_TRUE(runes().SureUpgrade());
-        EXPECT_TRUE(isPowerShown) << "without a hero, that of the line-up";
+        runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), hero().get());
+        EXPECT_FALSE(runes().GetUpgradeRune()) << "nobody has it";
+        EXPECT_FALSE(runes().SureUpgrade(hero().get()));
     });
 }
 

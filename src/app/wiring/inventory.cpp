@@ -1,11 +1,32 @@
 #include "app/wiring/wiring.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/items_manager.h"
+#include "windows/ui_manager_base.h"
+
+// The notice of a better piece leads to the equipment, and would take a fight's controls away: it waits for
+// the end.
+static bool noticeWaits = false;
 
 static void showNewEquipment(const EquipmentDataManager::Piece &piece)
 {
     TipsWindow::Instance().OpenEquWindow(true, piece);
+    if (HubState::isInGame && !HubState::IsSuccessPanel) {
+        TipsWindow::Instance().OpenEquWindow(false);
+        noticeWaits = true;
+    }
+}
+
+static void holdNoticeInFight(PanelName window)
+{
+    TipsWindow &notices = TipsWindow::Instance();
+    if (window == PanelName::FightPanel) {
+        noticeWaits |= notices.EquWindow && notices.EquWindow->isActive();
+        notices.OpenEquWindow(false);
+    } else if (!HubState::isInGame && std::exchange(noticeWaits, false)) {
+        notices.OpenEquWindow(true);
+    }
 }
 
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
@@ -15,4 +36,5 @@ static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::atStart[StartRead::LedgerCounters] = ItemsManager::ResetData;
 
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
+    UIManagerBase::fullWindowShown.listen(holdNoticeInFight);
 });

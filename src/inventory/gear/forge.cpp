@@ -1,5 +1,6 @@
 #include "inventory/gear/forge.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
@@ -103,8 +104,12 @@ EquipmentForge::Piece EquipmentForge::compound()
         MDebug::Log("装备材料不足");
         return nullptr;
     }
-    return pay({{Currencies::Gold, compoundGold}}, PayPurpose::buying(logId)) ? manager.EquipmentCompound()
-                                                                              : nullptr;
+    const int quality = manager.EquipmentCompoundList[0]->Quality + 1;
+    const bool hasResult = std::ranges::any_of(DataManager::Equipments,
+                                               [=](const auto &row) { return row->Quality == quality; });
+    return hasResult && pay({{Currencies::Gold, compoundGold}}, PayPurpose::buying(logId))
+               ? manager.EquipmentCompound()
+               : nullptr;
 }
 
 bool EquipmentForge::canBreak(const Piece &piece)
@@ -121,7 +126,11 @@ EquipmentForge::Pieces EquipmentForge::breakCandidates(const Piece &piece)
 
 EquipmentForge::Piece EquipmentForge::breakThrough(const Piece &piece, const Pieces &materials)
 {
+    const auto hasRow = [](int id) {
+        return DataManager::Equipments.find(&EquipmentData::ID, id) != nullptr;
+    };
     if (!canBreak(piece) || !isOwned(piece) || piece->UpId.empty() ||
+        !std::ranges::all_of(piece->UpId, hasRow) ||
         !areAmong(materials, breakMaterials, breakCandidates(piece)) || !pay({{pyrelle, piece->UpPrice}}))
         return nullptr;
     return EquipmentDataManager::Instance().BreakEquip(piece, materials, slotsWith(piece));

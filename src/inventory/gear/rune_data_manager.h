@@ -70,12 +70,11 @@ public:
     // it.
     using Chosen = SlotRow<RunesData, 5>;
     Rune upgradeRune;
-    bool inBackpack = false;
     Runes cloneRuneList, waitChooseRune;
     Chosen consumeRuneArray;
 
-    void SelectUpgradeRune(Rune rune, bool inBackpack);
-    void SelectUpgradeRune() { SelectUpgradeRune(upgradeRune, inBackpack); }
+    bool isOwned(const Rune &rune, HeroData *hero) const; // lies in the bag, or in the hero's holes
+    void SelectUpgradeRune(Rune rune, HeroData *hero);    // none, when it is no longer owned
     void SelectConsumeRune(const Rune &rune);
     bool OnKeySelectRune();
     bool SureUpgrade(HeroData *hero = nullptr); // the one that carries the rune

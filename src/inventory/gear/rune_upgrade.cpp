@@ -1,5 +1,6 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/notice/notices.h"
+#include "inventory/gear/materials.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
@@ -72,11 +73,15 @@ bool RuneDataManager::IsContainSeniorRune() const
 
 // --- Chosen ones into one
 
-void RuneDataManager::SelectUpgradeRune(Rune rune, bool isInBackpack)
+bool RuneDataManager::isOwned(const Rune &rune, HeroData *hero) const
 {
-    upgradeRune = rune;
-    inBackpack = isInBackpack;
-    cloneRuneList = runeList;
+    return rune && (isAmong(rune, runeList) || (hero && isAmong(rune, getRoleRuneList(*hero))));
+}
+
+void RuneDataManager::SelectUpgradeRune(Rune rune, HeroData *hero)
+{
+    upgradeRune = isOwned(rune, hero) ? rune : nullptr;
+    cloneRuneList = upgradeRune ? runeList : Runes();
     RemoveRuneInList(rune);
     InitConsumeArray();
     SelectWaitChooseRune();
@@ -122,10 +127,11 @@ RunesData RuneDataManager::previewUpgrade() const
     return fed;
 }
 
-// Eats what is still there: the backpack may have changed since the choice.
+// The backpack may have changed since the choice: what is still there is eaten, by a rune that is still
+// there.
 bool RuneDataManager::SureUpgrade(HeroData *hero)
 {
-    if (!canGrow(upgradeRune))
+    if (!canGrow(upgradeRune) || !isOwned(upgradeRune, hero))
         return false;
     for (const Rune &rune : consumeRuneArray)
         if (bag.take(rune)) {
@@ -137,9 +143,9 @@ bool RuneDataManager::SureUpgrade(HeroData *hero)
     RuneLevelUp(*upgradeRune);
     bag.sort();
     SaveDatas::Instance().SaveRuneList();
-    if (!inBackpack && hero)
+    if (!isAmong(upgradeRune, runeList)) {
         SaveDatas::Instance().SaveRole(*hero);
-    if (!inBackpack)
         InventoryEvents::powerChanged(hero);
+    }
     return true;
 }

@@ -305,7 +305,7 @@ void ZecterDataManager::QualityUp(ZectersData &zecter, HeroData *hero)
     raise(zecter, zecter.Quality + 1, drawnFor(zecter.Quality + 1));
     if (hero && zecter.Quality == qualityOfSkill)
         hero->ownSkills.at(SkillSlot::zecter) = getZecterSkill(zecter);
-    InventoryEvents::raised(InventoryEvents::Gear::Zecter, zecter.Quality, hero != nullptr);
+    InventoryEvents::raised(InventoryEvents::Gear::Zecter, zecter.Quality, true);
 }
 
 // --- Saves

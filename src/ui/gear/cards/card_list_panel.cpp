@@ -40,8 +40,11 @@ void CardListPanel::_OnEnable()
 
 void CardListPanel::refresh()
 {
-    if (!cardAt(currentSelectPos))
+    if (isAmong(selected, allCardList()))
+        currentSelectPos = int(std::ranges::find(allCardList(), selected) - allCardList().begin());
+    else if (!cardAt(currentSelectPos))
         currentSelectPos = 0;
+    selected = cardAt(currentSelectPos);
     RefreshCardListUI(readySell);
     RefreshSeselectCardIfo(cardAt(currentSelectPos));
     UpdateSellButton();
@@ -116,6 +119,7 @@ void CardListPanel::setReadySell(bool isReady)
 void CardListPanel::BtnOfSelectCard(int index)
 {
     currentSelectPos = index;
+    selected = cardAt(index);
     if (readySell && cardAt(index))
         CardDataManager::Instance().RefreshSellList(cardAt(index));
     refresh();
@@ -123,7 +127,7 @@ void CardListPanel::BtnOfSelectCard(int index)
 
 void CardListPanel::select(const Card &card)
 {
-    currentSelectPos = int(std::ranges::find(allCardList(), card) - allCardList().begin());
+    selected = card;
     refresh();
     cardListParent->reveal(currentSelectPos);
 }

@@ -43,6 +43,8 @@ private:
     void select(const Card &card); // wherever it lies now
     Card cardToUse();              // none, after telling the player why
 
+    // The card may have moved since the last showing; when it has gone, the place is what counts.
+    Card &selected = lasting<Card>("CardListPanel.selected");
     int &currentSelectPos = lasting<int>("CardListPanel.currentSelectPos");
     bool readySell = false;
 };

@@ -21,6 +21,8 @@ void ScienceTechnologyManager::_OnEnable()
 {
     isPointing = true;
     ChangeCardPanel(Slots);
+    canCheck = false;
+    refresh();
     cardDataList->flyIn();
     UIManagerBase::Instances->DeletePanel(PanelName::CardInfoPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::CardLevelUpPanel);
@@ -33,7 +35,7 @@ void ScienceTechnologyManager::refresh()
     UpdateRealBackCardInfo(cardManager().cardList);
     jianTouImgs->setActive(isPointing);
     btnCancelEquipment->setActive(isPointing);
-    btnCheckCard->setActive(!isPointing);
+    btnCheckCard->setActive(canCheck);
     sellSelectButton->setActive(!isSelling);
     sureButton->setActive(isSelling);
     cancelButton->setActive(isSelling);
@@ -61,6 +63,7 @@ void ScienceTechnologyManager::UpdateRealBackCardInfo(const Cards &list)
 void ScienceTechnologyManager::ChangeCardPanel(int tab)
 {
     tabs->choose(tab);
+    canCheck = true;
     BtnOfCanel();
     if (tab == Backpack)
         backCardList->reveal(0);
@@ -93,6 +96,7 @@ void ScienceTechnologyManager::EquipmentORReplaceCard()
 void ScienceTechnologyManager::CancelEquipmentCard()
 {
     isPointing = false;
+    canCheck = true;
     refresh();
 }
 

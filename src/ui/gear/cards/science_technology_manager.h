@@ -47,6 +47,7 @@ private:
     void addTestCards(int count, int quality);
 
     bool isPointing = true; // at the slots
+    bool canCheck = false;  // the way to the list; not before the player has turned a page
     bool isSelling = false;
     std::vector<int> wantSellList;
 };

@@ -28,7 +28,7 @@ void EquipUpgradeResult::_OnEnable()
     pieceName->set(equip->LName() + " +" + toText(equip->Level));
     showType->set(text(type ? "kqe_246" : "gmoe_13"));
     showType->setColor(type ? Theme::Good : Theme::Bad);
-    showPieceFacts(*attributes, *equip);
+    showPieceFacts(*attributes, *equip, "+");
 
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {

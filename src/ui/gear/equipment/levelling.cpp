@@ -24,7 +24,8 @@ void EquipmentPanelManager::UpdateLevelBox()
     const bool canLevel = EquipmentForge::canLevel(piece);
     const std::string now = "+" + toText(piece->Level);
     canLevel ? pieceLevel->set(now, "+" + toText(piece->Level + 1)) : pieceLevel->set(now);
-    showPieceFacts(*attributes, *piece, canLevel ? piece->Level + 1 : 0);
+    showPieceFacts(*attributes, *piece, piece->Quality == EquipmentForge::bestQuality ? "+" : "",
+                   canLevel ? piece->Level + 1 : 0);
     CanAddLevel->setActive(canLevel);
     successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);

@@ -15,7 +15,7 @@ void showExtraAttribute(FactLine &fact, int attributeId)
                                     : "+" + toText(row.Value));
 }
 
-void showPieceFacts(CellList &facts, const EquipmentData &piece, int nextLevel)
+void showPieceFacts(CellList &facts, const EquipmentData &piece, const std::string &sign, int nextLevel)
 {
     constexpr size_t mainStats = 2;
     const auto statAt = [&](int level, size_t place) {
@@ -30,8 +30,8 @@ void showPieceFacts(CellList &facts, const EquipmentData &piece, int nextLevel)
                 return fact.show(DataManager::GetEquipmentChangeAttribute(piece.AttributeId).LAttribute(),
                                  "+" + toText(piece.AttributeValue));
             fact.show(EquipmentDataManager::GetEquipPartAttribute((piece.Part - 1) * 2 + int(row)),
-                      statAt(piece.Level, row));
+                      sign + toText(statAt(piece.Level, row)));
             if (nextLevel && statAt(nextLevel, row) != statAt(piece.Level, row))
-                fact.set(statAt(piece.Level, row), statAt(nextLevel, row));
+                fact.set(sign + toText(statAt(piece.Level, row)), sign + toText(statAt(nextLevel, row)));
         });
 }

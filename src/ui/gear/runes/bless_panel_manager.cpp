@@ -273,7 +273,7 @@ void BlessPanelManager::BtnOfUpgrade()
     }
     if (RuneChoosen->Quality == 1 || RuneChoosen->Level >= RuneChoosen->MaxLevel)
         return toast("kqe_132");
-    runeBag().SelectUpgradeRune(RuneChoosen, inBackpack());
+    runeBag().SelectUpgradeRune(RuneChoosen, role.get());
     RuneUpgradeWindow::OnShow(role);
     ShowPanel(PanelName::BlessUpgradePanel);
 }

@@ -14,6 +14,13 @@ static RuneDataManager &feeding()
     return RuneDataManager::Instance();
 }
 
+// What was prepared when it was opened may be gone: eaten by another rune, say.
+void RuneUpgradeWindow::_OnEnable()
+{
+    feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
+    RefreshDescrib(nullptr);
+}
+
 void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
 {
     FillUpgradeRune();
@@ -22,17 +29,21 @@ void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
     if (!material)
         return describ->set("");
     const auto [name, value] = RuneDataManager::getRuneAttribute(*material);
-    describ->set(formatted("{0}\n{1}:{2}", {material->LName(), name, int(value)}));
+    describ->set(
+        formatted("{0}: {1}\n{2}: {3}", {material->LName(), material->LDescribe(), name, int(value)}));
 }
 
 void RuneUpgradeWindow::FillUpgradeRune()
 {
     const Rune &rune = feeding().upgradeRune;
     upgradeRuneUI->show(rune);
+    for (Component *fact :
+         std::initializer_list<Component *>{runeLevel.get(), uattribute.get(), experience.get()})
+        fact->object().setActive(rune != nullptr);
+    runeName->set(rune ? rune->LName() : "");
+    udescrib->set(rune ? rune->LDescribe() : text("rune_gone"));
     if (!rune)
         return;
-    runeName->set(rune->LName());
-    udescrib->set(rune->LDescribe());
     const auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
     runeLevel->set(rune->Level);
     uattribute->show(name, int(value));
@@ -99,7 +110,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade()
     } else {
         toast("kqe_138");
     }
-    feeding().SelectUpgradeRune();
+    feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
     EventCenter::Broadcast("SourceDiamonds");
     RefreshDescrib(nullptr);
 }

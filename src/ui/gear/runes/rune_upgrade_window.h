@@ -5,7 +5,7 @@
 struct HeroData;
 struct RunesData;
 
-// Feeds up to five runes of the bag to another. The rune window prepares the choice in the RuneDataManager.
+// Feeds up to five runes of the bag to another. The rune window tells the RuneDataManager which one.
 class RuneUpgradeWindow final : public BasePanel<RuneUpgradeWindow> {
 public:
     static inline std::shared_ptr<HeroData> role; // who carries the rune, if anybody does
@@ -20,7 +20,7 @@ public:
     FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
            runeListUI, oneKeySelectButton, cancelButton)
 
-    void _OnEnable() override { RefreshDescrib(nullptr); }
+    void _OnEnable() override;
 
     void BtnOfClickBackpack(int pos);
     void BtnOfShowDescrib(int pos);

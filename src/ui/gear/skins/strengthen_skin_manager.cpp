@@ -51,7 +51,7 @@ void StrengthenSkinManager::ShowSkinInfo()
         showGem(cell, shownSlots().at(slot));
         cell.setLocked(!isOpen);
         cell.setChosen(isOpen && slot == CurrentSelectedSlotIndex);
-        cell.setTag(isOpen ? text(gemStatNames[attribute - 1]) : text("gem_slot_opens", slot));
+        cell.setTag(isOpen ? text(gemStatNames[attribute - 1]) : text("gem_slot_opens_" + toText(slot)));
     });
 }
 
