@@ -56,5 +56,6 @@ static const Wiring shopWiring(WiredFeature::Shop, [] {
     SkinTrial::accepted.listen([](const auto &skin) { TestSkinEndArgs::OnShow(skin, nullptr); });
 
     ItemsManager::sources[21] = goToHonour;
-    ItemsManager::sources[2175] = ItemsManager::sources[2193] = goToLegendFragments;
+    for (const int cloth : {2136, 2137, 2138, 2139, 2140, 2175, 2193})
+        ItemsManager::sources[cloth] = goToLegendFragments;
 });

@@ -12,6 +12,4 @@ static std::string buildingOfStep()
 static const Wiring tutorialWiring(WiredFeature::Battle, [] {
     MenuRows::tutorialBuilding = buildingOfStep;
     TutorialStepAnaly::playingChanged.listen(MainPanelManager::OpenAllTrigger);
-    // Whoever is still learning hears of the offers at the next start.
-    TutorialStepAnaly::playingChanged.listen([](bool) { StartPopUps::yetOpenActivity = true; });
 });

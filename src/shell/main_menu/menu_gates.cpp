@@ -10,6 +10,8 @@
 #include "framework/text/text.h"
 #include "inventory/window_pages.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "windows/panel.h"
+#include "windows/ui_manager_base.h"
 #include <algorithm>
 
 int MenuGates::progress()
@@ -112,4 +114,13 @@ bool MenuGates::mayEnterArena()
     if (const Ref<LQorvane> sdk = LQorvane::Instance(); !sdk || sdk->UID().empty())
         return refuseInWords(text("menu_arena_no_account"));
     return needsFullLineUp("pvp_85");
+}
+
+// A weak device may have dropped the menu.
+void MenuGates::jump(PanelName window)
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    if (!windows.find(PanelName::MainPanel))
+        windows.OpenPanel(PanelName::MainPanel);
+    windows.find(PanelName::MainPanel)->get<Panel>()->InterfaceJump(window);
 }

@@ -17,4 +17,6 @@ struct MenuGates {
     // The window that opens for `name`, or Null. `isTest` passes every test of the progress.
     static PanelName check(PanelName name, bool isTest);
     static bool mayEnterArena();
+
+    static void jump(PanelName window); // from anywhere, as if the player had chosen it in the menu
 };

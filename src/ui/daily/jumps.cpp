@@ -5,7 +5,6 @@
 #include "inventory/window_pages.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/hero_args.h"
-#include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 
 bool daily::goToLevelType(int levelType)
@@ -20,10 +19,7 @@ bool daily::goToLevelType(int levelType)
         return false;
     if (levelType == EquipmentLevels)
         EquipmentPage::role = LineUp::ToPlayRole[0];
-    if (const auto menu = MainPanelManager::Instance())
-        menu->InterfaceJump(windows.at(levelType));
-    else
-        UIManagerBase::Instances->OpenPanel(MainPanel);
+    MenuGates::jump(windows.at(levelType));
     return true;
 }
 

@@ -24,7 +24,8 @@ static constexpr size_t growingStats = 4;
 
 static void showStarChange(CellList &facts, size_t count, const HeroData &hero, int level, int from, int to)
 {
-    showChange(facts, count, HeroSteps::valuesAt(hero, level, from), HeroSteps::valuesAt(hero, level, to));
+    showChange(facts, count, HeroSteps::valuesAt(hero, level, from), HeroSteps::valuesAt(hero, level, to),
+               true);
 }
 
 // --- For fragments and gold

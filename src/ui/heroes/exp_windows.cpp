@@ -82,7 +82,7 @@ Routine ExpPicker::runBarTo(int level, int exp)
         fill.setFillAmount(!rises);
     }
     const float part = level < cap ? float(exp) / float(DataManager::RoleLevelUpExp.at(level)) : 1;
-    expSlider->showPart(part, fixedText(part * 100, 2) + "%");
+    expSlider->showPart(part, level < cap ? fixedText(part * 100, 2) + "%" : "100%");
 }
 
 void ExpPicker::BtnOfAddChip(int kind)

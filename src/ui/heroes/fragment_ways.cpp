@@ -46,7 +46,7 @@ void FragmentWays::GoToSubScribe()
 
 void FragmentWays::GoToTrevaneActivityGetWay()
 {
-    toast("vmpr_65");
+    toast("hero_no_festival");
 }
 
 void FragmentWays::GoToSevenvenDay()

@@ -80,7 +80,10 @@ void HeroPanelInfoBox::showLevel()
         need > 0 ? clamp(float(isBeyond ? role.breakExp : role.RoleExp) / float(need), 0, 1) : 0;
     EXP->setVisible(!isBeyond);
     breakSlider->setVisible(isBeyond);
-    (isBeyond ? breakSlider : EXP)->showPart(part, need > 0 ? toText(int(part * 100)) + "%" : text("kqe_35"));
+    // Below, the next star or the first break leads on.
+    const bool isComplete = isBeyond && need == 0;
+    (isBeyond ? breakSlider : EXP)
+        ->showPart(part, isComplete ? text("kqe_35") : toText(int(part * 100)) + "%");
 }
 
 void HeroPanelInfoBox::showAttributes()

@@ -1,6 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
+#include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
@@ -57,7 +58,7 @@ public:
     void BtnofADItem();
     void BtnOfBuySkinRanveil();
     void BtnOfEquipSkin();
-    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(*skin(), int(window().CurrentPanelName)); }
+    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(hero(), int(window().CurrentPanelName)); }
     void OnClickOpenUpgradeSkinPanel(int row);
     void onClickOpenStrengthSkinPanel(int row);
     OPERATIONS(ChangeSkin, BtnOfBuySkin, BtnofBuyADSkin, BtnofADItem, BtnOfBuySkinRanveil, BtnOfEquipSkin,
@@ -66,6 +67,7 @@ public:
 private:
     std::shared_ptr<HeroData> skin() const { return RoleDataManager::Instance().PreviewSkin(hero(), chosen); }
     void UpdateBuySkinButton(const HeroData &skin);
+    void bought();
 
     int chosen = 0;
 };
@@ -113,15 +115,23 @@ void HeroSkinsTab::ChangeSkin(int row)
     refresh();
 }
 
+// It makes nobody stronger before it is worn.
+void HeroSkinsTab::bought()
+{
+    HerosPanelArgs::changed();
+    cheer(*window().Model);
+    AudioManager::Instance().PlayButton("treasure");
+}
+
 void HeroSkinsTab::BtnOfBuySkin()
 {
     if (SkinRules::buyForDiamonds(*skin(), SupportOffer::forCurrency(Currencies::Diamond)))
-        window().celebrate();
+        bought();
 }
 
 void HeroSkinsTab::BtnofBuyADSkin()
 {
-    SkinRules::buyForVideoPoints(*skin()) ? window().celebrate() : toast("vmpr_148");
+    SkinRules::buyForVideoPoints(*skin()) ? bought() : toast("vmpr_148");
 }
 
 void HeroSkinsTab::BtnofADItem()
@@ -133,7 +143,7 @@ void HeroSkinsTab::BtnofADItem()
 void HeroSkinsTab::BtnOfBuySkinRanveil()
 {
     if (SkinRules::buyForFragments(*skin()))
-        window().celebrate();
+        bought();
 }
 
 void HeroSkinsTab::BtnOfEquipSkin()

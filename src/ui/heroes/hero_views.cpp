@@ -53,12 +53,13 @@ std::string tieCondition(const HeroData &hero, int tie)
     return text("kqe_147") + toText(stars) + text("kqe_148");
 }
 
-void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next)
+void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next,
+                bool alsoSame)
 {
     facts.fill<FactLine>(std::span(shownStats).first(count), [&](FactLine &fact, const ShownStat &stat) {
         const std::string from = wholeText(now.*stat.value), to = wholeText(next.*stat.value);
         fact.Name->set(text(stat.key));
-        fact.set(from, to == from ? "" : to);
+        fact.set(from, to == from && !alsoSame ? "" : to);
     });
 }
 

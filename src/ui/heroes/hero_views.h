@@ -43,11 +43,12 @@ inline constexpr const char *tieStats[3][2] = {
     {"kqe_227", "kqe_228"}, {"kqe_229", "kqe_230"}, {"kqe_231", "kqe_232"}};
 
 std::string wholeText(float value);
-std::string skinBonusText(float bonus); // 0.125 is "12.5%"
-std::string skinRarityText(int skinId); // in its colour; empty for a hero's own looks
+std::string skinBonusText(float bonus);                  // 0.125 is "12.5%"
+std::string skinRarityText(int skinId);                  // in its colour; empty for a hero's own looks
 std::string tieCondition(const HeroData &hero, int tie); // the stars that its next step asks of the partner
 // The first `count` stats in a list of facts, each with what it becomes if that differs.
-void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next);
+void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next,
+                bool alsoSame = false); // values that stay as they are have an arrow, too
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price);
 void showFigure(ModelStand &stand, const HeroData &hero);
 void cheer(ModelStand &stand);

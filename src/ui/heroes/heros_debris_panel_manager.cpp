@@ -8,6 +8,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/fragment_ways.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
@@ -38,6 +39,7 @@ static constexpr FragmentSource fragmentSources[] = {
     {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay},
     {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay},
     {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }}, // its packs
+    {-15, "👘", "source_skin_shop", nullptr}, // where the shop of such goods is, the ledger knows
 };
 
 static const FragmentSource *specialSource(int id)
@@ -133,7 +135,10 @@ void HerosDebrisPanelManager::BtnOfSource(int row)
     if (!special)
         return BtnOfTrunToTollge(source);
     HidePanelSelf();
-    special->go();
+    if (special->go)
+        return special->go();
+    HidePanel(PanelName::HerosAdvance_Window);
+    ItemsManager::Instances().JudgePanel(role->DebrisID);
 }
 
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
@@ -167,15 +172,11 @@ void HerosDebrisPanelManager::openStoryStage(int stage)
     ShowPanel(PanelName::WSweepPanel);
 }
 
-// Through the gates of the main menu.
 void HerosDebrisPanelManager::jumpFromMenu(PanelName window)
 {
     HidePanelSelf();
     HidePanel(PanelName::HerosAdvance_Window);
-    if (const auto menu = UIManagerBase::Instances->find(PanelName::MainPanel))
-        menu->get<Panel>()->InterfaceJump(window);
-    else
-        ShowPanel(PanelName::MainPanel);
+    MenuGates::jump(window);
 }
 
 void HerosDebrisPanelManager::TestAddDebris()

@@ -1,5 +1,5 @@
 #include "data/tables/rows/heroes.h"
-#include "framework/notice/tips_window.h"
+#include "framework/notice/notices.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "ui/heroes/hero_args.h"
@@ -59,8 +59,6 @@ void TiesUpgrade_Window::BtnOfUpgrade()
         return;
     if (role->tiesLevel[size_t(part)] >= HeroSteps::highestTieLevel)
         return toast("kqe_226");
-    if (!HeroSteps::isPartnerReady(*role, part))
-        return TipsWindow::Instance().CreatTips(tieCondition(*role, part));
     if (!HeroSteps::payForTieLevel(*role, part))
         return;
     action();

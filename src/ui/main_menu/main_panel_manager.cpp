@@ -100,14 +100,19 @@ void MainPanelManager::_OnEnable()
     greet();
 }
 
+// In the first chapter nothing covers the journey that has just opened.
+static bool isBusyLearning()
+{
+    return MenuGates::progress() <= opensAbove::allPopUps && UIManagerBase::Instances->JudgeHavePopUpWindow();
+}
+
 // What comes up by itself, and what the features do once for each showing.
 void MainPanelManager::greet()
 {
     town->LightVariation();
     if (OpenNFuntionManager::isDue())
         open(OpenNewFunctions_Window);
-    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() &&
-             !UIManagerBase::Instances->JudgeHavePopUpWindow())
+    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() && !isBusyLearning())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);

@@ -8,6 +8,7 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/hero_picker.h"
@@ -49,10 +50,7 @@ public:
     void BtnOfToFight()
     {
         HidePanelSelf();
-        if (const auto menu = UIManagerBase::Instances->find(PanelName::MainPanel))
-            menu->get<Panel>()->InterfaceJump(PanelName::BossSelectPanel);
-        else
-            ShowPanel(PanelName::MainPanel);
+        MenuGates::jump(PanelName::BossSelectPanel);
     }
     void ButtonOfExit() { HidePanelSelf(); }
     OPERATIONS(BtnOfViewRole, BtnOfToFight, ButtonOfExit)

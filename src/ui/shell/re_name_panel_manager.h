@@ -21,4 +21,5 @@ private:
     static void callback(bool isTaken, const std::string &name);
 
     static inline AwaitedAnswer renaming;
+    static inline std::string asked; // the name that the server has not answered yet
 };
