@@ -151,10 +151,14 @@ bool NewcomerGift::grant(int heroId)
     return isNew;
 }
 
-void ExperienceVideo::grant(HeroData &hero)
+// The hero may have changed his skin since the video was asked for.
+void ExperienceVideo::grant(const HeroData &hero)
 {
-    RoleDataManager::Instance().AddExp(hero, experience, true);
-    RoleDataManager::Instance().LevelUp(hero, true);
+    RoleDataManager &roster = RoleDataManager::Instance();
+    if (const auto own = roster.FindRoleInRolelist(hero)) {
+        roster.AddExp(*own, experience, true);
+        roster.LevelUp(*own, true);
+    }
 }
 
 // --- Skin trial

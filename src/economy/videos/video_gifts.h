@@ -49,7 +49,7 @@ struct NewcomerGift {
 
 struct ExperienceVideo {
     static constexpr int experience = 5000;
-    static void grant(HeroData &hero);
+    static void grant(const HeroData &hero);
 };
 
 // A fight in a skin that the player does not own; three times a day.

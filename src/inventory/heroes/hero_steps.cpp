@@ -76,22 +76,33 @@ int HeroSteps::levelsForSale(const HeroData &hero)
     return std::clamp(hero.MaxLevel() - hero.Level, 0, 10);
 }
 
-static constexpr const char *levelOrder = "level_order";
+static constexpr const char *levelOrder = "level_order", *levelsOrdered = "levels_ordered";
 
 void HeroSteps::noteLevelOrder(const HeroData &hero)
 {
     MPlayerPrefs::SetInt(levelOrder, baseIdOf(hero));
+    MPlayerPrefs::SetInt(levelsOrdered, levelsForSale(hero));
 }
 
-// They are paid for: when their hero has no room for them any more, the line-up takes them.
 void HeroSteps::deliverLostLevels()
 {
+    deliverLevels(MPlayerPrefs::GetInt(levelOrder), MPlayerPrefs::GetInt(levelsOrdered, 10));
+}
+
+// They are paid for: those for which their hero has no room any more, the line-up takes.
+void HeroSteps::deliverLevels(int heroId, int levels)
+{
     RoleDataManager &heroes = RoleDataManager::Instance();
-    std::vector takers{heroes.FindRoleInRolelist(MPlayerPrefs::GetInt(levelOrder))};
+    std::vector takers{heroes.FindRoleInRolelist(heroId)};
     takers.insert(takers.end(), LineUp::ToPlayRole.begin(), LineUp::ToPlayRole.end());
-    for (const auto &hero : takers)
-        if (hero && hero->isOwn && takesExperience(*hero) && levelsForSale(*hero) > 0)
-            return heroes.AddLevelUp(*hero, levelsForSale(*hero));
+    for (const auto &hero : takers) {
+        if (levels == 0 || !hero || !hero->isOwn || !takesExperience(*hero))
+            continue;
+        const int taken = std::min(levels, levelsForSale(*hero));
+        if (taken > 0)
+            heroes.AddLevelUp(*hero, taken);
+        levels -= taken;
+    }
 }
 
 int HeroSteps::fragmentsOfVideo(const HeroData &hero)

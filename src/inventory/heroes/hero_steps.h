@@ -28,6 +28,7 @@ struct HeroSteps {
     static int levelsForSale(const HeroData &hero);
     static void noteLevelOrder(const HeroData &hero); // the store does not know for whom it is
     static void deliverLostLevels();
+    static void deliverLevels(int heroId, int levels);
     static int fragmentsOfVideo(const HeroData &hero);
     static int fragmentsToAdvance(const HeroData &hero);
     static Price advancePrice(const HeroData &hero);

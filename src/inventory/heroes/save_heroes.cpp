@@ -8,7 +8,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
-#include "framework/core/state.h"
 #include "inventory/goods_entry.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -60,11 +59,14 @@ static void saveGems(const HeroData &hero)
 
 // --- Writing
 
-// A borrowed hero leaves nothing behind. He fights beside the roster, which a reward may change meanwhile.
-static bool isBorrowed(const HeroData &role)
+// What is saved is the hero of the roster: whoever asks may hold him in a skin that he has taken off since.
+// None for a hero who is only borrowed, and leaves nothing behind.
+static HeroData *ownRecordOf(HeroData &role)
 {
-    const Heroes &own = RoleDataManager::Instance().roleList;
-    return HubState::isTry && std::ranges::find(own, &role, &Hero::get) == own.end();
+    const Hero own = RoleDataManager::Instance().FindRoleInRolelist(role);
+    if (!own || own.get() == &role)
+        return &role;
+    return own->isOwn ? own.get() : nullptr;
 }
 
 // What others fight against is this record: it tells all that makes the hero strong.
@@ -93,14 +95,15 @@ static RoleSaveData recordOf(const HeroData &hero)
 
 void SaveDatas::SaveRole(HeroData &role, bool setPower, bool)
 {
-    if (isBorrowed(role))
+    HeroData *own = ownRecordOf(role);
+    if (!own)
         return;
-    const RoleSaveData record = recordOf(role);
+    const RoleSaveData record = recordOf(*own);
     SaveDataManager::SaveData(std::to_string(record.ID), record.ToString());
-    saveGems(role);
+    saveGems(*own);
     addToOwned(record.ID);
     if (setPower)
-        role.SetLastPower();
+        own->SetLastPower();
 }
 
 void SaveDatas::SaveRole(int roleId, bool)
@@ -111,8 +114,8 @@ void SaveDatas::SaveRole(int roleId, bool)
 
 void SaveDatas::SaveRoleInCache(HeroData &role, bool setPower)
 {
-    if (!isBorrowed(role))
-        SaveDataManager::SaveDataInCache(std::to_string(baseIdOf(role)), GetRoleSaveJson(role, setPower));
+    if (HeroData *own = ownRecordOf(role))
+        SaveDataManager::SaveDataInCache(std::to_string(baseIdOf(*own)), GetRoleSaveJson(*own, setPower));
 }
 
 std::string SaveDatas::GetRoleSaveJson(HeroData &role, bool setPower)

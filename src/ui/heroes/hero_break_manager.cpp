@@ -40,7 +40,9 @@ WINDOW(HeroBreakManager, HeroBreakPanel)
 
 void HeroBreakManager::_OnEnable()
 {
-    WaitTime(); // hiding ended the wait
+    if (role)
+        role = RoleDataManager::Instance().FindRoleInRolelist(*role); // in the skin of today
+    WaitTime();                                                       // hiding ended the wait
     hideEffects();
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });

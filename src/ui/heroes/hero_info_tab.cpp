@@ -181,8 +181,7 @@ void HeroPanelInfoBox::BtnOFOKTLevel()
     if (isAtCap())
         return toast("kqe_20");
     const auto raise = [id = baseIdOf(hero()), levels = HeroSteps::levelsForSale(hero())] {
-        RoleDataManager &heroes = RoleDataManager::Instance();
-        heroes.AddLevelUp(*heroes.FindRoleInRolelist(id), levels);
+        HeroSteps::deliverLevels(id, levels);
     };
     HeroSteps::noteLevelOrder(hero());
     PayManager::DealBuy(product, 1, false, window().answer(raise, [] { window().celebrate(); }));
