@@ -293,7 +293,8 @@ std::optional<GoodsInfo> Grants::UnLockHero(int HeroID, int skinStar)
 void Grants::SetPlayData(int ExpData, bool send)
 {
     PlayerDataManager &profile = PlayerDataManager::Instance();
-    profile.AddExp(ExpData, send);
+    constexpr int most = std::numeric_limits<int>::max();
+    profile.AddExp(std::min(ExpData, most - profile.Player.Exp), send); // a code may name any number
     while (profile.IsExpEnough()) {
         if (!profile.CanLevelIncreased())
             return MDebug::Log("玩家达到最大等级");

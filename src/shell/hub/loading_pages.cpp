@@ -1,6 +1,7 @@
 #include "shell/hub/loading_pages.h"
 #include "combat/core/input/joystick.h"
 #include "combat/core/scene/player_manager.h"
+#include "data/stages/fight_setup.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/memory.h"
@@ -152,7 +153,7 @@ Routine EnterLoadingManager::load()
 
 void ExitLoadingManager::leave(PanelName JumpPanelName, DoSthExitComplete sth)
 {
-    HubState::isTry = false;
+    HubState::isTry = HeroTrialState::IsTryHero = SkinTrialState::IsTryRole_Ads = false;
     if (HubState::isInGame)
         ResourcePool::Instance().restPool();
     Time::scale = 1;

@@ -1,7 +1,6 @@
 #include "ui/settings/setting_window_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "data/stages/fight_setup.h"
 #include "engine/store/preferences.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -92,7 +91,6 @@ static void giveUpFight()
 {
     UIGameManager::ExitLevel(false);
     ResultState::levelType = RewardMode::Story;
-    HeroTrialState::IsTryHero = SkinTrialState::IsTryRole_Ads = false;
     UIGameManager::reviveVideoDue();
     MDebug::Log("exitgame");
 }
