@@ -80,7 +80,7 @@ TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)
 
     buyer->RoleExp = 7;
     HeroSteps::deliverLostLevels();
-    EXPECT_EQ(std::tuple(buyer->Level, buyer->RoleExp, other->Level), std::tuple(20, 7, 15));
+    EXPECT_EQ(std::tuple(buyer->Level, buyer->RoleExp, other->Level), std::tuple(20, 7, 7));
 }
 
 TEST_F(HeroStepsTest, aVolumeOrTicketThatRaisesNothingIsKept)

@@ -493,16 +493,21 @@ TEST_F(Heroes, opponentsBringWhatFits)
     });
 }
 
-TEST_F(Heroes, aBorrowedHeroIsNotSaved)
+TEST_F(Heroes, aBorrowedHeroLeavesNothingBehind)
 {
     start([](RoleDataManager &roles) {
         HubState::isTry = true;
-        roles.RoleActivation(pim, 1, 1);
-        roles.RoleActivation(forlan, 60, 6);
+        for (const int id : {pim, forlan}) {
+            const auto lent = RoleDataManager::CreateRole(id, 6, 58);
+            lent->isOwn = true;
+            roles.AddExp(*lent, 100, true);
+        }
+        roles.RoleActivation(brannoc, 1, 1); // a reward that comes meanwhile
     });
     start([](RoleDataManager &roles) {
         EXPECT_FALSE(roles.IsOwnRole(pim));
         EXPECT_EQ(roles.FindSkinInfo(forlan)->Quality, 1);
+        EXPECT_TRUE(roles.IsOwnRole(brannoc));
     });
 }
 

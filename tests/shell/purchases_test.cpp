@@ -96,8 +96,7 @@ TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
     MPlayerPrefs::SetString(LostOrders::SAVE_MISSION_ORDERS, R"(torn+{"isles.9":"x","isles.3":"2"})");
     LostOrders::GetOrders(R"({"isles.8":1})");
     EXPECT_EQ(diamonds(), 192);
-    EXPECT_THAT(LostOrders::tips,
-                testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
+    EXPECT_THAT(LostOrders::tips, testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
     EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5017));
     EXPECT_EQ(HubState::ToPlayRoleID[0], 5016);
     EXPECT_EQ(TutorialRecord::GetTutorial("FirstCG"), 2);

@@ -200,6 +200,8 @@ TEST_F(Windows, backNeverLeavesAnEmptyScreen)
     manager->OpenPanel(PanelName::TeamPanel);
     TimeDataManager::isServerTime = false;      // the prison would not open anew
     manager->DeletePanel(PanelName::TeamPanel); // windows take themselves out of the history
+    manager->MyReturn();                        // the pop-up lies on top
+    EXPECT_FALSE(isShown(PanelName::Setting_Window));
     manager->MyReturn();
     EXPECT_TRUE(isShown(PanelName::WPrisonPanel));
 }
