@@ -36,11 +36,6 @@ void ReNamePanelManager::BtnOfSure()
     const std::string Name = input->text();
     if (!JudgeName(Name))
         return;
-    // The server may have taken the last one, and only its answer was lost: until it comes, no other name is
-    // asked for.
-    if (!asked.empty() && Name != asked)
-        return toast("rename_pending");
-    asked = Name;
     renaming.begin();
     asked.note(Name);
     asked.ask({Name}, [Name] {
@@ -55,7 +50,6 @@ void ReNamePanelManager::BtnOfSure()
 void ReNamePanelManager::callback(bool isTaken, const std::string &name)
 {
     renaming.end();
-    asked.clear();
     if (!isTaken)
         return toast("pvp_132");
     if (!asked.strikeOff(name) || !rename(name))

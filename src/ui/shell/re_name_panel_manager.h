@@ -21,5 +21,4 @@ private:
     static void callback(bool isTaken, const std::string &name);
 
     static inline AwaitedAnswer renaming;
-    static inline std::string asked; // the name that the server has not answered yet
 };
