@@ -58,7 +58,7 @@ endif()
 if(CMAKE_BUILD_TYPE STREQUAL Release)
     add_compile_options(-fPIE -fstack-protector-strong -fstack-clash-protection -fcf-protection
                         -U_FORTIFY_SOURCE -D_FORTIFY_SOURCE=2)
-    add_link_options(-pie -Wl,-z,relro,-z,now)
+    add_link_options(-pie -Wl,-z,relro,-z,now,-z,ibt,-z,shstk)
 endif()
 
 # The game is built where it is played: the engine paints as many pixels at once as that processor can. It rounds as
