@@ -217,15 +217,26 @@ TEST_F(MonthGift, MayBeLeftForTheCharge)
     EXPECT_FLOAT_EQ(LPayment::TotalPay(), 6);
 }
 
+struct AnsweringHost final : SdkHost {
+    AnsweringHost() { becomeCurrent(); }
+    bool Is100100() const override { return true; }
+    bool IsHaveInternet() const override { return true; }
+    std::string UID() override { return ""; }
+    std::string getChannelID() override { return ""; }
+    void ValidateVIPStatus(std::function<void(bool, const std::string &)> hear) override { hear(true, answer); }
+    std::string answer;
+};
+
 TEST_F(MonthGift, EndsWhenTheServerSaysSo)
 {
     LMonthGiftManager::OnBuyMonthGiftButtonClick();
     EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), MonthGiftStatusType::已领取);
-    for (const auto &[answer, status] : {std::pair(R"({"status":1})", MonthGiftStatusType::已领取),
+    AnsweringHost server;
+    for (const auto &[answer, status] : {std::pair("no JSON", MonthGiftStatusType::已领取),
+                                         {R"({"status":1})", MonthGiftStatusType::已领取},
                                          {R"({"status":2})", MonthGiftStatusType::未订购}}) {
-        android.script(std::string("answer getMonthpaycodeT ") + answer);
+        server.answer = answer;
         LMonthGiftManager::Initialize({}, {}); // as in the next run, which asks the server
-        frames(1);
         EXPECT_EQ(LMonthGiftManager::MonthGiftStatus(), status) << answer;
     }
 }

@@ -24,7 +24,7 @@ std::span<const Operation> LQorvane::operations() const
                                     FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
                                              SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
                                              JumpActivity, OnUIDChanged, LeShiLoginStatus,
-                                             GetNeverReadMailNum)};
+                                             GetNeverReadMailNum, onGotPackageListData)};
     return all;
 }
 
