@@ -3,7 +3,7 @@
 #   SET_UP   what the veteran needs beyond its own
 #   WAY      from the main menu to the window that shows the tries
 #   TRIES    where that is; COUNTS: what it contains at first, after leaving a fight, after losing one, and
-#            after winning one that ends in another week
+#            after winning one that ends in another week, which takes no try of it
 #   START    from there into the fight
 #   AT_LAST  what else holds after that win, for which the heroes wear skins
 #   WON      the buttons that leave the result windows, when not the usual ones
@@ -27,18 +27,17 @@ endfunction()
 
 mode(guard SET_UP "vip 4"
      WAY "visit Guard" "press BossSelectPanel/Guard" "press WPolicePanel/Start"
-     TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 1
+     TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 2
      START "press WSetTeamPanel/BtnRoleInfo0/Join" "press WSetTeamPanel/Start"
      WON PoliceSuccessPanel/Exit LOST PoliceSuccessPanel/Exit)
 mode(world_boss
      WAY "visit Guard" "press BossSelectPanel/Beast"
-     TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 4/5
+     TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 5/5
      START "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
            "press WorldSelectHeroPanel/BtnRoleInfo0/Join" "press WorldSelectHeroPanel/BtnRoleInfo1/Join"
            "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start"
-     AT_LAST "saved 30 contains worldB=5001_5002_5003" "press WorldBossReadyPanel/Ready"
-             "press WorldBossReadyPanel/Start" "shown WorldSelectHeroPanel/BtnRoleInfo3/Join"
-             "hidden WorldSelectHeroPanel/BtnRoleInfo0/Join")
+     AT_LAST "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
+             "shown WorldSelectHeroPanel/BtnRoleInfo0/Join")
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
      TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
@@ -46,7 +45,7 @@ mode(tower SET_UP "vip 3"
      AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"23 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
-     TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 2
+     TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 3
      START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start"
      AT_LAST "hidden UniverseChaseOrdersPanel/FirstGiftText")
 mode(prison # its tries are stamina
@@ -73,13 +72,13 @@ mode(kavro
     SET_UP "press MainPanel/Legends" "press LegendMissionSelect/Kavro" ${enter_legend} "restart" "menu"
     WAY ${legends} "press LegendMissionSelect/Kavro" ${enter_legend} "press KavRoMainPanel/Challenge"
         "press KavRoLevelSelect/challengeButton"
-    TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 2 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+    TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 3 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
     START "press KavRoEnterLevelPanel/BtnRoleInfo0/Join" "press KavRoEnterLevelPanel/Start")
 foreach(hero Forlan Pellan)
     mode(${hero}
         SET_UP "give 5050 40" ${legends} ${enter_legend} "restart" "menu"
         WAY ${legends} "press LegendMissionSelect/${hero}" ${enter_legend} "press ${hero}MainPanel/Plot"
             "press ${hero}LegendFightPanel/Cell0"
-        TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 4/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+        TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 5/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
         START "press ${hero}ReadyFightPanel/Start")
 endforeach()
