@@ -87,21 +87,35 @@ TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
     EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), PvpSelectPanel);
 }
 
-TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
+TEST_F(Menu, ThePublisherSparesTheFirstDaysAndLetsOneOfferComeInTwoHours)
 {
+    progress = 10;
+    StartPopUps::yetOpenActivity = false;
+    MPlayerPrefs::SetInt("TotalGameDay", 2);
+    StartPopUps::OpenFirstActivity();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    MPlayerPrefs::SetInt("TotalGameDay", 3);
+    StartPopUps::OpenFirstActivity();
+    close<Brakkon_Window>();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(2 * 60 * 60));
+    StartPopUps::OpenFirstActivity();
+    close<SubscribeGiftBanner_Window>();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+}
+
+TEST_F(Menu, WithoutThePublishersWordTheOffersThatAreDueComeOneAfterAnotherOnceInARun)
+{
+    for (const char *parameter : {"PushAfterDays", "AdsPushPause"})
+        ServerParamManager::RegisterServerParam(parameter, "0");
     MenuRows::facts[MenuFact::RebateRuns] = [] { return true; };
     progress = 3;
     StartPopUps::OpenFirstActivity();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
 
     progress = 4;
-    MPlayerPrefs::SetInt("TotalGameDay", 4); // the stand-in spares a player's first days
-    StartPopUps::OpenFirstActivity();
-    close<Brakkon_Window>();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-
-    progress = 10;
-    StartPopUps::yetOpenActivity = false;
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
     close<SubscribeGiftBanner_Window>();

@@ -22,6 +22,7 @@ struct Videos : testing::Test, HubRun {
         using enum PanelName;
         addBlanks({ReceiveReward_Window, AstralonMeridianAdGift_Window});
         pass(3); // the ads are loaded
+        ServerParamManager::RegisterServerParam("PushAfterDays", "0");
     }
     static int gold() { return ItemsManager::Instances().GetItems(2); }
     static void passQuickly(int seconds)
@@ -169,7 +170,7 @@ TEST_F(Videos, AServerThatWantsFewAdsHasOffersComeUpOverTheMenuAlone)
     EXPECT_TRUE(opens(Gifts::ShowMainPush));
 }
 
-TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterTheFirstLoginOrAPush)
+TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterAPush)
 {
     const auto pushesAfter = [](int minutes) {
         TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(minutes * 60));
@@ -179,9 +180,8 @@ TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterTheFirstLoginOrAPush)
         windows().HidePanel(pushed);
         return pushed == PanelName::AstralonMeridianAdGift_Window;
     };
-    Gifts::RecordUserLogin();
-    EXPECT_FALSE(pushesAfter(14));
-    EXPECT_TRUE(pushesAfter(2));
+    ServerParamManager::RegisterServerParam("AdsPushPause", "15");
+    EXPECT_TRUE(pushesAfter(0));
     EXPECT_FALSE(pushesAfter(14));
     EXPECT_TRUE(pushesAfter(2));
 }

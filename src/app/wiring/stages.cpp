@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_gifts.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
@@ -30,7 +31,7 @@ static void countStoryEntry()
 // After the first chapter, and never on top of a video's offer.
 static void offerHeroAbove(PanelName window)
 {
-    if (window == PanelName::TollgatePanel && StartPopUps::haveCome &&
+    if (window == PanelName::TollgatePanel && StartPopUps::haveCome && !OfferPeace::holds() &&
         MenuGates::progress() > opensAbove::allPopUps && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }

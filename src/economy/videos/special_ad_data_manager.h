@@ -59,9 +59,7 @@ struct SpecialAdDataManager {
     static void OpenLuckyAdsPanel(VideoPosEnum videoPos);
     static bool isPush(); // a draw
 
-    // The server may ask for some minutes of peace after the first login, and after each push.
-    static bool keepsPeace();
-    static void beginPeace();
+    static bool keepsPeace(); // there is no video, or the server wants none offered now
 
     static inline PanelName fromPanel = PanelName::MainPanel; // where a newcomer returns with the new hero
     static inline VideoPosEnum luckyPosition = VideoPosEnum::幸运剧情界面视频;

@@ -1,17 +1,14 @@
 // Which offer comes up unasked, and when.
-#include "data/clock/time_data_manager.h"
 #include "economy/videos/free_ad_reward_data_manager.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "sdk/common/server_params.h"
 #include "windows/ui_manager_base.h"
 
 namespace {
-
-DateTime lastVideoPush;
 
 struct VideoPush {
     PanelName window;
@@ -22,7 +19,7 @@ struct VideoPush {
         if (!isDue())
             return;
         SpecialAdDataManager::fromPanel = from;
-        SpecialAdDataManager::beginPeace();
+        OfferPeace::begin();
         UIManagerBase::Instances->OpenPanel(window);
     }
 };
@@ -60,14 +57,7 @@ bool isPopUpOpen()
 
 bool SpecialAdDataManager::keepsPeace()
 {
-    const int minutes = LBaseData::GetServerParamI("AdsPushPause", 0);
-    const TimeSpan since = TimeDataManager::NowTime() - std::max(firstLogin(), lastVideoPush);
-    return !VideoPlayManager::haveVideo() || (minutes > 0 && since.totalMinutes() < minutes);
-}
-
-void SpecialAdDataManager::beginPeace()
-{
-    lastVideoPush = TimeDataManager::NowTime();
+    return !VideoPlayManager::haveVideo() || OfferPeace::holds();
 }
 
 bool SpecialAdDataManager::isPush()

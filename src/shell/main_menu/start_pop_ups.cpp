@@ -1,10 +1,8 @@
 #include "shell/main_menu/start_pop_ups.h"
-#include "data/clock/time_data_manager.h"
-#include "engine/text/numbers.h"
+#include "economy/videos/offer_peace.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/window_pages.h"
-#include "sdk/common/server_params.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_rows.h"
 #include "windows/ui_manager_base.h"
@@ -19,22 +17,14 @@ template<int hero> static bool lacksHero()
     return !RoleDataManager::Instance().IsOwnRole(hero);
 }
 
-// The server may spare a new player the events' invitations: one more joins after each so many days of play.
-static bool isInvitedTo(int invitation)
-{
-    const int days = toInt(LBaseData::GetServerParamS("PushAfterDays", "")).value_or(0);
-    return TimeDataManager::GetTotalGameDay() / invitation >= days;
-}
-
 static constexpr StartPopUps::Entry startOffers[] = {
-    offer<PanelName::Orinth_Window>([] { return isInvitedTo(1) && MenuRows::holds(MenuFact::FestivalRuns); }),
-    offer<PanelName::Brakkon_Window>([] { return isInvitedTo(2); }),
-    offer<PanelName::Velmir2_Window>(
-        [] { return isInvitedTo(3) && MenuRows::holds(MenuFact::HeroEventRuns); }),
+    offer<PanelName::Orinth_Window>([] { return MenuRows::holds(MenuFact::FestivalRuns); }),
+    offer<PanelName::Brakkon_Window>(),
+    offer<PanelName::Velmir2_Window>([] { return MenuRows::holds(MenuFact::HeroEventRuns); }),
     offer<PanelName::SubscribeGiftBanner_Window>(),
     offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
     offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
-    offer<PanelName::ActivityKavro_Window>([] { return isInvitedTo(4) && lacksHero<5025>(); }),
+    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
     offer<PanelName::DravikSelvoGift_Window>([] { return MenuRows::holds(MenuFact::HeroPacksLeft); }),
     {PanelName::WelfareCenter_Window, [] { return !MenuRows::holds(MenuFact::RebateRuns); },
      [] { WelfareCenterPage::nextGiftId = 1; }},
@@ -51,13 +41,12 @@ void StartPopUps::OpenFirstActivity()
 
 void StartPopUps::OpenNextActivityWindow()
 {
-    while (!showActivitiesActions.empty()) {
+    while (!showActivitiesActions.empty() && !OfferPeace::holds()) {
         const Entry &next = showActivitiesActions.front();
         showActivitiesActions = showActivitiesActions.subspan(1);
         if (MenuGates::isBuilt(next.window) && next.isDue()) {
             next.prepare();
-            if (MenuGates::progress() <= opensAbove::allPopUps) // in the first chapter one is enough
-                showActivitiesActions = {};
+            OfferPeace::begin();
             return UIManagerBase::Instances->OpenPanel(next.window);
         }
     }

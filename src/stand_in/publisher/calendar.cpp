@@ -54,7 +54,6 @@ void addEventPeriods(Json &parameters, DateTime now)
     // The hero event runs for four weeks and rests for two. Its window tells both days.
     const int heroEvent = turn - (turn + 2) % 3;
     parameters["Xendrel"] = period(monday(heroEvent).addDays(-1), monday(heroEvent + 2));
-    parameters["PushAfterDays"] = 1;
 }
 
 // --- News

@@ -1,6 +1,7 @@
 #include "stand_in/publisher/servers.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/steps/steps.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "engine/text/dates.h"
@@ -87,15 +88,25 @@ static std::string period(int days)
 
 // --- The account
 
+static Json &scriptedParameters()
+{
+    static Json byName = Json::object();
+    return byName;
+}
+static const StepWord parameterWord(
+    "parameter", "NAME VALUE", [](const StepWords &given) { scriptedParameters()[given[0]] = given[1]; },
+    StepWord::Outside);
+
 std::string Servers::packages(const JavaArguments &)
 {
     Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", serverTime()},
                        {"is_black", 0},         {"openArchive", 1},
                        {"Vellora", period(14)}, {"Quenadra", period(21)},
                        {"AdsLevels", 2},        {"closeVideoAdsCD", "1"},
-                       {"AdsPushPause", 15}, // minutes
+                       {"PushAfterDays", 3},    {"AdsPushPause", 120}, // minutes
                        {"subscribe", "1"},      {"group_address", "https://group.lantern-isles.invalid"}};
     addEventPeriods(parameters, DateTime::fromUnix(Clock::seconds()));
+    parameters.update(scriptedParameters());
     return textOf({{"status", 1}, {"param", parameters}});
 }
 

@@ -4,6 +4,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/tween/tween.h"
 #include "features/stages/story.h"
@@ -285,6 +286,8 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 
 void TollgatePanelManager::OpenXendrelGift()
 {
-    if (drawXendrelGift(!UIGameManager::IsiOS() && !UIGameManager::isSpecialChannel()))
-        ShowPanel(PanelName::XendrelGift_Window, false);
+    if (!drawXendrelGift(!UIGameManager::IsiOS() && !UIGameManager::isSpecialChannel()))
+        return;
+    OfferPeace::begin();
+    ShowPanel(PanelName::XendrelGift_Window, false);
 }

@@ -1,5 +1,6 @@
 #include "ui/videos/reward_windows.h"
 #include "data/tables/rows/heroes.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
@@ -39,7 +40,7 @@ static void showViewsLeft(Text &line, VideoPosEnum position)
 
 void AdsMainManager::_OnEnable()
 {
-    SpecialAdDataManager::beginPeace();
+    OfferPeace::begin();
     showVideoGoods(*rewardUIList, VideoPosEnum::开场视频);
 }
 
