@@ -8,6 +8,7 @@
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
+#include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -170,8 +171,8 @@ void HeroPanelInfoBox::BtnOfAddExp()
     } else if (ownsItemsOfType(chips)) {
         window().ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     } else {
-        toast("hero_no_chips");
-        BtnOfOpenSixtyGift();
+        constexpr int smallestChip = 4;
+        confirm("hero_no_chips", [] { ItemsManager::Instances().JudgePanel(smallestChip); });
     }
 }
 

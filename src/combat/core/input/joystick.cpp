@@ -1,4 +1,5 @@
 #include "combat/core/input/joystick.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 
 COMPONENT(JoyStick)
@@ -49,8 +50,16 @@ Vec2 JoyStick::moveToRim(Vec2 direction)
     return offset;
 }
 
+// Whoever steers with keys needs no stick on the screen, until a finger comes back to it.
+static void showStick(const Object &knob, bool isSeen)
+{
+    if (const auto stick = knob.getAbove<CanvasGroup>())
+        stick->setAlpha(isSeen);
+}
+
 void JoyStick::OnPointerDown(const Pointer &pointer)
 {
+    showStick(object(), true);
     isTouched = true;
     touchedAxis = GetJoyStickAxis(pointer);
     OnJoyStickTouchBegin(TouchedAxis());
@@ -72,6 +81,7 @@ void JoyStick::OnPointerUp()
 
 void JoyStick::push(Vec2 direction)
 {
+    showStick(object(), false);
     touchedAxis = moveToRim(direction);
     if (!std::exchange(isTouched, true))
         OnJoyStickTouchBegin(TouchedAxis());
