@@ -125,10 +125,16 @@ bool isCovered(const Object &object)
            std::none_of(all.begin(), all.end(), [&](const Stop &stop) { return stop.object == &object; });
 }
 
+bool isDefault(const Object &object)
+{
+    const auto mark = object.get<DefaultButton>();
+    return mark && mark->isShown();
+}
+
 Object *defaultStop()
 {
     for (const Stop &stop : stops())
-        if (const auto mark = stop.object->get<DefaultButton>(); mark && mark->isShown())
+        if (isDefault(*stop.object))
             return stop.object;
     return nullptr;
 }
@@ -137,8 +143,10 @@ Ref<Object> held; // enter is down on it
 
 void press()
 {
-    // What the pointer pressed last bears no mark, so the player means the gold button.
-    if (!EventSystem::showsFocus() && defaultStop())
+    // What the pointer pressed last bears no mark, so the player means the gold button. Of two it is the one
+    // that was selected, such as what a lesson points at below a notice.
+    const Object *last = EventSystem::selected();
+    if (!EventSystem::showsFocus() && !(last && isDefault(*last) && !isCovered(*last)) && defaultStop())
         EventSystem::select(nullptr);
     Ref<Object> selected = EventSystem::selected();
     if (!selected || !selected->isShown())

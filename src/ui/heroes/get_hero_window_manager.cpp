@@ -47,6 +47,7 @@ Routine GetHeroWindowManager::reveal()
     co_await seconds(0.5f);
 
     if (std::exchange(IsPlayTeach, false)) {
+        UIManagerBase::Instances->CleanUIPanel(); // the way back leads to the menu, and the next lesson
         UIGameManager::ToPlayTutorial(12);
         TutorialRecord::SetTutorial("Teach12", 3);
     }
