@@ -232,7 +232,6 @@ void SuccessManager::teach()
         HerosAdvanceArgs::IsPlayerTeah = true;
         UIGameManager::ToPlayTutorial(15);
     } else if (hero && map == 1) {
-        GetHeroArgs::IsPlayTeach = !hero->isOwn;
         UIGameManager::ToPlayTutorial(hero->isOwn ? 14 : 11);
     }
 
@@ -269,8 +268,11 @@ void SuccessManager::CallHero()
         return;
     showEquipmentTip(false);
     GetHeroArgs::role = HerosAdvanceArgs::role = HerosPanelArgs::role = hero;
-    if (callByFragments(*hero))
+    if (callByFragments(*hero)) {
+        // Whoever goes on without the call has the lesson from the menu.
+        GetHeroArgs::IsPlayTeach = victory.FightMapData->MapID == 1 && victory.loot.IsFirstDropRole;
         return UIGameManager::ExitLevel(false, playOwedVideo, PanelName::GetHero);
+    }
     const auto advance = [] {
         playOwedVideo();
         UIManagerBase::Instances->OpenPanel(PanelName::HerosAdvance_Window);
