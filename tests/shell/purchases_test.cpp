@@ -1,5 +1,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/tutorial_record.h"
+#include "economy/purchases/paid_orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/hold.h"
@@ -23,6 +24,11 @@ static void buyDiamonds(PayManager::Action failed = nullptr)
         AllItems::钻石, 96, false, [] { Grants::AddAllData(AllItems::钻石, 96); }, failed);
 }
 
+// The cover takes what the store reports.
+struct CoveredRun : HubRun {
+    CoveredRun() { PaidOrders::takeReports(); }
+};
+
 // A run ends between two frames as a killed one does: with what those before have saved.
 TEST(Purchases, PaidGoodsComeOnceWhereverTheGameIsKilled)
 {
@@ -30,7 +36,7 @@ TEST(Purchases, PaidGoodsComeOnceWhereverTheGameIsKilled)
     for (const int framesAfterPaying : {0, 1, 2})
         for (const int framesOfNextRun : {0, 1, 2}) {
             inNewRun([&] {
-                const HubRun run;
+                const CoveredRun run;
                 pass(0.5f);
                 EXPECT_EQ(diamonds(), 96 * bought);
                 EXPECT_EQ(VipTowerSys::TotalPay(), 6 * bought);
@@ -39,12 +45,12 @@ TEST(Purchases, PaidGoodsComeOnceWhereverTheGameIsKilled)
             });
             ++bought;
             inNewRun([&] {
-                const HubRun run;
+                const CoveredRun run;
                 pass(0.05f * float(framesOfNextRun));
             });
         }
     inNewRun([&] {
-        const HubRun run;
+        const CoveredRun run;
         EXPECT_EQ(diamonds(), 96 * bought);
     });
 }

@@ -19,10 +19,8 @@ static void wireOffersWithoutWindows()
     ChargeGoods::bundlePaid.listen(DiamondBundles::noteLostOrder);
     ChargeGoods::advanceGiftPaid.listen(GiftCenterRecord::noteAdvanceGift);
     ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
-    ChargeGoods::heroPackBought.listen([](ChargeGoods::HeroPack pack) {
-        Offers::deliver(Offers::of(DravikGiftDataManager::payItems[int(pack)]));
-    });
     ChargeGoods::giveUnlisted = Offers::deliverLostOrder;
+    ChargeGoods::previewUnlisted = Offers::goodsOfCharge;
 
     static constexpr const char *thirtyDays = "29.23:59:59";
     Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };
@@ -38,8 +36,8 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::GiftCenterDot] = GiftCenterTabs::CanShowRedDot;
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
-    MenuRows::facts[MenuFact::SubscriptionBought] = SubscribeGiftManager::GetIsBuySubscribe;
     MenuRows::facts[MenuFact::RebateRuns] = [] { return GiftCenterRecord::GetRemainMinutes() > 0; };
+    MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
         StoreMembership::domestic.InitMonthCardStatus(
             [answer] { answer(StoreMembership::domestic.hasBuy()); });

@@ -6,8 +6,10 @@
 #include "economy/videos/video_gifts.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
+#include "economy/vip/vip_tower_sys.h"
 #include "engine/steps/steps.h"
 #include "inventory/support_offer.h"
+#include "sdk/ads/l_ads_api.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_rows.h"
 #include "ui/shell/consume_and_setting_manager.h"
@@ -67,6 +69,10 @@ static const Wiring videosWiring(WiredFeature::Economy, [] {
     Wiring::everyDay[DailyReset::VideoGifts] = OpeningVideo::ClearData;
     Wiring::everyDay[DailyReset::SpecialVideos] = VideoGifts::ClearDailyData;
 
+    const auto spareVips = [] { LAdsAPI::setVIP(VipTowerSys::VipLevel() > 0); };
+    TimeDataManager::trusted.listen(spareVips);
+    VipTowerSys::OnVipUpgradeEvent.listen(spareVips);
+    TimeDataManager::timeSet.listen([] { LAdsAPI::setNow(TimeDataManager::NowTime()); });
     TimeDataManager::timeSet.listen(VideoGifts::RecordUserLogin);
     PayManager::paidToday.listen(VideoGifts::SaveTodayChargeMoney);
     UIGameManager::reviveVideoDue.listen(ReviveVideo::playIfOwed);

@@ -3,6 +3,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
 #include "economy/offers/gift_center_record.h"
+#include "economy/purchases/open_purchases.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
@@ -68,12 +69,13 @@ void SmallCharging::buy(int pack)
         return toast("rvo_154");
     if (!CheckVIP(pack))
         return toast("qy_gift_17");
-    sellOffer(offerOf(pack), [pack](const OfferReceipt &) { GiftCenterRecord::SetPayState(pack); });
+    sellOffer(offerOf(pack), [pack](const OfferReceipt &) { RecordPayOnPayFailed(pack); });
 }
 
 void SmallCharging::RecordPayOnPayFailed(int index)
 {
-    GiftCenterRecord::SetPayState(index);
+    if (Delivery::isOfToday())
+        GiftCenterRecord::SetPayState(index);
 }
 
 bool SmallCharging::CanShowRedPoint()

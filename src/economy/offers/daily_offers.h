@@ -26,6 +26,6 @@ struct SmallCharging {
     static bool CheckVIP(int pack);
     static bool isBought(int pack);
     static void buy(int pack);
-    static void RecordPayOnPayFailed(int index); // its order was lost, and is granted now
+    static void RecordPayOnPayFailed(int index); // its order may have been lost, and is granted now
     static bool CanShowRedPoint();
 };

@@ -1,11 +1,11 @@
 #include "economy/offers/memberships.h"
 #include "data/clock/daily.h"
 #include "economy/offers/offers.h"
+#include "economy/offers/store_cards.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "sdk/domestic/l_qorvane.h"
-#include "sdk/overseas/tvxsdk.h"
 
 static bool isFirstTimeOf(const char *mark)
 {
@@ -90,7 +90,14 @@ const std::vector<GoodsInfo> SubscribeGiftManager::welcome{{2064, 10}},
     SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
 
 static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
+static constexpr const char *subscribedOn = "SubscribedOn";
 static constexpr DayStamp subscriberClaimed("SubscribeDay");
+
+static std::optional<DateTime> subscribedUntil()
+{
+    const auto day = DateTime::parse(MPlayerPrefs::GetString(subscribedOn));
+    return day ? std::optional(day->addDays(StoreCard::days)) : std::nullopt;
+}
 
 bool SubscribeGiftManager::GetIsBuySubscribe()
 {
@@ -107,13 +114,14 @@ void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
     if (HubState::IsSamsungPlatform())
         answer(GetIsBuySubscribe());
     else
-        TVXSDK::CheckMonthValidate(charge, storeAnswer(false, std::move(answer)));
+        StoreCard::askWhetherItRuns(payItem, subscribedUntil(), std::move(answer));
 }
 
 void SubscribeGiftManager::begin(std::vector<GoodsInfo> &goods)
 {
     if (HubState::IsSamsungPlatform())
         SaveData();
+    MPlayerPrefs::SetString(subscribedOn, TimeDataManager::NowTime().shortText());
     if (isFirstTimeOf(subscriberWelcomed))
         goods = welcome;
 }

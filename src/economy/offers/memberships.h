@@ -29,7 +29,7 @@ struct StoreMembership {
 
 // The subscription. One store sells it for good; all others are asked whether it still runs.
 struct SubscribeGiftManager {
-    static constexpr int payItem = 90066, charge = 63;
+    static constexpr int payItem = 90066;
     static constexpr const char *ISBuySubscribe = "ISBuySubscribe";
     static const std::vector<GoodsInfo> welcome, daily;
 

@@ -3,14 +3,13 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/offers.h"
+#include "economy/offers/store_cards.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/pay.h"
 #include "inventory/window_pages.h"
-#include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/pay_config.h"
 #include "windows/ui_manager_base.h"
 
 static bool isMonthCard(int ID)
@@ -83,16 +82,7 @@ bool MonthCardSystem::QueryBoolGet(int ID)
 
 void MonthCardSystem::askWhetherItRuns(int ID, std::function<void(bool)> answer)
 {
-    const bool runsByRecord = CalculateCardReminingTime(ID) > 0;
-    const auto sold = LPaymentConfigManager::GetPayConfigItem(payItems[ID], 1, DealPayReason::购买);
-    if (HubState::IsSamsungPlatform() || !sold)
-        return answer(runsByRecord);
-    const int charge = sold->chargeId;
-    TVXSDK::CheckMonthValidate(
-        charge, storeAnswer(runsByRecord, [=](bool isValid) {
-            MDebug::Log(formatted("chargeId{0}:{1} isValidate:{2}", {ID + 1, charge, isValid}));
-            answer(isValid);
-        }));
+    StoreCard::askWhetherItRuns(payItems[ID], GiftCenterRecord::GetBuyDate(ID), std::move(answer));
 }
 
 void MonthCardSystem::ShowCardAward(int ID)

@@ -22,7 +22,6 @@ struct MonthCardSystem {
     static int CalculateCardReminingTime(int ID); // seconds; negative once it has ended
     static bool QueryBoolGet(int ID);             // today's award was taken
     static bool HaveDebrisMonthCrad() { return CalculateCardReminingTime(1) > 0; }
-    // Most stores know it themselves. For the others, and for one that keeps silent, the record answers.
     static void askWhetherItRuns(int ID, std::function<void(bool)> answer);
     static void ShowCardAward(int ID); // opens the gift centre when an award waits
 };

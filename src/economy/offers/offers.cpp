@@ -134,18 +134,30 @@ OfferReceipt Offers::deliver(const Offer &offer)
     return receipt;
 }
 
-std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
+static std::optional<Offer> offerOfCharge(int chargeId)
 {
-    std::vector<Offer> offers(all().begin(), all().end());
-    for (const auto rowsOfFeature : ofFeatures)
+    std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
+    for (const auto rowsOfFeature : Offers::ofFeatures)
         std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
     for (const Offer &offer : offers) {
         const auto sold = LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count,
                                                                   DealPayReason::购买);
         if (sold && sold->chargeId == chargeId)
-            return deliver(offer).goods;
+            return offer;
     }
     return {};
+}
+
+std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
+{
+    const auto offer = offerOfCharge(chargeId);
+    return offer ? deliver(*offer).goods : Goods();
+}
+
+std::vector<GoodsInfo> Offers::goodsOfCharge(int chargeId)
+{
+    const auto offer = offerOfCharge(chargeId);
+    return offer ? offer->goods : Goods();
 }
 
 void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> then,

@@ -10,8 +10,8 @@ struct Offer {
     int payItem = 0, count = 1; // as the pay configuration knows it
     // Of a hero: its level and its stars. Who has that hero gets the fragments that those stars are worth.
     std::vector<GoodsInfo> goods{};
-    std::function<void(std::vector<GoodsInfo> &goods)> record =
-        nullptr; // notes the purchase, and may add to the goods
+    // Notes the purchase, and may add to the goods.
+    std::function<void(std::vector<GoodsInfo> &goods)> record{};
     Shown shown = Everything;
     int samsungItem = 0;  // that store has a pay item of its own for it
     bool isLogged = true; // as a recharge, in the log of goods
@@ -36,6 +36,7 @@ struct Offers {
 
     static OfferReceipt deliver(const Offer &offer); // goods and record, in one save; shows nothing
     static std::vector<GoodsInfo> deliverLostOrder(int chargeId); // no goods when it is no offer's
+    static std::vector<GoodsInfo> goodsOfCharge(int chargeId);
 };
 
 // Asks the store. Once it is paid, however late: the delivery, `then`, and the window of gains.

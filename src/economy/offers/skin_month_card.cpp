@@ -2,13 +2,9 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/offers.h"
-#include "framework/core/m_debug.h"
-#include "framework/core/state.h"
+#include "economy/offers/store_cards.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/pay.h"
-#include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/pay_config.h"
 
 bool SkinMonthCard::todayGot()
 {
@@ -27,25 +23,17 @@ bool SkinMonthCard::claim(int item)
 std::optional<DateTime> SkinMonthCard::keptEnd()
 {
     const auto buyDate = DateTime::parse(MPlayerPrefs::GetString(SAVE_BUY_DATE));
-    return buyDate && HubState::IsSamsungPlatform() ? std::optional(buyDate->addDays(30)) : std::nullopt;
+    return buyDate ? std::optional(buyDate->addDays(StoreCard::days)) : std::nullopt;
 }
 
 void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)
 {
-    const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买);
-    if (HubState::IsSamsungPlatform() || !sold)
-        return answer(keptEnd() > TimeDataManager::NowTime());
-    const int charge = sold->chargeId;
-    TVXSDK::CheckMonthValidate(charge, storeAnswer(false, [=](bool isValid) {
-                                   MDebug::Log(formatted("chargeId:{0} isValidate:{1}", {charge, isValid}));
-                                   answer(isValid);
-                               }));
+    StoreCard::askWhetherItRuns(payItem, keptEnd(), std::move(answer));
 }
 
 void SkinMonthCard::SaveSkinMCard()
 {
-    if (HubState::IsSamsungPlatform())
-        MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
+    MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
 }
 

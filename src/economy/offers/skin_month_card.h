@@ -9,7 +9,6 @@ struct SkinMonthCard {
 
     static bool todayGot();
     static bool claim(int item);
-    // Most stores know it themselves. For the one that does not, the day of the purchase is kept.
     static void askWhetherItRuns(std::function<void(bool)> answer);
     static std::optional<DateTime> keptEnd();
 

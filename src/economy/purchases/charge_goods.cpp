@@ -1,20 +1,21 @@
 #include "economy/purchases/charge_goods.h"
 #include "data/save/tutorial_record.h"
+#include "economy/purchases/open_purchases.h"
+#include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
 Event<int> ChargeGoods::bundlePaid, ChargeGoods::advanceGiftPaid, ChargeGoods::smallPackPaid,
     ChargeGoods::monthCardBought, ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
 Event<> ChargeGoods::skarnelPaid, ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
-Event<ChargeGoods::HeroPack> ChargeGoods::heroPackBought;
 Event<bool> ChargeGoods::medalAdvanced;
 
 namespace {
 using Goods = std::vector<GoodsInfo>;
-using HeroPack = ChargeGoods::HeroPack;
 
 struct Charge {
     int id;
@@ -26,12 +27,10 @@ struct Charge {
 template<int slot> constexpr auto smallPack = [](Goods &) { ChargeGoods::smallPackPaid(slot); };
 template<int card> constexpr auto monthCard = [](Goods &) { ChargeGoods::monthCardBought(card); };
 template<int pack> constexpr auto valuePack = [](Goods &) { ChargeGoods::valuePackBought(pack); };
-template<HeroPack pack> constexpr auto heroPack = [](Goods &) { ChargeGoods::heroPackBought(pack); };
 template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::medalAdvanced(super); };
 template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
 template<int slot> constexpr auto bundle = [](Goods &) { ChargeGoods::bundlePaid(slot); };
 template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanceGiftPaid(nth); };
-template<int id> constexpr auto grantOnce = [](Goods &) { Grants::give({id, 1}, OUTPUTTYPE::不发送); };
 }
 
 static Goods insteadOfXendrel()
@@ -91,18 +90,13 @@ static const Charge charges[] = {
     {30, {{1, 13440}}},
     {31, {{16, 1}, {2, 300000}}, advanceGift<1>, 90018},
     {32, {{15, 1}, {8, 80}}, advanceGift<2>, 90019},
-    {34, {}, grantOnce<5036>},
     {35, {{1, 300}}, [](Goods &) { ChargeGoods::skinCardBought(); }},
     {36, {}, valuePack<9>},
-    {37, {}, grantOnce<90042>},
-    {38, {}, heroPack<HeroPack::Selvo>},
-    {39, {}, heroPack<HeroPack::Dravik>},
-    {40, {}, heroPack<HeroPack::Brothers>},
+    {37, {}, [](Goods &) { Grants::AddAllData(90042); }},
     {41, {{2032, 1000}, {24, 20}, {8, 40}}, smallPack<0>},
     {42, {{2032, 2500}, {24, 60}, {28, 60}}, smallPack<1>},
     {43, {{2032, 4000}, {26, 20}, {2, 100000}}, smallPack<2>},
     {44, {{2032, 5000}, {2175, 30}, {8, 80}}, smallPack<3>},
-    {45, {}, grantOnce<5050>},
     {46, {{5052, 1}, {1, 1000}}, [](Goods &) { ChargeGoods::skarnelPaid(); }},
     {47, {{2197, 300}, {1, 1000}}},
     {52, {}, medalTrack<false>},
@@ -134,7 +128,7 @@ ChargeGoods::Preview ChargeGoods::preview(int chargeId)
 {
     const Charge *charge = std::ranges::find(charges, chargeId, &Charge::id);
     if (charge == std::end(charges))
-        return {};
+        return {previewUnlisted ? previewUnlisted(chargeId) : Goods()};
     return {charge->effect == giveXendrel ? insteadOfXendrel() : charge->goods, charge->pack};
 }
 
@@ -156,4 +150,14 @@ void ChargeGoods::give(int chargeId, Tally &tally)
         addToTally(tally, got.Type, got.Num);
         MDebug::Log(formatted("增加{0}计费点的物品：{1}*{2}个", {chargeId, got.Type, got.Num}));
     }
+}
+
+void ChargeGoods::give(const OpenPurchase &purchase, Tally &tally)
+{
+    if (purchase.promised.empty())
+        return give(purchase.charge, tally);
+    for (const std::string &entry : split(purchase.promised, ","))
+        if (const auto parts = split(entry, "_"); parts.size() >= 3 && parts[0] == "1")
+            addToTally(tally, toInt(parts[1]).value_or(0), toInt(parts[2]).value_or(0));
+    LQorvane::Instance()->grantDiscount(purchase.promised);
 }

@@ -1,6 +1,7 @@
 #include "economy/purchases/lost_orders.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "economy/purchases/open_purchases.h"
 #include "economy/purchases/paid_orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
@@ -12,6 +13,7 @@
 #include "sdk/common/lenient_json.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
+#include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
 
 ChargeGoods::Tally LostOrders::award, DealFailedPay::award;
@@ -60,7 +62,10 @@ static void keep(const OrderStore &store)
 
 static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
 {
-    ChargeGoods::give(chargeId, tally);
+    const OpenPurchase purchase = OpenPurchases::takeLost(chargeId);
+    const Delivery delivery(purchase);
+    ChargeGoods::give(purchase, tally);
+    LPayment::SetPaySuccessTimes(chargeId);
     PaidOrders::note(chargeId);
     const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
     const int price = charge ? int(charge->money) : 0;
@@ -77,13 +82,13 @@ static std::string summaryOf(const ChargeGoods::Tally &tally)
     return text;
 }
 
-// Tells what the charge brought besides goods, such as a pass, by its name in the store.
+// Tells what the charge brought besides goods, such as a pass or a card, by its name in the store.
 static std::string restoreAndTell(int chargeId, ChargeGoods::Tally &tally)
 {
     const std::string before = summaryOf(tally);
     restoreCharge(chargeId, tally);
     const auto product = TVXSDK::getChargeDetailImmediate(chargeId);
-    return product && summaryOf(tally) == before ? product->mDescription + '\n' : "";
+    return product && (product->isMonth || summaryOf(tally) == before) ? product->mDescription + '\n' : "";
 }
 
 static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally,
@@ -105,15 +110,18 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
     MDebug::Log("开始恢复物品");
     bool anyCame = false;
     std::string others;
-    for (OrderStore::Order &order : store.orders)
-        while (order.units-- > 0) {
+    for (OrderStore::Order &order : store.orders) {
+        const int chargeId = chargeOf(order.product);
+        MDebug::Log(chargeId);
+        if (chargeId <= 0) // stays, for a version that knows what it sells
+            continue;
+        while (order.units > 0) {
+            --order.units;
             keep(store);
-            const int chargeId = chargeOf(order.product);
-            MDebug::Log(chargeId);
-            if (chargeId > 0)
-                others += restoreAndTell(chargeId, tally);
-            anyCame |= chargeId > 0;
+            others += restoreAndTell(chargeId, tally);
+            anyCame = true;
         }
+    }
     MDebug::Log("完成恢复物品");
     if (anyCame)
         TipsWindow::Instance().CreatPopWindow(

@@ -2,6 +2,8 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
+#include "economy/purchases/charge_goods.h"
+#include "economy/purchases/open_purchases.h"
 #include "economy/purchases/paid_orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
@@ -12,10 +14,12 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/widgets/do_sth.h"
+#include "inventory/grants/gains.h"
 #include "sdk/common/log_page.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
+#include "sdk/pay/payment.h"
 
 Event<int> PayManager::charged, PayManager::paidToday;
 Event<> PayManager::delivered;
@@ -64,18 +68,27 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     const auto offer = LPaymentConfigManager::GetPayConfigItem(item, buyCount, DealPayReason::购买);
     const int chargeId = offer ? offer->chargeId : 0;
     MDebug::LogError("计费点ID:" + toText(chargeId));
+    if (!offer) {
+        if (PayFail)
+            PayFail();
+        return;
+    }
+    if (OpenPurchases::isInTheWay(chargeId))
+        return toast("purchase_open");
 
     const auto wait = std::make_shared<StoreWait>();
-    const auto answered = [=](bool ok) {
+    const auto answered = [=, purchase = OpenPurchases::begin(chargeId)](bool ok) {
         MDebug::Log("购买状态：" + ValueText(ok).text);
         wait->end();
-        if (ok)
+        OpenPurchases::settle(purchase);
+        const Delivery delivery(purchase);
+        if (ok) {
+            LPayment::SetPaySuccessTimes(chargeId);
             OnPaySuccess(chargeId, PaySuccess);
-        else if (PayFail)
+        } else if (PayFail) {
             PayFail();
+        }
     };
-    if (!offer)
-        return answered(false);
     // A store that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
     Loop::postAfter(patience, [wait] { wait->end(); });
@@ -100,6 +113,24 @@ void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
     if (PaySuccess)
         PaySuccess();
     delivered();
+}
+
+std::function<void(bool)> PayManager::openDiscount(int chargeId, const std::string &goods)
+{
+    return [purchase = OpenPurchases::begin(chargeId, goods)](bool paid) {
+        OpenPurchases::settle(purchase);
+        const Delivery delivery(purchase);
+        if (!paid)
+            return;
+        ChargeGoods::Tally tally;
+        OnPaySuccess(purchase.charge, [&] { ChargeGoods::give(purchase, tally); });
+        std::vector<GoodsInfo> gains;
+        for (const auto &[id, count] : tally)
+            if (const GoodsInfo goods(id, int(count)); !goods.IconName().empty()) // packs are no goods
+                gains.push_back(goods);
+        if (!gains.empty())
+            GainedGoods::SetGetWindowUI(gains);
+    };
 }
 
 int PayManager::GetVipExp(int chargeId)

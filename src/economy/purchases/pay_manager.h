@@ -4,7 +4,7 @@
 #include <string>
 
 // The one entry for all that is sold for real money. It grants nothing itself: the seller does, when it hears
-// of the success.
+// of the success. What is sold once is refused while the store still owes the answer to an earlier purchase.
 struct PayManager {
     using Action = std::function<void()>;
 
@@ -14,6 +14,9 @@ struct PayManager {
                         Action payFail = nullptr);
     static std::string priceOf(ItemId item, int buyCount = 1); // as the store writes it; empty: not for sale
     static void OnPaySuccess(int chargeId, const Action &PaySuccess);
+    // Keeps the books of a purchase that the servers start, with goods of its own or those of the charge.
+    // What it gives hears of the end.
+    static std::function<void(bool paid)> openDiscount(int chargeId, const std::string &goods);
     static int GetVipExp(int chargeId); // the amount that all counters count
     static void SaveTodayPay(int delta);
 

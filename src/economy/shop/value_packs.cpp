@@ -6,6 +6,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
+#include "economy/purchases/open_purchases.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/shelves.h"
 #include "economy/shop/shop_day.h"
@@ -57,8 +58,9 @@ static ValuePackRecord &packsToday()
 
 void ValuePacks::count(int pack)
 {
-    ++packsToday().buyDailyNumList.at(size_t(pack));
-    ++packRecord->buyTotalNum.at(size_t(pack));
+    if (Delivery::isOfToday())
+        ++packsToday().buyDailyNumList.at(size_t(pack));
+    ++packsToday().buyTotalNum.at(size_t(pack));
     packRecord.save();
 }
 

@@ -17,6 +17,12 @@ void EnergysManager::created()
     ReadEnergysInfo();
     MDebug::Log("体力计算开始" + toText(GetEnergys()));
     TimeDataManager::timeSet.listen(*this, [this] { CalculateBeginEnergys(); });
+    // A higher maximum has to be saved as room that fills up, or the next start takes the bar for full.
+    VipTowerSys::OnVipUpgradeEvent.listen(*this, [this] {
+        if (ShowTime <= 0 && !isFull())
+            ShowTime = period;
+        SaveEnergysInfo();
+    });
     if (TimeDataManager::isServerTime)
         CalculateBeginEnergys();
 }

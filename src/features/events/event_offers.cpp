@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
+#include "economy/purchases/open_purchases.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/events/festival_gifts.h"
 #include "features/events/hero_event.h"
@@ -41,8 +42,8 @@ Offer EventOffers::bundle()
 Offer EventOffers::pack(int pack)
 {
     const AnniversaryPack &row = *DataManager::AnniversaryPacks[size_t(pack)];
-    const auto note = [pack, asked = events::now()](events::Goods &) {
-        if (TimeDataManager::IsSameDay(asked)) // who pays over midnight keeps the new day's packs
+    const auto note = [pack](events::Goods &) { // who pays over midnight keeps the new day's packs
+        if (Delivery::isOfToday())
             FestivalPacks::AddBuyTime(pack);
     };
     return {row.itemId, 1, daily::goodsOf(row.Item, row.Num), note};

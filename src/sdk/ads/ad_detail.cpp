@@ -30,7 +30,8 @@ Json AdDetail::toJson(AdType poolType) const
     return {{"channel", mAdPlat},    {"ecpm", asWritten(mAdUnitECPM)},
             {"limit", mAdUnitLimit}, {"unitType", int(mAdUnitType)},
             {"appId", mAdAppID},     {"appKey", mAdAppKey},
-            {"unit", mAdUnitID},     {"pool", int(poolType)}};
+            {"unit", mAdUnitID},     {"pool", int(poolType)},
+            {"request", request},    {"position", position}};
 }
 
 void sortByEcpm(AdUnits &units)

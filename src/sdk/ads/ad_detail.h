@@ -34,7 +34,8 @@ struct AdDetail {
     AdType mAdUnitType = AdType::AD, mPoolType = AdType::AD;
     int mAdUnitLimit = 0; // plays a day
     float mAdUnitECPM = 0;
-    AdPlacing placing{}; // of its last show
+    AdPlacing placing{};           // of its last show, as these
+    int request = 0, position = 0; // 0: not shown yet
 
     std::string key() const { return mAdPlat + "_" + mAdUnitID; }
     std::string ToString() const;

@@ -40,7 +40,7 @@ static AdUnit parseAdUnit(AdType pool, const std::string &text, size_t index)
     const AdDetail unit{
         platform, withoutBlanks(pieces[1]),     withoutBlanks(pieces[2]),      withoutBlanks(pieces[3]), type,
         pool,     toInt(pieces[5]).value_or(0), std::isfinite(ecpm) ? ecpm : 0};
-    if (!AdHelper::isPushItemHasPlayTimeToday(unit))
+    if (unit.mAdUnitLimit <= 0) // one that is used up today plays again tomorrow
         return refuse(unit.ToString(), "   ==>已经没有播放的次数了, 不添加到缓存池");
     return std::make_shared<AdDetail>(unit);
 }
@@ -85,11 +85,17 @@ try {
 
 static constexpr const char *cachedAdConfig = "ad_config_cache_pre";
 
+// A refusal is no configuration.
+static bool isAdConfig(const std::string &answer)
+{
+    return optInt(ParseToJson(answer), "status", 0) == 1;
+}
+
 static std::string spareAdConfig()
 {
     std::string config = preferences().getString(cachedAdConfig);
     LogHelper::logI("缓存中读取到配置:", config);
-    if (!config.empty())
+    if (isAdConfig(config))
         return config;
     config = PlatManager::CurrentPlat().GetDefaultAdConfig();
     LogHelper::logI("本地默认配置:", config);
@@ -101,7 +107,7 @@ static std::string spareAdConfig()
 static void takeAdConfig(const std::string &answer, const std::function<void()> &configured)
 try {
     LogHelper::logI("从服务器获取到广告配置数据: ", answer);
-    const bool isFresh = !answer.empty();
+    const bool isFresh = isAdConfig(answer);
     if (isFresh)
         preferences().setString(cachedAdConfig, answer);
     const std::string text = isFresh ? answer : spareAdConfig();
@@ -134,6 +140,10 @@ void AdHelper::LoadADConfig(std::function<void()> configured)
     }
     ++mAdReloadTimes;
     LogHelper::logI("开始加载广告配置");
-    PlatManager::CurrentPlat().GetAdConfig(
-        [configured](const std::string &answer) { takeAdConfig(answer, configured); });
+    const auto takeOnce = [configured, isOpen = std::make_shared<bool>(true)](const std::string &answer) {
+        if (std::exchange(*isOpen, false))
+            takeAdConfig(answer, configured);
+    };
+    PlatManager::CurrentPlat().GetAdConfig(takeOnce);
+    GHandler::WaitForMillSeconds(30'000, [takeOnce] { takeOnce(""); }); // silence is no answer either
 }

@@ -15,13 +15,8 @@ namespace {
 
 constexpr const char *adVipKey = "__ad_vip__";
 
-std::map<std::string, LAdsAPI::Paid> callMap; // who waits for each unit that is shown
-std::map<AdType, bool> playStatusMap;         // one of the pool has just begun
-
-std::string detailKey(const AdDetail &unit)
-{
-    return unit.mAdPlat + "_" + enumName(unit.mAdUnitType) + "_" + unit.mAdUnitID;
-}
+std::map<int, LAdsAPI::Paid> callMap; // who waits, by the number of the request
+std::map<AdType, bool> playStatusMap; // one of the pool has just begun
 
 struct AdOutcome {
     AdStatus status;
@@ -72,10 +67,13 @@ try {
         LogHelper::logI("no ready");
         return {AdStatus::NO_READY, "no_ready"};
     }
+    static int requests = 0;
     unit->placing = placing;
+    unit->request = ++requests;
+    unit->position = position;
     PlatManager::CurrentPlat().ShowAd(position, pool, *unit); // its events come in later frames
-    callMap[detailKey(*unit)] = callback;
-    LoadEvents::PosMap[unit->key()] = position;
+    callMap[unit->request] = callback;
+    LoadEvents::awaited.insert(unit->request);
     playStatusMap[pool] = true;
     GHandler::WaitForMillSeconds(3000, [pool] { playStatusMap[pool] = false; });
     return {AdStatus::PLAYING, "play", unit->mAdPlat};
@@ -131,9 +129,8 @@ LAdsAPI::Paid withoutEcpm(const LAdsAPI::Done &callback)
 void tellWhoWaits(bool ok, int, const EventData &data)
 {
     LogHelper::logI("播放成功: ", data.unit);
-    if (const AdUnit unit = data.configured())
-        if (const auto waiting = callMap.extract(detailKey(*unit)))
-            waiting.mapped()(ok, data.price);
+    if (const auto waiting = callMap.extract(data.request))
+        waiting.mapped()(ok, data.price);
 }
 
 AdUnit getNextPlayAd(int position, AdType pool)

@@ -12,6 +12,8 @@ EventData EventData::parse(const std::string &text)
         data.unit = optString(revert, "unit", "");
         data.type = AdType{optInt(revert, "unitType", -1)};
         data.poolType = AdType{optInt(revert, "pool", -1)};
+        data.request = optInt(revert, "request", 0);
+        data.position = optInt(revert, "position", 0);
     }
     data.code = optInt(json, "code", 0);
     data.message = optString(json, "msg", "");
@@ -34,30 +36,26 @@ std::string EventData::failure() const
 Event<bool, const EventData &> LoadEvents::LoadResultEvent;
 Event<int, const EventData &> LoadEvents::ShowEvent, LoadEvents::CloseEvent;
 Event<bool, int, const EventData &> LoadEvents::PlayResultEvent;
-std::map<std::string, int> LoadEvents::PosMap;
-
-static int lastPositionOf(const EventData &data)
-{
-    const auto found = LoadEvents::PosMap.find(data.channel + "_" + data.unit);
-    return found == LoadEvents::PosMap.end() ? 0 : found->second;
-}
+std::set<int> LoadEvents::awaited;
 
 void LoadEvents::onStartShow(std::string text)
 {
     const EventData data = EventData::parse(text);
-    ShowEvent(lastPositionOf(data), data);
+    ShowEvent(data.position, data);
 }
 
 void LoadEvents::onClose(std::string text)
 {
     const EventData data = EventData::parse(text);
-    CloseEvent(lastPositionOf(data), data);
+    CloseEvent(data.position, data);
 }
 
 void LoadEvents::played(bool ok, const std::string &text)
 {
     const EventData data = EventData::parse(text);
-    PlayResultEvent(ok, lastPositionOf(data), data);
+    if (data.request != 0 && !awaited.erase(data.request)) // a repeated answer is no second play
+        return;
+    PlayResultEvent(ok, data.position, data);
 }
 
 void LoadEvents::appPaused(bool)

@@ -2,12 +2,13 @@
 #include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "sdk/ads/ad_detail.h"
-#include <map>
+#include <set>
 
 // What the device says of a unit. Nonsense reads as news of a unit that nobody knows.
 struct EventData {
     std::string channel, unit, message;
     AdType type = AdType::AD, poolType = AdType::AD;
+    int request = 0, position = 0; // of the show
     int code = 0;
     float price = 0;
 
@@ -24,7 +25,7 @@ public:
     static Event<int /*position*/, Data> ShowEvent, CloseEvent;
     static Event<bool /*ok*/, int /*position*/, Data> PlayResultEvent;
 
-    static std::map<std::string, int> PosMap; // where each unit was shown last, by its key
+    static std::set<int> awaited; // requests whose ad has not been played to the end
 
     void onLoadSuccess(std::string text) { LoadResultEvent(true, EventData::parse(text)); }
     void onLoadFail(std::string text) { LoadResultEvent(false, EventData::parse(text)); }

@@ -156,6 +156,11 @@ public:
     void CallDiscount(const std::string &data, std::function<void(bool)> callback);
     void DealDiscount(const std::string &data, PayAction onPayResult);
     void FeedBackPayResult(bool result);
+    void grantDiscount(const std::string &goods); // entries "type_id_count" between ","
+    // The game keeps the books of such a purchase: `bookDiscount` is called when it begins, and what it gives
+    // hears of the end and grants the goods.
+    static inline std::function<void(bool paid)> (*bookDiscount)(int chargeId,
+                                                                 const std::string &goods) = nullptr;
     // Entries "type_id_count"; none when the game has not registered its side.
     std::optional<std::vector<LRewardItem>> ParseReward(const std::vector<std::string> &entries,
                                                         bool giveReward = true);

@@ -152,6 +152,8 @@ void LQorvane::reduceUserItems(const std::string &value)
     // Whatever its sign, it is to be taken.
     const int count = std::abs(std::max(toInt(parts.at(1)).value(), -INT_MAX));
     LItemManager &items = LItemManager::Instance();
+    if (mInf)
+        mInf->takeBack(id, count);
     if (id >= 1 && items.UseItem(id, count, std::nullopt))
         showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
 }
@@ -234,15 +236,31 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, Dis
     if (!json.contains("chargeId"))
         return;
     const int chargeId = toInt(textOf(json["chargeId"])).value();
-    if (!onPayResult)
-        onPayResult = [this, caller, goods = optString(json, "data", "")](const PayResult &result, int, int) {
+    if (!onPayResult) {
+        const std::string goods = optString(json, "data", "");
+        const auto settle = bookDiscount ? bookDiscount(chargeId, goods) : [this, goods](bool paid) {
+            if (paid && !goods.empty())
+                grantDiscount(goods);
+        };
+        onPayResult = [caller, settle](const PayResult &result, int, int) {
             const bool paid = result.code == PayResultCode::计费成功;
-            if (paid && !goods.empty()) // the game takes goods only from a reward of the servers
-                giveUserReward(textOf({{"status", 1}, {"data", split(goods, ",")}}));
+            settle(paid);
             answerOnce(caller, paid);
         };
+    }
     const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
     LPayment::Instance()->StartBuyCharge(chargeId, std::move(onPayResult), {}, why, true);
+}
+
+void LQorvane::grantDiscount(const std::string &goods)
+{
+    std::vector<std::string> entries = split(goods, ",");
+    std::erase_if(entries, [](const std::string &entry) { return split(entry, "_").size() < 3; });
+    ParseReward(entries);
+    // Stages and levels have come by now. The game takes goods only from a reward of the servers.
+    std::erase_if(entries, [](const std::string &entry) { return !entry.starts_with("1_"); });
+    if (mInf && !entries.empty())
+        mInf->OnGotServerItemReward(textOf({{"status", 1}, {"data", entries}}));
 }
 
 void LQorvane::discount(const std::string &data)

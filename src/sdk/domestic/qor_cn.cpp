@@ -6,6 +6,7 @@
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
+#include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/relayed_answer.h"
@@ -130,7 +131,7 @@ void Qor_CN::doInitQor()
         return;
     Log::info("InitSDK end");
     // Purchases take the overseas road on this platform too.
-    TVXSDK::Init(nullptr);
+    TVXSDK::Init(wayToTheGame());
 }
 
 // The calls that a request becomes: one, or one for each argument.
@@ -268,7 +269,9 @@ bool Qor_CN::CheckChargeValidate(const std::string &validateStr)
             continue;
         // An item that the SDK does not know stands in no one's way.
         const LItem *item = LItemManager::Instance().GetItem(id);
-        if (!item || (kind == WithoutItem ? item->Count <= 0 : item->Level < value))
+        VOZAInf *game = SdkHost::game();
+        const bool isOwned = item && (item->Count > 0 || (game && game->countOf(id) > 0));
+        if (!item || (kind == WithoutItem ? !isOwned : item->Level < value))
             return true;
     }
     return false;

@@ -13,9 +13,14 @@ class TVXSDKCallbackImpl final : public SDKCallback {
             facade->GetNeverReadMailNum();
     }
     void UseUIMode(int) override {}
-    void OnGotServerData(const std::string &answer, const std::vector<GRewardItem> &) override
+    void OnGotServerData(const std::string &answer, const std::vector<GRewardItem> &items) override
     {
-        if (const auto facade = LQorvane::Instance())
+        const auto facade = LQorvane::Instance();
+        if (!facade)
+            return;
+        if (items.size() == 1 && items.front().type == GRewardType::消耗物品)
+            facade->reduceUserItems(answer);
+        else
             facade->giveUserReward(answer);
     }
     std::string GetUserData() override
@@ -33,12 +38,17 @@ class TVXSDKCallbackImpl final : public SDKCallback {
     void ShowTips(const std::string &text) override { SdkHost::showTip(text); }
 };
 
+std::shared_ptr<SDKCallback> wayToTheGame()
+{
+    return std::make_shared<TVXSDKCallbackImpl>();
+}
+
 void Qor_RV::doInitQor()
 {
     LQorvane &facade = *LQorvane::Instance();
     TVXSDK::OnGotPackageListDataEvent.listen(
         facade, [&facade](const std::string &packages) { facade.onGotPackageListData(packages); });
-    TVXSDK::Init(std::make_shared<TVXSDKCallbackImpl>());
+    TVXSDK::Init(wayToTheGame());
 }
 
 JavaValue Qor_RV::call(QorOp operation, const Arguments &arguments, const Answer &answer)

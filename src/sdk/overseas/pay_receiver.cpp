@@ -2,7 +2,6 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "sdk/bridge/waiting_receivers.h"
 
 KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &answer)
 {
@@ -10,7 +9,6 @@ KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &ans
     last = std::max(last + 1, Clock::ticks());
     Object &object = Object::make("KLDPayCallback_" + std::to_string(last) + tag);
     object.keepAcrossScenes();
-    keepWaiting(object);
     auto &receiver = object.add<KLDPayCallback>();
     receiver.answer = answer;
     return receiver;

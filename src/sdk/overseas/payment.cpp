@@ -5,6 +5,7 @@
 #include "engine/text/numbers.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
+#include "sdk/bridge/waiting_receivers.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/scrambler.h"
@@ -103,12 +104,10 @@ static Json payMaps(const Payment::Indexes &indexes)
     return maps;
 }
 
-// Calls a method that takes the name of a pay receiver as its last argument.
-template<class... Arguments> static void askStore(const std::string &method, const std::string &tag,
-                                                  const KLDPayCallback::Answer &answer,
-                                                  const Arguments &...arguments)
+// The name of the pay receiver is the last argument.
+template<class... Arguments>
+static void send(Ref<KLDPayCallback> receiver, const std::string &method, const Arguments &...arguments)
 {
-    Ref<KLDPayCallback> receiver = KLDPayCallback::create(tag, answer);
     try {
         if (store)
             return store.call(method, arguments..., receiver->name());
@@ -117,6 +116,23 @@ template<class... Arguments> static void askStore(const std::string &method, con
         logFailedCall(method.c_str(), error);
     }
     receiver->OnFail("");
+}
+
+// What is paid is delivered however late the answer comes: its receiver waits as long as the game runs.
+template<class... Arguments> static void buy(const std::string &method, const std::string &tag,
+                                             const KLDPayCallback::Answer &answer,
+                                             const Arguments &...arguments)
+{
+    send(KLDPayCallback::create(tag, answer), method, arguments...);
+}
+
+template<class... Arguments> static void ask(const std::string &method, const std::string &tag,
+                                             const KLDPayCallback::Answer &answer,
+                                             const Arguments &...arguments)
+{
+    KLDPayCallback &receiver = KLDPayCallback::create(tag, answer);
+    keepWaiting(receiver.object());
+    send(receiver, method, arguments...);
 }
 
 // A purchase that is paid counts, and is logged after the game has heard of it.
@@ -144,9 +160,9 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
     }
     item->ext = ext;
     Log::info("s=" + getPayData(*item));
-    askStore("Buy", "DoCharge_" + toText(index),
-             settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback),
-             getPayData(*item), item->isMonth);
+    buy("Buy", "DoCharge_" + toText(index),
+        settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback), getPayData(*item),
+        item->isMonth);
 }
 
 void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int consumePath,
@@ -160,9 +176,9 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     Log::info("chargeNew=" + getPayData(*now));
     Log::info("chargeOld=" + getPayData(*before));
     const float difference = now->chargeAmount - before->chargeAmount;
-    askStore("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
-             settled(difference, newIndex, true, itemIdFor, consumePath, callback), getPayData(*before),
-             getPayData(*now));
+    buy("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
+        settled(difference, newIndex, true, itemIdFor, consumePath, callback), getPayData(*before),
+        getPayData(*now));
 }
 
 bool Payment::canDoCharge()
@@ -171,21 +187,37 @@ bool Payment::canDoCharge()
     return config && config->canDoCharge();
 }
 
-void Payment::CheckMulMonthValidate(const Indexes &indexes,
-                                    const std::function<void(const Indexes *)> &callback)
+// None when the store has no answer, and an empty list when none of them runs.
+static void askWhichRun(const Payment::Indexes &indexes,
+                        const std::function<void(const Payment::Indexes *)> &callback)
 {
     if (succeedsAtOnce())
         return callback(&indexes);
     const auto read = [callback](const std::string *answer) {
-        if (!answer || answer->empty())
+        if (!answer)
             return callback(nullptr);
-        Indexes valid;
-        for (const std::string &index : split(*answer, "|"))
-            valid.push_back(toInt(index).value_or(-1));
+        Payment::Indexes valid;
+        if (!answer->empty())
+            for (const std::string &index : split(*answer, "|"))
+                valid.push_back(toInt(index).value_or(-1));
         callback(&valid);
     };
-    askStore("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read,
-             textOf(payMaps(indexes)));
+    ask("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read,
+        textOf(payMaps(indexes)));
+}
+
+void Payment::CheckMulMonthValidate(const Indexes &indexes,
+                                    const std::function<void(const Indexes *)> &callback)
+{
+    askWhichRun(indexes,
+                [callback](const Indexes *valid) { callback(valid && valid->empty() ? nullptr : valid); });
+}
+
+void Payment::askWhetherItRuns(int index, const std::function<void(std::optional<bool>)> &callback)
+{
+    askWhichRun({index}, [=](const Indexes *valid) {
+        callback(valid ? std::optional(std::ranges::count(*valid, index) > 0) : std::nullopt);
+    });
 }
 
 void Payment::CheckMonthValidate(int index, const Done &callback)
@@ -269,7 +301,7 @@ void Payment::GetChargesDetail(const Indexes &indexes, const std::function<void(
         }
         callback(&details);
     };
-    askStore("GetChargesDetail", "GetChargesDetail_" + join(indexes, ""), read, textOf(payMaps(indexes)));
+    ask("GetChargesDetail", "GetChargesDetail_" + join(indexes, ""), read, textOf(payMaps(indexes)));
 }
 
 void Payment::GetChargeDetail(int index, const std::function<void(const SkuDetails *)> &callback)

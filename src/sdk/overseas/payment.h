@@ -56,6 +56,8 @@ public:
     static void CheckMulMonthValidate(const Indexes &indexes,
                                       const std::function<void(const Indexes *)> &callback);
     static void CheckMonthValidate(int index, const Done &callback);
+    // Nothing when the store can't tell.
+    static void askWhetherItRuns(int index, const std::function<void(std::optional<bool>)> &callback);
 
     static void GetChargesDetail(const std::function<void(const Details *)> &callback); // of all charges
     static void GetChargesDetail(const Indexes &indexes,

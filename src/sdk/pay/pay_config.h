@@ -12,8 +12,9 @@ struct LChargeItem {
     bool isGift = false;    // a gift pack
     std::string param;      // passed on to the month-gift offer
     bool skipMonth = false; // never offer the month gift before it
+    std::string once; // of what is sold only once, or once a day: charges that share it stand for the same
 
-    FIELDS(cId, money, desc, isGift, param, skipMonth)
+    FIELDS(cId, money, desc, isGift, param, skipMonth, once)
 };
 
 enum class DealPayReason { 升级 = 0, 购买 = 1, 一键满级 = 2 };

@@ -5,7 +5,9 @@
 #include "framework/core/m_debug.h"
 #include "framework/text/text.h"
 #include "inventory/gear/card_data_manager.h"
+#include "inventory/items_manager.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/common/sdk_host.h"
 #include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
 #include "shell/hub/ui_game_manager.h"
@@ -30,6 +32,17 @@ bool DefaultSDKInfImpl::ChangeItemCount(int itemId, int count, bool isBasicDataA
 {
     synchronize(itemId, std::min(count, INT32_MAX - 1) + 1, 1, isBasicDataAlreadyChanged);
     return true;
+}
+
+int DefaultSDKInfImpl::countOf(int itemId)
+{
+    return ItemsManager::Instances().GetItems(itemId);
+}
+
+void DefaultSDKInfImpl::takeBack(int itemId, int count)
+{
+    if (const int taken = std::min(count, countOf(itemId)); taken > 0)
+        ItemsManager::Instances().AddItems(itemId, -taken);
 }
 
 void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDataAlreadyChanged)
@@ -110,6 +123,8 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
         commands[*code]();
     else if (!count)
         return false;
+    else if (*count < 0)
+        SdkHost::game()->takeBack(*code, -std::max(*count, -INT_MAX));
     else if (code == Experience)
         Grants::SetPlayData(*count);
     else if (const GoodsInfo got = Grants::give({*code, *count, 1}, type, false); got.Type != *code)

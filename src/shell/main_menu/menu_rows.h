@@ -18,7 +18,6 @@ enum class MenuFact {
     HeroPacksLeft,
     HaveVideo,
     OpeningVideoPlayed,
-    SubscriptionBought,
 
     // What waits to be collected: red points
     GiftCenterDot,
@@ -64,6 +63,7 @@ struct MenuRows {
 
     static inline int (*festival)() = nullptr; // the EnumFestival of the one that runs
     static inline void (*askMembership)(std::function<void(bool isBought)>) = nullptr;
+    static inline void (*askSubscription)(std::function<void(bool runs)>) = nullptr;
     static inline void (*askUnionId)(std::function<void(const std::string &reply)>) = nullptr;
     static inline std::optional<int> (*unionIdOf)(const std::string &reply) = nullptr; // with status 1 only
     static inline std::string (*tutorialBuilding)() = nullptr; // the NameIn3D of the step that plays

@@ -201,7 +201,7 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)
-        StoreQuestion::ask(Servers::translate("store_" + wanted.index), "US$ " + fixedText(wanted.dollars, 2),
+        StoreQuestion::ask(Servers::translate("store_" + wanted.index), wanted.cents(), servers.purse(),
                            decide);
     else
         decide(true);
@@ -294,7 +294,15 @@ static void expectCall(const StepWords &given)
         throw StepFailed(calls.empty() ? "nothing was called" : "the last call was " + calls.back());
 }
 
+static void fillPurse(const StepWords &given)
+{
+    Android::ofThisRun().servers.fillPurse(int(toDouble(given[0]).value_or(0) * 100 + 0.5));
+}
+
 static const StepWord words[] = {
+    {"purse", "DOLLARS", fillPurse},
+    {"adverts", "YES-OR-NO", [](const StepWords &given) { Servers::hasScreenAds = given[0] == "yes"; },
+     StepWord::Outside},
     {"device", "COMMAND METHOD [TEXT...]", scriptDevice, StepWord::Outside},
     {"called", "TEXT", expectCall, StepWord::Check},
 };

@@ -62,7 +62,7 @@ const std::vector<AndroidClass> &androidClasses()
              opening("Events", {"getActivityPage", Caller, true}),
              {"getBasicWebParams", Caller, "", &Servers::webParams},
              {"get307H5UrlOversea", Caller, ""},
-             {"getEncryptionData", Caller, ""},
+             {"getEncryptionData", Caller, "", &Servers::sealed},
              {"getAdPage"},
              {"showWebPage"},
              opening("Service", "showKefu"),
@@ -141,6 +141,7 @@ const std::vector<AndroidClass> &androidClasses()
              {"sendFB*"},
              {"setPlayer*"},
          }},
+        {"com.games.playgames.PlayGameAPI", {{"signIn"}}}, // of which the game asks nothing
         {"dad.ozeza.va.zero.account.log.LogAPI", {{"initLogT"}, {"sendLog"}, {"set*"}}},
         {"dad.ozeza.va.zero.analysis.Analystics", {{"Send*"}, {"send*"}, {"setUserProperty"}}},
         {"dad.ozeza.va.zero.pay.Payment",

@@ -1,9 +1,12 @@
 #include "stand_in/device/screens.h"
 #include "engine/core/messages.h"
 #include "engine/core/resources.h"
+#include "engine/text/numbers.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/core/state.h"
+#include "stand_in/publisher/servers.h"
 
 namespace stand_in {
 
@@ -19,14 +22,30 @@ template<class Screen> static Screen *open(const char *path)
     return made ? made->get<Screen>() : nullptr;
 }
 
-void StoreQuestion::ask(const std::string &product, const std::string &price, Answer answer)
+static std::string dollars(int cents)
+{
+    return "US$ " + fixedText(cents / 100.0, 2);
+}
+
+void StoreQuestion::ask(const std::string &product, int price, int purse, Answer answer)
 {
     auto *question = open<StoreQuestion>("device/StoreQuestion");
     if (!question)
         return answer(false);
     question->answer = std::move(answer);
     question->product->set(product);
-    question->price->set(price);
+    question->price->set(dollars(price));
+    question->purse->set(Servers::translate("store_purse") + ' ' + dollars(purse));
+    question->isCovered = price <= purse;
+}
+
+void StoreQuestion::Buy()
+{
+    if (isCovered)
+        return settle(true);
+    purse->hide();
+    buyButton->setInteractable(false);
+    declined->show();
 }
 
 // Late, or the game would have its back key again in time to take the same press.

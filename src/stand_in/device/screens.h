@@ -2,29 +2,32 @@
 #include "engine/core/object.h"
 #include "framework/core/back_hold.h"
 
+class Button;
 class Text;
 
 namespace stand_in {
 
 // What the device itself shows above the game.
 
-// The store asks before it takes money.
+// The store asks before it takes money, and takes none that the player's purse lacks.
 class StoreQuestion final : public Component {
 public:
     using Answer = std::function<void(bool confirmed)>;
-    static void ask(const std::string &product, const std::string &price, Answer answer);
+    static void ask(const std::string &product, int price, int purse, Answer answer); // in cents
 
-    Ref<Text> product, price;
-    void Buy() { settle(true); }
+    Ref<Text> product, price, purse, declined;
+    Ref<Button> buyButton;
+    void Buy();
     void Cancel() { settle(false); }
 
     void lateFrame() override;
-    FIELDS(product, price)
+    FIELDS(product, price, purse, declined, buyButton)
     OPERATIONS(Buy, Cancel)
 
 private:
     void settle(bool confirmed);
     Answer answer;
+    bool isCovered = false;
 };
 
 // Says in words what a page of the publisher or of the store would be there for.

@@ -2,7 +2,6 @@
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
 #include "engine/core/scene.h"
-#include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -21,27 +20,17 @@ void StoreDeliveries::open(Servers &servers)
     desk.keepAcrossScenes();
     auto &deliveries = desk.add<StoreDeliveries>();
     deliveries.servers = &servers;
-    deliveries.invokeEvery("settle", 60, 60);
-
-    auto missed = servers.openOrders();
-    for (const std::string &order : split(preferences().getString(receiptsKey), " "))
-        missed.erase(order);
-    if (!missed.empty())
+    servers.purse(); // its days count from the first run
+    if (auto missed = missing(servers); !missed.empty())
         deliveries.start(deliveries.report(std::move(missed)));
 }
 
-// A receipt that is on the disk closes its order. It is thrown away the next time, when that is there, too.
-void StoreDeliveries::settle()
+std::map<std::string, std::string> StoreDeliveries::missing(const Servers &servers)
 {
-    std::vector<std::string> receipts = split(preferences().getString(receiptsKey), " ");
-    std::erase(receipts, "");
-    if (receipts.empty() || !preferences().flush() || !finishWriting())
-        return;
-    const auto open = servers->openOrders();
-    std::erase_if(receipts, [&](const std::string &order) { return !open.contains(order); });
-    for (const std::string &order : receipts)
-        servers->closeOrder(order);
-    preferences().setString(receiptsKey, join(receipts, " "));
+    auto orders = servers.orders();
+    for (const std::string &arrived : split(preferences().getString(receiptsKey), " "))
+        orders.erase(arrived);
+    return orders;
 }
 
 Routine StoreDeliveries::report(std::map<std::string, std::string> missed)
@@ -65,7 +54,10 @@ void StoreDeliveries::keepReceipt(std::string order)
     // Once a save has come from the cloud, the game keeps nothing that it gets before its restart.
     if (preferences().isHandedOver())
         return Loop::postAfter(1, [order] { sendReceipt(order); });
-    preferences().setString(receiptsKey, preferences().getString(receiptsKey) + ' ' + order);
+    std::vector<std::string> receipts = split(preferences().getString(receiptsKey), " ");
+    std::erase_if(receipts, [orders = servers->orders()](const auto &old) { return !orders.contains(old); });
+    receipts.push_back(order);
+    preferences().setString(receiptsKey, join(receipts, " "));
     preferences().save();
 }
 

@@ -25,8 +25,25 @@ static Json videoLimits()
     return rules;
 }
 
+// Between two screens: seldom, after something is done and never on the way into a fight. A VIP sees none.
+static void addScreenRules(Json &rules)
+{
+    static constexpr struct {
+        int position, percent, plays;
+    } screens[] = {
+        {4, 15, 2},                                        // a victory
+        {9, 10, 1}, {10, 10, 1}, {11, 10, 1}, {12, 10, 1}, // the modes' entrances
+        {13, 5, 1}, {14, 5, 1},  {15, 5, 1},               // team, cards, hometown
+    };
+    for (const auto &[position, percent, plays] : screens)
+        rules.push_back({{"site", position}, {"rate", percent}, {"limit", plays - 1}});
+}
+
 std::string Servers::adConfig(const JavaArguments &)
 {
+    Json rules = videoLimits();
+    if (hasScreenAds)
+        addScreenRules(rules);
     // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
     Json pools = Json::array();
     for (int type : {0, 1, 2}) {
@@ -36,7 +53,7 @@ std::string Servers::adConfig(const JavaArguments &)
              {"ad_detail", {"demo|app|key|unit" + number + '|' + number + '|' + toText(adsADay) + "|10"}},
              {"pos_control", "all"}});
     }
-    return textOf({{"status", 1}, {"dt", serverTime()}, {"coverParam", videoLimits()}, {"data", pools}});
+    return textOf({{"status", 1}, {"dt", serverTime()}, {"coverParam", rules}, {"data", pools}});
 }
 
 } // namespace stand_in

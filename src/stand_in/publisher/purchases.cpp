@@ -60,6 +60,7 @@ std::string Servers::purchase(const JavaArguments &arguments)
     const Purchase bought = wanted(arguments);
     if (Json &days = state["paid"]; days.size() > 366) // a sum is asked for since an event began
         days.erase(days.begin());
+    fillPurse(std::max(0, purse() - bought.cents()));
     Json &paid = state["paid"][serverDay()], &running = state["subscriptions"];
     paid = (paid.is_number() ? paid.get<double>() : 0) + bought.price;
     for (const std::string &charge : {bought.replaces, bought.index}) // renewed, it stands there once
@@ -67,13 +68,39 @@ std::string Servers::purchase(const JavaArguments &arguments)
     if (bought.isSubscription)
         running.push_back(bought.index);
     state["lastDays"][bought.index] = serviceDay(DateTime::fromUnix(Clock::seconds()).addDays(29));
-    state["lastOrder"] = optInt(state, "lastOrder", 0) + 1;
-    state["orders"][lastOrder()] = bought.code;
+    constexpr int remembered = 100;
+    const int order = optInt(state, "lastOrder", 0) + 1;
+    state["lastOrder"] = order;
+    state["orders"][toText(order)] = bought.code;
+    state["orders"].erase(toText(order - remembered));
     save();
     return bought.code;
 }
 
-std::map<std::string, std::string> Servers::openOrders() const
+int Servers::purse()
+{
+    constexpr int aDay = 100, most = 3000;
+    const std::int64_t today = Clock::seconds() / TimeSpan::day;
+    Json &purse = state["purse"];
+    if (!purse.is_object())
+        purse = {{"cents", firstMoney}, {"day", today}};
+    const int cents = optInt(purse, "cents", 0);
+    if (const std::int64_t days = today - optLong(purse, "day", today); days != 0) {
+        const auto withPay =
+            int(std::min<std::int64_t>(most, cents + aDay * std::max<std::int64_t>(days, 0)));
+        purse["day"] = today;
+        fillPurse(std::max(cents, withPay));
+    }
+    return optInt(purse, "cents", 0);
+}
+
+void Servers::fillPurse(int cents)
+{
+    state["purse"]["cents"] = cents;
+    save();
+}
+
+std::map<std::string, std::string> Servers::orders() const
 {
     std::map<std::string, std::string> orders;
     for (const auto &[number, product] : optJson(state, "orders").items())
@@ -84,12 +111,6 @@ std::map<std::string, std::string> Servers::openOrders() const
 std::string Servers::lastOrder() const
 {
     return optString(state, "lastOrder", "0");
-}
-
-void Servers::closeOrder(const std::string &number)
-{
-    state["orders"].erase(number);
-    save();
 }
 
 std::string Servers::products(const JavaArguments &arguments)

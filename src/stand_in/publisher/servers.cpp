@@ -6,6 +6,7 @@
 #include "engine/store/places.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
+#include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/crypto.h"
 #include "sdk/common/service_dates.h"
@@ -164,6 +165,12 @@ std::string Servers::webParams(const JavaArguments &)
                    {"country", Device::country()},
                    {"versionCode", 1},
                    {"token", token}});
+}
+
+// For the address of a web page. Here nobody reads on the way.
+std::string Servers::sealed(const JavaArguments &arguments)
+{
+    return toUrlText(toBase64(argument(arguments, 0)));
 }
 
 // The client sends a word of its own, locked with the public key, and takes only an answer signed with it.

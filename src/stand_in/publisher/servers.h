@@ -25,6 +25,7 @@ public:
     std::string screenInfo(const JavaArguments &);
     std::string deviceId(const JavaArguments &);
     std::string webParams(const JavaArguments &);
+    std::string sealed(const JavaArguments &); // a text
     std::string activities(const JavaArguments &);  // the list of the pages on the web
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
@@ -61,20 +62,27 @@ public:
         std::string replaces; // the subscription that it is an upgrade of
         double price;         // which costs the difference only
         double dollars;       // what the store asks for it
+        int cents() const { return int(dollars * 100 + 0.5); }
     };
     static Purchase wanted(const JavaArguments &); // one pay map, or the old and the new one
     std::string purchase(const JavaArguments &);
-    // Paid orders stay open, product by number, until the device says that they have arrived.
-    std::map<std::string, std::string> openOrders() const;
+    // The latest ones that were paid, product by number. The receipts in a save tell which have arrived
+    // there.
+    std::map<std::string, std::string> orders() const;
     std::string lastOrder() const;
-    void closeOrder(const std::string &number);
     std::string products(const JavaArguments &);      // pay maps
     std::string product(const JavaArguments &);       // id
     std::string subscriptions(const JavaArguments &); // pay maps
     std::string membership(const JavaArguments &);
     std::string paidTotal(const JavaArguments &); // first and last day, yyyyMMdd
 
+    // The play money that the store takes, in cents: some for a new player, and more with each day.
+    static inline int firstMoney = 500;
+    int purse();
+    void fillPurse(int cents);
+
     std::string adConfig(const JavaArguments &);
+    static inline bool hasScreenAds = true; // between two screens, too
 
     // The private key of the signed login, as XML. Without it that login fails.
     std::string loginKey;

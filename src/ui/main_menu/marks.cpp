@@ -168,7 +168,6 @@ void MainPanelManager::ShowMembersGiftButton()
 
 void MainPanelManager::RefreshSubGiftBtn()
 {
-    constexpr int subscription = 63;
     static constexpr DayStamp collected("SubscribeDay");
     if (!Self)
         return;
@@ -176,11 +175,8 @@ void MainPanelManager::RefreshSubGiftBtn()
         if (Self)
             Self->subgiftRedPoint->setActive(isValid && !collected.isToday());
     };
-    const bool hasBegun = MPlayerPrefs::GetInt("SubscribefirstAward") >= 1;
-    if (hasBegun && UIGameManager::IsSamsungPlatform())
-        return showDot(MenuRows::holds(MenuFact::SubscriptionBought));
-    if (hasBegun)
-        TVXSDK::CheckMonthValidate(subscription, showDot);
+    if (MPlayerPrefs::GetInt("SubscribefirstAward") >= 1 && MenuRows::askSubscription)
+        MenuRows::askSubscription(showDot);
     else
         showDot(false);
     Self->subGiftBtn->setActive(LBaseData::GetServerParamS("subscribe", "0") == "1");

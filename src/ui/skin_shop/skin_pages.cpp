@@ -254,13 +254,14 @@ void SkinShopMonthCard::askStore()
 void SkinShopMonthCard::frame()
 {
     const std::optional<DateTime> end = keptEnd();
-    const bool isRunning = runs == true && !(end && *end <= TimeDataManager::NowTime());
+    const bool isRunning = runs == true;
     waiting->setActive(!runs);
     buyButton->object().parent()->setActive(runs && !isRunning);
     getButton->setActive(isRunning && !todayGot());
     yetGet->setActive(isRunning && todayGot());
-    remainTime->setVisible(isRunning && end);
-    if (end)
+    const bool hasEnd = end > TimeDataManager::NowTime(); // the store may know of a longer one
+    remainTime->setVisible(isRunning && hasEnd);
+    if (hasEnd)
         remainTime->runUntil(*end);
 }
 

@@ -135,8 +135,10 @@ void AdsEgySupManager::_OnEnable()
 void AdsEgySupManager::BtnOfClose()
 {
     HidePanelSelf();
-    if (isSupportForSale())
-        ShowPanel(PanelName::ChargePanel_Window);
+    if (!isSupportForSale())
+        return;
+    ChargePage::opensOnGold = SupportType == VideoPosEnum::金币支援;
+    ShowPanel(PanelName::ChargePanel_Window);
 }
 
 // --- A great hero's fragments

@@ -29,6 +29,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
 #include "stand_in/device/methods.h"
+#include "stand_in/device/store_deliveries.h"
 #include "windows/kept_windows.h"
 #include "windows/ui_manager_base.h"
 
@@ -522,7 +523,7 @@ void Monkey::restart()
     }
     expectFaithfulRecords();
     const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave() && !HubState::isTry &&
-                           stand_in::Android::ofThisRun().servers.openOrders().empty() &&
+                           stand_in::StoreDeliveries::missing(stand_in::Android::ofThisRun().servers).empty() &&
                            OpenRequests::areGoodsSettled();
     if (memory.oneIn(2))
         Loop::quit();
