@@ -106,13 +106,17 @@ TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
 
 TEST_F(AndroidSide, MailStaysDeletedAndAGiftCodeWorksOnce)
 {
+    int asked = 0;
     stand_in::Android android(file);
     EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 2);
     android.servers.deleteMails({std::string("1|2")});
     EXPECT_EQ(JavaClass(sdkApi).call<int>("getNeverReadMailNum"), 0);
-    for (const char *status : {"1", "0"})
-        EXPECT_EQ(optString(ParseToJson(android.servers.redeem({std::string("WELCOME")})), "status", ""),
-                  status);
+    const JavaArguments code{std::string("WELCOME")};
+    for (const char *status : {"1", "1", "0"}) { // until its answer was heard
+        EXPECT_EQ(optString(ParseToJson(android.servers.redeem(code)), "status", ""), status);
+        if (++asked == 2)
+            android.servers.codeHeard(code);
+    }
 }
 
 TEST_F(AndroidSide, AReceiverIsAnsweredOnce)
