@@ -217,7 +217,7 @@ TEST_F(GameTables, goodsAreNamedByTheirKind)
     EXPECT_EQ(EnumOfItems::GetItemsType(2, ItemType::Icon), "gold");
     EXPECT_EQ(EnumOfItems::GetItemsType(30, ItemType::Name), "gerenjingyan");
     EXPECT_EQ(EnumOfItems::GetItemsType(5001, ItemType::Icon), DataManager::Roles.at(5001)->RoleIcon);
-    EXPECT_EQ(EnumOfItems::GetItemsType(AllItems::钻石月卡, ItemType::Name), "钻石月卡");
+    EXPECT_EQ(EnumOfItems::GetItemsType(AllItems::钻石月卡, ItemType::Name), "offers_diamond_card");
     EXPECT_EQ(EnumOfItems::GetItemsType(AllItems::钻石月卡, ItemType::Icon), "");
     EXPECT_EQ(EnumOfItems::GetItemsType(650, ItemType::Name), "");
 }

@@ -9,7 +9,7 @@
 #include "engine/core/draws.h"
 #include "engine/text/delimited.h"
 #include "features/modes/chase/chase.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/prison/prison.h"
 #include "features/modes/tower/tower.h"

@@ -9,7 +9,7 @@
 #include "features/legends/forlan.h"
 #include "features/legends/kavro.h"
 #include "features/legends/spark_data_manager.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/role_data_manager.h"

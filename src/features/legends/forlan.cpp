@@ -4,7 +4,7 @@
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"

@@ -4,7 +4,7 @@
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "features/modes/common/mode_team.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "inventory/heroes/role_data_manager.h"
 #include <algorithm>
 

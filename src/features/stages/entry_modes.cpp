@@ -3,7 +3,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/stages/story.h"
 #include "features/stages/team_rules.h"
 #include "framework/core/m_debug.h"

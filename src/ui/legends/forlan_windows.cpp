@@ -5,7 +5,7 @@
 #include "data/tables/rows/items.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"

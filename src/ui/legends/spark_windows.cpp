@@ -2,7 +2,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/scene_3d.h"
 #include "ui/kit/kit.h"

@@ -5,7 +5,7 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/modes/chase/chase.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
 

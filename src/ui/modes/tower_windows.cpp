@@ -2,7 +2,7 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/modes/tower/tower.h"
 #include "framework/text/compent_language_set.h"
 #include "inventory/heroes/role_data_manager.h"

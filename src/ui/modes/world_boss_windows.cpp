@@ -2,7 +2,7 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"

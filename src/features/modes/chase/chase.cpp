@@ -8,7 +8,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 

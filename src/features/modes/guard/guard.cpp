@@ -6,7 +6,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "features/results/level_modes.h"
 #include "framework/core/event_center.h"
 #include "inventory/grants/grants.h"

@@ -7,7 +7,7 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
-#include "features/modes/common/periods.h"
+#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
