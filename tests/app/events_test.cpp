@@ -24,6 +24,8 @@
 #include "shell/hub_run.h"
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 struct Events : testing::Test {
     const bool isWired = (Wiring::wireAll(), true);
     HubRun hub;
@@ -267,6 +269,10 @@ TEST_F(Events, OnlyAPictureFromTheWebBecomesABanner)
     int banners = 0;
     for (const char *address : {"https://a.example/b.png", "https://a.example/b", "file:///b.png"})
         ActivitySystem::GetUrlTexture2D(address, [&](const auto &) { ++banners; });
+    for (int waits = 0; waits < 500 && !banners; ++waits) { // pictures are decoded beside the game
+        usleep(10'000);
+        pass(0.1f);
+    }
     pass(0.1f);
     EXPECT_EQ(banners, 1);
 }

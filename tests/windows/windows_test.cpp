@@ -257,12 +257,12 @@ TEST_F(Windows, gatesTellWhyTheyAreClosed)
 
 TEST_F(Windows, giftsAreOfferedByTheirOddsAndSoManyTimes)
 {
-    ChargingData &point = **DataManager::Chargings().find("1_1");
+    ChargingData &point = **DataManager::Chargings().find("14_1");
     point.ChargingID = {182, 182, 185};
     point.Probability = {50, 30, 30};
     point.Num = {0, 2, 1};
     PlayerDataManager::Instance().Player.vipLevel = 2; // has outgrown the last of them
-    EXPECT_FALSE(JudgeOpenGift(1, 9));
+    EXPECT_FALSE(JudgeOpenGift(14, 9));
     const struct {
         float roll;
         bool isShown;
@@ -271,7 +271,7 @@ TEST_F(Windows, giftsAreOfferedByTheirOddsAndSoManyTimes)
                  {30, false, {0, 1, 0}}, {0, true, {0, 0, 0}},  {0, false, {0, 0, 0}}};
     for (const auto &[roll, isShown, left] : cases) {
         Draws::script({roll});
-        EXPECT_EQ(JudgeOpenGift(1, 1), isShown) << roll;
+        EXPECT_EQ(JudgeOpenGift(14, 1), isShown) << roll;
         EXPECT_EQ(point.Num, left) << roll;
     }
 }

@@ -23,7 +23,7 @@ struct SpriteTagInfo {
 // vanishes. text() is what is laid out, with placeholders for the tags.
 class InlineText final : public Text {
 public:
-    FIELDS(source_)
+    FIELDS(source_, shownText) // a copy shows the same
     void setSource(std::string source);
     void DoUpdateEmoji(); // also after a change of atlases
 

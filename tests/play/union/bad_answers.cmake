@@ -39,7 +39,7 @@ set(elite ${seeker} "type ${search}/InputFieldIDName NightFerry" ${found} "press
     "shown UnionPanel" "contribute 500")
 set(founding "press ${search}/Found" "type CreateUnion_Window/UnionName Wicks")
 set(president ${seeker} ${founding} "press CreateUnion_Window/ConsumDiamond" "shown UnionPanel/Manage")
-set(chatting ${member} "press UnionPanel/Chat")
+set(chatting ${member} "press UnionPanel/Chat" "shown Chat_Window/lines/Cell2")
 set(card "press Chat_Window/lines/Cell2/theirs/photo")
 set(sure "press Question/OK")
 
