@@ -9,6 +9,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
+#include "economy/purchases/paid_orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
@@ -29,11 +30,19 @@ using Holdings = std::map<int, int>;
 struct OffersRun {
     const bool isWired = (Wiring::wireAll(), true);
     HubRun hub;
+
+    OffersRun()
+    {
+        PaidOrders::takeReports(); // as the cover does
+        pass(1);
+    }
 };
 
-std::vector<Offer> offersOnTest()
+using OfferList = std::vector<Offer>;
+
+OfferList offersOnTest()
 {
-    std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
+    OfferList offers(Offers::all().begin(), Offers::all().end());
     for (int pack = 0; pack < 4; ++pack)
         offers.push_back(SmallCharging::offerOf(pack));
     for (Offer &offer : offers)
@@ -41,11 +50,48 @@ std::vector<Offer> offersOnTest()
     return offers;
 }
 
-// What buying each of them once brings to a new player.
-Holdings promisedByOffers()
+// Offers that stand for the same exclude each other while one is open, so each round sells one of them.
+constexpr int rounds = 3;
+
+int roundOf(const Offer &offer)
 {
-    Holdings sum{{24, 200}, {2064, 10}}; // the welcomes of the legends and of the subscription
-    for (const Offer &offer : offersOnTest())
+    const auto kindOf = [](const Offer &each) {
+        const auto sold =
+            LPaymentConfigManager::GetPayConfigItem(each.payItem, each.count, DealPayReason::购买);
+        return LPaymentConfigManager::GetCharge(sold->chargeId)->once;
+    };
+    int round = 0;
+    const std::string kind = kindOf(offer);
+    for (const Offer &before : offersOnTest()) {
+        if (before.payItem == offer.payItem && before.count == offer.count)
+            break;
+        round += !kind.empty() && kindOf(before) == kind;
+    }
+    return round;
+}
+
+OfferList offersOfRounds(int first, int end)
+{
+    OfferList offers = offersOnTest();
+    std::erase_if(offers,
+                  [=](const Offer &offer) { return roundOf(offer) < first || roundOf(offer) >= end; });
+    return offers;
+}
+
+bool has(const OfferList &offers, int payItem)
+{
+    return std::ranges::count(offers, payItem, &Offer::payItem) > 0;
+}
+
+// What buying each of them once brings to a new player.
+Holdings promisedBy(const OfferList &offers)
+{
+    Holdings sum;
+    if (has(offers, 90041))
+        sum[24] = 200; // the welcome of the legends
+    if (has(offers, 90066))
+        sum[2064] = 10; // that of the subscription
+    for (const Offer &offer : offers)
         for (const GoodsInfo &goods : offer.goods)
             if (Offers::isHero(goods.Type) && sum.contains(goods.Type))
                 sum[goods.Type - 3000] += Grants::RoleDebrisOfQuality[goods.Quality];
@@ -61,15 +107,18 @@ int heldOfOffer(int id)
     return RoleDataManager::Instance().FindSkin(id)->isOwn + ItemsManager::Instances().GetItems(id);
 }
 
-void expectOffersCame(bool came)
+// These and no others.
+void expectCame(const OfferList &offers)
 {
     constexpr int gold = 2, goldAtStart = 1000;
-    for (const auto &[id, count] : promisedByOffers())
-        EXPECT_EQ(heldOfOffer(id), (came ? count : 0) + (id == gold ? goldAtStart : 0)) << "of " << id;
-    EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), came);
-    EXPECT_EQ(StoreMembership::domestic.hasBuy(), came);
-    EXPECT_EQ(GiftCenterRecord::GetAdvanceBuyNum(), came ? 2 : 0);
-    EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), came);
+    Holdings expected = promisedBy(offers);
+    expected[gold] += goldAtStart;
+    for (const auto &[id, count] : promisedBy(offersOnTest()))
+        EXPECT_EQ(heldOfOffer(id), expected[id]) << "of " << id;
+    EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), has(offers, 90047));
+    EXPECT_EQ(StoreMembership::domestic.hasBuy(), has(offers, 90037));
+    EXPECT_EQ(GiftCenterRecord::GetAdvanceBuyNum(), has(offers, 90018) + has(offers, 90019));
+    EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), has(offers, 90002));
 }
 
 struct StoreCase {
@@ -85,20 +134,20 @@ struct EveryOffer : testing::TestWithParam<StoreCase> {};
 TEST_P(EveryOffer, ArrivesOnceWhenPaidAndNeverOtherwise)
 {
     const StoreCase &store = GetParam();
-    inNewRun([&] {
-        OffersRun run;
-        run.hub.android.script(store.script);
-        for (const Offer &offer : offersOnTest())
-            sellOffer(offer);
-        pass(store.secondsUntilKilled);
-        expectOffersCame(store.comesAtOnce);
-        EXPECT_EQ(TimeHold::any(), store.secondsUntilKilled == 0);
-    });
+    for (int round = 0; round < rounds; ++round)
+        inNewRun([&] {
+            OffersRun run;
+            run.hub.android.script(store.script);
+            for (const Offer &offer : offersOfRounds(round, rounds)) // those of later rounds are refused
+                sellOffer(offer);
+            pass(store.secondsUntilKilled);
+            expectCame(offersOfRounds(0, store.isPaid ? round + store.comesAtOnce : 0));
+            EXPECT_EQ(TimeHold::any(), store.secondsUntilKilled == 0);
+        });
     for (int restart = 0; restart < 2; ++restart)
         inNewRun([&] {
             const OffersRun run;
-            pass(1);
-            expectOffersCame(store.isPaid);
+            expectCame(store.isPaid ? offersOnTest() : OfferList());
         });
 }
 
