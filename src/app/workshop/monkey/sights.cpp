@@ -39,8 +39,17 @@ static std::string stateOf(const Object &object)
     return state;
 }
 
+// The posters stay, but each look at them draws their prizes anew. A rare card may miss all rounds before the
+// restart and come after it.
+static bool isDrawnAnew(const std::string &place)
+{
+    return place.starts_with("WPrisonPanel/") && place.ends_with("/prizeList");
+}
+
 static void look(const Object &object, const std::string &place, Sights &sights)
 {
+    if (isDrawnAnew(place))
+        return;
     std::map<std::string, int> namesakes;
     for (const Object *child : object.children()) {
         const int number = ++namesakes[child->name()];
