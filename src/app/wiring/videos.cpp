@@ -62,15 +62,22 @@ static void fillVideoRowsOfMenu()
     MenuRows::duties[MenuDuty::PushVideoGift] = VideoGifts::ShowMainPush;
 }
 
+static void spareVips()
+{
+    LAdsAPI::setVIP(VipTowerSys::VipLevel() > 0);
+}
+
 static const Wiring videosWiring(WiredFeature::Economy, [] {
-    Wiring::atStart[StartRead::Videos] = VideoPlayManager::ReadData;
+    // VIPs not before: until the login is over, the device holds the profile of whoever played last.
+    Wiring::atStart[StartRead::Videos] = [] {
+        VideoPlayManager::ReadData();
+        spareVips();
+    };
     Wiring::everyDay[DailyReset::Videos] = VideoPlayManager::ClearData;
     Wiring::everyDay[DailyReset::SkinVideos] = SkinTrial::ClearData;
     Wiring::everyDay[DailyReset::VideoGifts] = OpeningVideo::ClearData;
     Wiring::everyDay[DailyReset::SpecialVideos] = VideoGifts::ClearDailyData;
 
-    const auto spareVips = [] { LAdsAPI::setVIP(VipTowerSys::VipLevel() > 0); };
-    TimeDataManager::trusted.listen(spareVips);
     VipTowerSys::OnVipUpgradeEvent.listen(spareVips);
     TimeDataManager::timeSet.listen([] { LAdsAPI::setNow(TimeDataManager::NowTime()); });
     TimeDataManager::timeSet.listen(VideoGifts::RecordUserLogin);

@@ -67,6 +67,8 @@ void TimeDataManager::ClearDataOnUpdate()
 {
     if (!isServerTime || !SaveDataManager::canSave() || !DataManager::LoadOver) // resets need the tables
         return;
+    if (LoginState::isAwaited) // managers would read another player's save, and keep it
+        return;
     const DateTime today = NowTime().date();
     const auto known = DateTime::parse(MPlayerPrefs::GetString(todayKey)); // older saves have other forms
     if (known && (isSameDay(*known, today) || isSameDay(*known, today.addDays(1)))) // set back over midnight

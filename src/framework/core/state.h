@@ -53,6 +53,7 @@ struct TutorialState {
 // The login scene's, PlayerLoad's.
 struct LoginState {
     static inline bool isUserLoad = false; // saves are read from the account's archive
+    static inline bool isAwaited = false;  // the device still holds the save of whoever played last
 };
 
 // The cloud archive window's, GameArchiveManager's.

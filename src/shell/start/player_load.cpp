@@ -125,6 +125,7 @@ void PlayerLoad::Login()
 void PlayerLoad::CloseWaitting()
 {
     isLoggedIn = true;
+    isAwaited = false;
     Scene::load("UIScene");
 }
 

@@ -6,6 +6,7 @@
 #include "engine/steps/steps.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "framework/core/state.h"
 #include "sdk/common/l_log.h"
 #include "shell/language.h"
 
@@ -29,6 +30,7 @@ Routine StartLoading::load()
         co_return;
     }
     InitLanguage(IsDefaultEngLish);
+    LoginState::isAwaited = SceneName == "login";
     const auto next = Scene::load(SceneName);
     while (!next->done) {
         if (next->progress >= 0.1f)
