@@ -101,11 +101,11 @@ void Sweeps::end()
 
 static constexpr const char *owedSweeps = "freeSweeps"; // "12:1_3:0": map and mode of each
 
-void Sweeps::owe(const MapData &stage)
+void Sweeps::owe(const MapData &stage, TOLLGATE_MODE mode)
 {
     const std::string before = MPlayerPrefs::GetString(owedSweeps);
     MPlayerPrefs::SetString(owedSweeps, before + (before.empty() ? "" : "_") + toText(stage.MapID) + ":" +
-                                            toText(int(HubState::tollgateMode)));
+                                            toText(int(mode)));
 }
 
 bool Sweeps::isOwed()
@@ -119,10 +119,10 @@ void Sweeps::beginOwed(int coins)
     RecordReader first(owed.front(), ":");
     owed.erase(owed.begin());
     const int map = first.number(), mode = first.number();
-    if ((SweepMapData = MapDataManager::getMapData(map))) {
-        const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, TOLLGATE_MODE(mode));
+    // The player may look at the other mode by now, where the same number is another stage.
+    const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, TOLLGATE_MODE(mode));
+    if ((SweepMapData = MapDataManager::getMapData(map)))
         begin(SweepKind::Video, coins);
-        HubState::tollgateMode = chosen;
-    }
+    HubState::tollgateMode = chosen;
     MPlayerPrefs::SetString(owedSweeps, join(owed, "_"));
 }

@@ -31,7 +31,7 @@ struct Sweeps : SweepState {
     static void end();
 
     // Those that a video has paid for. They wait in the save until the player is free to see them.
-    static void owe(const MapData &stage);
+    static void owe(const MapData &stage, TOLLGATE_MODE mode);
     static bool isOwed();
     static void beginOwed(int coins); // the first of them
 

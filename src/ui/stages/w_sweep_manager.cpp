@@ -168,8 +168,8 @@ void WSweepManager::ClickSweep()
 
 void WSweepManager::BtnOfFreeSweep()
 {
-    const auto sweep = [record = map()] {
-        Sweeps::owe(*record);
+    const auto sweep = [record = map(), mode = HubState::tollgateMode] {
+        Sweeps::owe(*record, mode);
         SweepResultsManager::sweepWhatIsOwed();
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
