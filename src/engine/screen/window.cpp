@@ -77,11 +77,25 @@ WindowShape WindowShape::parse(std::string_view text)
     if (const auto words = split(text, " "); words.size() == 3)
         shape = {toInt(words[0]).value_or(shape.width), toInt(words[1]).value_or(shape.height),
                  toBool(words[2]).value_or(false)};
-    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        shape.width = std::min(shape.width, room.w);
-        shape.height = std::min(shape.height, room.h);
-    }
     return shape;
+}
+
+// The title bar needs room too, and its height is known only once the window stands.
+void fitRoom(SDL_Window *window, WindowShape &shape)
+{
+    SDL_PumpEvents();
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room))
+        return;
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    if (shape.width <= room.w && shape.height <= room.h)
+        return;
+    shape.width = std::min(shape.width, room.w);
+    shape.height = std::min(shape.height, room.h);
+    SDL_SetWindowSize(window, shape.width, shape.height);
+    SDL_SetWindowPosition(window, room.x + (room.w - shape.width) / 2, room.y + (room.h - shape.height) / 2);
 }
 
 class WindowScreen final : public Screen {
@@ -145,6 +159,8 @@ void WindowScreen::switchFullScreen()
 {
     shape_.isFull = !shape_.isFull;
     SDL_SetWindowFullscreen(window_.get(), shape_.isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!shape_.isFull)
+        fitRoom(window_.get(), shape_);
 }
 
 // Nothing needs to be copied when the display takes our pixels as they are.
@@ -339,7 +355,7 @@ std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &
     // Wayland has no other.
     if (SDL_GetCurrentVideoDriver() == std::string_view("x11"))
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    const WindowShape shape = WindowShape::parse(readFile(shapeFile).value_or(""));
+    WindowShape shape = WindowShape::parse(readFile(shapeFile).value_or(""));
     const uint32_t flags =
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (shape.isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     WindowHandle window(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
@@ -351,6 +367,8 @@ std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &
     }
     SDL_SetWindowMinimumSize(window.get(), int(Screen::ReferenceSize.x) / 2,
                              int(Screen::ReferenceSize.y) / 2);
+    if (!shape.isFull)
+        fitRoom(window.get(), shape);
     SDL_StopTextInput();
     return std::make_unique<WindowScreen>(std::move(window), shape, shapeFile);
 }
