@@ -84,5 +84,18 @@ static void writePicture(const StepWords &given)
         throw StepFailed("cannot write " + given[0]);
 }
 static const StepWord picture("picture", "FILE [WIDTH] [HEIGHT]", writePicture);
+
+// For what goes on by itself, such as a fight. The pictures are named after the tenths of a second.
+static struct {
+    std::string folder;
+    int every = 0, frame = 0;
+} film;
+static const Loop::Turn films(Loop::Screen, [] {
+    if (film.every > 0 && film.frame++ % film.every == 0)
+        writePicture({film.folder + "/" + std::to_string(100000 + film.frame / 6).substr(1) + ".png"});
+});
+static const StepWord filmWord("film", "FOLDER SECONDS", [](const StepWords &given) {
+    film = {given[0], int(Steps::number(given[1]) * 60)};
+});
 static const StepWord focus("focus", "YES-OR-NO",
                             [](const StepWords &given) { Stage::hasFocus = given[0] == "yes"; });

@@ -56,10 +56,15 @@ public:
 
     void ShowPosters()
     {
-        posters = PrisonDataList();
-        RewardCardList.clear();
+        if (auto hanging = PrisonDataList(); hanging != posters) {
+            posters = std::move(hanging);
+            RewardCardList.clear(); // a poster promises the same for as long as it hangs
+            for (const Poster &poster : posters)
+                RewardCardList.push_back(rollPrizes(*poster));
+        }
+        size_t next = 0;
         prisonMissionUIList->fill<PrisonMissionUI>(posters, [&](PrisonMissionUI &cell, const Poster &poster) {
-            cell.show(*poster, RewardCardList.emplace_back(rollPrizes(*poster)));
+            cell.show(*poster, RewardCardList[next++]);
         });
         prisonMissionUIList->flyIn();
         refrshTime->runUntil(nextDraw());
