@@ -98,7 +98,6 @@ bool StageEntry::payForFight()
     if (!row.pageLog.empty())
         SendPageJumpManager::SendPageJump(row.pageLog);
 
-    periods::beginFight();
     TeamRules::sendIntoFights();
     ResultState::levelType = row.levelType;
     HudState::IsNormalModel = isStory();

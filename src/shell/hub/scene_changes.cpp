@@ -1,5 +1,6 @@
 // The ways between cover, menu and fights, and the window with which a fight ends.
 #include "combat/core/scene/level_manager.h"
+#include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -38,6 +39,7 @@ void UIGameManager::EnterLevel(const std::string &LevelName, GameType type, bool
     constexpr int tutorialLevel = 300;
     if (loadingPage().isMoving())
         return;
+    periods::beginFight();
     behindLoadingPage([=] {
         gameType = type;
         loadingPage().get<EnterLoadingManager>()->enter(LevelName, recordPanel);

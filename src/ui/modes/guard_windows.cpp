@@ -159,7 +159,6 @@ public:
         if (const char *why = whyNotStart())
             return toast(why);
         SendPageJumpManager::SendPageJump("星域守卫团战斗场景");
-        periods::beginFight();
         UIGameManager::EnterSpecialLevel(level, policeHeroDataList.heroes(), GameType::Guard);
     }
     OPERATIONS(ClickStars)

@@ -1,5 +1,4 @@
 #pragma once
-#include "data/clock/periods.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
 
@@ -7,7 +6,6 @@
 inline void enterModeFight(RewardMode mode, int map, const UIGameManager::Heroes &team,
                            GameType type = GameType::Normal)
 {
-    periods::beginFight();
     ResultState::levelType = mode;
     UIGameManager::EnterSpecialLevel(map, team, type);
 }

@@ -192,7 +192,6 @@ void Chase::UpdateRemainTodayCount()
 std::shared_ptr<HeroData> Chase::borrow(const BattleHero &row)
 {
     MDebug::Log("当前出站英雄编号", row.RoleID);
-    periods::beginFight();
     const auto hero = RoleDataManager::CreateRole(row.RoleID, row.Quality, row.Level);
     SetUsedId(row.RoleID);
 

@@ -190,8 +190,10 @@ void FCTDataManager::CompleteLevel()
 {
     FCTSaveData &floor = tower::floorAt(CurrentTower);
     floor.isPassed = true; // which opens the next
-    ++floor.EnterTimes;
-    std::ranges::copy(RoleChosen.ids(), std::back_inserter(tower::today().usedRoleId));
+    if (periods::isTodaysFight()) {
+        ++floor.EnterTimes;
+        std::ranges::copy(RoleChosen.ids(), std::back_inserter(tower::today().usedRoleId));
+    }
     RoleChosen.clear();
     specialFighters = 0;
     tower::record.save();
