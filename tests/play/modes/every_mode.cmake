@@ -40,9 +40,9 @@ mode(world_boss
              "shown WorldSelectHeroPanel/BtnRoleInfo0/Join")
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
-     TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
+     TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 4
      START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start"
-     AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"23 /\"")
+     AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"24 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
      TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 3

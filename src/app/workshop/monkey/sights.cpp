@@ -11,6 +11,7 @@
 #include "ui/kit/displays.h"
 #include "ui/kit/tabs.h"
 #include "windows/kept_windows.h"
+#include "windows/lasting.h"
 #include "windows/ui_manager_base.h"
 
 #include <fmt/format.h>
@@ -79,13 +80,14 @@ static bool isLeftOut(PanelName name)
         AdsMain_Window, Chat_Window, ForlanCallPanel, DailyActivity_Window, MultiPvp,
         MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
-        AdsUseChip_Window, BlessPanel, BuyLigthStone_Window, CallHero_Window, ChoiceleveLUpChip_Window,
-        CompleteAdvance, CueNotOpen_Window, EquipmentPanel, FightPanel, ForlanFusePanel, GetHero,
-        HeroShowPanel, HerosDebris_Window, HerosPanel, ImprovePower_Window, MackSureBuyGod_Window,
-        MakeSureBuyHorner_Window, MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel,
-        Preview_Window, RateShow_Window, SkinMallPanel, SpecialEquipmentPanel, TollgatePanel,
-        UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window, WatchADForReward_Window,
-        WPrisonReadyPanel, WSweepPanel};
+        AdsUseChip_Window, BlessPanel, BuyLigthStone_Window, CallHero_Window, CardInfoPanel_Window,
+        CardLevelUpPanel, ChoiceleveLUpChip_Window, CompleteAdvance, CueNotOpen_Window, EquipmentPanel,
+        FightPanel, ForlanFusePanel, GetHero, HeroShowPanel, HerosAdvance_Window, HerosDebris_Window,
+        HerosPanel, ImprovePower_Window, MackSureBuyGod_Window, MakeSureBuyHorner_Window,
+        MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel, Preview_Window, RateShow_Window,
+        SkinMallPanel, SpecialEquipmentPanel, StrengthenSkinPanel_Window, TollgatePanel,
+        UnionIntroduction_Window, UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window,
+        WarningSweep_Window, WatchADForReward_Window, WPrisonReadyPanel, WSweepPanel};
     return std::ranges::count(windows, name) > 0;
 }
 
@@ -123,6 +125,7 @@ static Sights goRound()
 {
     Sights sights;
     dropClosedWindows(); // or they would still show what was chosen last
+    LastingValues::beginAnew();
     for (const PanelName name : all) {
         const std::string path(toText(name));
         if (isLeftOut(name) || !Resources::has("windows/" + path))
