@@ -2,6 +2,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/save/profile.h"
 #include "data/stages/fight_setup.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/device/device.h"
 #include "engine/text/delimited.h"
@@ -146,6 +147,8 @@ void UIGameManager::IsOpenActivityWindow(int pageId)
     if (IsEditor())
         return;
     for (const PageRule &rule : GetAvtivityData())
-        if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second)
+        if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second) {
+            OfferPeace::begin(); // an offer would take the place of the news
             return UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
+        }
 }
