@@ -103,19 +103,13 @@ FightLoot previewStage(const MapData &stage)
 
 // --- The prison
 
-static FightLoot withFragments(FightLoot found, const MapData &stage)
-{
-    found.fragments = {stage.DropDebrisID, MapDataManager::getDebrisNum(stage)};
-    return found;
-}
-
 FightLoot grantPrison(const MapData &stage)
 {
     FightLoot found = lootOf(rollDrops(stage));
     for (const GoodsInfo &cards : found.drops)
         for (int i = 0; i < cards.Num; ++i)
             CardDataManager::Instance().AddCardToPackage(CardDataManager::CreateCard(cards.Type, 1, true));
-    found = withFragments(std::move(found), stage);
+    found.fragments = {stage.DropDebrisID, MapDataManager::getDebrisNum(stage)};
     if (found.fragments.Num > 0)
         ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, found.fragments.Num,
                                                   OUTPUTTYPE::宇宙监狱);
@@ -124,9 +118,15 @@ FightLoot grantPrison(const MapData &stage)
     return found;
 }
 
+// Nothing of it is promised, so nothing is counted.
 FightLoot previewPrison(const MapData &stage)
 {
-    return withFragments(lootOf(rollDrops(stage)), stage);
+    Goods goods = rollDrops(stage);
+    if (MapDataManager::getDebrisNum(stage) > 0)
+        goods.emplace_back(stage.DropDebrisID, 0);
+    for (GoodsInfo &each : goods)
+        each.Num = 0;
+    return lootOf(std::move(goods));
 }
 
 // --- The tower

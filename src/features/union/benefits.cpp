@@ -135,8 +135,7 @@ int UnionTasks::DonateDiamondNum()
 void UnionTasks::donate(int task)
 {
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
-    std::vector<ItemAmount> price = {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
-    std::erase_if(price, [](const ItemAmount &part) { return part.count <= 0; });
+    const std::vector<ItemAmount> price = {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
     if (isExhausted(task) || isClaimable(task) ||
         !pay(price, {}, SupportOffer::forCurrency(Currencies::Diamond)))
         return;

@@ -2,6 +2,7 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
 #include "data/clock/periods.h"
 #include "features/modes/tower/tower.h"
 #include "framework/text/compent_language_set.h"
@@ -45,6 +46,7 @@ public:
         keeper->setLocked(!floor.isOpen);
         keeper->setTicked(floor.winsLeft() == 0);
         keeper->setChosen(isChosen);
+        get<Canvas>()->setSortingOrder(isChosen ? 20 : 10); // it grows over its neighbours
         number->set(text("modes_floor", index + 1));
         MoneyCount->set(floor.AwardHonorCoin);
     }
