@@ -9,6 +9,7 @@
 #include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
+#include "engine/world/still_life.h"
 #include <deque>
 #include <pugixml.hpp>
 
@@ -64,7 +65,8 @@ std::optional<Icon> iconNamed(std::string_view name)
     icon.sign = name;
     if (const auto row = iconRows().find(name); row != iconRows().end())
         icon = row->second;
-    return isIconShape(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
+    return hasStillLife(icon.sign) || isIconShape(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon)
+                                                                                      : std::nullopt;
 }
 
 // Keeps its light and shade.
@@ -126,7 +128,13 @@ private:
 
     void sign(const Icon &icon, Vec2 middle, float side, std::optional<Color> dye)
     {
-        if (isIconShape(icon.sign))
+        if (hasStillLife(icon.sign))
+            placed(middle, side, 0, [&] {
+                const int pixels = int(std::ceil(side * painter.pixelsPerUnit()));
+                painter.picture({0, 0, 100, 100},
+                                kept.emplace_back(paintStillLife(icon.sign, dye, icon.turn, pixels)));
+            });
+        else if (isIconShape(icon.sign))
             placed(middle, side, icon.turn,
                    [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
         else if (const auto emoji = emojiNamed(icon.sign))

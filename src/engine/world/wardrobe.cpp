@@ -1,6 +1,6 @@
 #include "engine/world/wardrobe.h"
 #include "engine/core/enum_names.h"
-#include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include <map>
@@ -12,6 +12,31 @@ using Pieces = std::map<std::string, Piece, std::less<>>;
 using Words = std::span<const std::string>;
 
 constexpr std::string_view tintNames[] = {"skin", "hair", "eyes", "cloth", "trim", "metal", "light", "main"};
+// The colours of all signs. Metals and lights have their shine from here.
+struct Paint {
+    std::string_view name;
+    Color color;
+    float shine = 0, glow = 0;
+};
+constexpr Paint paints[] = {
+    {"gold", Color::hex(0xFFC43A), 0.8f},    {"brass", Color::hex(0xD89A3C), 0.6f},
+    {"steel", Color::hex(0xC6D4E8), 0.8f},   {"iron", Color::hex(0x5E6680), 0.5f},
+    {"wood", Color::hex(0xA9683A)},          {"rope", Color::hex(0xDDBF86)},
+    {"paper", Color::hex(0xFFF3DA)},         {"ink", Color::hex(0x3A2C4C)},
+    {"red", Color::hex(0xE8483F)},           {"orange", Color::hex(0xFF8B32)},
+    {"green", Color::hex(0x52BE62)},         {"teal", Color::hex(0x2FB3A6)},
+    {"sky", Color::hex(0x86D4F8)},           {"blue", Color::hex(0x3F86EE)},
+    {"indigo", Color::hex(0x4F5BC6)},        {"violet", Color::hex(0x9A62E0)},
+    {"pink", Color::hex(0xFF8FB2)},          {"white", Color::hex(0xFFFFFF)},
+    {"lit", Color::hex(0xFFE48A), 0, 0.85f},
+};
+const Paint *paintOf(std::string_view tint)
+{
+    const auto found =
+        std::ranges::find(paints, tint.substr(0, tint.find_last_not_of("+-") + 1), &Paint::name);
+    return found == std::end(paints) ? nullptr : found;
+}
+
 constexpr std::string_view formNames[] = {"ball", "dome", "cone", "bell", "box"};
 constexpr std::string_view moodNames[] = {"calm", "fierce", "happy", "shut", "sad", "amazed"};
 constexpr std::string_view boneNames[] = {"root",  "hips", "body", "head", "cape", "tail",
@@ -30,6 +55,10 @@ bool parseTint(std::string_view text, Tint &tint)
     tint = {};
     for (; text.ends_with('+') || text.ends_with('-'); text.remove_suffix(1))
         tint.lighter += text.back() == '+' ? 1 : -1;
+    if (const Paint *paint = paintOf(text)) {
+        tint.own = paint->color;
+        return true;
+    }
     return text.starts_with('#') ? parseField(text, tint.own) : parseName(tintNames, text, tint.source);
 }
 
@@ -82,21 +111,26 @@ private:
     Place place, end; // a rod has an end
     Vec3 turn;
     Vec2 radii;
-    int ring = 1;
+    int ring = 1, wheel = 1; // around the upright axis, and around that to the viewer
     bool isMirrored = false, isPair = false;
 };
 
 bool ShapeLine::read(Words words)
 {
     shape.isRod = words[0] == "rod";
+    const bool isCut = words[0] == "cut";
     const size_t needed = shape.isRod ? 5 : 4;
     if (words.size() < needed || !parseTint(words[1], shape.tint) || !parsePlace(words[2], place))
         return false;
     shape.shine = shape.tint.source == Tint::Metal ? 0.8f : 0;
     shape.glow = shape.tint.source == Tint::Light ? 1 : 0;
-    const bool isRead =
-        shape.isRod ? parsePlace(words[3], end) && parseField(words[4], radii)
-                    : parseName(formNames, words[0], shape.lump.form) && parseSize(words[3], place.scale);
+    if (const Paint *paint = paintOf(words[1]))
+        shape.shine = paint->shine, shape.glow = paint->glow;
+    if (isCut)
+        shape.lump.form = Sight::Lump::Cone, shape.sides = 6;
+    const bool isRead = shape.isRod ? parsePlace(words[3], end) && parseField(words[4], radii)
+                                    : (isCut || parseName(formNames, words[0], shape.lump.form)) &&
+                                          parseSize(words[3], place.scale);
     return isRead && std::ranges::all_of(words.subspan(needed), [&](auto &word) { return readOption(word); });
 }
 
@@ -113,13 +147,17 @@ bool ShapeLine::readOption(std::string_view word)
         if (key == name)
             return parseField(value, number);
     return (key == "turn" && parseField(value, turn)) || (key == "ring" && parseField(value, ring)) ||
+           (key == "wheel" && parseField(value, wheel)) ||
+           (key == "sides" && parseField(value, shape.sides)) ||
            (key == "if" && parseMoods(value, shape.moods));
 }
 
 void ShapeLine::addTo(Piece &piece) const
 {
-    for (int i = 0; i < ring; ++i) {
-        const Quat around = Quat::around(Vec3::Up, 360.f * float(i) / float(ring));
+    const int count = std::max(ring, wheel);
+    for (int i = 0; i < count; ++i) {
+        const Quat around =
+            Quat::around(wheel > 1 ? Vec3::Forward : Vec3::Up, 360.f * float(i) / float(count));
         const Quat turned = around * place.rotation * Quat::euler(turn);
         Piece::Shape made = shape;
         made.rod = {around * place.position, around * end.position, radii.x, radii.y, {}};
@@ -138,11 +176,18 @@ void ShapeLine::addTo(Piece &piece) const
 
 class WardrobeReader {
 public:
+    explicit WardrobeReader(std::string folder, const Pieces *others = nullptr)
+        : folder(std::move(folder)), others(others)
+    {
+    }
     Pieces readAll();
 
 private:
     bool readLine(Words words);
+    const Piece *find(const std::string &name) const;
 
+    const std::string folder;
+    const Pieces *others; // whose shapes may be taken over
     Pieces pieces;
     Piece *piece = nullptr;
     Bone bone = Bone::Body;
@@ -150,16 +195,26 @@ private:
 
 Pieces WardrobeReader::readAll()
 {
-    for (const std::string &name : Resources::in("figures/wardrobe")) {
-        const std::string file = "figures/wardrobe/" + name;
+    for (const std::string &name : Resources::in(folder)) {
+        const std::string file = folder + "/" + name;
         int number = 0;
         for (const std::string &line : split(Resources::text(file).value_or(""), "\n")) {
             ++number;
             if (!line.starts_with('#') && !readLine(wordsIn(line)))
-                Log::error(file + ":" + std::to_string(number) + ": can't read \"" + line + "\"");
+                Mistakes::report(file + ":" + std::to_string(number) + ": can't read \"" + line + "\"");
         }
     }
     return std::move(pieces);
+}
+
+const Piece *WardrobeReader::find(const std::string &name) const
+{
+    if (const auto own = pieces.find(name); own != pieces.end())
+        return &own->second;
+    if (!others)
+        return nullptr;
+    const auto other = others->find(name);
+    return other == others->end() ? nullptr : &other->second;
 }
 
 bool WardrobeReader::readLine(Words words)
@@ -178,12 +233,14 @@ bool WardrobeReader::readLine(Words words)
     if (words[0] == "on")
         return parseName(boneNames, words[1], bone);
     if (words[0] == "with") {
-        const auto other = pieces.find(words[1]);
-        if (other == pieces.end() || &other->second == piece)
+        const Piece *other = find(words[1]);
+        if (!other || other == piece)
             return false;
-        piece->shapes.insert(piece->shapes.end(), other->second.shapes.begin(), other->second.shapes.end());
+        piece->shapes.insert(piece->shapes.end(), other->shapes.begin(), other->shapes.end());
         return true;
     }
+    if (words[0] == "stance")
+        return parseField(words[1], piece->stance);
     ShapeLine line(bone);
     if (!line.read(words))
         return false;
@@ -191,11 +248,24 @@ bool WardrobeReader::readLine(Words words)
     return true;
 }
 
+const Pieces &wardrobe()
+{
+    static const Pieces pieces = WardrobeReader("figures/wardrobe").readAll();
+    return pieces;
+}
+
 } // namespace
+
+const Piece *signNamed(std::string_view name)
+{
+    static const Pieces signs = WardrobeReader("signs", &wardrobe()).readAll();
+    const auto found = signs.find(name);
+    return found == signs.end() ? nullptr : &found->second;
+}
 
 bool parseField(std::string_view text, Outfit &outfit)
 {
-    static const Pieces pieces = WardrobeReader().readAll();
+    const Pieces &pieces = wardrobe();
     Outfit read{std::string(text), {}};
     for (const std::string &word : wordsIn(text)) {
         const size_t colon = word.find(':');
@@ -233,6 +303,38 @@ Tint Piece::Shape::tintWith(const Tint &main) const
     return tint.source == Tint::Main ? Tint{main.source, main.own, main.lighter + tint.lighter} : tint;
 }
 
+// A stone with flat sides, as wide at its foot as the lump and above it as its top says.
+static void addCutStone(Sight &sight, const Sight::Lump &stone, int sides)
+{
+    const auto corner = [&](int i, float y) {
+        const float angle = 2 * Pi * (float(i) + 0.5f) / float(sides), out = y > 0 ? stone.top : 1;
+        return stone.center + stone.x * (std::sin(angle) * out) + stone.z * (std::cos(angle) * out) +
+               stone.y * y;
+    };
+    const auto add = [&](std::vector<Vec3> corners) {
+        Vec3 middle, normal = normalized(cross(corners[1] - corners[0], corners[2] - corners[1]));
+        for (const Vec3 each : corners)
+            middle += each / float(corners.size());
+        if (dot(normal, middle - stone.center) < 0)
+            normal = -normal;
+        Sight::Face face;
+        face.corners = std::move(corners);
+        face.normal = sight.eye.rotation * normal;
+        face.up = Vec3::Up, face.right = Vec3::Right, face.foot = -1e9f;
+        face.surface = stone.surface;
+        sight.faces.push_back(std::move(face));
+    };
+    std::vector<Vec3> foot, lid;
+    for (int i = 0; i < sides; ++i) {
+        add(stone.top > 0 ? std::vector{corner(i, -1), corner(i + 1, -1), corner(i + 1, 1), corner(i, 1)}
+                          : std::vector{corner(i, -1), corner(i + 1, -1), corner(i, 1)});
+        foot.push_back(corner(i, -1)), lid.push_back(corner(i, 1));
+    }
+    add(foot);
+    if (stone.top > 0)
+        add(lid);
+}
+
 void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &surface) const
 {
     const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
@@ -240,9 +342,12 @@ void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &
     const Vec3 at = place(rod.a);
     if (isRod)
         sight.limbs.push_back({at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
+    else if (const Sight::Lump placed{lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top,
+                                      surface};
+             sides)
+        addCutStone(sight, placed, sides);
     else
-        sight.lumps.push_back(
-            {lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top, surface});
+        sight.lumps.push_back(placed);
     if (halo > 0) {
         const Color color = surface.color.withAlpha(float(surface.color.a) / 255 * 0.35f);
         sight.streaks.push_back({at, at, halo * thick, halo * thick, color, color});

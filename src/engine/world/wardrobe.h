@@ -6,6 +6,7 @@
 
 // What figures are made of: named pieces, each a few shapes on bones. They are read from the files in
 // figures/wardrobe, which docs/figures.md describes. Lengths are hundredths of a figure's height.
+// The things that signs show are made in the same way, in the files of assets/signs.
 
 // One of the colours of whoever wears it, or a colour of its own.
 struct Tint {
@@ -25,6 +26,7 @@ struct Piece {
         bool isRod = false;
         Sight::Limb rod{};
         Sight::Lump lump{};
+        int sides = 0; // of a cut stone, whose lump is a cone
         bool isMirrored = false;
         bool isLeft = false; // on the left one of a pair of bones
         float glow = 0, shine = 0, halo = 0;
@@ -37,7 +39,9 @@ struct Piece {
     Tint main; // what the tint "main" means unless the wearer says otherwise
     std::vector<Shape> shapes;
     float reach = 0; // how far it stands out of the hand
+    Vec3 stance;     // degrees by which a sign is turned before it is seen
 };
+const Piece *signNamed(std::string_view name); // none when there is no such thing
 
 // Pieces as a template names them: "cap goggles:trim scarf:#D9483B".
 struct Outfit {
