@@ -16,28 +16,35 @@ static int crowdBand(float offset)
     return std::abs(offset) < 15 ? 1 : offset < 0 ? 0 : 2;
 }
 
-static void shove(const Fighter &actor, Vec3 velocity)
+using Crowding = PhysicsCheck::Crowding;
+
+static void shove(Crowding &one, Vec3 velocity)
 {
-    if (!actor.nochangeState)
-        actor.moveControl->move(velocity * Time::delta);
+    if (!one.actor->nochangeState)
+        one.push += velocity;
+}
+
+static bool isMoving(const Crowding &one)
+{
+    return one.push != Vec3{} || one.actor->moveControl->velocity() != Vec3{};
 }
 
 // Who moves pushes the other aside; who stands, or cannot push, steps back.
-static void keepApart(const Fighter &a, const Fighter &b)
+static void keepApart(Crowding &a, Crowding &b)
 {
-    Vec3 toB = combat::flat(b.position() - a.position());
-    const float room = a.moveControl->radius + b.moveControl->radius + 1;
+    Vec3 toB = combat::flat(b.position - a.position);
+    const float room = a.actor->moveControl->radius + b.actor->moveControl->radius + 1;
     if (toB.squared() >= room * room)
         return;
     toB = normalized(toB);
-    const bool yields = b.PhysicsMov && !b.roleInfo->neverHurt;
+    const bool yields = b.actor->PhysicsMov && !b.actor->roleInfo->neverHurt;
     const Player *hero = PlayerManager::curPlayer.get();
-    if (a.isNavigating()) {
+    if (a.actor->isNavigating()) {
         if (yields)
             shove(b, toB * 25);
-    } else if (!yields || a.moveControl->velocity() == Vec3{}) {
+    } else if (!yields || !isMoving(a)) {
         shove(a, toB * -10);
-    } else if (&b != hero || hero->stateType != PlayerStateType::Idle) {
+    } else if (b.actor != hero || hero->stateType != PlayerStateType::Idle) {
         shove(b, toB * 25);
     }
 }
@@ -49,15 +56,20 @@ void PhysicsCheck::frame()
         return;
     for (BoxArea &cell : boxareas)
         cell.clear();
-    boxareas[4].push_back(hero);
+    boxareas[4].push_back({hero, hero->position(), {}});
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys) {
         const Vec3 offset = enemy->position() - hero->position();
         if (enemy->moveControl && std::abs(offset.x) < 90 && std::abs(offset.z) < 90)
-            boxareas[3 * crowdBand(offset.x) + crowdBand(offset.z)].push_back(enemy.get());
+            boxareas[3 * crowdBand(offset.x) + crowdBand(offset.z)].push_back(
+                {enemy.get(), enemy->position(), {}});
     }
-    for (const BoxArea &cell : boxareas)
-        for (const Fighter *a : cell)
-            for (const Fighter *b : cell)
-                if (a != b)
-                    keepApart(*a, *b);
+    for (BoxArea &cell : boxareas) {
+        for (Crowding &a : cell)
+            for (Crowding &b : cell)
+                if (&a != &b)
+                    keepApart(a, b);
+        for (const Crowding &one : cell) // once: each step looks for walls and neighbours
+            if (one.push != Vec3{})
+                one.actor->moveControl->move(one.push * Time::delta);
+    }
 }

@@ -9,9 +9,13 @@ class Fighter;
 // cells around the hero are compared.
 class PhysicsCheck final : public Component {
 public:
+    struct Crowding {
+        Fighter *actor; // valid within a frame
+        Vec3 position, push;
+    };
     void frame() override;
 
 private:
-    using BoxArea = std::vector<Fighter *>; // valid within a frame
+    using BoxArea = std::vector<Crowding>;
     std::array<BoxArea, 9> boxareas;
 };

@@ -121,9 +121,10 @@ void Component::stopRoutines()
 {
     if (!std::exchange(hasRoutines, false))
         return;
-    for (const auto &run : std::vector(runs))
-        if (run->owner == this)
-            run->stop();
+    std::vector<std::shared_ptr<RoutineRun>> own; // what ends may start another
+    std::ranges::copy_if(runs, std::back_inserter(own), [this](const auto &run) { return run->owner == this; });
+    for (const auto &run : own)
+        run->stop();
 }
 
 static void stepRoutines()

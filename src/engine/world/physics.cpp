@@ -50,7 +50,9 @@ struct Touch {
 };
 
 std::vector<Body> bodies;
-std::vector<Extent> order; // of the bodies along x; empty after one came or left
+std::vector<Extent> order;     // of all along x
+std::vector<Extent> solidOnes; // where those that stop others stood when somebody first met them in this frame
+int solidsSeenIn = -1;         // the frame
 std::vector<Touch> touches, before;
 uint32_t lastNumber = 0;
 
@@ -75,15 +77,23 @@ void Physics::join(Collider &collider)
 {
     solids += isSolidBox(collider);
     collider.number = ++lastNumber;
+    order.push_back({{}, {}, uint32_t(bodies.size())});
     bodies.push_back({&collider, collider.number, {}, {}, {}, {}, {}});
-    order.clear();
+    solidsSeenIn = -1;
 }
 
 void Physics::leave(Collider &collider)
 {
     solids += isSolidBox(collider);
-    order.clear();
-    std::erase_if(bodies, [&](const Body &body) { return body.collider == &collider; });
+    const auto body = std::ranges::find(bodies, &collider, &Body::collider);
+    if (body != bodies.end()) {
+        const uint32_t gap = uint32_t(body - bodies.begin());
+        bodies.erase(body);
+        std::erase_if(order, [=](const Extent &extent) { return extent.body == gap; });
+        for (Extent &extent : order)
+            extent.body -= extent.body > gap;
+        solidsSeenIn = -1;
+    }
     std::erase_if(touches,
                   [&](const Touch &touch) { return touch.one == &collider || touch.other == &collider; });
     collider.number = 0;
@@ -120,14 +130,31 @@ RayHit Physics::cast(const Ray &ray, float length, int mask)
     return nearest;
 }
 
-// The solid bodies that a mover may meet within a box.
+static void seeSolids()
+{
+    if (std::exchange(solidsSeenIn, Time::frame) == Time::frame)
+        return;
+    solidOnes.clear();
+    for (uint32_t i = 0; i < bodies.size(); ++i)
+        if (!bodies[i].collider->isTrigger) {
+            bodies[i].refresh();
+            solidOnes.push_back({bodies[i].low, bodies[i].high, i});
+        }
+}
+
+// The solid bodies that a mover may meet within a box. Who leaps farther than a stride is met a frame later.
 static void findSolids(const Collider &mover, const Extent &box, std::vector<const Body *> &found)
 {
+    static constexpr Vec3 stride = Vec3::One * 3;
     found.clear();
+    seeSolids();
     const int layer = mover.object().layer;
-    for (Body &body : bodies) {
-        if (body.collider == &mover || body.collider->isTrigger ||
-            Physics::areSeparate(layer, body.collider->object().layer))
+    const Extent around{box.low - stride, box.high + stride, 0};
+    for (const Extent &solid : solidOnes) {
+        if (!around.isNear(solid))
+            continue;
+        Body &body = bodies[solid.body];
+        if (body.collider == &mover || Physics::areSeparate(layer, body.collider->object().layer))
             continue;
         body.refresh();
         if (box.isNear({body.low, body.high, 0}))
@@ -167,11 +194,6 @@ Vec3 Physics::pushOut(const Collider &mover, Shape shape)
 // order hardly changes, which is when sorting by insertion costs nothing.
 void Physics::findTouches()
 {
-    if (order.size() != bodies.size()) {
-        order.clear();
-        for (uint32_t i = 0; i < bodies.size(); ++i)
-            order.push_back({{}, {}, i});
-    }
     for (size_t i = 0; i < order.size(); ++i) {
         Body &body = bodies[order[i].body];
         body.refresh();
