@@ -110,6 +110,17 @@ TEST_F(Hero, runsToItsTargetAndGoesRoundItsCombo)
     EXPECT_GT(lost(foe), 0);
 }
 
+TEST_F(Hero, passesByWhoBurrowsForWhoCanBeStruck)
+{
+    enter();
+    Enemy &burrowing = enemyAt({0, 0, 20});
+    const Enemy &foe = enemyAt({0, 0, 40});
+    burrowing.nochangeState = true;
+    pass(0.1f);
+    hero().SetAttack();
+    EXPECT_EQ(hero().Target.get(), &foe);
+}
+
 TEST_F(Hero, obeysNoCommandWhileItIsHeld)
 {
     enter();

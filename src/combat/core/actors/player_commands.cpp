@@ -329,13 +329,17 @@ void Player::moveByKeys()
 
 // --- Finding a target
 
-// The first enemy, unless one that may be chosen is nearer.
+// The nearest that may be chosen. Where nobody may, the first enemy gives the direction.
 template<class MayBeChosen> static Enemy *nearestEnemyTo(const Player &hero, MayBeChosen mayBeChosen)
 {
     Enemy *nearest = nullptr;
+    const auto isBetter = [&](const Enemy &enemy) {
+        return mayBeChosen(enemy) &&
+               (!mayBeChosen(*nearest) ||
+                enemy.distanceToRole.to(&hero) < nearest->distanceToRole.to(&hero));
+    };
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
-        if (enemy && (!nearest || (mayBeChosen(*enemy) &&
-                                   enemy->distanceToRole.to(&hero) < nearest->distanceToRole.to(&hero))))
+        if (enemy && (!nearest || isBetter(*enemy)))
             nearest = enemy.get();
     return nearest;
 }
