@@ -15,7 +15,7 @@ struct ActivityClass {
     static std::optional<ActivityClass> Prase(const Json &jsonObject); // none when a key is missing
 };
 
-// Asks once in a run which there are, and makes the addresses of their pages.
+// Asks once in a run which there are, hears of later ones, and makes the addresses of their pages.
 struct ActivitySystem {
     static inline std::vector<ActivityClass> activityList;
     static inline Event<> listed;

@@ -112,7 +112,7 @@ public:
     void OpenWebPage(const std::string &data, const std::string &linkType);
     void ShowMailDialog(const std::string &linkType);
     bool ShowActivityPage(bool autoAlertTip);
-    void GetActivityPageData(Answer callback);
+    void GetActivityPageData(Answer callback); // which also hears each later list
     void GetGameParam(
         const std::string &json, Answer callback = [](const std::string &) {});
     std::string getBasicWebParams();
@@ -180,6 +180,7 @@ public:
     void LoginSucceeded();
 
     void onGotPackageListData(const std::string &data); // also when nobody asked
+    void OnGotActivityPageData(const std::string &data);
 
 private:
     using Arguments = IQor::Arguments;
@@ -201,5 +202,6 @@ private:
     void startDiscount(const std::string &data, PayAction onPayResult, DiscountCaller caller);
 
     std::function<void(int)> mMailCountEvent;
+    Answer onActivities;
     DiscountCaller latestDiscount;
 };

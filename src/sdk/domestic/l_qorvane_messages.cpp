@@ -24,7 +24,8 @@ std::span<const Operation> LQorvane::operations() const
                                     FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
                                              SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
                                              JumpActivity, OnUIDChanged, LeShiLoginStatus,
-                                             GetNeverReadMailNum, onGotPackageListData)};
+                                             GetNeverReadMailNum, onGotPackageListData,
+                                             OnGotActivityPageData)};
     return all;
 }
 

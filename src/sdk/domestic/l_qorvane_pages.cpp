@@ -73,7 +73,14 @@ void LQorvane::jumpOPPOGameCenter(std::function<void(bool)> callback)
 
 void LQorvane::GetActivityPageData(Answer callback)
 {
-    ask(QorOp::GetActivityPageData, std::move(callback));
+    onActivities = std::move(callback);
+    ask(QorOp::GetActivityPageData, onActivities);
+}
+
+void LQorvane::OnGotActivityPageData(const std::string &data)
+{
+    if (onActivities)
+        onActivities(data);
 }
 
 void LQorvane::GetGameParam(const std::string &json, Answer callback)

@@ -83,7 +83,7 @@ void LQorvane::readPackageList(const std::string &data)
 
 void LQorvane::getPackageListData()
 {
-    tell(QorOp::getPackageListData); // the servers also send it unasked, so one operation hears it
+    ask(QorOp::getPackageListData, [this](const std::string &answer) { onGotPackageListData(answer); });
 }
 
 void LQorvane::onGotPackageListData(const std::string &data)

@@ -82,14 +82,15 @@ enum class QorOp {
 struct QorRelay {
     QorOp request;
     const char *operation;
+    bool comesUnasked = false; // too, so the facade itself hears it
 };
 inline constexpr QorRelay QorRelays[] = {
     {QorOp::ValidateVIPStatus, "OnGotValidateVIPStatusData"},
-    {QorOp::getPackageListData, "onGotPackageListData"},
+    {QorOp::getPackageListData, "onGotPackageListData", true},
     {QorOp::UpdateNickName, "IsNameOK"},
     {QorOp::GetCDKeyData, "OnGotCDKeyData"},
     {QorOp::getMailList, "OnGetMailResult"},
-    {QorOp::GetActivityPageData, "OnGotActivityPageData"},
+    {QorOp::GetActivityPageData, "OnGotActivityPageData", true},
     {QorOp::GetGameRank, "OnGotRankInfo"},
     {QorOp::GetTotelPriceFromServer, "OnGotTotelPriceFromServer"},
     {QorOp::GetClipboardContent, "OnGotClipboardResult"},

@@ -110,12 +110,10 @@ constexpr Call calls[] = {
     {QorOp::getNewServerRanks, "getSeverRankData", Game},
 };
 
-std::string relayOf(QorOp request)
+const QorRelay *relayOf(QorOp request)
 {
-    for (const QorRelay &relay : QorRelays)
-        if (relay.request == request)
-            return relay.operation;
-    return "";
+    const auto found = std::ranges::find(QorRelays, request, &QorRelay::request);
+    return found == std::end(QorRelays) ? nullptr : found;
 }
 
 } // namespace
@@ -154,9 +152,10 @@ static JavaValue sendRequest(const JavaClass &java, const Call &call, JavaArgume
         askJava(java, call.method, receiver, arguments);
         return {};
     }
-    std::string relay = relayOf(call.request);
-    if (!relay.empty()) {
-        if (answer)
+    std::string relay;
+    if (const QorRelay *named = relayOf(call.request)) {
+        relay = named->operation;
+        if (answer && !named->comesUnasked)
             relay = RelayedAnswer::await(LQorvane::Instance()->object(), relay, answer);
         arguments.emplace_back(relay);
     }

@@ -1,4 +1,5 @@
 #include "stand_in/publisher/calendar.h"
+#include "engine/core/messages.h"
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
@@ -78,6 +79,7 @@ static constexpr std::string_view banners = "https://news.lantern-isles.invalid/
 
 std::string Servers::activities(const JavaArguments &)
 {
+    toldNewsOn = serverDay();
     const int today = (DateTime::fromUnix(Clock::seconds()) - firstMonday()).days() % fortnight;
     Json list = Json::array();
     for (int id = 1; id <= int(std::size(news)); ++id)
@@ -90,6 +92,13 @@ std::string Servers::activities(const JavaArguments &)
                         {"reward", ""},
                         {"site", news[id - 1].day == today ? news[id - 1].site : ""}});
     return textOf({{"status", 1}, {"data", list}});
+}
+
+// For a game that is left open over midnight: it asks only once.
+void Servers::tellNewsOfTheDay()
+{
+    if (!toldNewsOn.empty() && toldNewsOn != serverDay())
+        Messages::send("SDKManager", "OnGotActivityPageData", activities({}));
 }
 
 std::shared_ptr<const Picture> Servers::banner(const std::string &address)

@@ -115,6 +115,7 @@ std::string Servers::heartbeat(const JavaArguments &)
 {
     if (!Device::isOnline())
         return "";
+    tellNewsOfTheDay();
     return ok({{"date", serverTime()}, {"token_code", token}, {"mail", allMails()}});
 }
 

@@ -104,6 +104,9 @@ public:
     void sendMail(const std::string &title, const std::string &content, const Json &rewards);
 
 private:
+    void tellNewsOfTheDay();
+    std::string toldNewsOn; // none before the game has asked for them
+
     Json allMails() const;
     bool hasRunOut(const std::string &charge) const;
 
