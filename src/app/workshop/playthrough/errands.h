@@ -15,6 +15,7 @@ void runErrand(const char *name, const std::function<void()> &run); // and goes 
 
 std::span<const Errand> collecting(); // what the game gives for nothing
 std::span<const Errand> growing();    // what makes the team stronger
+std::span<const Errand> spending();   // what money and diamonds buy
 void playModes();                     // those that are open, as often as a day is worth
 void payVisits();                     // to the features without a fight, as each opens
 
