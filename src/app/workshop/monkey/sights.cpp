@@ -40,16 +40,18 @@ static std::string stateOf(const Object &object)
     return state;
 }
 
-// The posters stay, but each look at them draws their prizes anew. A rare card may miss all rounds before the
-// restart and come after it.
-static bool isDrawnAnew(const std::string &place)
+// The posters stay, but each look at them draws their prizes anew: a rare card may miss all rounds before the
+// restart and come after it. A gift for the time online may become ready during it.
+static bool changesByItself(const std::string &place)
 {
-    return place.starts_with("WPrisonPanel/") && place.ends_with("/prizeList");
+    return (place.starts_with("WPrisonPanel/") && place.ends_with("/prizeList")) ||
+           (place.starts_with("WelfareCenter_Window") &&
+            (place.ends_with("/Online") || place.ends_with("/OnlineAward")));
 }
 
 static void look(const Object &object, const std::string &place, Sights &sights)
 {
-    if (isDrawnAnew(place))
+    if (changesByItself(place))
         return;
     std::map<std::string, int> namesakes;
     for (const Object *child : object.children()) {
@@ -78,16 +80,17 @@ static bool isLeftOut(PanelName name)
         Cover, MainPanel,
         // Others speak and fight there, or each run draws anew what they show.
         AdsMain_Window, Chat_Window, ForlanCallPanel, DailyActivity_Window, MultiPvp,
-        MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window,
+        MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window, SearchGameUnionPanel,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
         AdsUseChip_Window, BlessPanel, BuyLigthStone_Window, CallHero_Window, CardInfoPanel_Window,
         CardLevelUpPanel, ChoiceleveLUpChip_Window, CompleteAdvance, CueNotOpen_Window, EquipmentPanel,
-        FightPanel, ForlanFusePanel, GetHero, HeroShowPanel, HerosAdvance_Window, HerosDebris_Window,
-        HerosPanel, ImprovePower_Window, MackSureBuyGod_Window, MakeSureBuyHorner_Window,
-        MakeSureGetFragment_Window, NoEnoughStone_Window, NormalFailPanel, Preview_Window, RateShow_Window,
-        SkinMallPanel, SpecialEquipmentPanel, StrengthenSkinPanel_Window, TollgatePanel,
-        UnionIntroduction_Window, UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UseEnergyPower_Window,
-        WarningSweep_Window, WatchADForReward_Window, WPrisonReadyPanel, WSweepPanel};
+        EquipmentRemould_Window, EquipUpgradeResult_Window, FightPanel, ForlanFusePanel,
+        ForlanReadyFightPanel, GetHero, HerosAdvance_Window, HerosDebris_Window, HeroShowPanel, HerosPanel,
+        ImprovePower_Window, MackSureBuyGod_Window, MakeSureBuyHorner_Window, MakeSureGetFragment_Window,
+        MonthCardDemoPanel, NoEnoughStone_Window, NormalFailPanel, Preview_Window, PVPEndPanel,
+        RateShow_Window, ReplaceCard_Window, SkinMallPanel, SpecialEquipmentPanel, StrengthenSkinPanel_Window,
+        TollgatePanel, UnionIntroduction_Window, UniversalDebris_Window, UniverseChaseOrdersHeroPanel,
+        UseEnergyPower_Window, WarningSweep_Window, WatchADForReward_Window, WPrisonReadyPanel, WSweepPanel};
     return std::ranges::count(windows, name) > 0;
 }
 
