@@ -188,8 +188,11 @@ void Monkey::beginRun()
     if (memory.sights.empty())
         return;
     mendAnswers();
-    for (int asked = 0; asked < 5 && TipsWindow::isHaveWindow; ++asked) // what was paid for and came late
-        TipsWindow::Instance().BtnSure(false);
+    for (int looks = 0; looks < 5; ++looks) { // what was paid for comes late, and tells so
+        Steps::wait(0.5f);
+        if (TipsWindow::isHaveWindow)
+            TipsWindow::Instance().BtnSure(false);
+    }
     Steps::play("menu");
     expectSights(std::exchange(memory.sights, {}));
     Steps::play("tutorials");
