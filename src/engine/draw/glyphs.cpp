@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <unordered_map>
 
@@ -19,17 +20,20 @@ namespace {
 
 struct FontFile {
     const char *path;
-    int index; // within a collection
+    int index;               // within a collection
+    char32_t end = 0x110000; // it is asked for the characters before this one
 };
 
-// The first file that has a character draws it. Debian: fonts-lato, fonts-noto-cjk, fonts-dejavu-core.
+// The first file that has a character draws it; beyond ASCII, the display face is as wide as Korean.
+// Bold is the game's voice: names, numbers and buttons. Debian: fonts-lato, fonts-woowa-bm, fonts-noto-cjk,
+// fonts-dejavu-core.
 constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Medium.ttf", 0},
                                      {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
                                      {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0}};
-constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0},
+constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0x80},
+                                  {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0},
                                   {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2},
                                   {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", 0}};
-constexpr int FileCount = 3;
 
 struct FaceCloser {
     void operator()(FT_Face face) const { FT_Done_Face(face); }
@@ -51,7 +55,7 @@ FT_Library library()
 // one.
 class FontFamily {
 public:
-    explicit FontFamily(const FontFile (&files)[FileCount]) : files_(files) {}
+    explicit FontFamily(std::span<const FontFile> files) : files_(files), faces_(files.size()) {}
 
     struct Found {
         FT_Face face = nullptr;
@@ -59,8 +63,8 @@ public:
     };
     Found find(char32_t character)
     {
-        for (int i = 0; i < FileCount; ++i) {
-            const FT_Face face = open(i);
+        for (size_t i = 0; i < files_.size(); ++i) {
+            const FT_Face face = character < files_[i].end ? open(i) : nullptr;
             if (const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0)
                 return {face, index};
         }
@@ -82,16 +86,15 @@ public:
     }
 
 private:
-    FT_Face open(int i)
+    FT_Face open(size_t i)
     {
-        if (!tried_[i]) {
-            tried_[i] = true;
+        if (!faces_[i]) {
             FT_Face opened = nullptr;
             if (!library() || FT_New_Face(library(), files_[i].path, files_[i].index, &opened))
                 Log::error(std::string("Font can't be read: ") + files_[i].path);
-            faces_[i].reset(opened);
+            faces_[i].emplace(opened);
         }
-        return faces_[i].get();
+        return faces_[i]->get();
     }
 
     float measure(char32_t character)
@@ -103,9 +106,8 @@ private:
         return float(units) / found.face->units_per_EM;
     }
 
-    const FontFile (&files_)[FileCount];
-    std::array<bool, FileCount> tried_{};
-    std::array<Face, FileCount> faces_;
+    std::span<const FontFile> files_;
+    std::vector<std::optional<Face>> faces_; // those that were tried
     std::array<float, 128> ascii_{};
     std::unordered_map<char32_t, float> others_;
 };

@@ -1,4 +1,7 @@
 #include "engine/draw/ornaments.h"
+#include "engine/draw/materials.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
 #include <algorithm>
 #include <vector>
@@ -22,8 +25,11 @@ constexpr Color darker(Color color, float part)
 
 void paintStud(Painter &painter, Vec2 at, float size)
 {
-    painter.polygon(Corners{at + Vec2{size, 0}, at + Vec2{0, size}, at - Vec2{size, 0}, at - Vec2{0, size}},
-                    Brass);
+    painter.box({at.x - size, at.y - size, 2 * size, 2 * size},
+                {.radius = size,
+                 .fill = {Color::hex(0xFFF3CC), Color::hex(0x9A6A28)},
+                 .border = 1,
+                 .rim = Theme::Ink});
 }
 
 // A soft light that ends within the area.
@@ -36,18 +42,94 @@ void paintGlow(Painter &painter, const Rect &area, Color color)
 
 // --- Surfaces
 
+constexpr Color shaded(Color color, float part)
+{
+    return Theme::mix(color, Color::hex(0x120A08), part);
+}
+
+Rect inside(const Rect &area, float margin)
+{
+    return {area.x + margin, area.y + margin, area.w - 2 * margin, area.h - 2 * margin};
+}
+
+// A thread in and out along the edge of cloth.
+void paintStitches(Painter &painter, const Rect &seam, Color thread)
+{
+    constexpr float step = 17, length = 10, thick = 1.6f;
+    std::vector<PaintVertex> corners;
+    const auto stitch = [&](Rect at) {
+        const PaintVertex low{{at.x, at.y}, {}, thread}, right{{at.right(), at.y}, {}, thread},
+            high{{at.right(), at.top()}, {}, thread}, left{{at.x, at.top()}, {}, thread};
+        corners.insert(corners.end(), {low, right, high, high, left, low});
+    };
+    for (float x = seam.x + 12; x + length < seam.right() - 8; x += step)
+        for (const float y : {seam.y, seam.top()})
+            stitch({x, y - thick / 2, length, thick});
+    for (float y = seam.y + 12; y + length < seam.top() - 8; y += step)
+        for (const float x : {seam.x, seam.right()})
+            stitch({x - thick / 2, y, thick, length});
+    painter.triangles(corners);
+}
+
+// Cloth is sewn, boards and plates are nailed.
+void paintHold(Painter &painter, const Rect &area, const Material &material)
+{
+    if (material.grain == Material::Cloth)
+        return paintStitches(painter, inside(area, 8), Theme::Gold.withAlpha(0.34f));
+    for (const float x : {area.x + 12, area.right() - 12})
+        for (const float y : {area.y + 12, area.top() - 12})
+            paintStud(painter, {x, y}, 3.5f);
+}
+
+// A board of the place's own material in a thin brass edge.
+void paintPanel(Painter &painter, const Rect &area, Colors colors)
+{
+    const Color board = Material::of(colors.place).color;
+    painter.box(area, {.radius = 14,
+                       .fill = {shaded(board, 0.12f), shaded(board, 0.5f)},
+                       .shadow = {Theme::Night.withAlpha(0.4f), 14, {0, -5}}});
+    Material::of(colors.place).paintGrain(painter, inside(area, 1), 13);
+    painter.box(
+        area,
+        {.radius = 14, .fill = Unseen, .border = 2, .rim = {Color::hex(0xE2BC72), Color::hex(0x7C5526)}});
+    if (std::min(area.w, area.h) > 180) // cards in a row stay quiet
+        paintHold(painter, area, Material::of(colors.place));
+}
+
+// A free place for goods: hardly there.
+void paintSlot(Painter &painter, const Rect &area, Colors)
+{
+    painter.box(inside(area, 2), {.radius = 11,
+                                  .fill = {Theme::Night.withAlpha(0.26f), Theme::Night.withAlpha(0.1f)},
+                                  .border = 1.5f,
+                                  .rim = Theme::Text.withAlpha(0.2f)});
+}
+
+// A wooden frame with brass corners around cloth.
 void paintFramed(Painter &painter, const Rect &area, Colors colors)
 {
-    BoxLook look = Theme::Window;
-    look.fill.top = Theme::mix(look.fill.top, colors.accent, 0.24f);
-    painter.box(area, look);
+    constexpr float frame = 13;
+    const Color board = Material::of(colors.place).color, wood = Color::hex(0x8E5730);
+    painter.box(area, {.radius = 22,
+                       .fill = {lighter(wood, 0.14f), shaded(wood, 0.35f)},
+                       .border = 2.5f,
+                       .rim = Brass,
+                       .shadow = {Color::hex(0x000000, 190), 34, {0, -10}}});
+    Material::of("harbour").paintGrain(painter, inside(area, 3), 19);
+    const Rect cloth = inside(area, frame);
+    painter.box(cloth, {.radius = 12, .fill = {shaded(board, 0.2f), shaded(board, 0.58f)}});
+    Material::of(colors.place).paintGrain(painter, cloth, 12, 0.7f);
+    painter.box(cloth, {.radius = 12,
+                        .fill = Unseen,
+                        .border = 2,
+                        .rim = {Color::hex(0x1A0F08, 220), Color::hex(0xE2BC72, 150)}});
     for (const Vec2 inwards : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
-        const Vec2 at = area.center() - inwards * Vec2{area.w / 2 - 15, area.h / 2 - 15};
-        paintStud(painter, at, 5);
-        painter.line(at + inwards * Vec2{10, 0}, at + inwards * Vec2{38, 0}, 1.5f,
-                     Theme::Gold.withAlpha(0.5f));
-        painter.line(at + inwards * Vec2{0, 10}, at + inwards * Vec2{0, 38}, 1.5f,
-                     Theme::Gold.withAlpha(0.5f));
+        const Vec2 corner = area.center() - inwards * Vec2{area.w / 2, area.h / 2};
+        const auto at = [&](float x, float y) { return corner + inwards * Vec2{x, y}; };
+        painter.polygon(Corners{at(2, 12), at(5, 5), at(12, 2), at(46, 2), at(38, frame), at(22, frame + 2),
+                                at(frame + 2, 22), at(frame, 38), at(2, 46)},
+                        Brass);
+        paintStud(painter, at(15, 15), 4.5f);
     }
 }
 
@@ -75,8 +157,9 @@ void paintRibbon(Painter &painter, const Rect &area, Colors colors)
 
 void paintHeader(Painter &painter, const Rect &area, Colors colors)
 {
-    painter.box(area, {.fill = {darker(colors.accent, 0.88f).withAlpha(0.92f),
-                                darker(colors.accent, 0.7f).withAlpha(0.72f)}});
+    const Color board = Material::of(colors.place).color;
+    painter.box(area, {.fill = {shaded(board, 0.62f), shaded(board, 0.35f)}});
+    Material::of(colors.place).paintGrain(painter, area, 0, 0.8f);
     painter.box({area.x, area.y - 12, area.w, 12},
                 {.fill = {Theme::Night.withAlpha(0.4f), Theme::Night.withAlpha(0)}});
     painter.box({area.x, area.y - 1, area.w, 2}, {.fill = Theme::Gold.withAlpha(0.55f)});
@@ -94,12 +177,14 @@ void paintAccent(Painter &painter, const Rect &area, Colors colors)
 
 void paintPlate(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color base = Theme::mix(Color::hex(0x35416E), colors.accent, 0.16f);
+    const Color base = lighter(Material::of(colors.place).color, 0.03f);
     painter.box(area, {.radius = 12,
-                       .fill = {base, darker(base, 0.28f)},
-                       .border = 1.5f,
-                       .rim = {lighter(base, 0.28f), darker(base, 0.1f)},
+                       .fill = {base, shaded(base, 0.28f)},
                        .shadow = {Theme::Night.withAlpha(0.45f), 6, {0, -3}}});
+    Material::of(colors.place).paintGrain(painter, inside(area, 1), 11, 0.7f);
+    painter.box(
+        area,
+        {.radius = 12, .fill = Unseen, .border = 1.5f, .rim = {lighter(base, 0.32f), shaded(base, 0.3f)}});
 }
 
 // To be written on in ink.
@@ -134,7 +219,7 @@ void paintRays(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr int rays = 14;
     const auto rim = [&](float ray) {
-        const float angle = ray / rays * 360 * Radians;
+        const float angle = (ray + 0.25f) / rays * 360 * Radians; // none lies level
         return PaintVertex{area.center() + Vec2{std::cos(angle) * area.w, std::sin(angle) * area.h} / 2,
                            {},
                            colors.tint.withAlpha(0)};
@@ -148,19 +233,33 @@ void paintRays(Painter &painter, const Rect &area, Colors colors)
     paintGlow(painter, area, colors.tint.withAlpha(0.25f));
 }
 
+// A view of the place, with room for words at its left.
 void paintBanner(Painter &painter, const Rect &area, Colors colors)
 {
-    painter.box(area, {.radius = 14,
-                       .fill = {darker(colors.accent, 0.05f), darker(colors.accent, 0.6f)},
-                       .border = 2,
-                       .rim = Brass,
-                       .shadow = {Theme::Night.withAlpha(0.5f), 10, {0, -4}}});
-    painter.save();
-    painter.clip({area.x + 3, area.y + 3, area.w - 6, area.h - 6});
-    const float subject = area.right() - std::min(area.h * 0.8f, area.w * 0.28f);
-    paintRays(painter, {subject - area.h * 1.5f, area.y - area.h, area.h * 3, area.h * 3},
-              {{}, lighter(colors.accent, 0.45f)});
-    painter.restore();
+    const Scenery *place = std::ranges::find(Scenery::all(), colors.place, &Scenery::name).base();
+    const Picture &view = place->picture();
+    const float wide = float(view.width()), high = float(view.height());
+    const float scale = std::max(area.w / wide, area.h / high);
+    const Vec2 part{area.w / scale / wide, area.h / scale / high};
+    const Rect inner = inside(area, 2);
+    painter.box(area,
+                {.radius = 14, .fill = colors.accent, .shadow = {Theme::Night.withAlpha(0.5f), 10, {0, -4}}});
+    painter.picture(inner, view,
+                    {.radius = 12, .part = {(1 - part.x) / 2, (1 - part.y) * 0.45f, part.x, part.y}});
+
+    const Color near = darker(colors.accent, 0.45f);
+    const auto veil = [&](float x, float y) {
+        return PaintVertex{{inner.x + x, inner.y + y}, {}, near.withAlpha(0.95f - 0.9f * x / inner.w)};
+    };
+    const float right = inner.w - 12, top = inner.h;
+    const PaintVertex rim[] = {veil(right, top),  veil(12, top), veil(3.5f, top - 3.5f),
+                               veil(0, top - 12), veil(0, 12),   veil(3.5f, 3.5f),
+                               veil(12, 0),       veil(right, 0)};
+    std::vector<PaintVertex> corners;
+    for (size_t i = 1; i + 1 < std::size(rim); ++i)
+        corners.insert(corners.end(), {rim[0], rim[i], rim[i + 1]});
+    painter.triangles(corners);
+    painter.box(area, {.radius = 14, .fill = Unseen, .border = 2.5f, .rim = Brass});
 }
 
 void paintPedestal(Painter &painter, const Rect &area, Colors colors)
@@ -236,6 +335,8 @@ void paintLock(Painter &painter, const Rect &area, Colors)
 
 constexpr Ornament ornaments[] = {
     {"window-framed", paintFramed},
+    {"panel", paintPanel},
+    {"slot", paintSlot},
     {"ribbon", paintRibbon},
     {"header", paintHeader},
     {"accent", paintAccent},

@@ -6,6 +6,7 @@
 struct Ornament {
     struct Colors {
         Color accent, tint;
+        std::string_view place;
     };
     std::string_view name;
     void (*paint)(Painter &painter, const Rect &area, Colors colors);

@@ -44,9 +44,9 @@ const BoxLook Theme::Panel{14,
                            {Color::hex(0xF2D8A0, 150), Color::hex(0xF2D8A0, 50)},
                            {Color::hex(0x000000, 60), 12, {0, -4}}};
 const BoxLook Theme::Well{10,
-                          {Color::hex(0x070A18, 170), Color::hex(0x0B1024, 140)},
+                          {Color::hex(0x080509, 150), Color::hex(0x0C080C, 110)},
                           1,
-                          {Color::hex(0x04060E, 160), Color::hex(0xAFC0FF, 50)}};
+                          {Color::hex(0x060406, 170), Color::hex(0xFFE6C0, 56)}};
 const BoxLook Theme::Bar{.radius = 8,
                          .fill = {Color::hex(0xFFDD6B), Color::hex(0xE8921F)},
                          .border = 1,

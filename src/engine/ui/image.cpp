@@ -70,7 +70,6 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
     using Theme::ButtonKind;
     static const std::unordered_map<std::string_view, BoxLook> surfaces = {
         {"window", Theme::Window},
-        {"panel", Theme::Panel},
         {"well", Theme::Well},
         {"bar", Theme::Bar},
         {"notice", Theme::Notice},
@@ -172,10 +171,11 @@ void Image::paint(Painter &painter) const
     if (color_.a == 0 || area.w <= 0 || area.h <= 0)
         return;
     if (const Ornament *ornament = Ornament::find(sprite_.name())) {
-        const Color accent = Ambience::around(object()).accent;
+        const Scenery &place = Ambience::around(object());
         painter.save();
         painter.fade(alpha());
-        ornament->paint(painter, area, {grey ? greyed(accent) : accent, color_.withAlpha(1)});
+        ornament->paint(painter, area,
+                        {grey ? greyed(place.accent) : place.accent, color_.withAlpha(1), place.name});
         return painter.restore();
     }
     PictureLook look;

@@ -117,7 +117,8 @@ void Text::paint(Painter &painter) const
         return;
     TextLook look;
     look.outline = Theme::Night;
-    look.outlineWidth = clamp(outline_, 0, 20);
+    constexpr float readable = 18; // smaller letters are smothered by an outline
+    look.outlineWidth = layout().fontSize() < readable ? 0 : clamp(outline_, 0, 20);
     std::vector<TextEffect *> effects;
     object().eachComponent([&](Component &component) {
         if (auto *effect = component.as<TextEffect>(); effect && effect->isShown())

@@ -1,0 +1,110 @@
+#include "engine/draw/materials.h"
+#include "engine/draw/picture.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr auto rgb = [](uint32_t bits) { return Color::hex(bits); };
+
+constexpr Material materials[] = {
+    {"harbour", Material::Wood, rgb(0x6B4128)},  {"heroes", Material::Cloth, rgb(0x303E86)},
+    {"library", Material::Cloth, rgb(0x53307A)}, {"forge", Material::Stone, rgb(0x5E4038)},
+    {"shop", Material::Wood, rgb(0x75481F)},     {"festival", Material::Cloth, rgb(0x7A2450)},
+    {"arena", Material::Cloth, rgb(0x76262C)},   {"union", Material::Cloth, rgb(0x1F5C48)},
+    {"town", Material::Wood, rgb(0x704A2E)},     {"wilds", Material::Wood, rgb(0x505027)},
+    {"tower", Material::Stone, rgb(0x30526E)},   {"abyss", Material::Stone, rgb(0x4A2B66)},
+};
+
+constexpr int Wide = 1024, High = 512;
+
+// From 0 to 1, the same for the same place.
+float scatter(int x, int y)
+{
+    uint32_t hash = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
+    hash = (hash ^ hash >> 13) * 1274126177u;
+    return float((hash ^ hash >> 16) & 0xFFFF) / 65535;
+}
+
+// Soft noise with features of about one unit.
+float noise(float x, float y)
+{
+    const int left = int(std::floor(x)), low = int(std::floor(y));
+    const auto eased = [](float part) { return part * part * (3 - 2 * part); };
+    const float across = eased(x - float(left)), up = eased(y - float(low));
+    return lerp(lerp(scatter(left, low), scatter(left + 1, low), across),
+                lerp(scatter(left, low + 1), scatter(left + 1, low + 1), across), up);
+}
+
+// Boards one above the other: streaks along them, a dark joint and a light edge.
+float woodAt(int x, int y)
+{
+    constexpr int board = 64;
+    const int row = y / board, in = y % board;
+    const float along = float(x) + scatter(row, 7) * 900, wave = noise(along / 90, float(y) / 40) * 14;
+    const float streaks = noise(along / 130, (float(y) + wave) / 2.6f) - 0.5f;
+    const float fine = noise(along / 40, float(y) + wave) - 0.5f;
+    const float joint = in == 0 ? -0.95f : in == 1 ? -0.5f : in == 2 ? 0.4f : 0;
+    return (scatter(row, 3) - 0.5f) * 0.3f + streaks * 0.55f + fine * 0.25f + joint;
+}
+
+float clothAt(int x, int y)
+{
+    const float thread = (x / 2 + y / 2) % 2 ? 0.16f : -0.16f;
+    return thread + (noise(float(x) / 150, float(y) / 110) - 0.5f) * 0.7f;
+}
+
+float stoneAt(int x, int y)
+{
+    const float large = noise(float(x) / 70, float(y) / 55), small = noise(float(x) / 9, float(y) / 9);
+    return (large - 0.5f) * 0.7f + (small - 0.5f) * 0.35f + (scatter(x, y) - 0.5f) * 0.16f;
+}
+
+// Light and shade alone: the surface below gives the colour.
+Picture woven(float (*at)(int, int))
+{
+    Picture picture(Wide, High);
+    for (int y = 0; y < High; ++y)
+        for (int x = 0; x < Wide; ++x) {
+            const float light = std::clamp(at(x, y), -1.f, 1.f);
+            const auto alpha = uint32_t(std::abs(light) * (light > 0 ? 46 : 120));
+            picture.row(y)[x] = alpha << 24 | (light > 0 ? alpha * 0x010101u : 0);
+        }
+    return picture;
+}
+
+const Picture &pictureOf(Material::Grain grain)
+{
+    switch (grain) {
+    case Material::Wood: {
+        static const Picture wood = woven(woodAt);
+        return wood;
+    }
+    case Material::Cloth: {
+        static const Picture cloth = woven(clothAt);
+        return cloth;
+    }
+    default: {
+        static const Picture stone = woven(stoneAt);
+        return stone;
+    }
+    }
+}
+
+} // namespace
+
+const Material &Material::of(std::string_view place)
+{
+    const Material *found = std::ranges::find(materials, place, &Material::place);
+    return found == std::end(materials) ? materials[0] : *found;
+}
+
+void Material::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const
+{
+    const Vec2 part{std::min(1.f, area.w / Wide), std::min(1.f, area.h / High)};
+    painter.picture(area, pictureOf(grain),
+                    {.tint = Color{}.withAlpha(strength),
+                     .radius = radius,
+                     .part = {(1 - part.x) / 2, 1 - part.y, part.x, part.y}});
+}
