@@ -7,6 +7,7 @@
 
 COMPONENT(FollowBullet)
 COMPONENT(AutoBullet)
+COMPONENT(HeroHeels)
 
 void FollowBullet::frame()
 {
@@ -58,4 +59,10 @@ void AutoBullet::frame()
     if (BuffID > 0)
         hero->addBuffToList(Buff(BuffID, Bufflife, damage));
     object().setActive(false);
+}
+
+void HeroHeels::frame()
+{
+    if (const RoleBase *hero = combat::controlledHero())
+        object().setPosition(combat::flat(hero->position()));
 }

@@ -31,3 +31,9 @@ public:
     void frame() override;
     FIELDS(speed, distance, damage, Bufflife, BuffID, BuffTarget)
 };
+
+// A summon point that goes where the steered hero goes.
+class HeroHeels final : public Component {
+public:
+    void frame() override;
+};

@@ -32,13 +32,21 @@ Color SkillWarning::meaning() const
     return Color::hex(pulls || takesWill ? holds : strikes);
 }
 
+// Whoever strikes the caster sees the mark, turns and runs out of it. The end of the wind-up comes on top.
+float SkillWarning::timeToLeave() const
+{
+    constexpr float look = 0.35f, runs = 30, body = 2.5f, reach = 4;
+    const GroundMark &mark = *get<GroundMark>();
+    const bool isAllAround = mark.angle > 90;
+    return isAllAround ? look + (mark.radius + body - (place == WarnPlace::Caster ? reach : 0)) / runs : 0;
+}
+
 void SkillWarning::shown()
 {
     Enemy *enemy = begin() ? caster->as<Enemy>() : nullptr;
     if (!enemy)
         return end();
     announced = enemy->isIn<EnemySkill>() ? enemy->roleInfo->skills.at(size_t(enemy->CurSkill)) : nullptr;
-    waited = combat::isPvpLevel() ? hold : 0;
     lands = blow().damagePoints.empty() ? 0.4f : blow().damagePoints[0].animaPoint;
     const Color color = meaning();
     for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
@@ -47,6 +55,8 @@ void SkillWarning::shown()
         mark->material.color = color.withAlpha(float(mark->material.color.a) / 255);
     }
     get<GroundMark>()->filled = 0;
+    holds = std::max(hold, timeToLeave());
+    waited = combat::isPvpLevel() ? holds : 0;
     takeAim();
 }
 
@@ -75,8 +85,8 @@ void SkillWarning::frame()
     float filled = castTime() / lands;
     if (announced) {
         waited += Time::delta;
-        announced->SkillSpeed = waited >= hold;
-        filled = waited < hold ? waited / hold * shareOfHold : lerp(shareOfHold, 1.f, filled);
+        announced->SkillSpeed = waited >= holds;
+        filled = waited < holds ? waited / holds * shareOfHold : lerp(shareOfHold, 1.f, filled);
     }
     get<GroundMark>()->filled = filled;
 }

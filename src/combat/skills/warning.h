@@ -11,7 +11,7 @@ void formatField(WarnPlace place, std::string &out);
 class SkillWarning final : public combat::SkillPart {
 public:
     float radius = 0, angle = 180; // 0: the sector that the blow strikes
-    float hold = 0.7f;             // seconds
+    float hold = 0.7f;             // seconds; a wide one waits until it can be left
     // Aim: what the blow sends to its target lands where that one stands now. Hunt: the mark goes with it.
     WarnPlace place = WarnPlace::Caster;
 
@@ -23,8 +23,10 @@ public:
 private:
     const combat::Blow &blow() const;
     Color meaning() const;
+    float timeToLeave() const;
     void takeAim();
 
     std::shared_ptr<Skill> announced; // none for a normal attack, which does not wait
-    float waited = 0, lands = 0;      // the time of the animation at which it strikes
+    float holds = 0, waited = 0;
+    float lands = 0; // the time of the animation at which it strikes
 };

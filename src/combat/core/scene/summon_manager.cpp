@@ -92,9 +92,9 @@ std::vector<Ref<Object>> SummonManager::getPoints(int index, int count, bool isR
     return drawn;
 }
 
-static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object &point)
+static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object &point, Vec3 place)
 {
-    Object *hazard = combat::spawn(entry.prefab, point.position(), point.rotation());
+    Object *hazard = combat::spawn(entry.prefab, place, point.rotation());
     if (!hazard)
         return;
     if (SummonBase *summon = hazard->get<SummonBase>())
@@ -116,7 +116,7 @@ void SummonManager::CreatSummons(const SummonTs &entry, const SummonWave &wave)
         if (entry.isHaveWarning)
             start(WaitWarning(entry, wave, point));
         else
-            summonAt(entry, wave, *point);
+            summonAt(entry, wave, *point, point->position());
     }
 }
 
@@ -124,9 +124,10 @@ Routine SummonManager::WaitWarning(const SummonTs &entry, SummonWave wave, Ref<O
 {
     const Object &mark = point->childCount() > 0 ? *point->child(0) : *point;
     combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
+    const Vec3 marked = point->position(); // a point at the hero's heels moves on
     co_await seconds(entry.warinlife);
     if (combat::isRunning())
-        summonAt(entry, wave, *point);
+        summonAt(entry, wave, *point, marked);
 }
 
 // --- Roads
