@@ -65,7 +65,7 @@ void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
         return;
     const float reach = weapon.worn[0].piece->reach * 0.9f, length = moment.seconds / moment.part;
     const auto tip = [&] {
-        return place(Skeleton(build, Pose::of(moment, style), moment.seconds).at(Bone::Hand)({0, reach, 0}));
+        return place(Skeleton(build, poseAt(moment), moment.seconds).at(Bone::Hand)({0, reach, 0}));
     };
     const Color color = isFoe ? FoeEdge : light;
     Vec3 from = tip();
@@ -94,10 +94,15 @@ Moment Figure::now() const
             state->blow};
 }
 
+Pose Figure::poseAt(const Moment &moment) const
+{
+    return Pose::of(moment, style, stance && object().getAbove<ModelPlace>() ? stance.get() : nullptr);
+}
+
 void Figure::show(Sight &sight, const Place &toEye) const
 {
     const Moment moment = now();
-    const Pose pose = Pose::of(moment, style);
+    const Pose pose = poseAt(moment);
     if (pose.gone >= 1)
         return;
     Place root = object().world();

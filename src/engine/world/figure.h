@@ -17,17 +17,20 @@ public:
           cloth = Color::hex(0x3D7BD9), trim = Color::hex(0xF4C84E), metal = Color::hex(0xCBD6E4),
           light = Color::hex(0xFFDF7A);
 
+    std::shared_ptr<Stance> stance; // in a window; none: ready to fight, as everywhere else
+
     void show(Sight &sight, const Place &toEye) const override;
 
     enum class Part { Head, Bust, Whole }; // a bust holds nothing
     // In a pose of the caller's choice, 100 high at `place`, and without a shadow.
     void show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton, Part part) const;
+    Moment now() const;
+    Pose poseAt(const Moment &moment) const; // in a window with its stance, elsewhere ready to fight
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
-           hair, eyes, cloth, trim, metal, light)
+           hair, eyes, cloth, trim, metal, light, stance)
 
 private:
-    Moment now() const;
     Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &main) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }

@@ -71,17 +71,27 @@ constexpr struct Manner {
 };
 static_assert(std::size(manners) == std::size(styleNames));
 
-Pose resting(const Manner &manner, float seconds)
+Pose standing(const Manner &manner)
+{
+    Pose pose{.right = manner.right, .left = manner.left, .body = {1, 8, 0}, .head = {-4, 0, 0}};
+    pose.rightFoot = {0.06f, 0, -0.08f}, pose.leftFoot = {0.06f, 0, 0.08f};
+    return pose;
+}
+
+Pose standing(const Stance &stance)
+{
+    Pose pose{.right = {stance.rightHand, stance.rightGrip}, .left = {stance.leftHand, stance.leftGrip}};
+    pose.body = stance.body, pose.head = stance.head, pose.hips = stance.hips;
+    pose.rightFoot = stance.rightFoot, pose.leftFoot = stance.leftFoot, pose.mood = stance.mood;
+    return pose;
+}
+
+Pose breathing(Pose pose, float seconds)
 {
     const float breath = wave(seconds * 0.5f);
-    Pose pose{.right = manner.right,
-              .left = manner.left,
-              .body = {1, 8, 0},
-              .head = {-4 + 1.5f * wave(seconds * 0.5f, -0.15f), 0, 2 * wave(seconds * 0.25f)},
-              .hips = {0, -0.8f + 0.7f * breath, 0},
-              .rightFoot = {0.06f, 0, -0.08f},
-              .leftFoot = {0.06f, 0, 0.08f},
-              .squash = -0.015f * breath};
+    pose.head += {1.5f * wave(seconds * 0.5f, -0.15f), 0, 2 * wave(seconds * 0.25f)};
+    pose.hips.y += -0.8f + 0.7f * breath;
+    pose.squash = -0.015f * breath;
     pose.right.at.y += 0.03f * breath, pose.left.at.y += 0.03f * breath;
     if (std::fmod(seconds, 3.4f) > 3.28f)
         pose.mood = Mood::Shut; // a blink
@@ -321,6 +331,8 @@ std::string_view usualMotion(std::string_view state, const Manner &manner)
 } // namespace
 
 ENUM_FIELD(Style, styleNames)
+static constexpr std::string_view moodNames[] = {"calm", "fierce", "happy", "shut", "sad", "amazed"};
+ENUM_FIELD(Mood, moodNames)
 
 bool parseField(std::string_view text, Motion &motion)
 {
@@ -336,12 +348,12 @@ void formatField(const Motion &motion, std::string &out)
     out += motion.name;
 }
 
-Pose Pose::of(const Moment &moment, Style style)
+Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
 {
     const Manner &manner = manners[int(style)];
     const std::string_view motion =
         moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
-    Pose pose = resting(manner, moment.seconds);
+    Pose pose = breathing(stance ? standing(*stance) : standing(manner), moment.seconds);
     for (const Blow &blow : blows)
         if (blow.name == motion)
             return striking(blow, pose, blowTime(moment));

@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/core/fields.h"
 #include "engine/math/vector.h"
-#include <string>
 
 enum class Mood { Calm, Fierce, Happy, Shut, Sad, Amazed };
+bool parseField(std::string_view text, Mood &mood);
+void formatField(Mood mood, std::string &out);
 
 // A way of fighting: how the hands rest, and which motions attacks and skills have unless their state says.
 enum class Style { Blade, Heavy, Spear, Bow, Gun, Staff, Thrower, Fists, Claws, Jaws };
@@ -42,5 +44,14 @@ struct Pose {
     Mood mood = Mood::Calm;
     bool isSwinging = false; // the weapon leaves a trace
 
-    static Pose of(const Moment &moment, Style style);
+    static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);
+};
+
+// How somebody rests who is looked at and has nobody to fight: it tells who that is. As in a pose.
+struct Stance {
+    Vec3 rightHand{0.45f, -0.85f, 0.1f}, rightGrip{20, 0, -15}, leftHand = rightHand, leftGrip = rightGrip;
+    Vec3 body, head, hips, rightFoot{0.06f, 0, -0.08f}, leftFoot{0.06f, 0, 0.08f};
+    Mood mood = Mood::Calm;
+
+    FIELDS(rightHand, rightGrip, leftHand, leftGrip, body, head, hips, rightFoot, leftFoot, mood)
 };

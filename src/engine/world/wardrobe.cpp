@@ -38,7 +38,6 @@ const Paint *paintOf(std::string_view tint)
 }
 
 constexpr std::string_view formNames[] = {"ball", "dome", "cone", "bell", "box"};
-constexpr std::string_view moodNames[] = {"calm", "fierce", "happy", "shut", "sad", "amazed"};
 constexpr std::string_view boneNames[] = {"root",  "hips", "body", "head", "cape", "tail",
                                           "orbit", "arm",  "hand", "leg",  "foot", "wing"};
 
@@ -89,10 +88,10 @@ bool parseMoods(std::string_view text, unsigned &moods)
 {
     moods = 0;
     for (const std::string &name : split(text, ",")) {
-        int mood = 0;
-        if (!parseName(moodNames, name, mood))
+        Mood mood;
+        if (!parseField(name, mood))
             return false;
-        moods |= 1u << mood;
+        moods |= 1u << int(mood);
     }
     return true;
 }
