@@ -1,7 +1,6 @@
 #include "engine/media/model_view.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/picture.h"
-#include "engine/world/world_picture.h"
+#include "engine/world/model_picture.h"
 
 COMPONENT(ModelView)
 
@@ -13,21 +12,16 @@ void ModelView::frame()
 
 void ModelView::paint(Painter &painter) const
 {
-    constexpr float feet = 0.04f; // how high in its picture a figure stands
     const Rect area = rect().rect();
-    const auto pixels = [&](float length) {
-        return length > 0 ? int(std::min(length * painter.pixelsPerUnit(), 4096.f)) : 0;
-    };
-    constexpr float reach = 1.2f; // a weapon that is raised may stand out above
-    const Rect room{area.x, area.y - area.h * feet * (reach - 1), area.w, area.h * reach};
-    const int width = pixels(room.w), tall = pixels(room.h);
-    if (width <= 0 || tall <= 0 || !hasFigures())
+    const float density = painter.pixelsPerUnit();
+    const Vec2 frame = Vec2{area.w, area.h} * density;
+    if (frame.x < 1 || frame.y < 1 || frame.x > 4096 || frame.y > 4096 || !hasFigures())
         return;
-    if (!picture || picture->width() != width || picture->height() != tall)
-        picture = std::make_shared<Picture>(width, tall);
-    drawModel(*picture, object(), height * reach);
-    const float wide = area.h * 0.34f, low = wide / 6;
-    const Rect shadow{area.center().x - wide / 2, area.y + area.h * feet - low / 2, wide, low};
-    painter.box(shadow, {.radius = low / 2, .fill = Color::hex(0x000000, 70), .rim = {}});
-    painter.picture(room, *picture);
+    if (!model)
+        model = std::make_shared<ModelPicture>();
+    model->paint(object(), height, frame);
+    const Vec2 corner = Vec2{area.x, area.y} + model->corner() / density;
+    const Picture &picture = model->picture();
+    painter.picture({corner.x, corner.y, float(picture.width()) / density, float(picture.height()) / density},
+                    picture);
 }

@@ -2,7 +2,7 @@
 #include "engine/ui/widget.h"
 #include "engine/world/renderer.h"
 
-class Picture;
+class ModelPicture;
 
 // Shows the figures below it within its rectangle, standing on its lower edge: a hero in a window. Who turns
 // by 180 degrees looks at the player.
@@ -17,5 +17,5 @@ public:
 
 private:
     bool hasFigures() const { return object().getBelow<Renderer>() != nullptr; }
-    mutable std::shared_ptr<Picture> picture;
+    mutable std::shared_ptr<ModelPicture> model;
 };

@@ -1,9 +1,9 @@
 #include "engine/world/portrait.h"
 #include "engine/core/resources.h"
-#include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_cache.h"
 #include "engine/world/figure.h"
+#include "engine/world/studio.h"
 #include <algorithm>
 
 Portrait Portrait::named(std::string_view sprite)
@@ -23,19 +23,6 @@ Portrait Portrait::named(std::string_view sprite)
 
 static constexpr float SitterDistance = 400;
 
-// A studio that shows `half` to each side of the sitter.
-static Sight studio(int pixels, float half)
-{
-    Sight sight;
-    sight.width = sight.height = pixels;
-    sight.halfSize = Vec2{half, half} / SitterDistance;
-    sight.keepsPicture = true;
-    sight.toSun = normalized({-0.45f, 0.55f, -0.7f});
-    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x9484B8);
-    sight.fog = 1e6f;
-    return sight;
-}
-
 static void addCrystal(Sight &sight, float half)
 {
     const float corner = half * 0.49f;
@@ -52,7 +39,7 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
 {
     const auto model = Resources::borrow(portrait.figure);
     const Figure &sitter = *model->get<Figure>();
-    const Pose pose{.body = {0, 8, 0}, .head = {-2, 0, 4}};
+    Pose pose = Pose::of({}, sitter.style, sitter.stance.get());
     const Skeleton skeleton(sitter.build, pose, 0);
     const Place &head = skeleton.at(Bone::Head);
     const bool isPerson = sitter.build <= Build::Floating;
@@ -62,21 +49,14 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
 
     // Twice as fine and halved: small ones need that most, and cost least.
     const int fine = pixels <= 96 ? 2 : 1;
-    Sight sight = studio(pixels * fine, half);
+    Sight sight = studio(pixels * fine, pixels * fine, {half, half}, SitterDistance);
     sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton,
                 portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);
-    sight.streaks.clear(); // lights need something behind them
     if (portrait.isFragment)
         addCrystal(sight, half);
-    Picture rough(sight.width, sight.height), smooth(pixels, pixels);
-    const PixelBox whole[] = {{0, 0, sight.width, sight.height}};
-    paintSight(sight, rough, whole);
-    if (fine == 2)
-        smooth = rough.reduced(1);
-    else
-        smoothEdges(rough, smooth, whole);
-    smooth.touch();
-    return smooth;
+    Picture picture(sight.width, sight.height);
+    paintInStudio(sight, 100, picture);
+    return fine == 2 ? Picture(picture.reduced(1)) : picture;
 }
 
 const Picture &Portrait::picture(int pixels) const

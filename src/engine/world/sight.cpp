@@ -52,7 +52,7 @@ struct Stretch {
 class Painting : Projection {
 public:
     Painting(const Sight &sight, Picture &picture);
-    void paint(const PixelBox &area) const;
+    void paint(const PixelBox &area, float *wanted) const; // none: its depths are of no further use
 
 private:
     // What one thread works on.
@@ -176,6 +176,16 @@ Ints isThere(const Sight::Surface &surface, int y)
     return thresholds(0, y) <= int(surface.color.a);
 }
 
+// Warm light comes back from the floor, and a cool lamp behind draws the outline.
+Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &surface)
+{
+    static const Vec3 toFloor = normalized({0.35f, -0.8f, -0.4f}), toLamp = normalized({0.85f, 0.35f, 0.3f});
+    const float lit = 1 - clamp(surface.glow, 0, 0.7f);
+    const Floats floor = held(dot(normal, toFloor), 0, 1), lamp = held(dot(normal, toLamp) + 0.15f, 0, 1);
+    rgb = mixed(rgb, every(lerp(toRgb(surface.color), {255, 190, 150}, 0.35f)), floor * 0.45f * lit);
+    return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
+}
+
 template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface,
                                                                  const PixelBox &box, const Part &part) const
 {
@@ -204,6 +214,8 @@ template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Si
             rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
         else
             rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
+        if (sight.isStudio)
+            rgb = inStudioLight(rgb, hit.normal * scale, edge, surface);
         if (surface.shine > 0) {
             const Floats glint = held(dot(hit.normal, between) * scale, 0, 1);
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
@@ -463,11 +475,12 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     }
 }
 
-void Painting::paint(const PixelBox &area) const
+void Painting::paint(const PixelBox &area, float *wanted) const
 {
     thread_local std::vector<float> depths;
-    depths.resize(std::max(depths.size(), size_t((area.bottom - area.top) * picture.width())));
-    const Part part{area, depths.data()};
+    if (!wanted)
+        depths.resize(std::max(depths.size(), size_t((area.bottom - area.top) * picture.width())));
+    const Part part{area, wanted ? wanted + area.top * picture.width() : depths.data()};
     eachGroup(part, area, [](const Group &group) {
         store(group.depths, every(Nothing));
         __builtin_prefetch(group.pixels, 1, 2); // in their order they come much sooner than shape by shape
@@ -501,7 +514,7 @@ void Painting::paint(const PixelBox &area) const
 
 } // namespace
 
-void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts)
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts, float *depths)
 {
     std::vector<PixelBox> own;
     for (const PixelBox &part : parts)
@@ -510,5 +523,5 @@ void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> 
     if (own.empty())
         return;
     const Painting painting(sight, picture);
-    eachPart(own, [&](const PixelBox &area) { painting.paint(area); });
+    eachPart(own, [&](const PixelBox &area) { painting.paint(area, depths); });
 }

@@ -19,7 +19,8 @@ struct Viewpoint {
 
     Vec3 toSun;
     Color sun, shade, zenith, horizon;
-    float fog = 90; // at this distance little is left to see
+    float fog = 90;        // at this distance little is left to see
+    bool isStudio = false; // with two softer lamps, from below and from behind
 
     friend bool operator==(const Viewpoint &, const Viewpoint &) = default;
 };
@@ -110,7 +111,9 @@ Sight::Surface inWeather(Sight::Surface surface, const Material &material);
 
 // These two work on parts of a picture, with several threads; what they paint depends on neither. Its width
 // and the left edges of the parts are multiples of 16.
-void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts);
+// Whoever wants them gets the depths of all pixels.
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts,
+                float *depths = nullptr);
 // Rounds off the steps of slanted edges, for which it looks so far around a pixel.
 inline constexpr int EdgeReach = 10;
 void smoothEdges(const Picture &rough, Picture &smooth, std::span<const PixelBox> parts);

@@ -78,7 +78,8 @@ Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int le
     for (int y = read.top; y < read.bottom; ++y)
         for (int x = read.left & -Lanes; x < read.right; x += Lanes) {
             const Pixels group = load<Pixels>(rough.row(y) + x);
-            store(brightAt(x, y), (group >> 16 & 255) + (group >> 7 & 510) + (group & 255));
+            const Pixels alpha = group >> 24; // or what is dark would have no edge before nothing
+            store(brightAt(x, y), (group >> 16 & 255) + (group >> 7 & 510) + (group & 255) + alpha * 2);
         }
     // Along the picture's rim edges stay as they are. A whole screen leaves those between paving stones too.
     const PixelBox inner{EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach};

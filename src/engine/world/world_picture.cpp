@@ -141,25 +141,6 @@ std::vector<PixelBox> WorldPicture::draw()
     return {{0, 0, picture_.width(), picture_.height()}};
 }
 
-void drawModel(Picture &picture, const Object &place, float height)
-{
-    Sight sight;
-    sight.width = picture.width(), sight.height = picture.height();
-    sight.keepsPicture = true;
-    sight.eye.position = {0, height * 0.46f, 0}; // with a little room below its feet
-    setLight(sight, Daylight());
-    sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
-    // Kinder to faces than the open sky.
-    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x9484B8);
-    lookFlat(sight, height);
-    const Place toEye = Place().relativeTo(sight.eye) * Place().relativeTo(place.world());
-    for (const Renderer *renderer : place.getAllBelow<Renderer>())
-        renderer->show(sight, toEye);
-    sight.streaks.clear(); // lights need something behind them
-    static Easel easel;
-    easel.paint({std::move(sight)}, picture);
-}
-
 // --- Names
 
 // Names that would hide each other move up. The near ones come first and keep their place.

@@ -22,7 +22,3 @@ private:
     Easel easel;
     bool isBlank = true;
 };
-
-// What stands below an object, alone and before no background: a hero in a window. It is seen along z, and as
-// much of it as `height` says, in the object's own space.
-void drawModel(Picture &picture, const Object &place, float height);

@@ -1,0 +1,158 @@
+#include "engine/world/model_picture.h"
+#include "engine/core/object.h"
+#include "engine/world/figure.h"
+#include "engine/world/lump_shape.h"
+#include "engine/world/projection.h"
+#include "engine/world/studio.h"
+#include <algorithm>
+
+// --- What has to fit in
+
+static Rect with(const Rect &area, Vec2 center, Vec2 reach)
+{
+    const float left = std::min(area.x, center.x - reach.x), low = std::min(area.y, center.y - reach.y);
+    return {left, low, std::max(area.right(), center.x + reach.x) - left,
+            std::max(area.top(), center.y + reach.y) - low};
+}
+
+// Looking at the viewer and at rest, however it is turned and whatever it does: so the frame stays.
+static Rect extentOf(const Figure &figure, const Object &place)
+{
+    const Place at = figure.object().world().relativeTo(place.world());
+    const Pose pose = figure.poseAt({});
+    Sight sight;
+    figure.show(sight,
+                {at.position, Quat::euler({0, 180, 0}), Vec3::One * (at.scale.y * figure.height / 100)}, pose,
+                Skeleton(figure.build, pose, 0), Figure::Part::Whole);
+    Rect extent{at.position.x, 0, 0, 0};
+    for (const Sight::Limb &limb : sight.limbs)
+        for (const auto &[ball, radius] : {std::pair(limb.a, limb.radiusA), {limb.b, limb.radiusB}})
+            extent = with(extent, Vec2(ball), {radius, radius});
+    for (const Sight::Lump &lump : sight.lumps)
+        extent = with(extent, Vec2(lump.center), {reachOf(lump, Vec3::Right), reachOf(lump, Vec3::Up)});
+    return extent;
+}
+
+namespace {
+struct Framing {
+    float scale = 1, aside = 0;
+};
+} // namespace
+
+// Who is too wide for his place first moves aside, and then is made smaller.
+static Framing fitting(const Object &place, Vec2 room)
+{
+    Rect all;
+    for (const Figure *figure : place.getAllBelow<Figure>()) {
+        const Rect extent = extentOf(*figure, place);
+        all = with(all, extent.center(), {extent.w / 2, extent.h / 2});
+    }
+    const float scale = std::min({1.f, room.x / std::max(all.w, 1e-3f), room.y / std::max(all.top(), 1e-3f)});
+    const float left = -room.x / 2 - all.x * scale, right = room.x / 2 - all.right() * scale;
+    return {scale, clamp(0, std::min(left, right), std::max(left, right))};
+}
+
+// --- What they stand on
+
+namespace {
+struct Stain { // on the ground, seen at a slant
+    Vec2 center, half;
+    float dark;
+};
+} // namespace
+
+static std::vector<Stain> stainsBelow(const Object &place, const Place &toEye)
+{
+    constexpr float Slant = 0.24f;
+    std::vector<Stain> stains;
+    for (const Figure *figure : place.getAllBelow<Figure>()) {
+        if (figure->material.color.a < 128)
+            continue;
+        const Pose pose = figure->poseAt(figure->now());
+        const Skeleton skeleton(figure->build, pose, figure->now().seconds);
+        Place root = figure->object().world();
+        root.scale = Vec3::One * (root.scale.y * figure->height / 100);
+        const float size = root.scale.y, ground = toEye(root.position).y;
+        const auto stain = [&](const Place &bone, float wide, float dark) {
+            const Vec3 at = toEye(root(bone.position));
+            const float near = 1 - clamp((at.y - ground) / (60 * size), 0, 0.8f);
+            const Vec2 half{wide * size * (1.5f - near / 2), wide * size * Slant};
+            stains.push_back({{at.x, ground}, half, dark * near * (1 - pose.gone)});
+        };
+        stain(skeleton.at(Bone::Hips), 17 + 13 * skeleton.at(Bone::Hips).scale.x, 0.5f);
+        for (const bool isLeft : {false, true})
+            stain(skeleton.at(Bone::Foot, isLeft), 13 * skeleton.at(Bone::Foot).scale.x, 0.55f);
+    }
+    return stains;
+}
+
+static PixelBox boxOf(const Stain &stain, const Projection &view, float depth)
+{
+    const Vec2 a = view.toPixel({stain.center.x - stain.half.x, stain.center.y + stain.half.y, depth});
+    const Vec2 b = view.toPixel({stain.center.x + stain.half.x, stain.center.y - stain.half.y, depth});
+    return {int(a.x), int(a.y), int(b.x) + 1, int(b.y) + 1};
+}
+
+// Soft ovals that lie over one another.
+static void paintStain(Picture &picture, const PixelBox &box, float dark)
+{
+    const Vec2 half{float(box.right - box.left) / 2, float(box.bottom - box.top) / 2};
+    const PixelBox part = box.cut({0, 0, picture.width(), picture.height()});
+    for (int y = part.top; y < part.bottom; ++y)
+        for (int x = part.left; x < part.right; ++x) {
+            const float across = (float(x - box.left) + 0.5f) / half.x - 1,
+                        along = (float(y - box.top) + 0.5f) / half.y - 1;
+            const float inside = std::max(1 - across * across - along * along, 0.f);
+            uint32_t &pixel = picture.row(y)[x];
+            const float light = 1 - float(pixel >> 24) / 255;
+            pixel = uint32_t(255 * (1 - light * (1 - dark * inside * inside)) + 0.5f) << 24;
+        }
+}
+
+// --- The picture
+
+static PixelBox boxAround(const Sight &sight, const Projection &view)
+{
+    PixelBox box;
+    for (const Sight::Limb &limb : sight.limbs)
+        box = box.with(view.around(limb));
+    for (const Sight::Lump &lump : sight.lumps)
+        box = box.with(view.around(lump));
+    for (const Sight::Face &face : sight.faces)
+        box = box.with(view.around(face));
+    return box;
+}
+
+void ModelPicture::paint(const Object &place, float height, Vec2 frame)
+{
+    constexpr float Feet = 0.04f; // so high in the frame they stand
+    const float depth = height * 20, perPixel = height / frame.y;
+    const Framing framing = fitting(place, {frame.x * perPixel, height * (1 - Feet)});
+
+    // Seen from straight ahead, with as much room around the frame as a swung weapon takes.
+    const int beyond = int(frame.y / 2);
+    const int width = int(frame.x) + 2 * beyond, tall = int(frame.y) + 2 * beyond;
+    Sight sight = studio(width, tall, Vec2{float(width), float(tall)} * (perPixel / 2), depth);
+    Place toEye = Place().relativeTo(place.world());
+    const Vec3 ground{framing.aside, height * (Feet - 0.5f), depth};
+    toEye = Place{ground, {}, Vec3::One * framing.scale} * toEye;
+    for (const Renderer *renderer : place.getAllBelow<Renderer>())
+        renderer->show(sight, toEye);
+
+    // Only the part where something is, in steps, or it would be another one in each frame.
+    const Projection view(sight);
+    const std::vector<Stain> stains = stainsBelow(place, toEye);
+    PixelBox box = boxAround(sight, view);
+    for (const Stain &stain : stains)
+        box = box.with(boxOf(stain, view, depth));
+    constexpr int Step = 32;
+    box = box.grown(EdgeReach, EdgeReach);
+    box = {box.left & -Step, box.top & -Step, (box.right + Step - 1) & -Step,
+           (box.bottom + Step - 1) & -Step};
+    corner_ = {float(box.left - beyond), frame.y + float(beyond - box.bottom)};
+    picture_ = Picture(box.right - box.left, box.bottom - box.top);
+    sight.left = -box.left, sight.top = -box.top;
+    for (const Stain &stain : stains)
+        paintStain(picture_, boxOf(stain, Projection(sight), depth), stain.dark);
+    paintInStudio(sight, height * 0.75f * framing.scale, picture_);
+}

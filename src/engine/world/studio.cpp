@@ -1,0 +1,144 @@
+#include "engine/world/studio.h"
+#include "engine/draw/lanes.h"
+#include "engine/draw/parallel.h"
+#include "engine/draw/picture.h"
+#include <algorithm>
+
+static constexpr float FoldsReach = 0.07f; // of a sitter's height
+
+Sight studio(int width, int height, Vec2 half, float distance)
+{
+    Sight sight;
+    sight.width = width, sight.height = height;
+    sight.halfSize = half / distance;
+    sight.nearest = distance / 2;
+    sight.keepsPicture = sight.isStudio = true;
+    sight.toSun = normalized({-0.5f, 0.6f, -0.7f}); // over the viewer's shoulder
+    // Kinder to faces than the open sky.
+    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0xA890C0);
+    sight.fog = 1e6f;
+    return sight;
+}
+
+// Chins, brims and fringes shade what is close behind them, most of all on the side away from the sun. Such
+// shades are soft: they are found on a coarse grid.
+namespace {
+class Folds {
+public:
+    Folds(const float *depths, int width, int height, float reach, float perPixel);
+    void shade(Picture &picture) const;
+
+private:
+    void find();
+    void spread();
+
+    int cell, columns, rows; // of so many pixels each way
+    float reach;             // in cells
+    float deep;              // as far as that is, ahead
+    std::vector<float> depths, dark;
+};
+} // namespace
+
+static constexpr int Margin = 8; // cells around the grid, so that nobody looks beyond it
+
+Folds::Folds(const float *fine, int width, int height, float reach, float perPixel)
+    : cell(std::clamp(int(reach / 6), 1, 8)), columns((width + cell - 1) / cell + 2 * Margin + Lanes),
+      rows((height + cell - 1) / cell + 2 * Margin), reach(reach / float(cell)), deep(reach * perPixel),
+      depths(size_t(columns * rows), 1e30f), dark(depths.size())
+{
+    for (int y = 0; y < height; y += cell)
+        for (int x = 0; x < width; x += cell)
+            depths[size_t((y / cell + Margin) * columns + x / cell + Margin)] = fine[y * width + x];
+    find();
+    spread();
+}
+
+void Folds::find()
+{
+    std::vector<std::pair<int, float>> looks; // to another cell, and what it counts
+    for (int y = -Margin; y <= Margin; ++y)
+        for (int x = -Margin; x <= Margin; ++x) {
+            const Vec2 from = Vec2{float(x), float(y)} / reach - Vec2{-0.25f, -0.35f};
+            if (const float near = 1 - from.length() / 0.75f; near > 0)
+                looks.emplace_back(y * columns + x, near);
+        }
+    float all = 0;
+    for (const auto &[to, counts] : looks)
+        all += counts;
+    for (int y = Margin; y < rows - Margin; ++y)
+        for (int x = Margin; x + Lanes <= columns - Margin + Lanes; x += Lanes) {
+            const float *here = &depths[size_t(y * columns + x)];
+            const Floats depth = load<Floats>(here);
+            if (!any(depth < 1e29f))
+                continue;
+            Floats shade{};
+            for (const auto &[to, counts] : looks) {
+                const Floats before = (depth - load<Floats>(here + to)) * (1 / deep);
+                // What falls away as much on the other side is a slope, and shades nobody.
+                const Floats behind = larger((load<Floats>(here - to) - depth) * (1 / deep), Floats{});
+                shade += held((before - behind) * 2 - 0.1f, 0, 1) * held(3 - before, 0, 1) * counts;
+            }
+            store(&dark[size_t(y * columns + x)], shade * (1 / all));
+        }
+}
+
+// The pixels of an outline also ask the cells beyond it.
+void Folds::spread()
+{
+    const std::vector<float> found = dark;
+    for (int y = 1; y < rows - 1; ++y)
+        for (int x = 1; x + Lanes < columns; x += Lanes) {
+            const size_t at = size_t(y * columns + x);
+            Floats most{};
+            for (const int to :
+                 {-columns - 1, -columns, 1 - columns, -1, 1, columns - 1, columns, columns + 1})
+                most = larger(most, load<Floats>(&found[at] + to));
+            store(&dark[at], load<Floats>(&depths[at]) < 1e29f ? load<Floats>(&found[at]) : most);
+        }
+}
+
+void Folds::shade(Picture &picture) const
+{
+    constexpr Vec3 left{0.30f, 0.16f, 0.34f}; // of red, green and blue where it is darkest
+    eachBand(picture.width(), picture.height(), [&](int top, int bottom) {
+        for (int y = top; y < bottom; ++y) {
+            const float high = (float(y) + 0.5f) / float(cell) - 0.5f + Margin;
+            const int row = int(high);
+            const float *above = &dark[size_t(row * columns)], *below = above + columns;
+            changeRow(picture.row(y), 0, picture.width(), [&](int x, Pixels pixels) {
+                const Floats along = (toFloats(Lane + x) + 0.5f) * (1 / float(cell)) + (Margin - 0.5f);
+                const Ints at = toInts(along);
+                const Floats right = along - toFloats(at), lower = every(high - float(row));
+                const auto between = [&](const float *cells) {
+                    const Floats first = Floats(gather(cells, at)), second = Floats(gather(cells + 1, at));
+                    return first + (second - first) * right;
+                };
+                const Floats shade = between(above) + (between(below) - between(above)) * lower;
+                const Ints solid = Ints(pixels >> 24) == 255;
+                if (!any(solid & (shade > 0)))
+                    return pixels;
+                const Vec3s rgb = toRgb(pixels), shaded{rgb.x * left.x, rgb.y * left.y, rgb.z * left.z};
+                return solid ? toPixels(mixed(rgb, shaded, shade)) : pixels;
+            });
+        }
+    });
+}
+
+void paintInStudio(Sight &sight, float sitter, Picture &picture)
+{
+    sight.streaks.clear();
+    constexpr int Rows = 32;
+    std::vector<PixelBox> bands;
+    for (int top = 0; top < picture.height(); top += Rows)
+        bands.push_back({0, top, picture.width(), std::min(top + Rows, picture.height())});
+    static Picture &rough = *new Picture;
+    static std::vector<float> &depths = *new std::vector<float>;
+    rough = picture;
+    depths.resize(size_t(picture.width()) * size_t(picture.height()));
+    paintSight(sight, rough, bands, depths.data());
+    const float perPixel = sight.halfSize.y * 2 / float(sight.height) * sight.nearest * 2;
+    const float reach = sitter * FoldsReach;
+    Folds(depths.data(), picture.width(), picture.height(), reach / perPixel, perPixel).shade(rough);
+    smoothEdges(rough, picture, bands);
+    picture.touch();
+}

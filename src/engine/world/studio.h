@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/world/sight.h"
+
+// For pictures of a few figures before nothing, in a window or as a portrait: there is time to light them
+// with more care than in a fight.
+
+// It shows `half` to each side of a place so far ahead that perspective can hardly be seen.
+Sight studio(int width, int height, Vec2 half, float distance);
+
+// `sitter` is the height of one of them. The picture may hold what lies behind them. Their lights are left
+// out, since those need a background.
+void paintInStudio(Sight &sight, float sitter, Picture &picture);
