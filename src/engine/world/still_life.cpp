@@ -145,7 +145,8 @@ Picture paintStillLife(std::string_view name, std::optional<Color> main, float t
     const Piece &piece = *signNamed(name);
     const Tint tint = main ? Tint{Tint::Own, *main} : piece.main;
     // Finer than asked for, and then reduced: small ones need that most, and cost least.
-    const int level = pixels <= 128 ? 2 : 1, fine = pixels << level;
+    // Sights are painted in whole lanes.
+    const int level = pixels <= 128 ? 2 : 1, fine = ((pixels + 7) & ~7) << level;
     const Sight sight = arrange(piece, tint, turn, fine);
     const PixelBox whole[] = {{0, 0, fine, fine}};
     Picture lit(fine, fine), plain(fine, fine);
