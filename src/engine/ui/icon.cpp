@@ -5,7 +5,6 @@
 #include "engine/core/resources.h"
 #include "engine/draw/emoji.h"
 #include "engine/draw/font.h"
-#include "engine/draw/icon_shapes.h"
 #include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
@@ -16,10 +15,10 @@
 namespace {
 
 struct Icon {
-    std::string sign;           // a shape or an emoji
-    std::string on;             // what it stands on: "tile", "disc", or a shape
+    std::string sign;           // a thing of assets/signs, or an emoji
+    std::string on;             // what it stands on: "tile", "disc", or another sign
     std::string badge;          // small, in the lower right corner: another icon, or a few letters
-    std::optional<Color> color; // of the ground, or else of the sign
+    std::optional<Color> color; // of the ground, or else of the sign's main tint
     float turn = 0;
 };
 
@@ -35,6 +34,8 @@ void readIcons(const std::string &path, IconRows &rows)
         Icon icon{said("sign"), said("on"), said("badge"), {}, row.attribute("turn").as_float()};
         if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
             Mistakes::report(path + ": " + said("color") + " is no colour");
+        if (icon.on != "" && icon.on != "tile" && icon.on != "disc" && !hasStillLife(icon.on))
+            Mistakes::report(path + ": nothing stands on " + std::exchange(icon.on, "tile"));
         if (!rows.emplace(said("name"), icon).second)
             Mistakes::report(path + ": " + said("name") + " is there already");
     }
@@ -65,26 +66,7 @@ std::optional<Icon> iconNamed(std::string_view name)
     icon.sign = name;
     if (const auto row = iconRows().find(name); row != iconRows().end())
         icon = row->second;
-    return hasStillLife(icon.sign) || isIconShape(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon)
-                                                                                      : std::nullopt;
-}
-
-// Keeps its light and shade.
-Picture dyed(Picture picture, Color dye)
-{
-    for (int y = 0; y < picture.height(); ++y)
-        for (uint32_t &pixel : std::span(picture.row(y), size_t(picture.width()))) {
-            const uint32_t alpha = pixel >> 24;
-            const uint32_t brightest = std::max({pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255});
-            const uint32_t sum = (pixel >> 16 & 255) + (pixel >> 8 & 255) + (pixel & 255);
-            const float light = float(brightest + sum) / float(4 * std::max(alpha, 1u));
-            const Color color = light < 0.55f ? Theme::mix(IconInk, dye, light / 0.55f)
-                                              : Theme::mix(dye, Theme::Text, (light - 0.55f) / 0.45f * 0.8f);
-            pixel = alpha << 24 | color.r * alpha / 255 << 16 | color.g * alpha / 255 << 8 |
-                    color.b * alpha / 255;
-        }
-    picture.touch();
-    return picture;
+    return hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
 }
 
 // Draws between 0,0 and 100,100.
@@ -96,13 +78,13 @@ public:
     {
         const Color color = icon.color.value_or(Theme::Gold);
         if (icon.on.empty()) {
-            sign(icon, {50, 50}, 90, icon.color);
+            sign(icon.sign, icon.turn, {50, 50}, 96, icon.color);
         } else if (icon.on == "tile" || icon.on == "disc") {
             ground(color, icon.on == "tile" ? 16 : 48);
-            sign(icon, {50, 50}, icon.on == "tile" ? 74 : 62, {});
+            sign(icon.sign, icon.turn, {50, 50}, icon.on == "tile" ? 78 : 68);
         } else {
-            placed({50, 50}, 94, 0, [&] { paintIconShape(painter, icon.on, color); });
-            sign(icon, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 42 : 50, {});
+            sign(icon.on, 0, {50, 50}, 96, color);
+            sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
         }
         if (!icon.badge.empty())
             badge(icon.badge);
@@ -126,24 +108,18 @@ private:
         painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
     }
 
-    void sign(const Icon &icon, Vec2 middle, float side, std::optional<Color> dye)
+    void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {})
     {
-        if (hasStillLife(icon.sign))
-            placed(middle, side, 0, [&] {
-                const int pixels = int(std::ceil(side * painter.pixelsPerUnit()));
-                painter.picture({0, 0, 100, 100},
-                                kept.emplace_back(paintStillLife(icon.sign, dye, icon.turn, pixels)));
-            });
-        else if (isIconShape(icon.sign))
-            placed(middle, side, icon.turn,
-                   [&] { paintIconShape(painter, icon.sign, dye.value_or(Theme::Gold)); });
-        else if (const auto emoji = emojiNamed(icon.sign))
-            placed(middle, side, icon.turn, [&] {
-                edged(kept.emplace_back(dye ? dyed(emojiPicture(*emoji), *dye) : emojiPicture(*emoji)));
-            });
+        const auto emoji = emojiNamed(name);
+        placed(middle, side, emoji ? turn : 0, [&] {
+            if (emoji)
+                return edged(kept.emplace_back(emojiPicture(*emoji)));
+            const int pixels = int(std::ceil(100 * painter.pixelsPerUnit()));
+            painter.picture({0, 0, 100, 100}, kept.emplace_back(paintStillLife(name, main, turn, pixels)));
+        });
     }
 
-    // With the dark edge that the shapes have.
+    // With the dark edge that the signs have.
     void edged(const Picture &picture)
     {
         for (int i = 0; i < 8; ++i) {
@@ -174,7 +150,7 @@ Picture drawIcon(std::string_view name, int pixels)
     std::optional<Icon> icon = iconNamed(name);
     if (!icon) {
         Mistakes::report("no sprite is named " + std::string(name));
-        icon.emplace().sign = "search";
+        icon.emplace().sign = "question";
     }
     Picture picture(pixels, pixels);
     Painter painter(picture, float(pixels) / 100);

@@ -1,5 +1,5 @@
-// Sprites without a file of their own. A name is one of the engine's shapes ("chest"), an emoji, or a row of
-// a file in assets/icons that puts an icon together from those: see docs/icons.md.
+// Sprites without a file of their own. A name is a thing of assets/signs ("chest"), an emoji, or a row of a file
+// in assets/icons that puts an icon together from those: see docs/icons.md.
 #pragma once
 #include "engine/draw/painter.h"
 #include <string_view>

@@ -1,5 +1,5 @@
 #include "engine/world/still_life.h"
-#include "engine/draw/icon_shapes.h"
+#include "engine/draw/painter.h"
 #include "engine/draw/pixels.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/wardrobe.h"
@@ -63,7 +63,7 @@ Sight arrange(const Piece &piece, const Tint &main, float turn, int pixels)
     sight.halfSize = Vec2{half, half} / away;
     sight.nearest = half;
     sight.keepsPicture = true;
-    sight.toSun = normalized({-0.5f, 0.6f, -0.75f});
+    sight.toSun = normalized({-0.42f, 0.55f, -1});
     sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x8E80B4);
     sight.fog = 1e9f;
     place(sight, piece, main, {Vec3(0, 0, away) - extent.middle(), view, facing});
@@ -78,6 +78,8 @@ Sight flat(Sight sight)
             shape.surface.glow = 1, shape.surface.shine = 0;
     };
     flatten(sight.limbs), flatten(sight.lumps), flatten(sight.faces);
+    for (size_t i = 0; i < sight.faces.size(); ++i) // the sides of a cut stone, too
+        sight.faces[i].surface.color.b = uint8_t(i * 8);
     return sight;
 }
 

@@ -28,20 +28,20 @@ static MedalDeed deedOf(const MedalTask &task)
 {
     using enum PanelName;
     static constexpr MedalDeed deeds[] = {
-        {Null, "📅"},
-        {TollgatePanel, "⛵"},
-        {WPrisonPanel, "🔒"},
-        {PvpSelectPanel, "🥊"},
-        {PvpSelectPanel, "🏆"},
-        {SparkSelectPanel, "🔥"},
-        {WPyrelleTowerPanel, "🗼"},
-        {UniverseChaseOrdersPanel, "📜"},
-        {WPolicePanel, "🛡"},
-        {WorldBossReadyPanel, "🐙"},
-        {EquipmentPanel, "🔨"},
-        {SpecialEquipmentPanel, "🧭"},
-        {BlessPanel, "🔮"},
-        {ScienceTechnologyPanel, "🃏"},
+        {Null, "calendar"},
+        {TollgatePanel, "sailboat"},
+        {WPrisonPanel, "lock"},
+        {PvpSelectPanel, "boxing-glove"},
+        {PvpSelectPanel, "trophy"},
+        {SparkSelectPanel, "flame"},
+        {WPyrelleTowerPanel, "lighthouse"},
+        {UniverseChaseOrdersPanel, "scroll"},
+        {WPolicePanel, "shield"},
+        {WorldBossReadyPanel, "octopus"},
+        {EquipmentPanel, "hammer"},
+        {SpecialEquipmentPanel, "compass"},
+        {BlessPanel, "crystal-ball"},
+        {ScienceTechnologyPanel, "card"},
     };
     static_assert(std::size(deeds) == size_t(MedalTaskEventKey::Card) + 1);
     return deeds[size_t(task.GetEventKey())];

@@ -31,12 +31,12 @@ struct DailyWay {
 const DailyWay &wayTo(DailyMode mode)
 {
     static constexpr DailyWay ways[DailyTasks::count] = {
-        {"events_mode_prison", "⛓", "abyss", PanelName::WPrisonPanel},
+        {"events_mode_prison", "chain", "abyss", PanelName::WPrisonPanel},
         {"events_mode_tower", "lighthouse", "forge", PanelName::WPyrelleTowerPanel},
-        {"events_mode_guard", "🛡", "harbour", PanelName::WPolicePanel},
-        {"events_mode_airport", "🎈", "wilds", PanelName::AirportPanel},
-        {"events_mode_trial", "⚔", "arena", PanelName::KavRoLevelSelect},
-        {"events_mode_chase", "🌠", "tower", PanelName::UniverseChaseOrdersPanel},
+        {"events_mode_guard", "shield", "harbour", PanelName::WPolicePanel},
+        {"events_mode_airport", "airship", "wilds", PanelName::AirportPanel},
+        {"events_mode_trial", "swords", "arena", PanelName::KavRoLevelSelect},
+        {"events_mode_chase", "comet", "tower", PanelName::UniverseChaseOrdersPanel},
     };
     return ways[int(mode)];
 }

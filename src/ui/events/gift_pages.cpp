@@ -236,7 +236,7 @@ private:
     void refresh() override
     {
         boxs->fill<OfferCard>(DataManager::AnniversaryPacks, [](OfferCard &card, const auto &row, int pack) {
-            constexpr const char *pictures[] = {"🛍", "🎁", "👑"};
+            constexpr const char *pictures[] = {"shopping-bag", "gift", "crown"};
             card.show(EventOffers::pack(pack));
             card.Picture->setSprite(pictures[size_t(pack) % std::size(pictures)]);
             card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) +

@@ -24,13 +24,13 @@ struct FragmentSource {
 };
 static constexpr int advertGiftSource = -3, lastStorySource = 99;
 static constexpr FragmentSource fragmentSources[] = {
-    {-1, "🎁", "source_month_card", FragmentWays::GoToMonthCard},
-    {-2, "✨", "source_special", FragmentWays::GoToSpeacialGetWay},
-    {advertGiftSource, "🎬", "special_ad_17",
+    {-1, "gift", "source_month_card", FragmentWays::GoToMonthCard},
+    {-2, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {advertGiftSource, "film", "special_ad_17",
      [] { UIManagerBase::Instances->OpenPanel(PanelName::AstralonMeridianAdGift_Window); }},
-    {-4, "🛒", "source_shop", FragmentWays::GoToShop},
-    {-5, "✨", "source_special", FragmentWays::GoToSpeacialGetWay},
-    {-6, "🛒", "source_draw_shop", FragmentWays::GoToDrawShop},
+    {-4, "stall", "source_shop", FragmentWays::GoToShop},
+    {-5, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {-6, "stall", "source_draw_shop", FragmentWays::GoToDrawShop},
     {-7, "lantern_Call", "source_summon", FragmentWays::GoToShop2},
     {-8, "lantern_Festival", "source_festival", FragmentWays::GoToShop3},
     {-9, "lantern_Festival", "source_festival", FragmentWays::GoToShop4},
@@ -39,7 +39,7 @@ static constexpr FragmentSource fragmentSources[] = {
     {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay},
     {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay},
     {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }}, // its packs
-    {-15, "👘", "source_skin_shop", nullptr}, // where the shop of such goods is, the ledger knows
+    {-15, "robe", "source_skin_shop", nullptr}, // where the shop of such goods is, the ledger knows
 };
 
 static const FragmentSource *specialSource(int id)
@@ -64,7 +64,7 @@ public:
     {
         const FragmentSource *special = specialSource(source);
         const auto map = special ? nullptr : MapDataManager::getMapData(source);
-        sign->setSprite(special ? special->icon : "🗺");
+        sign->setSprite(special ? special->icon : "map");
         ID->setVisible(bool(map));
         ID->set(map ? map->MapChapter : "");
         Info->set(special ? text(special->key) : map ? tableText(map->MapName) : "");

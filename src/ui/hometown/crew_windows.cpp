@@ -85,9 +85,10 @@ static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
 
 static std::string pictureOfMission(size_t place)
 {
-    static constexpr const char *pictures[] = {"📮",    "🎨", "🐋", "🌩", "lighthouse", "🧭", "☂", "🍓",
-                                               "🐦",    "🔔", "🌙", "🪁", "🌫",       "🫖", "⛵", "🍯",
-                                               "🦆", "❄", "🎵", "🍾", "🎭",          "🧹", "⚓", "☄"};
+    static constexpr const char *pictures[] = {
+        "mailbox", "palette",   "whale", "storm-cloud", "lighthouse", "compass", "umbrella", "strawberry",
+        "bird",    "bell",      "moon",  "kite",        "fog",        "teapot",  "sailboat", "jar",
+        "duck",    "snowflake", "note",  "bottle",      "masks",      "broom",   "anchor",   "comet"};
     return pictures[place % std::size(pictures)];
 }
 

@@ -1,11 +1,11 @@
 #include "ui/legends/forlan_windows.h"
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
@@ -204,7 +204,7 @@ void ForlanCapsuleMapPanel::_OnEnable()
         if (wasOwned)
             entry.icon->show(capsule->ItemID, ItemsManager::Instances().GetItems(capsule->ItemID));
         else
-            entry.icon->show({"❔", text("forlan_unknown")});
+            entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0, 4);
     });

@@ -99,7 +99,7 @@ void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
             cell.show({HubDisplays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
                        hero.roleQuality, "", pvp::levelText(hero.roleLevel)});
         else
-            cell.showEmpty("❔");
+            cell.showEmpty("question");
     });
 }
 

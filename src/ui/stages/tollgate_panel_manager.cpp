@@ -56,9 +56,9 @@ void GateInfo::showHint(int stage)
         int stage;
         const char *icon, *name;
     } hints[] = {
-        {opensAbove::prison, "key", "menu_prison"}, {opensAbove::science, "🔭", "menu_science"},
-        {opensAbove::arena, "🏆", "menu_arena"},     {opensAbove::tower, "lighthouse", "menu_tower"},
-        {opensAbove::guard, "🛡", "menu_guard"},  {opensAbove::airport, "balloon", "menu_airport"}};
+        {opensAbove::prison, "key", "menu_prison"},  {opensAbove::science, "spyglass", "menu_science"},
+        {opensAbove::arena, "trophy", "menu_arena"}, {opensAbove::tower, "lighthouse", "menu_tower"},
+        {opensAbove::guard, "shield", "menu_guard"}, {opensAbove::airport, "airship", "menu_airport"}};
     const auto hint = std::ranges::find(hints, stage, &FeatureHint::stage);
     const bool isDue = hint != std::end(hints) && !Story::isElite() && Story::progress() < stage;
     Hint->setActive(isDue);

@@ -14,7 +14,7 @@ COMPONENT(UnionRankRow)
 
 void UnionRankRow::show(int index, const std::string &member, int number)
 {
-    static constexpr const char *medals[] = {"🥇", "🥈", "🥉"};
+    static constexpr const char *medals[] = {"medal_first", "medal_second", "medal_third"};
     const bool hasMedal = index < std::ssize(medals);
     Medal->setSprite(hasMedal ? medals[index] : "");
     Medal->setVisible(hasMedal);

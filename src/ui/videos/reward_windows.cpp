@@ -192,7 +192,7 @@ void ADGoodWindow::_OnEnable()
     adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position) {
         const auto &goods = VideoOffer::at(position).fixed;
         if (goods.empty()) // a rune, which is drawn when the video is over
-            offer.goods->show({.icon = "🔮", .name = text("video_rune"), .quality = 4});
+            offer.goods->show({.icon = "crystal-ball", .name = text("video_rune"), .quality = 4});
         else
             offer.goods->show(goods.front().Type, goods.front().Num);
     });

@@ -46,7 +46,8 @@ void EquipmentPanelManager::UpdateCompoundBox()
     Compound->fill<ItemCell>(5, [](ItemCell &cell, size_t slot) { cell.show(crucible()[slot]); });
     if (const Piece best = bestInCrucible()) {
         compounded = nullptr;
-        NewEquipment->show({"❓", "", best->Quality + 1, best->Quality + 1, "", "+" + toText(best->Level)});
+        NewEquipment->show(
+            {"question", "", best->Quality + 1, best->Quality + 1, "", "+" + toText(best->Level)});
     } else {
         NewEquipment->show(compounded);
     }

@@ -64,7 +64,7 @@ void BlessPanelManager::refresh()
 
 void BlessPanelManager::refreshBlessPart()
 {
-    constexpr const char *steps[] = {"🕯️", "🏮", "🔥", "🌙", "☀️"};
+    constexpr const char *steps[] = {"candle", "lantern", "flame", "moon", "sun"};
     ShowImage->fill<ItemCell>(steps, [](ItemCell &cell, const char *picture, int step) {
         cell.show({picture, "", step + 1});
         cell.setChosen(step == RuneDataManager::BlessKey);

@@ -1,0 +1,28 @@
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/icon.h"
+#include <gtest/gtest.h>
+#include <pugixml.hpp>
+
+TEST(Signs, AllCanBePaintedAndNoTwoGoodsLookAlike)
+{
+    const Log::Capture log;
+    std::map<std::vector<uint32_t>, std::string> goods;
+    for (const std::string &file : Resources::in("icons")) {
+        pugi::xml_document rows;
+        ASSERT_TRUE(rows.load_string(Resources::text("icons/" + file + ".xml")->c_str())) << file;
+        for (const pugi::xml_node row : rows.first_child().children("icon")) {
+            const std::string name = row.attribute("name").value();
+            Picture picture(32, 32);
+            Painter painter(picture);
+            paintIcon(painter, {0, 0, 32, 32}, name);
+            painter.finish();
+            if (file != "inventory" && file != "gear")
+                continue;
+            const auto [same, isNew] = goods.try_emplace({picture.row(0), picture.row(32)}, name);
+            EXPECT_TRUE(isNew) << name << " looks like " << same->second;
+        }
+    }
+    EXPECT_EQ(log.text, "");
+}
