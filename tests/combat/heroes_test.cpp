@@ -211,6 +211,24 @@ TEST_F(Heroes, EveryHeroAndSkinWinsAFightByItself)
     expectNoComplaint();
 }
 
+TEST_F(Heroes, EveryHeroWhoIsCalledInForOneSkillLeavesAfterIt)
+{
+    for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastHero)) {
+        PlayerManager::ClearData();
+        RoleDataManager::Instance().fightRoleList = {RoleDataManager::CreateRole(pim, 6, 60),
+                                                     RoleDataManager::CreateRole(id, 6, 60)};
+        enter();
+        RoleInfo &foe = *enemyAt({0, 0, 12}).roleInfo;
+        foe.HP = foe.curHp = 1e9f;
+        Player &mate = *roster().roleList[1];
+        for (const int skill : std::vector(mate.curSkills)) {
+            mate.curSkills = {skill};
+            roster().summonAssistant(1);
+            EXPECT_TRUE(passUntil([&] { return !mate.isShown(); }, 8)) << mate.name() << ' ' << skill;
+        }
+    }
+}
+
 TEST_F(Heroes, EveryHeroFightsAsABoss)
 {
     for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastHero)) {

@@ -91,13 +91,17 @@ void beginPlan(Enemy &boss)
         SummonManager::Instance->getArgIndex(100);
 }
 
-// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place.
+// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place. They know
+// no further stages.
 void takeOwnRows(RoleInfo &info, const HeroData &boss)
 {
     constexpr int firstOfBosses = 2001, lastOfBosses = 2999;
     for (int slot = 0; slot < std::min(RoleInfo::skillsPerModel, int(boss.SkillBox.size())); ++slot)
-        if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses)
+        if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses) {
             info.skill(slot).skillId = id;
+            info.skill(slot).isSeveralID = false;
+            info.skill(slot).skillIDs.clear();
+        }
 }
 
 void setUpBoss(Enemy &enemy)

@@ -43,7 +43,7 @@ void EnemySkill::Enter(Enemy &enemy)
 {
     if (enemy.currentSkill().isSeveralID)
         takeNextEnemyStage(enemy);
-    if (!enemy.currentSkill().skillIDs.empty() && !enemy.currentSkill().isRobotSkill)
+    else if (!enemy.currentSkill().skillIDs.empty() && !enemy.currentSkill().isRobotSkill)
         enemy.ChangeToBro(enemy.CurSkill);
     Skill &skill = enemy.currentSkill();
 

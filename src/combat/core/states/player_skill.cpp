@@ -74,7 +74,8 @@ static void takeNextHeroStage(Player &hero, float cooldown)
     if (skill.auToskill)
         skill.curCDtime = before.curCDtime;
     hero.animator->set(variantParameter, float(stage));
-    skill.curIndexTime = skill.IndexTime = stageWindow(skill, stage);
+    skill.IndexTime = stageWindow(skill, stage);
+    skill.curIndexTime = skill.canSkillMove ? -1 : skill.IndexTime; // what follows by itself can't come too late
     skill.curSeverlID = stage + 1;
     if (hero.ownsHud())
         hud().ChangeSkillIcon(hero.CurSkill, variantId(skill, skill.curSeverlID));
