@@ -215,20 +215,24 @@ void paintAwning(Painter &painter, const Rect &area, Colors colors)
     painter.box({area.x - 2, area.y + area.h - 4, area.w + 4, 6}, {.radius = 3, .fill = Brass});
 }
 
+// Soft on both sides, and none lies level: it would draw a line through the words before it.
 void paintRays(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr int rays = 14;
-    const auto rim = [&](float ray) {
-        const float angle = (ray + 0.25f) / rays * 360 * Radians; // none lies level
-        return PaintVertex{area.center() + Vec2{std::cos(angle) * area.w, std::sin(angle) * area.h} / 2,
-                           {},
-                           colors.tint.withAlpha(0)};
+    const auto at = [&](float ray, float reach, float alpha) {
+        const float angle = ray / rays * 360 * Radians;
+        const Vec2 way = Vec2{std::cos(angle) * area.w, std::sin(angle) * area.h} * (reach / 2);
+        return PaintVertex{area.center() + way, {}, colors.tint.withAlpha(alpha)};
     };
     std::vector<PaintVertex> corners;
-    for (int i = 0; i < rays; ++i)
-        corners.insert(
-            corners.end(),
-            {{area.center(), {}, colors.tint.withAlpha(0.6f)}, rim(float(i)), rim(float(i) + 0.5f)});
+    for (int i = 0; i < rays; ++i) {
+        const float middle = float(i) + 0.5f;
+        const PaintVertex heart = at(0, 0, 0.5f), core = at(middle, 0.45f, 0.34f), tip = at(middle, 1, 0);
+        for (const float aside : {-0.32f, 0.32f}) {
+            const PaintVertex edge = at(middle + aside, 0.5f, 0);
+            corners.insert(corners.end(), {heart, edge, core, core, edge, tip});
+        }
+    }
     painter.triangles(corners);
     paintGlow(painter, area, colors.tint.withAlpha(0.25f));
 }

@@ -1,16 +1,17 @@
 #pragma once
-#include "engine/draw/painter.h"
+#include "engine/math/vector.h"
+#include <span>
 #include <string_view>
 
-// A place behind the windows: a sky, a skyline before it, and the colour that its windows wear.
+class Picture;
+
+// A place in the game: the colour that its windows wear, and its photograph behind them.
 struct Scenery {
-    enum Skyline { Isles, Roofs, Tents, Columns, Towers, Peaks, Trees };
-
     std::string_view name;
-    Color accent, zenith, horizon;
-    Skyline skyline;
-    bool hasLanterns;
+    Color accent;
 
-    const Picture &picture() const; // painted on first use
+    const Picture &picture() const; // taken on first use
     static std::span<const Scenery> all();
+
+    static inline Picture (*photograph)(const Scenery &place) = nullptr; // by who can look at models
 };

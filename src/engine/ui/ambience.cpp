@@ -1,6 +1,10 @@
 #include "engine/ui/ambience.h"
+#include "engine/core/resources.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
+#include "engine/world/lens.h"
+#include "engine/world/world_picture.h"
 COMPONENT(Ambience)
 COMPONENT(Backdrop)
 
@@ -22,6 +26,26 @@ void formatField(const Scenery *value, std::string &out)
 {
     out += value ? value->name : "";
 }
+
+// Out of focus, and dim where most texts stand: so it may be small, and is quickly taken.
+static Picture photographOf(const Scenery &place)
+{
+    constexpr int Width = 640, Height = 360;
+    constexpr float AtTop = 0.86f, AtFoot = 0.5f;
+    const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
+    if (!scene)
+        return Picture::broken();
+    Picture picture = photograph(*scene, Width, Height);
+    Lens{.softness = 2.4f}.apply(picture, 0, 0, Width, Height);
+    for (int y = 0; y < Height; ++y) {
+        const Ints light = Ints{} + int(256 * lerp(AtTop, AtFoot, float(y) / Height));
+        changeRow(picture.row(y), 0, Width,
+                  [&](int, Pixels pixels) { return scaled(pixels, light) | 0xFF000000; });
+    }
+    picture.touch();
+    return picture;
+}
+static const bool isPhotographer = (Scenery::photograph = photographOf, true);
 
 void Backdrop::paint(Painter &painter) const
 {

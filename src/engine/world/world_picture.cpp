@@ -141,6 +141,28 @@ std::vector<PixelBox> WorldPicture::draw()
     return {{0, 0, picture_.width(), picture_.height()}};
 }
 
+static bool isHiddenIn(const Object &scene, const Object &object)
+{
+    return &object != &scene && (!object.isActive() || isHiddenIn(scene, *object.parent()));
+}
+
+Picture photograph(const Object &scene, int width, int height)
+{
+    Sight sight;
+    sight.width = width, sight.height = height;
+    const Camera &camera = *scene.getBelow<Camera>(true);
+    sight.eye = {camera.object().position(), camera.object().rotation(), Vec3::One};
+    setHeight(sight, std::tan(camera.fieldOfView * Radians / 2));
+    setLight(sight, *scene.getBelow<Daylight>(true));
+    const Place toEye = Place().relativeTo(sight.eye);
+    for (const Renderer *renderer : scene.getAllBelow<Renderer>(true))
+        if (!isHiddenIn(scene, renderer->object()))
+            renderer->show(sight, toEye);
+    Picture taken(width, height);
+    Easel().paint({std::move(sight)}, taken);
+    return taken;
+}
+
 // --- Names
 
 // Names that would hide each other move up. The near ones come first and keep their place.

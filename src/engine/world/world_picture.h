@@ -22,3 +22,7 @@ private:
     Easel easel;
     bool isBlank = true;
 };
+
+// What the camera below an object sees of it, in the light below it. It may be a pattern, which no scene
+// shows.
+Picture photograph(const Object &scene, int width, int height);
