@@ -23,21 +23,27 @@ WINDOW(PVPEndPanelManager, PVPEndPanel)
 
 // --- The opening
 
+void MultiPvpShowInfo::Side::show(const std::vector<std::shared_ptr<HeroData>> &team)
+{
+    Heroes->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
+        stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+    });
+    Power->set(PVPDataManager::GetTotalPower(team));
+}
+
 void MultiPvpShowInfo::shown()
 {
-    const PlayerData &player = PlayerDataManager::Instance().Player;
-    myname->set(PlayerNames::shown());
-    myhead->show(player.icon, VipTowerSys::VipLevel());
-    myRankRoles->fill<ItemCell>(RoleDataManager::Instance().fightRoleList,
-                                [](ItemCell &cell, const auto &hero) { cell.show(hero); });
+    Mine.Name->set(PlayerNames::shown());
+    Mine.Head->show(PlayerDataManager::Instance().Player.icon, VipTowerSys::VipLevel());
+    Mine.show(RoleDataManager::Instance().fightRoleList);
 
     const MultiPVPManager &arena = MultiPVPManager::Instance();
-    enemyname->set(PlayerNames::titled(arena.EnemyName));
-    enemyhead->show(arena.EnemyHead, arena.EnemyVip);
-    EnemyRoles->fill<ItemCell>(PvpState::EnemyData, [](ItemCell &cell, const PVPEnemyData &enemy) {
-        cell.show(enemy.roleData);
-        cell.setGrey(false);
-    });
+    Theirs.Name->set(PlayerNames::titled(arena.EnemyName));
+    Theirs.Head->show(arena.EnemyHead, arena.EnemyVip);
+    std::vector<std::shared_ptr<HeroData>> opponents;
+    for (const PVPEnemyData &enemy : PvpState::EnemyData)
+        opponents.push_back(enemy.roleData);
+    Theirs.show(opponents);
 }
 
 Routine MultiPvpTimedown::countDown()

@@ -9,10 +9,16 @@ class PlayerHead;
 // Both players and their heroes, until all stand ready.
 class MultiPvpShowInfo final : public Component {
 public:
-    Ref<Text> myname, enemyname;
-    Ref<PlayerHead> myhead, enemyhead;
-    Ref<CellList> myRankRoles, EnemyRoles;
-    FIELDS(myname, enemyname, myhead, enemyhead, myRankRoles, EnemyRoles)
+    struct Side {
+        Ref<CellList> Heroes;
+        Ref<PlayerHead> Head;
+        Ref<Text> Name, Power;
+        FIELDS(Heroes, Head, Name, Power)
+
+        void show(const std::vector<std::shared_ptr<HeroData>> &team);
+    };
+    Side Mine, Theirs;
+    FIELDS(Mine, Theirs)
 
     void shown() override;
 };

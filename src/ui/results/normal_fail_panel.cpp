@@ -1,6 +1,8 @@
 #include "ui/results/normal_fail_panel.h"
 #include "combat/core/scene/player_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
@@ -32,6 +34,12 @@ static std::shared_ptr<HeroData> leaderOfFight()
     return nullptr;
 }
 
+static int leaderOfFoes()
+{
+    const auto stage = MapDataManager::getMapData(HubState::CurrentLevel);
+    return stage && !stage->BossID.empty() ? stage->BossID[0] : 0;
+}
+
 void NormalFailPanel::_OnEnable()
 {
     if (!isShown() || std::exchange(isCounted, true))
@@ -47,6 +55,10 @@ void NormalFailPanel::_OnEnable()
         loser->show(UIGameManager::GetRoleModel(hero->RoleModel));
     if (const Ref<Object> model = loser->model())
         model->getOrAdd<Animator>().play("Dizzy");
+    if (const auto boss = RoleDataManager::FindRoleNotClone(leaderOfFoes()))
+        victor->show(UIGameManager::GetRoleModel(boss->RoleModel));
+    if (const Ref<Object> model = victor->model())
+        model->getOrAdd<Animator>().play("Win");
     if (NeedCountDown)
         area->getBelow<SuccessGoodsInfo>(true)->show(missed);
 }
@@ -75,6 +87,7 @@ void NormalFailPanel::refresh()
     workshop->setActive(MenuGates::progress() >
                         opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);
+    onlyWay->setActive(offer != DefeatConsolation::Revive);
 }
 
 // Who waits is let off the video, unless the device counts its views.
@@ -91,6 +104,7 @@ void NormalFailPanel::UpdateCountDown()
         return;
     const int before = int(CountDownValue);
     CountDownValue -= Time::delta;
+    timeLeft->setFillAmount((CountDownValue - 1) / 10);
     if (int(CountDownValue) != before)
         refresh();
     if (CountDownValue < 1) {

@@ -6,13 +6,14 @@
 // and the ways to grow. Opened by the hub.
 class NormalFailPanel final : public BasePanel<NormalFailPanel> {
 public:
-    Ref<ModelStand> loser;
+    Ref<ModelStand> loser, victor;           // the victor laughs where the fight can't go on
     Ref<Object> CountDownTime, Failed, area; // the area shows what the stage can give
     Ref<Text> CountDown;
+    Ref<Image> timeLeft;
     Ref<Cost> ContinueBtn;
-    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer;
-    FIELDS(loser, CountDownTime, Failed, area, CountDown, ContinueBtn, TryAgainBtn, earlyAgain, BtnPlay,
-           TipsObj, PromoteObj, workshop, cheer)
+    Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer, onlyWay;
+    FIELDS(loser, victor, CountDownTime, Failed, area, CountDown, timeLeft, ContinueBtn, TryAgainBtn,
+           earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer, onlyWay)
 
     void _OnEnable() override;
     void _OnDisable() override;

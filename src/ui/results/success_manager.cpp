@@ -18,6 +18,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
@@ -28,6 +29,7 @@
 #include "ui/shell/shell_args.h"
 #include "windows/gift_offer.h"
 #include "windows/ui_manager_base.h"
+#include "windows/views.h"
 
 WINDOW(SuccessManager, SuccessPanel)
 
@@ -94,13 +96,7 @@ Routine SuccessManager::celebrate()
     AudioManager::Instance().PlayButton("win");
     stageName->set(victory.FightMapData->LMapName());
     earned->show(victory.stars, 3);
-    if (!victory.heroes.empty()) {
-        const auto standing = std::ranges::find(victory.heroes, true, &HeroOutcome::survived);
-        const HeroData &hero = *(standing == victory.heroes.end() ? victory.heroes[0] : *standing).hero;
-        winner->show(UIGameManager::GetRoleModel(hero.RoleModel));
-        if (const Ref<Object> model = winner->model())
-            model->getOrAdd<Animator>().play("Win");
-    }
+    showTeam();
 
     co_await ShowCheckpointStar();
     if (!LevelMode::current().isChase()) {
@@ -108,6 +104,24 @@ Routine SuccessManager::celebrate()
         co_await showChest();
     }
     ShowPirce();
+}
+
+// Whoever still stands is in front.
+void SuccessManager::showTeam()
+{
+    std::vector<HeroOutcome> team = victory.heroes;
+    std::ranges::stable_partition(team, &HeroOutcome::survived);
+    const auto modelOf = [&](size_t place) {
+        return place < team.size() ? UIGameManager::GetRoleModel(team[place].hero->RoleModel) : nullptr;
+    };
+    winner->show(modelOf(0));
+    for (size_t i = 0; i < crew.size(); ++i) {
+        crew[i]->setActive(i + 1 < team.size());
+        if (crew[i]->isActive())
+            SetModel(*crew[i], modelOf(i + 1));
+    }
+    for (Animator *animator : winner->object().getAllBelow<Animator>())
+        animator->play("Win");
 }
 
 void SuccessManager::showAct(const Object &act)

@@ -13,6 +13,7 @@ class SuccessManager final : public BasePanel<SuccessManager>, public ResultStat
 public:
     Ref<Object> Celebration; // all of it
     Ref<ModelStand> winner;
+    std::vector<Ref<Object>> crew; // beside him
     Ref<Text> stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
     std::vector<Ref<Object>> SuccessStars;
@@ -29,7 +30,7 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, stageName, First, Second, Box, Rewards, SuccessStars, earned, player,
+    FIELDS(Celebration, winner, crew, stageName, First, Second, Box, Rewards, SuccessStars, earned, player,
            successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero,
            fragmentHero, fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero,
            BtnContinue_UI, BtnExit_UI, videoButton)
@@ -49,6 +50,7 @@ private:
     void ResetUI();
 
     Routine celebrate();
+    void showTeam();
     Routine ShowCheckpointStar();
     Routine showExperience();
     void LevelUp(); // the heroes' bars run
