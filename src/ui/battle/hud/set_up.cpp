@@ -155,6 +155,7 @@ void FightingPanelManager::offerTrial()
 void FightingPanelManager::beginSkillShow()
 {
     SceneName->set(FightRole.at(0)->LRoleName());
+    Gold->object().parent()->setActive(false); // there is none to win
     TestMode->setActive(true);
 }
 
