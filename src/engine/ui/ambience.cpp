@@ -36,7 +36,7 @@ static Picture photographOf(const Scenery &place)
     if (!scene)
         return Picture::broken();
     Picture picture = photograph(*scene, Width, Height);
-    Lens{.softness = 2.4f}.apply(picture, 0, 0, Width, Height);
+    Lens{.softness = 1.5f}.apply(picture, 0, 0, Width, Height);
     for (int y = 0; y < Height; ++y) {
         const Ints light = Ints{} + int(256 * lerp(AtTop, AtFoot, float(y) / Height));
         changeRow(picture.row(y), 0, Width,

@@ -23,7 +23,7 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) co
     const Color colors[] = {skin, hair, burns ? FoeEyes : eyes, cloth, trim, metal, light, cloth, tint.own};
     Color color = tint.stepped(colors[tint.source]);
     if (isFoe && !burns && shape.glow < 1)
-        color = towards(color, FoeDusk, 0.17f);
+        color = towards(color, FoeDusk, stance ? 0.45f : 0.17f); // a hero's double is a shadow of him
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
     return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};

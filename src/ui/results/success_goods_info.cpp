@@ -1,5 +1,6 @@
 #include "ui/results/success_goods_info.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -23,19 +24,23 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
         if (extra.Num > 0)
             goods.push_back(extra);
 
+    const size_t bonus = goods.size();
+    goods.insert(goods.end(), loot.special.begin(), loot.special.end());
+    constexpr size_t few = 4;
+    if (goods.size() <= few)
+        list->get<GridLayout>()->cellSize = {132, 132};
     list->showGoods(goods);
     if (loot.firstClear.Num > 0)
-        list->cell<ItemCell>(list->count() - 1).setTag(text("result_first_clear"));
-    special->showGoods(loot.special);
-    HuoDeSuiPian->setActive(!loot.special.empty());
+        list->cell<ItemCell>(int(bonus) - 1).setTag(text("result_first_clear"));
+    for (size_t i = bonus; i < goods.size(); ++i)
+        list->cell<ItemCell>(int(i)).setTag(text("result_bonus"));
     SetGetPriceEffect();
 }
 
 void SuccessGoodsInfo::SetGetPriceEffect()
 {
-    for (const Ref<CellList> &cells : {list, special})
-        for (int i = 0; i < cells->count(); ++i)
-            AnimatedEntrance::play(cells->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
+    for (int i = 0; i < list->count(); ++i)
+        AnimatedEntrance::play(list->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
     if (list->isShown())
         start(chime(list->count()));
 }

@@ -8,9 +8,8 @@ struct FightLoot;
 // The root of a drop template, "UIPrefabs/Goods_...": shows what a fight gave, or could have given.
 class SuccessGoodsInfo final : public Widget {
 public:
-    Ref<CellList> list, special;
-    Ref<Object> HuoDeSuiPian; // holds the special ones
-    FIELDS(list, special, HuoDeSuiPian)
+    Ref<CellList> list;
+    FIELDS(list)
 
     void show(const FightLoot &loot);
 
