@@ -52,6 +52,8 @@ void addEventPeriods(Json &parameters, DateTime now)
     for (int each = turn; each < turn + count; ++each)
         parameters[festivals[each % count]] = period(monday(each).addSeconds(-1), monday(each + 1));
 
+    parameters["LoadingKey"] = int(turn % count == 0); // in winter the loading pages celebrate, too
+
     // The hero event runs for four weeks and rests for two. Its window tells both days.
     const int heroEvent = turn - (turn + 2) % 3;
     parameters["Xendrel"] = period(monday(heroEvent).addDays(-1), monday(heroEvent + 2));
