@@ -78,12 +78,12 @@ public:
     {
         const Color color = icon.color.value_or(Theme::Gold);
         if (icon.on.empty()) {
-            sign(icon.sign, icon.turn, {50, 50}, 96, icon.color);
+            sign(icon.sign, icon.turn, {50, 50}, 100, icon.color);
         } else if (icon.on == "tile" || icon.on == "disc") {
             ground(color, icon.on == "tile" ? 16 : 48);
             sign(icon.sign, icon.turn, {50, 50}, icon.on == "tile" ? 78 : 68);
         } else {
-            sign(icon.on, 0, {50, 50}, 96, color);
+            sign(icon.on, 0, {50, 50}, 100, color);
             sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
         }
         if (!icon.badge.empty())
@@ -152,6 +152,8 @@ Picture drawIcon(std::string_view name, int pixels)
         Mistakes::report("no sprite is named " + std::string(name));
         icon.emplace().sign = "question";
     }
+    if (icon->on.empty() && icon->badge.empty() && hasStillLife(icon->sign))
+        return paintStillLife(icon->sign, icon->color, icon->turn, pixels);
     Picture picture(pixels, pixels);
     Painter painter(picture, float(pixels) / 100);
     IconArtist artist(painter);

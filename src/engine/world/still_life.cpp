@@ -83,57 +83,59 @@ Sight flat(Sight sight)
     return sight;
 }
 
-class Liner {
+// Draws with a round pen around what a flat picture shows.
+class Pen {
 public:
-    Liner(const Picture &flat, int pixels) : flat(flat), size(pixels), marks(size_t(pixels) * size_t(pixels))
-    {
-    }
+    explicit Pen(const Picture &flat) : flat(flat), size(flat.width()), marks(size_t(size) * size_t(size)) {}
 
-    // Marks all that is near a border between two colours, or between the thing and nothing.
-    template<class IsBorder> void mark(float width, uint8_t as, IsBorder isBorder)
+    void drawInto(Picture &picture)
     {
-        const int reach = std::max(int(std::ceil(width)), 1);
-        for (int y = 0; y + 1 < size; ++y)
+        const std::vector<int> thick = tip(Outline), thin = tip(Seam);
+        for (int y = 0; y + 1 < size; ++y) {
+            const uint32_t *row = flat.row(y), *below = flat.row(y + 1);
             for (int x = 0; x + 1 < size; ++x)
-                if (const uint32_t own = flat.row(y)[x];
-                    isBorder(own, flat.row(y)[x + 1]) || isBorder(own, flat.row(y + 1)[x]))
-                    stamp(x, y, reach, width, as);
+                if (row[x] != row[x + 1] || row[x] != below[x]) {
+                    const bool isEdge = !row[x] || !row[x + 1] || !below[x];
+                    touch(x, y, isEdge ? thick : thin, isEdge ? Around : Within);
+                }
+        }
+        const uint32_t ink = toPixel(IconInk);
+        for (int y = 0; y < size; ++y) {
+            uint32_t *row = picture.row(y);
+            const uint8_t *mark = &marks[size_t(y) * size_t(size)];
+            for (int x = 0; x < size; ++x)
+                if (mark[x] & (row[x] ? Within : Around))
+                    row[x] = row[x] ? mix(row[x], ink, 150, 128) : ink;
+        }
     }
-    uint8_t at(int x, int y) const { return marks[size_t(y) * size_t(size) + size_t(x)]; }
 
 private:
-    void stamp(int x, int y, int reach, float width, uint8_t as)
+    enum : uint8_t { Around = 1, Within = 2 };
+
+    // How far it reaches to the sides, for each of its rows from the middle.
+    std::vector<int> tip(float width) const
     {
-        for (int dy = std::max(-reach, -y); dy <= std::min(reach, size - 1 - y); ++dy)
-            for (int dx = std::max(-reach, -x); dx <= std::min(reach, size - 1 - x); ++dx)
-                if (float(dx * dx + dy * dy) <= width * width)
-                    marks[size_t(y + dy) * size_t(size) + size_t(x + dx)] = as;
+        const float radius = width * float(size);
+        std::vector<int> sides;
+        for (int y = 0; float(y) <= radius; ++y)
+            sides.push_back(int(std::sqrt(radius * radius - float(y * y))));
+        return sides;
     }
+    void touch(int x, int y, const std::vector<int> &tip, uint8_t as)
+    {
+        const int reach = int(tip.size()) - 1;
+        for (int at = std::max(y - reach, 0); at <= std::min(y + reach, size - 1); ++at) {
+            const int side = tip[size_t(std::abs(at - y))];
+            uint8_t *row = &marks[size_t(at) * size_t(size)];
+            for (int i = std::max(x - side, 0); i <= std::min(x + side, size - 1); ++i)
+                row[i] |= as;
+        }
+    }
+
     const Picture &flat;
-    int size;
+    const int size;
     std::vector<uint8_t> marks;
 };
-
-void drawLines(Picture &picture, const Picture &flat)
-{
-    enum : uint8_t { None, Inner, Outer };
-    const int size = picture.width();
-    Liner liner(flat, size);
-    liner.mark(Seam * float(size), Inner,
-               [](uint32_t a, uint32_t b) { return a != b && alphaOf(a) && alphaOf(b); });
-    Liner around(flat, size);
-    around.mark(Outline * float(size), Outer,
-                [](uint32_t a, uint32_t b) { return !alphaOf(a) != !alphaOf(b); });
-    const uint32_t ink = toPixel(IconInk);
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            uint32_t &pixel = picture.row(y)[x];
-            if (!alphaOf(pixel) && around.at(x, y))
-                pixel = ink;
-            else if (alphaOf(pixel) && liner.at(x, y))
-                pixel = mix(pixel, ink, 150, 128);
-        }
-}
 
 } // namespace
 
@@ -148,13 +150,13 @@ Picture paintStillLife(std::string_view name, std::optional<Color> main, float t
     const Tint tint = main ? Tint{Tint::Own, *main} : piece.main;
     // Finer than asked for, and then reduced: small ones need that most, and cost least.
     // Sights are painted in whole lanes.
-    const int level = pixels <= 128 ? 2 : 1, fine = ((pixels + 7) & ~7) << level;
+    const int level = pixels <= 40 ? 2 : 1, fine = ((pixels + 7) & ~7) << level;
     const Sight sight = arrange(piece, tint, turn, fine);
     const PixelBox whole[] = {{0, 0, fine, fine}};
     Picture lit(fine, fine), plain(fine, fine);
     paintSight(sight, lit, whole);
     paintSight(flat(sight), plain, whole);
-    drawLines(lit, plain);
+    Pen(plain).drawInto(lit);
     lit.touch();
     return lit.reduced(level);
 }
