@@ -54,7 +54,7 @@ struct UsedHeroes {
 static Saved<Tries> tries(SaveKey::SAVE_REMAIN_COUNT);
 static Saved<UsedHeroes> used(SaveKey::SAVE_KV_USE_DATA);
 
-// Each use looks at the date, so that a fight which ends after midnight counts for the new day.
+// Each use looks at the date: midnight may have passed since the last one.
 template<class Record> static Record &today(Saved<Record> &saved)
 {
     if (DateTime day = saved->currentDate; periods::beginsNewDay(day)) {

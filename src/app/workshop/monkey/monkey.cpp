@@ -188,11 +188,6 @@ void Monkey::beginRun()
     if (memory.sights.empty())
         return;
     mendAnswers();
-    for (int looks = 0; looks < 5; ++looks) { // what was paid for comes late, and tells so
-        Steps::wait(0.5f);
-        if (TipsWindow::isHaveWindow)
-            TipsWindow::Instance().BtnSure(false);
-    }
     Steps::play("menu");
     expectSights(std::exchange(memory.sights, {}));
     Steps::play("tutorials");
@@ -532,6 +527,8 @@ void Monkey::restart()
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");
     memory.holdings = isSettled ? holdingsNow() : Holdings();
+    if (!isSettled)
+        memory.sights.clear();
     memory.day = MPlayerPrefs::GetString("TodayDate");
     watch.check();
     memory.keep();

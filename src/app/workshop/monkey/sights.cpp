@@ -6,6 +6,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
+#include "features/daily/seven_days/seven_day_data_manager.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "ui/kit/displays.h"
@@ -80,17 +81,33 @@ static bool isLeftOut(PanelName name)
         Cover, MainPanel,
         // Others speak and fight there, or each run draws anew what they show.
         AdsMain_Window, Chat_Window, ForlanCallPanel, DailyActivity_Window, MultiPvp,
-        MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window, SearchGameUnionPanel,
+        MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window, RotaryLottery_Window,
+        SearchGameUnionPanel,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
-        AdsUseChip_Window, BlessPanel, BuyLigthStone_Window, CallHero_Window, CardInfoPanel_Window,
-        CardLevelUpPanel, ChoiceleveLUpChip_Window, CompleteAdvance, CueNotOpen_Window, EquipmentPanel,
-        EquipmentRemould_Window, EquipUpgradeResult_Window, FightPanel, ForlanFusePanel,
-        ForlanReadyFightPanel, GetHero, HerosAdvance_Window, HerosDebris_Window, HeroShowPanel, HerosPanel,
-        ImprovePower_Window, MackSureBuyGod_Window, MakeSureBuyHorner_Window, MakeSureGetFragment_Window,
-        MonthCardDemoPanel, NoEnoughStone_Window, NormalFailPanel, Preview_Window, PVPEndPanel,
-        RateShow_Window, ReplaceCard_Window, SkinMallPanel, SpecialEquipmentPanel, StrengthenSkinPanel_Window,
-        TollgatePanel, UnionIntroduction_Window, UniversalDebris_Window, UniverseChaseOrdersHeroPanel,
-        UseEnergyPower_Window, WarningSweep_Window, WatchADForReward_Window, WPrisonReadyPanel, WSweepPanel};
+        AdsEgySup_Window, AdsLucky_Window, AdsSkin_Window, AdsUseChip_Window, AirportMissionComplete_Window,
+        BackpackSelectSell_Window, BlessPanel, BlessUpgradePanel, BuyLigthStone_Window, BuyXiaoJianDao_Window,
+        CallHero_Window, CapsuleLevel_Window, CardBreak_Window, CardBreakOverPanel_Window, CardEffect_Window,
+        CardInfoPanel_Window, CardLevelUpPanel, CardRemould_Window, ChatInfo_Window, ChoiceleveLUpChip_Window,
+        CompleteAdvance, CueNotOpen_Window, EquipmentBreak_Window, EquipmentPanel, EquipmentRemould_Window,
+        EquipUpgradeResult_Window, FightPanel, ForlanFusePanel, ForlanReadyFightPanel, FuDaiPreview_Window,
+        GetHero, GetHeroFragment_Window, GetPowerGemReward_Window, GrabRedEnvelopes_Window, HeroBreakPanel,
+        HerosAdvance_Window, HerosDebris_Window, HeroShowPanel, HerosPanel, HomeAdvance_Window,
+        HomeBuildingPanel, HomeReward_Window, HomeSelected_Window, HomeSpeedUp_Window, HomeTaskFail_Window,
+        ImprovePower_Window, KavRoCompoundPanel, KavRoEnterLevelPanel, LevelUpResult_Window,
+        LevelUpSkill_Window, MackSureBuyGod_Window, MailShow_Window, MakeSureBuyHorner_Window,
+        MakeSureGetFragment_Window, MakeSureLevelUp_Window, MakeSureUseAdvanced_Window,
+        ModifyUnionIcon_Window, ModifyUnionLevel_Window, MonthCardDemoPanel, MultiPvpHeroPanel,
+        NoEnoughStone_Window, NoEnoughXJD_Window, NormalFailPanel, ParticularUpgradeSkin_Window,
+        PellanReadyFightPanel, PoliceSuccessPanel, Preview_Window, PurchaseConfirm_Window, PVPEndPanel,
+        RateShow_Window, ReceiveReward_Window, ReplaceCard_Window, SignInAward_Window, SkinMallPanel,
+        SparkReadyPanel, SpecialEquipmentPanel, StrengthenSkinPanel_Window, SuccessPanel, SwapDebris_Window,
+        SweepResults_Window, TestSkinEnd_Window, TiesUpgrade_Window, TollgatePanel, UnionIntroduction_Window,
+        UniversalDebris_Window, UniverseChaseOrdersHeroPanel, UpgradeSkinFailPanel_Window,
+        UpgradeSkinPanel_Window, UseAdvanced_Window, UseEnergyPower_Window, WarningSweep_Window,
+        WatchADForReward_Window, WChangePanel, WorldSelectHeroPanel, WPrisonReadyPanel, WSetTeamPanel,
+        WSweepPanel};
+    if (name == SevenDayPanel && !SevenDayDataManager::ActivityInTime())
+        return true; // nothing leads there any more
     return std::ranges::count(windows, name) > 0;
 }
 
