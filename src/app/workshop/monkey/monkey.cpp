@@ -146,7 +146,7 @@ private:
     Memory memory;
     Watch watch;
     const bool restarts;
-    std::string screen;
+    std::string screen, firstDay;
     int deedsAway = 0;
     std::vector<std::string> spoilt; // methods of the device
     Footprint footprint;
@@ -176,6 +176,7 @@ void Monkey::play(int taps)
 void Monkey::beginRun()
 {
     Draws::seed(memory.dice);
+    firstDay = MPlayerPrefs::GetString("TodayDate");
     watch.check();
     mendAnswers();
     if (memory.runs++ == 0)
@@ -527,7 +528,7 @@ void Monkey::restart()
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");
     memory.holdings = isSettled ? holdingsNow() : Holdings();
-    if (!isSettled)
+    if (!isSettled || firstDay != MPlayerPrefs::GetString("TodayDate")) // a festival counts one day for a run
         memory.sights.clear();
     memory.day = MPlayerPrefs::GetString("TodayDate");
     watch.check();
