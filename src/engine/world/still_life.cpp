@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float Outline = 0.03f, Seam = 0.008f; // in parts of the picture
+constexpr float Outline = 0.03f, Seam = 0.008f; // at most, in parts of the picture
 
 // What a sight covers, as seen from far away.
 struct Extent {
@@ -90,7 +90,8 @@ public:
 
     void drawInto(Picture &picture)
     {
-        const std::vector<int> thick = tip(Outline), thin = tip(Seam);
+        // Large things need less of it to stand out.
+        const std::vector<int> thick = tip(std::min(Outline, 0.012f + 2.4f / float(size))), thin = tip(Seam);
         for (int y = 0; y + 1 < size; ++y) {
             const uint32_t *row = flat.row(y), *below = flat.row(y + 1);
             for (int x = 0; x + 1 < size; ++x)

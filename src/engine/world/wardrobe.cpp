@@ -99,13 +99,14 @@ bool parseMoods(std::string_view text, unsigned &moods)
 // The line of a shape, which may stand for several.
 class ShapeLine {
 public:
-    explicit ShapeLine(Bone bone) { shape.bone = bone; }
+    ShapeLine(Bone bone, const Paint *main) : main(main) { shape.bone = bone; }
     bool read(Words words);
     void addTo(Piece &piece) const;
 
 private:
     bool readOption(std::string_view word);
 
+    const Paint *main; // what the piece is painted with, if that is one of the palette
     Piece::Shape shape;
     Place place, end; // a rod has an end
     Vec3 turn;
@@ -117,19 +118,18 @@ private:
 bool ShapeLine::read(Words words)
 {
     shape.isRod = words[0] == "rod";
-    const bool isCut = words[0] == "cut";
     const size_t needed = shape.isRod ? 5 : 4;
     if (words.size() < needed || !parseTint(words[1], shape.tint) || !parsePlace(words[2], place))
         return false;
     shape.shine = shape.tint.source == Tint::Metal ? 0.8f : 0;
     shape.glow = shape.tint.source == Tint::Light ? 1 : 0;
-    if (const Paint *paint = paintOf(words[1]))
+    if (const Paint *paint = shape.tint.source == Tint::Main ? main : paintOf(words[1]))
         shape.shine = paint->shine, shape.glow = paint->glow;
-    if (isCut)
-        shape.lump.form = Sight::Lump::Cone, shape.sides = 6;
-    const bool isRead = shape.isRod ? parsePlace(words[3], end) && parseField(words[4], radii)
-                                    : (isCut || parseName(formNames, words[0], shape.lump.form)) &&
-                                          parseSize(words[3], place.scale);
+    shape.sides = words[0] == "cut" ? 6 : 0; // a cone, but for these
+    const std::string form = shape.sides ? "cone" : words[0];
+    const bool isRead = shape.isRod
+                            ? parsePlace(words[3], end) && parseField(words[4], radii)
+                            : parseName(formNames, form, shape.lump.form) && parseSize(words[3], place.scale);
     return isRead && std::ranges::all_of(words.subspan(needed), [&](auto &word) { return readOption(word); });
 }
 
@@ -190,6 +190,7 @@ private:
     Pieces pieces;
     Piece *piece = nullptr;
     Bone bone = Bone::Body;
+    const Paint *main = nullptr;
 };
 
 Pieces WardrobeReader::readAll()
@@ -224,6 +225,7 @@ bool WardrobeReader::readLine(Words words)
         const auto [made, isNew] = pieces.try_emplace(words[1]);
         piece = &made->second;
         piece->name = words[1];
+        main = words.size() == 4 ? paintOf(words[3]) : nullptr;
         return isNew && words.size() == 4 && parseName(boneNames, words[2], bone) &&
                parseTint(words[3], piece->main);
     }
@@ -240,7 +242,7 @@ bool WardrobeReader::readLine(Words words)
     }
     if (words[0] == "stance")
         return parseField(words[1], piece->stance);
-    ShapeLine line(bone);
+    ShapeLine line(bone, main);
     if (!line.read(words))
         return false;
     line.addTo(*piece);
@@ -339,11 +341,10 @@ void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &
     const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
     const float thick = place.scale.z;
     const Vec3 at = place(rod.a);
+    const Sight::Lump placed{lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top, surface};
     if (isRod)
         sight.limbs.push_back({at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
-    else if (const Sight::Lump placed{lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top,
-                                      surface};
-             sides)
+    else if (sides)
         addCutStone(sight, placed, sides);
     else
         sight.lumps.push_back(placed);
