@@ -176,13 +176,21 @@ Ints isThere(const Sight::Surface &surface, int y)
     return thresholds(0, y) <= int(surface.color.a);
 }
 
-// Warm light comes back from the floor, and a cool lamp behind draws the outline.
+// Warm light comes back from the floor, and a cool lamp behind draws the outline. Metal mirrors a bright room
+// above a dim floor.
 Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &surface)
 {
     static const Vec3 toFloor = normalized({0.35f, -0.8f, -0.4f}), toLamp = normalized({0.85f, 0.35f, 0.3f});
     const float lit = 1 - clamp(surface.glow, 0, 0.7f);
     const Floats floor = held(dot(normal, toFloor), 0, 1), lamp = held(dot(normal, toLamp) + 0.15f, 0, 1);
     rgb = mixed(rgb, every(lerp(toRgb(surface.color), {255, 190, 150}, 0.35f)), floor * 0.45f * lit);
+    if (surface.shine > 0) {
+        const Floats up = normal.y * normal.z * -2, room = held(up * 5 + 0.3f, 0, 1);
+        const Floats sheen = held(1 - absolute(up - 0.45f) * 5, 0, 1) * room;
+        const float share = surface.shine * lit;
+        rgb = mixed(rgb, rgb * (room * 0.3f + 0.72f), every(share));
+        rgb = mixed(rgb, every({255, 255, 255}), sheen * (0.4f * share));
+    }
     return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
 }
 

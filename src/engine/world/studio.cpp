@@ -39,10 +39,10 @@ private:
 };
 } // namespace
 
-static constexpr int Margin = 8; // cells around the grid, so that nobody looks beyond it
+static constexpr int Margin = 11; // cells around the grid, so that nobody looks beyond it
 
 Folds::Folds(const float *fine, int width, int height, float reach, float perPixel)
-    : cell(std::clamp(int(reach / 6), 1, 8)), columns((width + cell - 1) / cell + 2 * Margin + Lanes),
+    : cell(std::clamp(int(reach / 8), 1, 8)), columns((width + cell - 1) / cell + 2 * Margin + Lanes),
       rows((height + cell - 1) / cell + 2 * Margin), reach(reach / float(cell)), deep(reach * perPixel),
       depths(size_t(columns * rows), 1e30f), dark(depths.size())
 {
