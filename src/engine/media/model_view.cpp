@@ -1,12 +1,18 @@
 #include "engine/media/model_view.h"
+#include "engine/core/time.h"
 #include "engine/draw/painter.h"
+#include "engine/world/animator.h"
 #include "engine/world/model_picture.h"
+#include <algorithm>
 
 COMPONENT(ModelView)
 
+// Who rests hardly moves, and is painted in every other frame.
 void ModelView::frame()
 {
-    if (hasFigures()) // and they move
+    const auto rests = [](const Animator *animator) { return animator->current().name == "Idle"; };
+    if (hasFigures() &&
+        (Time::frame % 2 == 0 || !std::ranges::all_of(object().getAllBelow<Animator>(), rests)))
         changed();
 }
 
@@ -22,6 +28,8 @@ void ModelView::paint(Painter &painter) const
     model->paint(object(), height, frame);
     const Vec2 corner = Vec2{area.x, area.y} + model->corner() / density;
     const Picture &picture = model->picture();
+    if (picture.width() == 0) // all have faded away
+        return;
     painter.picture({corner.x, corner.y, float(picture.width()) / density, float(picture.height()) / density},
                     picture);
 }

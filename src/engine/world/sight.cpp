@@ -76,8 +76,9 @@ private:
     }
     Stretch across(Vec3 center, Vec3 normal, float radius, int y) const;
 
-    template<class Shape>
+    template<bool inStudio, class Shape>
     void paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const;
+    template<bool inStudio> void paintRounds(const Part &part) const;
     template<class Shape>
     void paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
@@ -194,8 +195,8 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
     return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
 }
 
-template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface,
-                                                                 const PixelBox &box, const Part &part) const
+template<bool inStudio, class Shape> [[gnu::flatten]] void
+Painting::paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const
 {
     const Tones tones = this->tones(surface);
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
@@ -222,7 +223,7 @@ template<class Shape> [[gnu::flatten]] void Painting::paintRound(Shape shape, Si
             rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
         else
             rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
-        if (sight.isStudio)
+        if constexpr (inStudio)
             rgb = inStudioLight(rgb, hit.normal * scale, edge, surface);
         if (surface.shine > 0) {
             const Floats glint = held(dot(hit.normal, between) * scale, 0, 1);
@@ -483,6 +484,17 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
     }
 }
 
+template<bool inStudio> void Painting::paintRounds(const Part &part) const
+{
+    const auto reaches = [&](const PixelBox &box) { return !box.cut(part.area).empty(); };
+    for (const auto &[box, lump] : lumps)
+        if (reaches(box))
+            paintRound<inStudio>(LumpShape(*lump), lump->surface, box, part);
+    for (const auto &[box, limb] : limbs)
+        if (reaches(box))
+            paintRound<inStudio>(LimbShape(*limb), limb->surface, box, part);
+}
+
 void Painting::paint(const PixelBox &area, float *wanted) const
 {
     thread_local std::vector<float> depths;
@@ -495,12 +507,7 @@ void Painting::paint(const PixelBox &area, float *wanted) const
     });
 
     const auto reaches = [&](const PixelBox &box) { return !box.cut(area).empty(); };
-    for (const auto &[box, lump] : lumps)
-        if (reaches(box))
-            paintRound(LumpShape(*lump), lump->surface, box, part);
-    for (const auto &[box, limb] : limbs)
-        if (reaches(box))
-            paintRound(LimbShape(*limb), limb->surface, box, part);
+    sight.isStudio ? paintRounds<true>(part) : paintRounds<false>(part);
     for (const Outline &face : faces)
         if (reaches(face.box))
             paintFace(face, part);

@@ -39,10 +39,10 @@ private:
 };
 } // namespace
 
-static constexpr int Margin = 11; // cells around the grid, so that nobody looks beyond it
+static constexpr int Margin = 9; // cells around the grid, and a group at its right: nobody looks beyond it
 
 Folds::Folds(const float *fine, int width, int height, float reach, float perPixel)
-    : cell(std::clamp(int(reach / 8), 1, 8)), columns((width + cell - 1) / cell + 2 * Margin + Lanes),
+    : cell(std::clamp(int(reach / 6), 1, 8)), columns((width + cell - 1) / cell + 2 * Margin + Lanes),
       rows((height + cell - 1) / cell + 2 * Margin), reach(reach / float(cell)), deep(reach * perPixel),
       depths(size_t(columns * rows), 1e30f), dark(depths.size())
 {
@@ -57,7 +57,7 @@ void Folds::find()
 {
     std::vector<std::pair<int, float>> looks; // to another cell, and what it counts
     for (int y = -Margin; y <= Margin; ++y)
-        for (int x = -Margin; x <= Margin; ++x) {
+        for (int x = -Margin + (y & 1); x <= Margin; x += 2) { // every other one is enough
             const Vec2 from = Vec2{float(x), float(y)} / reach - Vec2{-0.25f, -0.35f};
             if (const float near = 1 - from.length() / 0.75f; near > 0)
                 looks.emplace_back(y * columns + x, near);
@@ -66,7 +66,7 @@ void Folds::find()
     for (const auto &[to, counts] : looks)
         all += counts;
     for (int y = Margin; y < rows - Margin; ++y)
-        for (int x = Margin; x + Lanes <= columns - Margin + Lanes; x += Lanes) {
+        for (int x = Margin; x < columns - Margin - Lanes; x += Lanes) {
             const float *here = &depths[size_t(y * columns + x)];
             const Floats depth = load<Floats>(here);
             if (!any(depth < 1e29f))
@@ -82,19 +82,29 @@ void Folds::find()
         }
 }
 
-// The pixels of an outline also ask the cells beyond it.
+// The pixels of an outline also ask the cells beyond it. Then all are a little like their neighbours.
 void Folds::spread()
 {
-    const std::vector<float> found = dark;
-    for (int y = 1; y < rows - 1; ++y)
-        for (int x = 1; x + Lanes < columns; x += Lanes) {
-            const size_t at = size_t(y * columns + x);
-            Floats most{};
-            for (const int to :
-                 {-columns - 1, -columns, 1 - columns, -1, 1, columns - 1, columns, columns + 1})
-                most = larger(most, load<Floats>(&found[at] + to));
-            store(&dark[at], load<Floats>(&depths[at]) < 1e29f ? load<Floats>(&found[at]) : most);
-        }
+    const auto change = [&](auto value) {
+        const std::vector<float> before = dark;
+        for (int y = 1; y < rows - 1; ++y)
+            for (int x = 1; x + Lanes < columns; x += Lanes) {
+                const size_t at = size_t(y * columns + x);
+                const auto cell = [&](int dx, int dy) {
+                    return load<Floats>(&before[at] + dy * columns + dx);
+                };
+                store(&dark[at], value(at, cell));
+            }
+    };
+    change([&](size_t at, const auto &cell) {
+        const Floats most =
+            larger(larger(larger(cell(-1, -1), cell(0, -1)), larger(cell(1, -1), cell(-1, 0))),
+                   larger(larger(cell(1, 0), cell(-1, 1)), larger(cell(0, 1), cell(1, 1))));
+        return load<Floats>(&depths[at]) < 1e29f ? cell(0, 0) : most;
+    });
+    change([](size_t, const auto &cell) {
+        return cell(0, 0) * 0.4f + (cell(-1, 0) + cell(1, 0) + cell(0, -1) + cell(0, 1)) * 0.15f;
+    });
 }
 
 void Folds::shade(Picture &picture) const
