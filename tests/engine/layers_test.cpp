@@ -77,3 +77,13 @@ TEST(Layers, foldersOfAFloorFormNoCircle)
                 << shownBy[folder + " needs " + other];
         }
 }
+
+TEST(Inputs, eachFuzzTargetIsTold)
+{
+    std::ifstream file("SECURITY.md");
+    const std::string told(std::istreambuf_iterator<char>(file), {});
+    for (const auto &entry : std::filesystem::directory_iterator("tests/fuzz")) {
+        const std::string target = entry.path().stem();
+        EXPECT_TRUE(entry.is_directory() || told.find('`' + target + '`') != told.npos) << target;
+    }
+}
