@@ -145,3 +145,23 @@ TEST_F(Hazards, thePlanFollowsTheBossesHitPoints)
     EXPECT_EQ(winds().size(), 5);
     EXPECT_EQ(summons.getPoints(0, 1, false).size(), 1);
 }
+
+TEST_F(Hazards, whatFallsOnTheHeroFallsWhereItWasMarked)
+{
+    play("PlainSummons", [] { level().curArea = nullptr; });
+    SummonManager &summons = *SummonManager::Instance;
+    summons.AllPoints = {{{make("<object><HeroHeels/></object>")}}};
+    SummonTs entry = summons.levelsm.summon.num.at(0).smTs.at(0);
+    entry.isHaveWarning = entry.IsFreedom = true;
+    entry.warinlife = 1;
+    entry.waves = {{}};
+    summons.levelsm.summon.num = {{100, {entry}}};
+    summons.getArgIndex(100);
+    pass(0.1f);
+    const Vec3 marked = hero().position();
+    summons.isStart = true;
+    pass(0.5f);
+    hero().object().setPosition(marked + Vec3::Right * 20);
+    ASSERT_TRUE(passUntil([] { return !Scene::findAll<Wind>().empty(); }, 3));
+    EXPECT_NEAR(Scene::findAll<Wind>()[0]->object().position().x, marked.x, 0.1f);
+}

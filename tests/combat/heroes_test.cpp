@@ -262,6 +262,26 @@ TEST_F(Heroes, ABossPlaysAHerosSkillsByRowsOfItsOwn)
     EXPECT_GE(boss.curSkills.size(), 3u);
 }
 
+TEST_F(Heroes, WhoStrikesABossGetsOutOfItsWidestMark)
+{
+    constexpr int sela = 5004, sea = 108;
+    constexpr float reaction = 0.5f, speed = 30, step = 0.05f;
+    enterAs(pim);
+    level().EnemyAct = true;
+    Enemy &boss = bossAt({0, 0, 6}, sela);
+    boss.curSkills = {sea};
+    const Object &warning = *boss.object().find("Warnings")->find("WarnSector");
+    ASSERT_TRUE(passUntil([&] { return warning.isShown(); }));
+    ASSERT_GT(warning.get<GroundMark>()->radius, 20);
+    hero().roleInfo->missRadio = -100;
+    const float before = lost(hero());
+    pass(reaction);
+    for (Vec3 place = hero().position(); warning.isShown(); pass(step))
+        hero().object().setPosition(place += Vec3::Forward * -speed * step);
+    pass(0.5f);
+    EXPECT_EQ(lost(hero()), before);
+}
+
 TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)
 {
     constexpr int brannoc = 5003, clapperBlow = 1031;

@@ -7,6 +7,7 @@
 #include "features/modes/guard/guard.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "framework/text/compent_language_set.h"
+#include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
@@ -194,6 +195,7 @@ public:
         if (!PlayerManager::Instance || PlayerManager::Instance == paidFight)
             return;
         paidFight = PlayerManager::Instance;
+        AudioManager::Instance().PlayButton("win"); // it pays who was wiped out, too
         const std::vector<GoodsInfo> ShowList = HudState::GetItemInGame;
         PoliceDropCoin->count(0, Guard::settle(ShowList, paidFight->bossmoney));
         PoliceDropParent->showGoods(ShowList);

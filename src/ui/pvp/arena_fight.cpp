@@ -98,6 +98,7 @@ static bool mayAskToRate()
 void PVPEndPanelManager::_OnEnable()
 {
     SendData::SendDatas(20);
+    AudioManager::Instance().PlayButton(isWin ? "win" : "loss");
     if (wasTeamFight()) {
         std::map<int, float> health;
         for (const auto &[id, fighter] : fightersOnField())

@@ -108,6 +108,9 @@ void AreaManager::spawnBoss(const EnemyWave &entry)
     const auto row = RoleDataManager::FindRoleNotClone(entry.ID);
     LevelManger::Instance->introduceBoss(row ? row->LRoleName() : "", point);
     enlist(info, EnumRoleType::Boss, entry);
+    constexpr float yard = 38; // it waits for the heroes there, and does not hold them up on the bridge
+    if (!combat::isPvpLevel())
+        info.viewRadius = std::min(info.viewRadius, yard);
 }
 
 void AreaManager::spawnEnemy(const EnemyWave &entry)

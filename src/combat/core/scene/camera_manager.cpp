@@ -1,5 +1,6 @@
 #include "combat/core/scene/camera_manager.h"
 
+#include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
@@ -90,14 +91,25 @@ void CameraManager::watchOpening()
     }
 }
 
+static const RoleBase *greatestFoe(const Player &hero)
+{
+    for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
+        if (enemy && enemy->isBoss() && !enemy->isDead)
+            return enemy.get();
+    return hero.hasLivingTarget() ? hero.Target.get() : nullptr;
+}
+
 // Both who fight are to be seen, and the island rather than the sea around it.
 static Vec3 lean(const Player &hero)
 {
-    constexpr float toTarget = 0.3f, toMiddle = 0.2f, furthest = 8;
+    constexpr float toFoe = 0.3f, fromButtons = 0.5f, toMiddle = 0.2f, furthest = 12;
     const Vec3 here = hero.position();
     Vec3 way;
-    if (hero.hasLivingTarget())
-        way += combat::flat(hero.Target->position() - here) * toTarget;
+    if (const RoleBase *foe = greatestFoe(hero)) {
+        const Vec3 between = combat::flat(foe->position() - here);
+        const bool isBelowButtons = between.x > 0 && between.z < between.x / 2; // they lie at the lower right
+        way += between * (isBelowButtons ? fromButtons : toFoe);
+    }
     if (const Ref<AreaManager> &area = LevelManger::Instance->curArea)
         way += combat::flat(area->object().position() - here) * toMiddle;
     return way.length() > furthest ? normalized(way) * furthest : way;
