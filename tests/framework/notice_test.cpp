@@ -1,3 +1,4 @@
+#include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
@@ -31,13 +32,23 @@ protected:
 
 } // namespace
 
-TEST_F(Notices, toastsAreReadSideBySideAndUsedAgain)
+TEST_F(Notices, toastsAreReadOneAfterTheOtherAndUsedAgain)
 {
-    for (const char *text : {"a", "b", "c"})
+    for (const char *text : {"a", "b", "b", "c"})
         tips.CreatTips(text);
-    EXPECT_EQ(toasts(), (std::vector<std::string>{"a", "b", "c"}));
+    EXPECT_EQ(toasts(), (std::vector<std::string>{"a", "b", "b", "c"}));
     const int parts = tips.object().childCount();
-    pass(3);
+    const auto seen = [&] {
+        std::string all;
+        for (const auto *group : tips.object().getAllBelow<CanvasGroup>())
+            all += group->alpha() > 0 ? group->object().find("tip")->get<Text>()->text() : "";
+        return all;
+    };
+    std::string order;
+    for (int i = 0; i < 50; ++i, pass(0.1f))
+        if (const std::string now = seen(); !now.empty() && !order.ends_with(now))
+            order += now;
+    EXPECT_EQ(order, "abc");
     EXPECT_EQ(toasts(), std::vector<std::string>{});
     tips.CreatTips("d");
     EXPECT_EQ(toasts(), std::vector<std::string>{"d"});

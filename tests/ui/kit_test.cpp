@@ -6,6 +6,7 @@
 #include "support/pass.h"
 #include "support/window_screen.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 #include "windows/base_panel.h"
 #include <gtest/gtest.h>
 
@@ -87,6 +88,47 @@ TEST_F(Kit, WhatIsOwnedAndNeededFitsIntoACell)
         cell.showNeed(2, needed);
         EXPECT_EQ(cell.count->text(), shown);
     }
+}
+
+TEST_F(Kit, AmountsAndTimesAreWrittenInOneWay)
+{
+    const std::pair<const char *, const char *> amounts[] = {{"9500", "9500"},
+                                                             {"1382400", "1,382,400"},
+                                                             {"+20000 / 100000", "+20,000 / 100,000"},
+                                                             {"0.12345", "0.12345"},
+                                                             {"12:30:45", "12:30:45"},
+                                                             {"<color=#123456>50000</color>", "50,000"},
+                                                             {"Captain 84315", "Captain 84315"}};
+    Text &text = booth->object().add<Text>();
+    for (const auto &[given, wanted] : amounts) {
+        text.set(given);
+        std::string shown;
+        for (const TextCharacter &character : text.layout().characters())
+            if (character.advance > 0)
+                shown += char(character.code);
+        EXPECT_EQ(shown, wanted);
+    }
+    EXPECT_EQ(timeText(12 * TimeSpan::day + 3), "kit_days");
+    EXPECT_EQ(timeText(TimeSpan::day + 5 * 3600), "kit_one_day");
+    EXPECT_EQ(timeText(3725), "kit_hours");
+    EXPECT_EQ(timeText(1199), "19:59");
+}
+
+TEST_F(Kit, AWindowHasOneGoldButton)
+{
+    const Object *pattern =
+        readTemplate("choice", R"(<popup><mainButton name="Upper"/><mainButton name="Lower"/>
+        <footer><button name="Other"/></footer></popup>)");
+    const Ref<Object> window = pattern->copy(Scene::find("NormalRoot"));
+    const auto faceOf = [&](const char *name) {
+        pass(0.05f);
+        return window->find(std::string("Box/Body/") + name)->get<Image>()->sprite().name();
+    };
+    EXPECT_EQ(faceOf("Upper"), "button");
+    EXPECT_EQ(faceOf("Lower"), "button-main");
+    window->find("Box/Body/Lower")->get<Button>()->setInteractable(false);
+    EXPECT_EQ(faceOf("Upper"), "button-main");
+    EXPECT_EQ(faceOf("Lower"), "button");
 }
 
 TEST_F(Kit, ControlsTellOfThePlayersChoicesOnly)

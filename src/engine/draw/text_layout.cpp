@@ -1,8 +1,10 @@
 #include "engine/draw/font.h"
 
+#include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <optional>
 
@@ -33,18 +35,42 @@ constexpr NamedColor NamedColors[] = {
     {"yellow", Color::hex(0xF7DC5E)},
 };
 
+// Texts and tables write their colours as loud as can be. What is shown has the hue, in the theme's own tone.
+Color calmed(Color color)
+{
+    constexpr struct {
+        float until; // degrees of hue
+        Color tone;
+    } tones[] = {{25, Theme::Bad},
+                 {75, Theme::Gold},
+                 {170, Theme::Good},
+                 {255, Color::hex(0x86C5F7)},
+                 {335, Color::hex(0xCDA6F7)},
+                 {360, Theme::Bad}};
+    const int high = std::max({color.r, color.g, color.b}), low = std::min({color.r, color.g, color.b});
+    if (high - low < 130 || high < 150) // no loud one
+        return color;
+    const float range = float(high - low);
+    const float sixth = high == color.r   ? float(color.g - color.b) / range
+                        : high == color.g ? 2 + float(color.b - color.r) / range
+                                          : 4 + float(color.r - color.g) / range;
+    const float hue = std::fmod(sixth * 60 + 360, 360.f);
+    return std::ranges::find_if(tones, [&](const auto &tone) { return hue <= tone.until; })
+        ->tone.withAlpha(float(color.a) / 255);
+}
+
 std::optional<Color> parseColor(std::string_view text)
 {
     if (!text.starts_with('#')) {
         const auto *named = std::ranges::find(NamedColors, text, &NamedColor::name);
-        return named == std::end(NamedColors) ? std::nullopt : std::optional(named->color);
+        return named == std::end(NamedColors) ? std::nullopt : std::optional(calmed(named->color));
     }
     uint32_t value = 0;
     const char *end = text.data() + text.size();
     const bool whole = std::from_chars(text.data() + 1, end, value, 16).ptr == end;
     if (!whole || (text.size() != 7 && text.size() != 9))
         return std::nullopt;
-    return text.size() == 7 ? Color::hex(value) : Color::hex(value >> 8, uint8_t(value));
+    return calmed(text.size() == 7 ? Color::hex(value) : Color::hex(value >> 8, uint8_t(value)));
 }
 
 // Of a tag; a text from outside can't push everything else away.

@@ -8,9 +8,10 @@ struct Scenery;
 class Ambience final : public Component {
 public:
     const Scenery *place = nullptr; // none: the harbour
+    bool isPart = false;            // of a window that has others like it
 
     static const Scenery &around(const Object &object);
-    FIELDS(place)
+    FIELDS(place, isPart)
 };
 
 bool parseField(std::string_view text, const Scenery *&value);

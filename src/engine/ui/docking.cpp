@@ -63,15 +63,21 @@ bool setMargin(Object &, RectTransform::Hanging &hanging, std::string_view value
     return true;
 }
 
-// A number, "fit" for what its content needs, or "fill" and "fill 2" for shares of what a row or column
-// leaves.
+// A number, "fit" for what its content needs, "fit 400" for no more than that, or "fill" and "fill 2" for
+// shares of what a row or column leaves.
 template<Axis axis> bool setLength(Object &object, RectTransform::Hanging &hanging, std::string_view value)
 {
+    auto &element = object.getOrAdd<LayoutElement>();
+    element.most.*axis = -1;
+    if (value.starts_with("fit ")) {
+        element.preferred.*axis = -1;
+        element.flexible.*axis = 0;
+        return parseField(value.substr(4), element.most.*axis);
+    }
     float length = value == "fit" ? -1 : 0, share = value == "fill";
     if (length == 0 && share == 0 &&
         !(value.starts_with("fill ") ? parseField(value.substr(5), share) : parseField(value, length)))
         return false;
-    auto &element = object.getOrAdd<LayoutElement>();
     element.preferred.*axis = length;
     element.flexible.*axis = share;
     if (const auto layout = object.get<LayoutGroup>())

@@ -65,6 +65,14 @@ static BoxLook knob(float radius)
     return look;
 }
 
+// Collects one of several things: the plain button, its blue turned into green.
+static BoxLook inGreen(BoxLook look)
+{
+    for (Color *color : {&look.fill.top, &look.fill.bottom, &look.rim.top, &look.rim.bottom, &look.lip})
+        *color = {color->r, uint8_t(color->b * 0.86f), color->g, color->a};
+    return look;
+}
+
 static std::optional<BoxLook> surface(const std::string &name, const Selectable *control)
 {
     using Theme::ButtonKind;
@@ -92,6 +100,8 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
         {"button-danger", ButtonKind::Danger}};
     if (const auto found = surfaces.find(name); found != surfaces.end())
         return found->second;
+    if (name == "button-good")
+        return inGreen(Theme::button(control ? control->state() : Theme::ButtonState::Idle));
     if (const auto found = buttons.find(name); found != buttons.end())
         return Theme::button(control ? control->state() : Theme::ButtonState::Idle, found->second);
     return {};

@@ -27,30 +27,28 @@ void LayoutElement::prepare(Painter &painter) const
 // --- What an object would like
 
 // The largest wish of its widgets, or its own size when it has none.
-template<class Wish> static float wished(const RectTransform &rect, float own, Wish wish)
+template<class Wish> static float wished(const RectTransform &rect, float Vec2::*length, Wish wish)
 {
+    const auto element = rect.object().get<LayoutElement>();
+    if (element && element->preferred.*length >= 0)
+        return element->preferred.*length;
     float most = -1;
     rect.object().eachComponent([&](Component &component) {
         if (const auto *widget = component.enabled() ? component.widget() : nullptr)
             most = std::max(most, wish(*widget));
     });
-    return most < 0 ? own : most;
+    const float all = most < 0 ? rect.size().*length : most;
+    return element && element->most.*length >= 0 ? std::min(all, element->most.*length) : all;
 }
 
 static float wishedWidth(const RectTransform &rect)
 {
-    const auto element = rect.object().get<LayoutElement>();
-    if (element && element->preferred.x >= 0)
-        return element->preferred.x;
-    return wished(rect, rect.size().x, [](const Widget &widget) { return widget.preferredWidth(); });
+    return wished(rect, &Vec2::x, [](const Widget &widget) { return widget.preferredWidth(); });
 }
 
 float wishedHeight(const RectTransform &rect, float width)
 {
-    const auto element = rect.object().get<LayoutElement>();
-    if (element && element->preferred.y >= 0)
-        return element->preferred.y;
-    return wished(rect, rect.size().y, [&](const Widget &widget) { return widget.preferredHeight(width); });
+    return wished(rect, &Vec2::y, [&](const Widget &widget) { return widget.preferredHeight(width); });
 }
 
 static Vec2 flexible(const RectTransform &rect)
@@ -62,7 +60,7 @@ static Vec2 flexible(const RectTransform &rect)
 static bool hasOwn(const RectTransform &rect, float Vec2::*length)
 {
     const auto element = rect.object().get<LayoutElement>();
-    return element && element->preferred.*length >= 0;
+    return element && (element->preferred.*length >= 0 || element->most.*length >= 0);
 }
 
 // --- Groups

@@ -17,12 +17,13 @@ public:
     bool ignore = false;    // the layout leaves it where it is
     Ref<Widget> with;       // without it, or while that shows nothing, this is not seen and takes no room
     Vec2 preferred{-1, -1}; // -1: what its widgets would like
+    Vec2 most{-1, -1};      // of what they would like; -1: all of it
     Vec2 flexible;          // its share of the room that is left
 
     bool takesRoom() const;
     void prepare(Painter &painter) const override;
 
-    FIELDS(ignore, with, preferred, flexible)
+    FIELDS(ignore, with, preferred, most, flexible)
 };
 
 // What an object would like: the most that its widgets ask for, or the size that it has.

@@ -179,7 +179,13 @@ float ScrollView::preferredHeight(float width) const
 {
     const bool isInside =
         content && content->object().parent() && content->object().parent()->isBelow(object());
-    return isInside && vertical ? wishedHeight(*content, width) : -1;
+    if (!isInside || !vertical)
+        return -1;
+    float highest = wishedHeight(*content, width);
+    for (const Object *beside : object().children()) // what is said while there is no content
+        if (const auto layout = beside->isActive() ? beside->get<LayoutGroup>() : nullptr)
+            highest = std::max(highest, layout->preferredHeight(width));
+    return highest;
 }
 
 // What goes on past the upper or lower edge lies in a shade there.

@@ -2,6 +2,41 @@
 #include "engine/draw/theme.h"
 COMPONENT(Text)
 
+// Amounts stand with their commas, "1,382,400 / 2,000,000", where a text is nothing else. What may be a name
+// or a number that somebody types is not rich, and stays as it is.
+static std::string asShown(const std::string &text, bool isRich)
+{
+    constexpr size_t plain = 4; // digits that need none
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    if (!isRich || text.size() <= plain)
+        return text;
+    std::string shown;
+    size_t digits = 0; // that stand at its end
+    bool isDecimal = false, isTag = false;
+    const auto finish = [&] {
+        if (digits > plain && !isDecimal)
+            for (size_t at = 3; at < digits; at += 3)
+                shown.insert(shown.size() - at - (at / 3 - 1), ",");
+        digits = 0;
+    };
+    for (const char letter : text) {
+        isTag |= letter == '<';
+        if (!isTag && !isDigit(letter) &&
+            std::string_view(" /+-x%.,:()~\n").find(letter) == std::string_view::npos)
+            return text;
+        if (!isTag && isDigit(letter)) {
+            ++digits;
+        } else {
+            finish();
+            isDecimal = letter == '.';
+        }
+        shown += letter;
+        isTag &= letter != '>';
+    }
+    finish();
+    return shown;
+}
+
 void Text::relayout()
 {
     laidOut.reset();
@@ -37,7 +72,7 @@ const TextLayout &Text::layout() const
     const Rect box = rect().rect();
     // The colour is part of the layout, and setColor() leaves that alone: a fade then costs no new one.
     if (!laidOut || laidOutIn != box || laidOutColor != color_) {
-        laidOut = std::make_unique<TextLayout>(text_, box, style());
+        laidOut = std::make_unique<TextLayout>(asShown(text_, rich_), box, style());
         laidOutIn = box;
         laidOutColor = color_;
     }
@@ -47,11 +82,11 @@ const TextLayout &Text::layout() const
 Vec2 Text::preferredSize(float width) const
 {
     if (natural.x < 0)
-        natural = ::preferredSize(text_, style());
+        natural = ::preferredSize(asShown(text_, rich_), style());
     if (width <= 0 || natural.x <= width)
         return natural;
     if (wrappedAt != width) {
-        wrapped = ::preferredSize(text_, style(), width);
+        wrapped = ::preferredSize(asShown(text_, rich_), style(), width);
         wrappedAt = width;
     }
     return wrapped;

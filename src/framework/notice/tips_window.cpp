@@ -2,7 +2,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "framework/notice/toast.h"
 #include "framework/text/language_manager.h"
 
 COMPONENT(TipsWindow)
@@ -16,12 +15,23 @@ static void setText(const Ref<Object> &object, const char *path, const std::stri
 
 // --- Toasts
 
+// As wide as its words, until they take a second line.
+static void fitToast(const Object &toast)
+{
+    constexpr float widest = 860;
+    constexpr Vec2 around{44, 18};
+    const Ref<Text> words = toast.find("tip")->get<Text>();
+    const Vec2 size = words->preferredSize(widest);
+    toast.get<RectTransform>()->setSize(Vec2{std::ceil(size.x), std::ceil(size.y)} + around);
+}
+
 void TipsWindow::CreatTips(const std::string &s)
 {
     Ref<Object> toast = JudgeActive();
     if (!toast)
         toast = newToast();
     setText(toast, "tip", s);
+    fitToast(*toast);
     toast->setActive(true);
 }
 
@@ -33,15 +43,9 @@ Ref<Object> TipsWindow::JudgeActive() const
     return nullptr;
 }
 
-// Each has a row of its own, so that those still to be read stay visible.
 Ref<Object> TipsWindow::newToast()
 {
-    constexpr size_t rows = 6;
-    constexpr float rowHeight = 52;
-    const float lower = float(tipsList.size() % rows) * rowHeight;
-    tipsList.push_back(gameTips->copy(&object()));
-    tipsList.back()->getOrAdd<Toast>().lower = lower;
-    return tipsList.back();
+    return tipsList.emplace_back(gameTips->copy(&object()));
 }
 
 // --- The question

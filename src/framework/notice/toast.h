@@ -5,18 +5,20 @@
 class Toast final : public Component {
 public:
     float seconds = 1.8f;
-    float lower = 0; // than the first of several
+    bool takesTurns = false; // with the others that do: one is seen at a time
 
     void shown() override;
     void lateFrame() override;
+    void hidden() override;
 
-    FIELDS(seconds)
+    FIELDS(seconds, takesTurns)
 
 private:
-    float dropped = 0; // from where its template puts it
+    void standClear();
+    float age = 0;
 };
 
-// The title of a pop-up: toasts keep clear of the latest one.
+// The frame of a pop-up: toasts keep clear of what the latest one asks for.
 class NoToastHere final : public Component {
 public:
     void shown() override;

@@ -6,6 +6,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 
 COMPONENT(ChoiseMedalTypePanel)
 COMPONENT(MedalRewardItem)
@@ -102,8 +103,8 @@ void MedalPanel::UpdateActivityInfo()
 {
     activityPic->setSprite(Sprite(medalInfo().photo1));
     activityText->set(text("medal_season_" + toText(medalInfo().info)));
-    activityDurText->set(text("vmpr_17") + season().MedalStartTime.shortText() + "-" +
-                         season().MedalEndTime().shortText());
+    activityDurText->set(text("vmpr_17") + dayText(season().MedalStartTime) + " - " +
+                         dayText(season().MedalEndTime()));
 }
 
 void MedalPanel::ShowMilestone()

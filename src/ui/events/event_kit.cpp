@@ -6,6 +6,7 @@
 #include "framework/core/state.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "windows/ui_manager_base.h"
 #include <cmath>
 #include <numbers>
@@ -58,6 +59,7 @@ void EventCard::show(const std::string &title, const events::Goods &all, const s
 
 void EventCard::showFoot(Foot which)
 {
+    Road::light(object(), which == Action || which == Done);
     foot->show(which);
     shine->setActive(which == Action);
 }

@@ -6,6 +6,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 #include "windows/views.h"
 
 COMPONENT(Stars)
@@ -101,6 +102,14 @@ void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
 
 // --- Costs
 
+// A price that can't be paid greys its button, which still answers: it says what is short.
+static void showMeans(const Cost &cost, bool isEnough)
+{
+    if (const auto button = cost.object().getAbove<Button>())
+        if (const auto face = button->get<Image>(); face && face->isButton())
+            face->setMaterial(isEnough ? "" : "grey");
+}
+
 void Cost::show(int what, int howMany)
 {
     item = what;
@@ -122,6 +131,7 @@ void Cost::showWords(const std::string &words, Sprite sign)
     icon->setVisible(bool(sign));
     amount->set(words);
     amount->setColor(Color{});
+    showMeans(*this, true);
 }
 
 void Cost::refresh()
@@ -131,6 +141,7 @@ void Cost::refresh()
     const int owned = ItemsManager::Instances().GetItems(item);
     amount->set(count < 0 ? shortCount(owned) : toText(count));
     amount->setColor(owned < count ? Theme::Bad : Color{});
+    showMeans(*this, owned >= count);
 }
 
 void Cost::shown()
@@ -160,8 +171,7 @@ void Countdown::runFor(int64_t seconds)
 int64_t Countdown::refresh()
 {
     const TimeSpan left(std::max<int64_t>(0, (end - TimeDataManager::NowTime()).total));
-    const std::string time = left.days() > 0 ? text("kit_days", left.days(), left.hours())
-                                             : TimeDataManager::CountDown(left.total);
+    const std::string time = timeText(left.total);
     object().getOrAdd<Text>().set(pattern.empty() ? time : text(pattern, time));
     return left.total;
 }

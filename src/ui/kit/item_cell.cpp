@@ -9,16 +9,21 @@
 
 COMPONENT(ItemCell)
 
+// Never more than there is: 1,390,000 are "1.3M".
 std::string shortCount(int64_t count)
 {
-    if (count >= 100'000'000)
-        return toText(count / 1'000'000) + "M";
-    return count >= 100'000 ? toText(count / 1000) + "K" : toText(count);
+    constexpr int64_t thousand = 1000, million = 1'000'000;
+    if (count < 100 * thousand)
+        return toText(count);
+    if (count < million)
+        return toText(count / thousand) + "K";
+    const int64_t tenths = count / (million / 10);
+    return toText(tenths / 10) + (tenths < 100 && tenths % 10 ? "." + toText(tenths % 10) : "") + "M";
 }
 
 void ItemCell::show(const Look &look)
 {
-    frame_->setSprite(look.quality > 0 ? SpriteOfQuality(look.quality) : "well");
+    frame_->setSprite(look.quality > 0 ? SpriteOfQuality(look.quality) : "slot");
     icon->setSprite(look.icon);
     icon->setVisible(bool(look.icon));
     stars->show(look.stars);
@@ -27,7 +32,7 @@ void ItemCell::show(const Look &look)
     count->setColor(Theme::Text);
     level->set(look.level);
     caption->set(look.name);
-    for (const Ref<Object> &mark : {chosen, tick, lock, Dot})
+    for (const Ref<Object> &mark : {chosen, tick, lock, Dot, Ref<Object>(object().find("Enough"))})
         mark->setActive(false);
     setTag("");
     setGrey(false);
@@ -80,7 +85,8 @@ void ItemCell::showNeed(int id, int needed)
     const bool isRound = needed % 1000 == 0, isPlenty = owned / 1000 * 1000 >= needed;
     count->set((isRound || isPlenty ? inThousands(owned) : shortCount(owned)) + "/" +
                (isRound ? inThousands(needed) : shortCount(needed)));
-    count->setColor(owned < needed ? Theme::Bad : Theme::Text);
+    count->setColor(owned < needed ? Theme::Bad : Theme::Good);
+    object().find("Enough")->setActive(owned >= needed);
 }
 
 void ItemCell::setTag(const std::string &words)

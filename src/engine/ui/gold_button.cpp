@@ -1,0 +1,64 @@
+#include "engine/ui/ambience.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+
+// Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, and the
+// lowest of those. The others look like any button.
+class GoldButton final : public Component {
+public:
+    void shown() override { all.push_back(this); }
+    void hidden() override { std::erase(all, this); }
+    void lateFrame() override;
+
+private:
+    const Object *window() const;
+    bool takesPart() const { return isPlain || get<Image>()->sprite() == Sprite("button-main"); }
+    void dress(bool gold);
+
+    static inline std::vector<const GoldButton *> all;
+    bool isPlain = false; // it gave way to another
+};
+COMPONENT(GoldButton)
+
+const Object *GoldButton::window() const
+{
+    for (const Object *above = &object(); above; above = above->parent()) {
+        const auto ambience = above->get<Ambience>();
+        const auto canvas = above->get<Canvas>();
+        if ((ambience && !ambience->isPart) || (canvas && canvas->hasOrder()))
+            return above;
+    }
+    return nullptr;
+}
+
+void GoldButton::lateFrame()
+{
+    if (!takesPart())
+        return;
+    const auto rank = [](const GoldButton &button) {
+        const Vec2 place = button.get<RectTransform>()->onCanvas().center();
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), -std::round(place.y),
+                          std::round(place.x));
+    };
+    const GoldButton *best = nullptr;
+    const Object *own = window();
+    for (const GoldButton *other : all)
+        if (other->takesPart() && other->window() == own && (!best || rank(*other) >= rank(*best)))
+            best = other;
+    dress(best == this);
+}
+
+void GoldButton::dress(bool gold)
+{
+    if (isPlain != gold)
+        return;
+    isPlain = !gold;
+    get<Image>()->setSprite(gold ? "button-main" : "button");
+    if (const auto caption = object().find("Caption"))
+        if (const auto words = caption->get<Text>()) {
+            words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
+                                              gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
+        }
+}

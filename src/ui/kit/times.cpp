@@ -1,0 +1,23 @@
+#include "ui/kit/times.h"
+#include "engine/text/delimited.h"
+#include "framework/text/text.h"
+#include <fmt/format.h>
+
+// The longer it lasts, the less it matters to the minute.
+std::string timeText(int64_t seconds)
+{
+    const TimeSpan span(seconds);
+    if (span.days() > 1)
+        return text("kit_days", span.days());
+    if (span.days() == 1)
+        return text("kit_one_day", span.hours());
+    if (span.hours() > 0)
+        return text("kit_hours", span.hours(), span.minutes());
+    return fmt::format("{:02}:{:02}", span.minutes(), span.seconds());
+}
+
+std::string dayText(DateTime day)
+{
+    const std::vector<std::string> months = split(text("kit_months"), " ");
+    return text("kit_date", day.day(), months.at(size_t(day.month() - 1)));
+}
