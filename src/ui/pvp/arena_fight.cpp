@@ -136,7 +136,9 @@ void PVPEndPanelManager::showPoints()
     const std::string sign = isWin ? "+" : "";
     TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
     GetScore->set(sign + toText(ArenaDuel::score));
-    WinningStreakScore->set(sign + toText(isWin ? ArenaDuel::winStreakScoreAdd : 0));
+    const int streak = isWin ? ArenaDuel::winStreakScoreAdd : 0;
+    WinningStreakScore->set(sign + toText(streak));
+    WinningStreakScore->object().setActive(streak > 0);
 }
 
 void PVPEndPanelManager::showSurvivors()
