@@ -1,8 +1,10 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/template_reader.h"
+#include "engine/media/model_view.h"
 #include "engine/world/animator.h"
 #include "engine/world/figure.h"
+#include "engine/world/model_picture.h"
 #include <gmock/gmock.h>
 
 namespace {
@@ -38,6 +40,37 @@ TEST(Figures, TheStruckFlashAndTheBeatenFade)
     EXPECT_EQ(looksOf(model, "NormalHurt", 0).lumps.at(0).surface.color, material.color);
     EXPECT_NEAR(looksOf(model, "Dead", 0.82f).lumps.at(0).surface.color.a, 128, 20);
     EXPECT_EQ(looksOf(model, "Dead", 1.1f), Sight());
+}
+
+TEST(Figures, AStanceIsForWindows)
+{
+    Object &window = Object::make("window").add<ModelView>().object();
+    const Figure &fighter = *Resources::make("figures/Pim")->get<Figure>();
+    const Figure &shown = *Resources::make("figures/Pim", &window)->get<Figure>();
+    EXPECT_EQ(fighter.poseAt({}).body, Pose::of({}, fighter.style).body);
+    EXPECT_EQ(shown.poseAt({}).body, shown.stance->body);
+}
+
+TEST(Figures, WhatAHeroCarriesFitsIntoItsFrame)
+{
+    Object &window = Object::make("window").add<ModelView>().object();
+    const Vec2 frame{120, 240};
+    for (const char *wide : {"Tamsivar", "Grumble", "Marrow", "Moss"}) {
+        Object &hero = *Resources::make(std::string("figures/") + wide, &window);
+        hero.setLocalRotation(Quat::euler({0, 180, 0}));
+        ModelPicture model;
+        model.paint(window, 10, frame);
+        float left = 0, right = 0;
+        for (int y = 0; y < model.picture().height(); ++y)
+            for (int x = 0; x < model.picture().width(); ++x) {
+                const bool isSolid = model.picture().row(y)[x] >> 24 == 255;
+                left = std::min(left, isSolid ? model.corner().x + float(x) : 0);
+                right = std::max(right, isSolid ? model.corner().x + float(x) : 0);
+            }
+        EXPECT_GT(left, -3) << wide;
+        EXPECT_LT(right, frame.x + 3) << wide;
+        hero.destroyNow();
+    }
 }
 
 TEST(Figures, UnknownPiecesAndMotionsAreNamed)
