@@ -3,7 +3,6 @@
 #include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
-#include "engine/world/lens.h"
 #include "engine/world/world_picture.h"
 COMPONENT(Ambience)
 COMPONENT(Backdrop)
@@ -27,19 +26,35 @@ void formatField(const Scenery *value, std::string &out)
     out += value ? value->name : "";
 }
 
-// Out of focus, and dim where most texts stand: so it may be small, and is quickly taken.
+// Each time half of a pixel becomes its neighbours'.
+static void soften(Picture &picture, int times)
+{
+    for (const int last = picture.height() - 2; times > 0; --times) {
+        const Picture sharp = picture;
+        for (int y = 1; y < last; ++y)
+            changeRow(picture.row(y), 1, picture.width() - 1, [&](int x, Pixels own) {
+                const auto at = [&](int aside, int down) {
+                    return load<Pixels>(sharp.row(y + down) + x + aside);
+                };
+                const Ints half = Ints{} + 128;
+                return mix(own, mix(mix(at(-1, 0), at(1, 0), half), mix(at(0, -1), at(0, 1), half), half),
+                           half);
+            });
+    }
+}
+
+// Out of focus, and dim where most texts stand: so it may be small.
 static Picture photographOf(const Scenery &place)
 {
-    constexpr int Width = 640, Height = 360;
     constexpr float AtTop = 0.86f, AtFoot = 0.5f;
     const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
     if (!scene)
         return Picture::broken();
-    Picture picture = photograph(*scene, Width, Height);
-    Lens{.softness = 1.5f}.apply(picture, 0, 0, Width, Height);
-    for (int y = 0; y < Height; ++y) {
-        const Ints light = Ints{} + int(256 * lerp(AtTop, AtFoot, float(y) / Height));
-        changeRow(picture.row(y), 0, Width,
+    Picture picture = photograph(*scene, 640, 360).reduced(1);
+    soften(picture, 3);
+    for (int y = 0; y < picture.height(); ++y) {
+        const Ints light = Ints{} + int(256 * lerp(AtTop, AtFoot, float(y) / float(picture.height())));
+        changeRow(picture.row(y), 0, picture.width(),
                   [&](int, Pixels pixels) { return scaled(pixels, light) | 0xFF000000; });
     }
     picture.touch();
