@@ -145,6 +145,7 @@ void FightingPanelManager::OpenBossShow(const std::string &name)
     FightUI->setActive(false);
     BuffParent->setActive(false);
     BossShow->setActive(true);
+    SwapTip->setActive(false); // from here on it would lie on the boss
     showLabelsOverHeads(false);
     introduction.set(true);
     AudioManager::Instance().PlayBGM(AudioName::BOSS出场音效);
