@@ -7,12 +7,16 @@
 
 COMPONENT(ModelView)
 
-// Who rests hardly moves, and is painted in every other frame.
-void ModelView::frame()
+// Who rests hardly moves: every other frame shows the picture of the one before.
+bool ModelView::isDue() const
 {
     const auto rests = [](const Animator *animator) { return animator->current().name == "Idle"; };
-    if (hasFigures() &&
-        (Time::frame % 2 == 0 || !std::ranges::all_of(object().getAllBelow<Animator>(), rests)))
+    return Time::frame - painted > 1 || !std::ranges::all_of(object().getAllBelow<Animator>(), rests);
+}
+
+void ModelView::frame()
+{
+    if (hasFigures() && isDue())
         changed();
 }
 
@@ -25,7 +29,10 @@ void ModelView::paint(Painter &painter) const
         return;
     if (!model)
         model = std::make_shared<ModelPicture>();
-    model->paint(object(), height, frame);
+    if (isDue() || frame != paintedFor) {
+        model->paint(object(), height, frame);
+        painted = Time::frame, paintedFor = frame;
+    }
     const Vec2 corner = Vec2{area.x, area.y} + model->corner() / density;
     const Picture &picture = model->picture();
     if (picture.width() == 0) // all have faded away

@@ -17,5 +17,9 @@ public:
 
 private:
     bool hasFigures() const { return object().getBelow<Renderer>() != nullptr; }
+    bool isDue() const;
+
     mutable std::shared_ptr<ModelPicture> model;
+    mutable int painted = -2; // the frame in which it was
+    mutable Vec2 paintedFor;  // so many pixels
 };

@@ -122,6 +122,17 @@ void SuccessManager::showTeam()
     }
     for (Animator *animator : winner->object().getAllBelow<Animator>())
         animator->play("Win");
+
+    const std::vector<int> &bosses = victory.FightMapData->BossID;
+    beaten->setActive(levelType == RewardMode::WorldBoss && !bosses.empty());
+    if (beaten->isActive()) {
+        SetModel(*beaten,
+                 UIGameManager::GetRoleModel(RoleDataManager::FindRoleNotClone(bosses[0])->RoleModel));
+        Animator &animator = *beaten->getBelow<Animator>();
+        constexpr float lying = 0.6f;
+        animator.play("Dead", lying);
+        animator.speed = 0;
+    }
 }
 
 void SuccessManager::showAct(const Object &act)

@@ -14,6 +14,7 @@ public:
     Ref<Object> Celebration; // all of it
     Ref<ModelStand> winner;
     std::vector<Ref<Object>> crew; // beside him
+    Ref<Object> beaten;            // the beast lies at their feet
     Ref<Text> stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
     std::vector<Ref<Object>> SuccessStars;
@@ -30,10 +31,10 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, crew, stageName, First, Second, Box, Rewards, SuccessStars, earned, player,
-           successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, Summary, area, GetFragmetHero,
-           fragmentHero, fragmentName, LeaveFragmentCount, callCaption, fragmentBar, BtnCallHero,
-           BtnContinue_UI, BtnExit_UI, videoButton)
+    FIELDS(Celebration, winner, crew, beaten, stageName, First, Second, Box, Rewards, SuccessStars, earned,
+           player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, Summary, area,
+           GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount, callCaption, fragmentBar,
+           BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
 
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }
