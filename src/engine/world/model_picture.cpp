@@ -72,7 +72,7 @@ static std::vector<Stain> stainsBelow(const Object &place, const Place &toEye)
         const Skeleton skeleton(figure->build, pose, figure->now().seconds);
         Place root = figure->object().world();
         root.scale = Vec3::One * (root.scale.y * figure->height / 100);
-        const float size = root.scale.y, ground = toEye(root.position).y;
+        const float size = (toEye * root).scale.y, ground = toEye(root.position).y;
         const auto stain = [&](const Place &bone, float wide, float dark) {
             const Vec3 at = toEye(root(bone.position));
             const float near = 1 - clamp((at.y - ground) / (60 * size), 0, 0.8f);
@@ -128,31 +128,32 @@ void ModelPicture::paint(const Object &place, float height, Vec2 frame)
     constexpr float Feet = 0.04f; // so high in the frame they stand
     const float depth = height * 20, perPixel = height / frame.y;
     const Framing framing = fitting(place, {frame.x * perPixel, height * (1 - Feet)});
+    const Place ground{{framing.aside, height * (Feet - 0.5f), depth}, {}, Vec3::One * framing.scale};
+    const Place toEye = ground * Place().relativeTo(place.world());
 
     // Seen from straight ahead, with as much room around the frame as a swung weapon takes.
     const int beyond = int(frame.y / 2);
     const int width = int(frame.x) + 2 * beyond, tall = int(frame.y) + 2 * beyond;
     Sight sight = studio(width, tall, Vec2{float(width), float(tall)} * (perPixel / 2), depth);
-    Place toEye = Place().relativeTo(place.world());
-    const Vec3 ground{framing.aside, height * (Feet - 0.5f), depth};
-    toEye = Place{ground, {}, Vec3::One * framing.scale} * toEye;
     for (const Renderer *renderer : place.getAllBelow<Renderer>())
         renderer->show(sight, toEye);
 
-    // Only the part where something is, in steps, or it would be another one in each frame.
+    // Painted is only the part where something is. It grows in steps, or it would be another one in each
+    // frame.
+    constexpr int Step = 32;
     const Projection view(sight);
     const std::vector<Stain> stains = stainsBelow(place, toEye);
     PixelBox box = boxAround(sight, view);
     for (const Stain &stain : stains)
         box = box.with(boxOf(stain, view, depth));
-    constexpr int Step = 32;
     box = box.grown(EdgeReach, EdgeReach);
     box = {box.left & -Step, box.top & -Step, (box.right + Step - 1) & -Step,
            (box.bottom + Step - 1) & -Step};
     corner_ = {float(box.left - beyond), frame.y + float(beyond - box.bottom)};
+
     picture_ = Picture(box.right - box.left, box.bottom - box.top);
-    sight.left = -box.left, sight.top = -box.top;
+    sight.left = -box.left, sight.top = -box.top; // all that follows lies in this part
     for (const Stain &stain : stains)
-        paintStain(picture_, boxOf(stain, Projection(sight), depth), stain.dark);
+        paintStain(picture_, boxOf(stain, view, depth), stain.dark);
     paintInStudio(sight, height * 0.75f * framing.scale, picture_);
 }
