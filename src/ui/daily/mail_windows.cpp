@@ -107,5 +107,6 @@ void MailUI_Window::BtnOfClearYetRead()
 {
     MDebug::Log("清空已读");
     detailWindow->BtnOfExit();
-    MailSystem::clearRead();
+    if (!MailSystem::clearRead())
+        toast("mail_all_kept");
 }

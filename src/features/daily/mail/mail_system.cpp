@@ -133,11 +133,15 @@ void MailSystem::DeletMail(Action success, const std::optional<std::string> &mai
     onUpdateMail();
 }
 
-void MailSystem::clearRead()
+bool MailSystem::clearRead()
 {
+    bool clears = false;
     for (const Mail &mail : GetMailList())
-        if (mail->isRead && !mail->holdsGoods())
+        if (mail->isRead && !mail->holdsGoods()) {
             DeletMail(nullptr, mail->mailId);
+            clears = true;
+        }
+    return clears;
 }
 
 // --- Claims. Noted with the type and the value, since the server forgets both.

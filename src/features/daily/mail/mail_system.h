@@ -20,7 +20,7 @@ struct MailSystem : MailNews, MailReader {
     // Without an id: every mail, but for rewards that can't be claimed now. `success` comes after the goods.
     static void GetAward(Action success, const std::optional<std::string> &mailId);
     static void DeletMail(Action success, const std::optional<std::string> &mailId);
-    static void clearRead(); // what still holds goods stays
+    static bool clearRead(); // what still holds goods stays
     // Who waits is told when the server refuses, or keeps silent. Only a refusal is a failure.
     static void SendToServer(const std::vector<std::string> &ids, Action success, Action failure,
                              bool isWaitedFor = true);
