@@ -1,7 +1,9 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/draw/picture.h"
+#include "engine/text/delimited.h"
 #include "engine/ui/icon.h"
+#include "engine/ui/image.h"
 #include <gtest/gtest.h>
 #include <pugixml.hpp>
 
@@ -25,4 +27,15 @@ TEST(Signs, AllCanBePaintedAndNoTwoGoodsLookAlike)
         }
     }
     EXPECT_EQ(log.text, "");
+}
+
+// Or a window that names the sign would show the surface.
+TEST(Signs, NoneIsNamedLikeASurface)
+{
+    for (const std::string &file : Resources::in("signs")) {
+        for (const std::string &line : split(*Resources::text("signs/" + file), "\n")) {
+            const std::vector<std::string> words = split(line, " ");
+            EXPECT_FALSE(words[0] == "piece" && Image::isSurface(words[1])) << line;
+        }
+    }
 }
