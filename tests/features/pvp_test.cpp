@@ -200,7 +200,7 @@ TEST_F(Pvp, theGameServerGetsItsFormAndEachCallerItsAnswer)
                 testing::AllOf(testing::HasSubstr("POST /astandroid/pvp1AddScore "),
                                testing::HasSubstr("data=a%26b"),
                                testing::HasSubstr(
-                                   "channel_id=7&app_id=8&guid=9&version=1&unlock=1&singing=7654321"
+                                   "channel_id=7&app_id=8&guid=9&version=1.0&unlock=1&singing=7654321"
                                    "&versionCode=10&is_win=1&rival_score=950&max_count=10&my_score=990")));
     EXPECT_THAT(log.text, testing::AllOf(testing::HasSubstr("pvp1AddScore"),
                                          testing::Not(testing::HasSubstr("7654321"))));

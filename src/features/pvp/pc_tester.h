@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/build_settings.h"
 #include "engine/core/component.h"
 #include "engine/web/http.h"
 
@@ -26,7 +27,7 @@ public:
                                 *ACTIVITY_URL = "/game/getActData",
                                 *GetGameParam_URL = "/astandroid/getGameParam";
 
-    std::string channelId, appId, uid, version = "1";
+    std::string channelId, appId, uid, version = BuildSettings::version;
     std::string apiHost, activityHost; // names, with a port if need be
     bool useHttps = false;             // for all calls; mail is always deleted so
     int singing = 0;                   // the secret by which the server knows this client

@@ -8,11 +8,12 @@
 // Where the chat connects, and as who.
 struct ChatSettings : GoogleSymble {
     enum ChooseServer { Tarnwick_Online, Tarnwick_Test, Tarnwick_Debug };
-    static inline ChooseServer Server = Tarnwick_Online;
+    static inline ChooseServer Server = ChooseServer(BuildSettings::chatServer);
     static void FitSocketServer(); // before the first connection
 
     // The domestic and the overseas gateway, as "HOST:PORT"; whoever runs one listens on port 60000.
-    static inline std::string ESB_SERVER_ADDR, ESB_SERVER_ADDR_ABROAD;
+    static inline std::string ESB_SERVER_ADDR = BuildSettings::chatGateway,
+                              ESB_SERVER_ADDR_ABROAD = BuildSettings::chatGatewayAbroad;
     static inline std::string (*localGateway)() = nullptr; // asked when the build has none
     static std::string gateway();
 

@@ -1,8 +1,9 @@
 #pragma once
+#include "engine/build_settings.h"
 #include <string>
 
 struct GoogleSymble {
-    static inline bool isGoogle = false; // the build for the overseas store
+    static inline bool isGoogle = BuildSettings::isForOverseasStore; // the build for the overseas store
 };
 
 struct Ipv6Util {
