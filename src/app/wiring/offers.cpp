@@ -12,6 +12,7 @@
 #include "inventory/grants/grants.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/main_menu/menu_rows.h"
+#include "ui/offers/offer_card.h"
 
 // Lost orders, mails and gift codes.
 static void wireOffersWithoutWindows()
@@ -36,6 +37,12 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::GiftCenterDot] = GiftCenterTabs::CanShowRedDot;
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
+    MenuRows::facts[MenuFact::HeroesUnseen] = [] { return !DravikGiftDataManager::unseenHeroes.empty(); };
+    MenuRows::duties[MenuDuty::PresentHeroes] = [] {
+        auto heroes = std::exchange(DravikGiftDataManager::unseenHeroes, {});
+        std::ranges::sort(heroes, std::greater()); // as their window shows a pair
+        presentHeroes(heroes, PanelName::MainPanel);
+    };
     MenuRows::facts[MenuFact::RebateRuns] = [] { return GiftCenterRecord::GetRemainMinutes() > 0; };
     MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;
     MenuRows::askMembership = [](std::function<void(bool)> answer) {

@@ -151,7 +151,12 @@ static std::optional<Offer> offerOfCharge(int chargeId)
 std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
 {
     const auto offer = offerOfCharge(chargeId);
-    return offer ? deliver(*offer).goods : Goods();
+    if (!offer)
+        return {};
+    const OfferReceipt receipt = deliver(*offer);
+    if (std::ranges::count(DravikGiftDataManager::payItems, offer->payItem))
+        std::ranges::copy(receipt.newHeroes, std::back_inserter(DravikGiftDataManager::unseenHeroes));
+    return receipt.goods;
 }
 
 std::vector<GoodsInfo> Offers::goodsOfCharge(int chargeId)

@@ -16,6 +16,7 @@ enum class MenuFact {
     ActivitiesListed,
     DailyVideoGiftsLeft,
     HeroPacksLeft,
+    HeroesUnseen,
     HaveVideo,
     OpeningVideoPlayed,
 
@@ -52,6 +53,7 @@ enum class MenuDuty {
     CheckMedalTime,
     SettleRequests,
 
+    PresentHeroes, // in place of the offers, when some are unseen
     OpenSevenDays, // its button was pressed
 };
 

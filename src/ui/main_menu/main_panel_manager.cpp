@@ -112,6 +112,8 @@ void MainPanelManager::greet()
     town->LightVariation();
     if (OpenNFuntionManager::isDue())
         open(OpenNewFunctions_Window);
+    else if (MenuRows::holds(MenuFact::HeroesUnseen))
+        MenuRows::run(MenuDuty::PresentHeroes);
     else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() && !isBusyLearning())
         OpenFirstActivity();
     SendData::SendDatas(10);

@@ -1,8 +1,10 @@
 #include "features/daily/mail/mail_info.h"
 #include "data/save/record_reader.h"
 #include "data/tables/item_kinds.h"
+#include "economy/purchases/charge_goods.h"
 #include "inventory/grants/grants.h"
 #include "sdk/common/lenient_json.h"
+#include "sdk/pay/pay_config.h"
 #include <nlohmann/json.hpp>
 
 bool MailInfo::holdsGoods() const
@@ -16,10 +18,17 @@ static bool isKnown(const GoodsInfo &goods)
     return EnumOfItems::exists(goods.Type) || Grants::owners.contains(goods.Type);
 }
 
+static bool isCharge(int id)
+{
+    return LPaymentConfigManager::GetCharge(id) || !ChargeGoods::preview(id).goods.empty();
+}
+
 bool MailInfo::canClaim() const
 {
-    return !isAward && holdsGoods() &&
-           (is(MAIL_TYPE::落单补单) || std::ranges::all_of(*MailReader::AnalyMailValue(mailValue), isKnown));
+    if (isAward || !holdsGoods())
+        return false;
+    return is(MAIL_TYPE::落单补单) ? std::ranges::all_of(*MailReader::chargesOf(mailValue), isCharge)
+                                   : std::ranges::all_of(*MailReader::AnalyMailValue(mailValue), isKnown);
 }
 
 static std::optional<MailInfo> readMail(const Json &mail)
