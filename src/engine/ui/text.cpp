@@ -1,5 +1,7 @@
 #include "engine/ui/text.h"
 #include "engine/draw/theme.h"
+#include <algorithm>
+
 COMPONENT(Text)
 
 // Amounts stand with their commas, "1,382,400 / 2,000,000", where a text is nothing else. What may be a name
@@ -126,24 +128,48 @@ static TextMesh regrouped(const TextMesh &mesh, size_t group, const int (&corner
     return made;
 }
 
-// A character is painted in one colour: that half-way between its upper and its lower edge.
-static Color middle(Color a, Color b)
-{
-    return {uint8_t((a.r + b.r) / 2), uint8_t((a.g + b.g) / 2), uint8_t((a.b + b.b) / 2),
-            uint8_t((a.a + b.a) / 2)};
-}
-
-static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout, const TextLook &look)
+// As the mesh has them at one height, moved by `offset`. A painter knows one colour for each character.
+static std::vector<TextCharacter> charactersAt(float height, Vec2 offset, const TextMesh &mesh,
+                                               const TextLayout &layout)
 {
     std::vector<TextCharacter> characters;
     for (size_t first = 0; first + 4 <= mesh.size(); first += 4) {
-        TextCharacter character = layout.characters()[size_t(mesh[first].character)];
-        character.color = middle(mesh[first].color, mesh[first + 3].color);
+        const TextCorner &upper = mesh[first], &lower = mesh[first + 3];
+        TextCharacter character = layout.characters()[size_t(upper.character)];
+        const float high = upper.position.y - lower.position.y;
+        const float part = high > 0 ? clamp((height - lower.position.y) / high, 0, 1) : 0;
+        character.color = Theme::mix(lower.color, upper.color, part);
         for (size_t i = 0; i < 4; ++i)
-            character.corners[i] = Vec2(mesh[first + i].position);
+            character.corners[i] = Vec2(mesh[first + i].position) + offset;
         characters.push_back(character);
     }
-    painter.text(TextLayout(std::move(characters), layout.fontSize(), layout.bold()), look);
+    return characters;
+}
+
+// One whose characters run from colour to colour is painted in strips. None of the game's windows has any.
+static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &layout, const TextLook &look)
+{
+    const auto paint = [&](float height, Vec2 offset) {
+        painter.text(TextLayout(charactersAt(height, offset, mesh, layout), layout.fontSize(), layout.bold()),
+                     look);
+    };
+    bool isPlain = true;
+    for (size_t first = 0; first + 4 <= mesh.size(); first += 4)
+        isPlain &= mesh[first].color == mesh[first + 3].color;
+    if (isPlain)
+        return paint(0, {});
+
+    constexpr float strip = 2, endless = 10'000;
+    const auto [lowest, highest] =
+        std::ranges::minmax(mesh, {}, [](const TextCorner &corner) { return corner.position.y; });
+    const float middle = layout.area().center().x;
+    for (float y = lowest.position.y; y < highest.position.y; y += strip) {
+        painter.save();
+        painter.clip({-endless, y, 2 * endless, strip});
+        painter.place({middle, y}); // what the painter takes for the text's place has to lie in the strip
+        paint(y + strip / 2, {-middle, -y});
+        painter.restore();
+    }
 }
 
 void Text::paint(Painter &painter) const

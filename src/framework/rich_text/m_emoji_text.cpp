@@ -19,6 +19,8 @@ std::map<std::string, std::string, std::less<>> &MEmojiText::EmojiIndex()
     return index;
 }
 
+static constexpr std::string_view freeSquare = "<quad width=1>";
+
 MEmojiText::Shown MEmojiText::withEmoji() const
 {
     if (!style().rich)
@@ -30,25 +32,41 @@ MEmojiText::Shown MEmojiText::withEmoji() const
         const auto known = EmojiIndex().find(rest.substr(open, close + 1 - open));
         made.words += rest.substr(0, known == EmojiIndex().end() ? close + 1 : open);
         if (known != EmojiIndex().end()) {
-            made.emoji.emplace_back(countCodePoints(made.words), known->second);
-            made.words += "<quad width=1>";
+            made.emoji.push_back({countCodePoints(made.words), close + 1 - open, known->second});
+            made.words += freeSquare;
         }
     }
     made.words += rest;
     return made;
 }
 
+// The characters of the text, closed up around the squares.
+void MEmojiText::fillMesh(TextMesh &mesh) const
+{
+    const Shown shown = withEmoji();
+    const TextLayout closedUp(shown.words, rect().rect(), style());
+    size_t next = 0, ahead = 0; // the emoji to come, and by how much the squares are longer than the codes
+    for (size_t i = 0; i < closedUp.characters().size(); ++i) {
+        if (next < shown.emoji.size() && i == shown.emoji[next].square + freeSquare.size())
+            ahead += freeSquare.size() - shown.emoji[next++].codeLength;
+        if (const TextCharacter &character = closedUp.characters()[i]; character.drawn)
+            for (const Vec2 corner : character.corners)
+                mesh.push_back({corner, character.color, {}, {}, int(i - ahead)});
+    }
+}
+
 void MEmojiText::paint(Painter &painter) const
 {
+    Text::paint(painter);
     const auto [words, emoji] = withEmoji();
     if (emoji.empty())
-        return Text::paint(painter);
+        return;
     const TextLayout closedUp(words, rect().rect(), style());
-    painter.text(closedUp, TextLook());
-    for (const auto &[index, icon] : emoji)
-        if (index < closedUp.characters().size() && closedUp.characters()[index].hasArea()) {
-            const TextCharacter &square = closedUp.characters()[index];
-            paintIcon(painter, {square.corners[3].x, square.corners[3].y, square.size, square.size}, icon);
+    for (const Emoji &each : emoji)
+        if (each.square < closedUp.characters().size() && closedUp.characters()[each.square].hasArea()) {
+            const TextCharacter &square = closedUp.characters()[each.square];
+            paintIcon(painter, {square.corners[3].x, square.corners[3].y, square.size, square.size},
+                      each.icon);
         }
 }
 
