@@ -65,7 +65,7 @@ public:
         const FragmentSource *special = specialSource(source);
         const auto map = special ? nullptr : MapDataManager::getMapData(source);
         sign->setSprite(special ? special->icon : "map");
-        ID->setVisible(bool(map));
+        ID->setVisible(map && !map->MapChapter.empty());
         ID->set(map ? map->MapChapter : "");
         Info->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
         Lock->setActive(isStageAhead(source));
