@@ -21,7 +21,8 @@ static void fetchNoticesForChat()
         ChatManager::Instance().takeNotices(std::move(notices));
     };
     if (ChatSettings::unionId() > 0)
-        UnionManager::GetSystemInfo(ChatSettings::unionId(), unions::as<EventInfoJson>(pass));
+        UnionManager::GetSystemInfo(ChatSettings::unionId(),
+                                    unions::logged("", unions::as<EventInfoJson>(pass)));
 }
 
 // A failed answer is not kept, so that the next opening of the chat asks again.

@@ -1,6 +1,7 @@
 #include "features/events/festival_record.h"
 #include "data/save/record_reader.h"
 #include "features/events/common.h"
+#include "framework/core/m_debug.h"
 
 using events::numbersOf;
 
@@ -22,6 +23,7 @@ std::string FestivalSaveRecord::ToString() const
 
 std::optional<FestivalSaveRecord> FestivalSaveRecord::Parse(const std::string &text)
 {
+    MDebug::Log(text);
     RecordReader fields(text, ",");
     if (fields.size() < 8)
         return std::nullopt;
@@ -69,6 +71,7 @@ std::string SummerSkinSaveRecord::ToString() const
 
 std::optional<SummerSkinSaveRecord> SummerSkinSaveRecord::Parse(const std::string &text)
 {
+    MDebug::Log(text);
     RecordReader fields(text, ",");
     const SummerSkinSaveRecord record{fields.number(), fields.numbers("_")};
     const bool isSound = fields.sound() && record.buySkinCount >= 0 && record.buySkinArray.size() == 2;
