@@ -197,6 +197,27 @@ TEST_F(Heroes, GardenBlossomsAndBannerHelpTheirCaster)
     }
 }
 
+TEST_F(Heroes, EachOfTheFourBlossomsHeals)
+{
+    enterAs(5028);
+    enemyAt({0, 0, 8});
+    int heals = 0;
+    float health = hero().roleInfo->curHp = 1;
+    const auto count = [&] {
+        heals += hero().roleInfo->curHp > std::exchange(health, hero().roleInfo->curHp);
+    };
+    hero().SetSkill(1, true);
+    passUntil([&] { return count(), false; }, 1.5f);
+    EXPECT_TRUE(passUntil([&] {
+        count();
+        const auto left = Scene::find<CurveBullet>();
+        if (left)
+            hero().object().setPosition(left->object().position());
+        return !left;
+    }));
+    EXPECT_EQ(heals, 4);
+}
+
 TEST_F(Heroes, EveryHeroAndSkinWinsAFightByItself)
 {
     for (const int id : idsBetween(RoleDataManager::firstHero, RoleDataManager::lastSkin)) {

@@ -129,6 +129,8 @@ TEST_F(Numbers, aHerosAttackPassiveCountsForItsSkillsButNotItsBlows)
 
 TEST_F(Numbers, betweenPlayersAHeroHasAPartOfItsHitPoints)
 {
+    constexpr int hitPoints = 4;
+    givePassive(hitPoints, 50);
     const auto placed = [&](LevelType type) -> RoleInfo & {
         level.levelType = type;
         Player &fresh = withSlots(addHero({}));
@@ -137,7 +139,7 @@ TEST_F(Numbers, betweenPlayersAHeroHasAPartOfItsHitPoints)
         return *fresh.roleInfo;
     };
     const RoleInfo &duellist = placed(LevelType::PVP);
-    EXPECT_FLOAT_EQ(duellist.curHp, 0.3f * attribute().HP);
+    EXPECT_FLOAT_EQ(duellist.curHp, 0.3f * 1.5f * attribute().HP);
     EXPECT_EQ(duellist.skills[3]->curCDtime, 10);
     EXPECT_EQ(duellist.skills[4]->curCDtime, 15);
 

@@ -2,6 +2,7 @@
 #include "combat/core/rules/damage_formulas.h"
 #include "combat/core/scene/camera_manager.h"
 #include "combat/core/states/enemy_states.h"
+#include "combat/ports/battle_hud.h"
 #include "combat/skills/body_clones.h"
 #include "combat/skills/visuals.h"
 #include "engine/core/draws.h"
@@ -176,6 +177,32 @@ TEST_F(SkillParts, aTransformationLastsItsTime)
     EXPECT_FALSE(info.isTrans);
 }
 
+TEST_F(SkillParts, whoFallsTransformedHasSizeAndButtonsBack)
+{
+    struct Buttons final : BattleHud {
+        int first = 0;
+        Buttons()
+        {
+            source = [this]() -> BattleHud & { return *this; };
+        }
+        ~Buttons() { source = nullptr; }
+        void ChangeSkillIcon(int index, int skillId) override { first = index ? first : skillId; }
+    } shown;
+    constexpr int formsSkill = 1012;
+    RoleInfo &info = *hero().roleInfo;
+    info.transSkills = {std::make_shared<Skill>()};
+    info.transSkills[0]->skillId = formsSkill;
+    cast(R"(<TransSkill changeScale="true" changeSkillICon="true"/>)");
+    hero().animator->object().setLocalScale({2, 2, 2});
+    EXPECT_TRUE(passUntil([&] { return shown.first == formsSkill; }, 2));
+
+    hero().SetFsmAct();
+    slay(hero());
+    pass(0.1f);
+    EXPECT_EQ(hero().animator->object().localScale(), Vec3(1, 1, 1));
+    EXPECT_EQ(shown.first, info.skill(0).skillId);
+}
+
 TEST_F(SkillParts, aTeammateWhoHelpsLeavesAtTheirEndInItsPlainForm)
 {
     lineUp({pim, 5002});
@@ -255,6 +282,12 @@ TEST_F(SkillParts, aRingOfClonesHoldsTheCastUntilItIsWholeOrCutShort)
 
     part.setActive(true);
     EXPECT_EQ(clones(), 1) << "the ring before is gone";
+    const Ref<BodyClone> lent = Scene::find<BodyClone>();
+    pass(2);
+    lent->parent = enemyAt({0, 0, 40}); // the pool has given it to another caster
+    part.setActive(true);
+    EXPECT_EQ(clones(), 2);
+    EXPECT_TRUE(lent->isShown());
     part.setActive(false);
     EXPECT_EQ(skill.SkillSpeed, 1);
 }
@@ -333,7 +366,8 @@ TEST_F(SkillParts, aBossCastsThemAtTheHero)
         {R"(<RandomTargetSkill damagePoint="0.2, 0.4"/>)", true, 15},
         {R"(<AdSorpSkill isThisOrRole="false" addforceTime="0.2"/>)", true},
         {divide + R"(<BodyClone bullet="@Prefab/PlainBullet"/></object>)", true, 15},
-        {divide + R"(<NormalClone><skills damageR="20" damageAngle="60" animaEnd="0.9"><damagePoints animaPoint="0.3"/></skills></NormalClone>
+        {divide +
+             R"(<NormalClone><skills damageR="20" damageAngle="60" animaEnd="0.9"><damagePoints animaPoint="0.3"/></skills></NormalClone>
                      </object>)",
          true, 15},
     };

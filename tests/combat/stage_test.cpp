@@ -262,6 +262,24 @@ TEST_F(Stages, aChainedStageCarriesHeroAndWoundsIntoItsNextScene)
     EXPECT_LT(distance(hero().position(), roster().birthPoint(0).position()), 1);
 }
 
+TEST_F(Stages, aHeroOfSeveralFormsGoesThroughTheDoorInThePresentOne)
+{
+    constexpr int kavro = 5025;
+    ResourcePool::Instance().Roles.clear(); // the game's own figures
+    chainScenes();
+    lineUp({kavro});
+    setWaves("Plain", 1, {{enemies(1)}});
+    play("Plain", [] { level().EnemyAct = false; });
+    const Object &portal = *level().areas[1]->TransDoor;
+    ASSERT_TRUE(slayAllUntil([&] { return portal.isActive(); }));
+    hero().roleInfo->curModel = 2;
+    hero().object().setPosition(portal.position());
+    pass(0.2f);
+    play(nextScene);
+    EXPECT_EQ(hero().roleInfo->curModel, 2);
+    EXPECT_EQ(hero().animator, hero().roleInfo->allAnimators.at(2));
+}
+
 TEST_F(Stages, aDoorTakesNoFallenHero)
 {
     chainScenes();
