@@ -9,6 +9,7 @@
 #include "economy/purchases/charge_goods.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_gifts.h"
+#include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/main_menu/menu_rows.h"
@@ -37,7 +38,9 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::GiftCenterDot] = GiftCenterTabs::CanShowRedDot;
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
-    MenuRows::facts[MenuFact::HeroesUnseen] = [] { return !DravikGiftDataManager::unseenHeroes.empty(); };
+    MenuRows::facts[MenuFact::HeroesUnseen] = [] {
+        return !DravikGiftDataManager::unseenHeroes.empty() && !TutorialState::TutorialPlaying;
+    };
     MenuRows::duties[MenuDuty::PresentHeroes] = [] {
         auto heroes = std::exchange(DravikGiftDataManager::unseenHeroes, {});
         std::ranges::sort(heroes, std::greater()); // as their window shows a pair

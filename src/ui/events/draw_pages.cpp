@@ -436,7 +436,8 @@ private:
         source->showOwned(currency);
         const int views = VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石,
                                                                      VideoPosEnumAndroid::免费体力);
-        Videobtn->setActive(views >= 1 && SpecialAdDataManager::ADLevel() == 2);
+        Videobtn->setActive(views >= 1 && SpecialAdDataManager::ADLevel() == 2 &&
+                            VideoPlayManager::closeVideoAdsCD());
     }
 
     std::vector<Ware> shelf;
