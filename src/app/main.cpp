@@ -86,7 +86,7 @@ static bool playStepsFile(const Options &options)
         return false;
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
     VideoPlayManager::isSwitchedOff = true; // until a step asks for videos
-    stand_in::Servers::hasScreenAds = false;
+    stand_in::Servers::hasScreenAds = stand_in::Servers::restsOnMondays = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;

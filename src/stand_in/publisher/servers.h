@@ -25,7 +25,7 @@ public:
     std::string screenInfo(const JavaArguments &);
     std::string deviceId(const JavaArguments &);
     std::string webParams(const JavaArguments &);
-    std::string sealed(const JavaArguments &); // a text
+    std::string sealed(const JavaArguments &);      // a text
     std::string activities(const JavaArguments &);  // the list of the pages on the web
     std::string signedLogin(const JavaArguments &); // needs loginKey
 
@@ -82,7 +82,8 @@ public:
     void fillPurse(int cents);
 
     std::string adConfig(const JavaArguments &);
-    static inline bool hasScreenAds = true; // between two screens, too
+    static inline bool hasScreenAds = true;   // between two screens, too
+    static inline bool restsOnMondays = true; // free videos then need a pause between them
 
     // The private key of the signed login, as XML. Without it that login fails.
     std::string loginKey;
