@@ -14,11 +14,11 @@ std::shared_ptr<HeroData> StageTrials::lentHero(int stage)
     return found == std::end(heroes) ? nullptr : RoleDataManager::CreateRole(found->second, stars, stage);
 }
 
-// Every third stage, but none that ends a chapter, and none in the first two: the first hour lends enough.
+// Every third stage from the fourth chapter on, but none that ends one. The first hour lends enough.
 static bool isTimeForSkin(int stage)
 {
     const auto &leader = LineUp::ToPlayRole[0];
-    return stage > 2 * Story::stagesOfChapter && stage % 3 == 2 && SkinTrial::GetReaminNum() > 0 && leader &&
+    return stage > 3 * Story::stagesOfChapter && stage % 3 == 2 && SkinTrial::GetReaminNum() > 0 && leader &&
            !RoleDataManager::Instance().GetNoBuySkinList(*leader).empty();
 }
 
