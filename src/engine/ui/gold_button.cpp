@@ -1,26 +1,16 @@
+#include "engine/ui/gold_button.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 
-// Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, and the
-// lowest of those. The others look like any button.
-class GoldButton final : public Component {
-public:
-    void shown() override { all.push_back(this); }
-    void hidden() override { std::erase(all, this); }
-    void lateFrame() override;
-
-private:
-    const Object *window() const;
-    bool takesPart() const { return isPlain || get<Image>()->sprite() == Sprite("button-main"); }
-    void dress(bool gold);
-
-    static inline std::vector<const GoldButton *> all;
-    bool isPlain = false; // it gave way to another
-};
 COMPONENT(GoldButton)
+
+bool GoldButton::takesPart() const
+{
+    return isPlain || get<Image>()->sprite() == Sprite("button-main");
+}
 
 const Object *GoldButton::window() const
 {
@@ -39,7 +29,7 @@ void GoldButton::lateFrame()
         return;
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), -std::round(place.y),
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), button.means, -std::round(place.y),
                           std::round(place.x));
     };
     const GoldButton *best = nullptr;

@@ -1,6 +1,7 @@
 #include "ui/kit/displays.h"
 #include "data/clock/time_data_manager.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
 #include "engine/world/animator.h"
 #include "framework/widgets/entrance.h"
@@ -103,11 +104,15 @@ void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
 // --- Costs
 
 // A price that can't be paid greys its button, which still answers: it says what is short.
-static void showMeans(const Cost &cost, bool isEnough)
+static void showMeans(const Cost &cost, GoldButton::Means means)
 {
-    if (const auto button = cost.object().getAbove<Button>())
-        if (const auto face = button->get<Image>(); face && face->isButton())
-            face->setMaterial(isEnough ? "" : "grey");
+    const auto button = cost.object().getAbove<Button>();
+    if (!button)
+        return;
+    if (const auto face = button->get<Image>(); face && face->isButton())
+        face->setMaterial(means == GoldButton::Short ? "grey" : "");
+    if (const auto gold = button->get<GoldButton>())
+        gold->means = means;
 }
 
 void Cost::show(int what, int howMany)
@@ -131,7 +136,8 @@ void Cost::showWords(const std::string &words, Sprite sign)
     icon->setVisible(bool(sign));
     amount->set(words);
     amount->setColor(Color{});
-    showMeans(*this, true);
+    const bool isPrice = words.find_first_of("0123456789") != words.npos;
+    showMeans(*this, isPrice ? GoldButton::Enough : GoldButton::Free);
 }
 
 void Cost::refresh()
@@ -141,7 +147,7 @@ void Cost::refresh()
     const int owned = ItemsManager::Instances().GetItems(item);
     amount->set(count < 0 ? shortCount(owned) : toText(count));
     amount->setColor(owned < count ? Theme::Bad : Color{});
-    showMeans(*this, owned >= count);
+    showMeans(*this, owned < count ? GoldButton::Short : GoldButton::Enough);
 }
 
 void Cost::shown()

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/component.h"
+#include <vector>
+
+// Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
+// what is free than what costs, rather that than what the player can't pay, and the lowest of those. The
+// others look like any button.
+class GoldButton final : public Component {
+public:
+    enum Means { Short, Enough, Free };
+    Means means = Enough;
+
+    void shown() override { all.push_back(this); }
+    void hidden() override { std::erase(all, this); }
+    void lateFrame() override;
+
+private:
+    const Object *window() const;
+    bool takesPart() const;
+    void dress(bool gold);
+
+    static inline std::vector<const GoldButton *> all;
+    bool isPlain = false; // it gave way to another
+};
