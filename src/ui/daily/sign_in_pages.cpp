@@ -9,6 +9,7 @@
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -25,6 +26,7 @@ void SignInItem::show(int index, const GoodsInfo &reward, int claimed, bool isOp
     goods->setTicked(index < claimed);
     goods->setChosen(isOpen && index == claimed);
     glow->setActive(isOpen && index == claimed);
+    Road::light(object(), index < claimed + isOpen);
 }
 
 static std::string claimCaption(bool isOpen)
