@@ -44,6 +44,8 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                 Sight::Surface surface = inWeather(surfaceOf(shape, main), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
                 surface.isBeacon = isBeacon;
+                if (surface.shine < 0.5f && !sight.isStudio) // the gloss of hair is for a close look
+                    surface.shine = 0;
                 shape.show(sight, joint, surface);
             }
     };
