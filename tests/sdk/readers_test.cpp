@@ -35,6 +35,12 @@ TEST(LenientJson, TakesNothingButAnObjectOfReasonableDepth)
         EXPECT_TRUE(ParseToJson(text).is_null()) << text.substr(0, 20);
 }
 
+TEST(LenientJson, KeepsTheOrderOfMembersAndTheLatestOfTwins)
+{
+    EXPECT_EQ(textOf(ParseToJson(R"({"b":1,"a":[{"x":null},-2],"b":"\u00e4","c":1.5})")),
+              R"({"b":"ä","a":[{"x":null},-2],"c":1.5})");
+}
+
 TEST(BaseResult, ReadsTheStatusHoweverItIsWritten)
 {
     struct Login : BaseResult {

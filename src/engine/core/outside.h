@@ -6,9 +6,10 @@
 // How much may come from outside, from a server that is broken or means ill. What goes beyond is a failure of
 // whoever asked for it, and the log tells why.
 struct Outside {
-    // A web answer
-    static constexpr size_t answer = 2 << 20; // bytes
-    static constexpr double seconds = 20;     // with its redirects
+    // A web answer. One comes in a frame, so what is made of a text has to fit in there.
+    static constexpr size_t answer = 512 << 10; // bytes of a text
+    static constexpr size_t image = 2 << 20;    // and of a packed picture
+    static constexpr double seconds = 20;       // with its redirects
     static constexpr int redirects = 5;
     static constexpr size_t picture = 1 << 20; // pixels, of 4 bytes each
 

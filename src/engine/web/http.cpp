@@ -1,7 +1,6 @@
 #include "engine/web/http.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include "engine/core/outside.h"
 #include "engine/core/time.h"
 #include "engine/web/late_curl.h"
 #include <map>
@@ -15,6 +14,7 @@ struct Request {
     std::string address, body;
     bool hasForm = false;
     int redirects = 0;
+    size_t mostBytes = 0;
     double deadline = Time::sinceStart + Outside::seconds;
     Outside::Share share;
     Http::Heard heard;
@@ -35,7 +35,7 @@ Requests &requests()
 size_t receive(const char *bytes, size_t, size_t count, void *waiting)
 {
     Request &request = *static_cast<Request *>(waiting);
-    if (request.body.size() + count > Outside::answer || !request.share.grow(count))
+    if (request.body.size() + count > request.mostBytes || !request.share.grow(count))
         return 0; // ends the request
     request.body.append(bytes, count);
     return count;
@@ -65,7 +65,7 @@ std::string encoded(CURL *handle, const Http::Form &form)
     return text;
 }
 
-void start(const std::string &address, const Http::Form *form, Http::Heard heard)
+void start(const std::string &address, const Http::Form *form, size_t mostBytes, Http::Heard heard)
 {
     if (Http::standIn) {
         Loop::post([answer = Http::standIn(address, form ? *form : Http::Form()), heard] { heard(answer); });
@@ -78,6 +78,7 @@ void start(const std::string &address, const Http::Form *form, Http::Heard heard
     auto request = std::make_unique<Request>();
     request->address = address;
     request->hasForm = form != nullptr;
+    request->mostBytes = mostBytes;
     request->heard = std::move(heard);
     CURL *const handle = request->handle.get();
     curl().easy_setopt(handle, CURLOPT_URL, address.c_str());
@@ -177,12 +178,12 @@ bool Http::mayRedirect(const std::string &from, const std::string &to, bool with
     return (isSecure(to) || !isSecure(from)) && (!withForm || hostOf(to) == hostOf(from));
 }
 
-void Http::get(const std::string &address, Heard heard)
+void Http::get(const std::string &address, Heard heard, size_t mostBytes)
 {
-    start(address, nullptr, std::move(heard));
+    start(address, nullptr, mostBytes, std::move(heard));
 }
 
 void Http::post(const std::string &address, const Form &form, Heard heard)
 {
-    start(address, &form, std::move(heard));
+    start(address, &form, Outside::answer, std::move(heard));
 }

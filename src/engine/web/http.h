@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/outside.h"
 #include <functional>
 #include <string>
 #include <utility>
@@ -15,7 +16,7 @@ struct Http {
     using Heard = std::function<void(const Answer &)>;
     using Form = std::vector<std::pair<std::string, std::string>>; // sent in this order
 
-    static void get(const std::string &address, Heard heard);
+    static void get(const std::string &address, Heard heard, size_t mostBytes = Outside::answer);
     static void post(const std::string &address, const Form &form, Heard heard);
 
     // A few redirects are followed; but none from https to http, and none that takes a form to another host.

@@ -1,6 +1,5 @@
 #include "engine/web/web_picture.h"
 #include "engine/core/loop.h"
-#include "engine/core/outside.h"
 #include "engine/draw/picture.h"
 #include "engine/web/http.h"
 #include <deque>
@@ -64,11 +63,12 @@ private:
 
 void getPicture(const std::string &address, std::function<void(std::shared_ptr<const Picture>)> heard)
 {
-    Http::get(address, [heard = std::move(heard)](const Http::Answer &answer) {
+    const auto decode = [heard = std::move(heard)](const Http::Answer &answer) {
         static Decoder decoder;
         Undecoded picture{answer.body, {}, heard};
         if (!answer.isGood() || !picture.share.grow(answer.body.size()))
             return heard(nullptr);
         decoder.add(std::move(picture));
-    });
+    };
+    Http::get(address, decode, Outside::image);
 }

@@ -38,8 +38,10 @@ void LQorvane::settleRequests(Outcome codeAnswered)
     if (preferences().isHandedOver())
         return;
     for (const auto &[id, reward] : rewards.overdue())
-        if (rewards.strikeOff(id))
+        if (rewards.strikeOff(id)) {
+            codes.strikeOff(id);
             giveUserReward(reward);
+        }
     for (const auto &[cdKey, nothing] : codes.overdue())
         GetCDKeyData(cdKey, codeAnswered);
 }
@@ -181,13 +183,15 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         Json json = ParseToJson(answer);
         const std::string status = optString(json, "status", "");
         bool isValid = status == "1" && isReadable(json);
+        json["from"] = "cdkey"; // tells the game where the goods come from
+        if (isValid && codes.has(cdKey) && preferences().isHandedOver())
+            return rewards.note(cdKey, textOf(json)); // the servers say it only once
         if (isValid && !codes.strikeOff(cdKey))
             return; // an earlier request has brought the goods
         if (status != "1" && !status.empty())
             codes.refused(cdKey);
         if (isValid)
             try {
-                json["from"] = "cdkey"; // tells the game where the goods come from
                 giveUserReward(textOf(json));
             } catch (const std::exception &error) { // the player waits for an answer all the same
                 Log::error(error.what());
