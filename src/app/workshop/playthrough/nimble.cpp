@@ -8,6 +8,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "combat/core/states/casting.h"
 #include "engine/core/scene.h"
+#include "engine/core/time.h"
 #include "engine/steps/steps.h"
 #include "engine/world/effects.h"
 #include "engine/world/navigation.h"
@@ -68,13 +69,21 @@ bool isRed(Color color)
     return color.r > 200 && color.g < 85 && color.b < 85;
 }
 
+// As a person does, it needs a moment to see a mark.
 Dangers markedGround()
 {
+    constexpr double reaction = 0.4;
+    static std::map<const GroundMark *, double> since;
     Dangers found;
+    const auto before = std::exchange(since, {});
     for (const GroundMark *mark : Scene::findAll<GroundMark>()) {
         const Place place = mark->object().world();
         const float radius = mark->radius * place.scale.x;
-        if (radius > 1 && isRed(mark->material.color))
+        if (radius <= 1 || !isRed(mark->material.color))
+            continue;
+        const auto known = before.find(mark);
+        since[mark] = known == before.end() ? Time::game : known->second;
+        if (Time::game - since[mark] >= reaction)
             found.push_back({place.position, combat::flat(place.rotation * Vec3::Forward), radius, mark->angle});
     }
     return found;
