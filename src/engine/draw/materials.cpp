@@ -1,4 +1,5 @@
 #include "engine/draw/materials.h"
+#include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include <algorithm>
 #include <array>
@@ -17,7 +18,8 @@ constexpr Material materials[] = {
     {"tower", Material::Stone, rgb(0x30526E)},   {"abyss", Material::Stone, rgb(0x4A2B66)},
 };
 
-constexpr int Wide = 1024, High = 512;
+// Drawn at half its size, since a window's first picture waits for it.
+constexpr int Wide = 1024, High = 512, Step = 2;
 
 // From 0 to 1, the same for the same place.
 float scatter(int x, int y)
@@ -64,13 +66,15 @@ float stoneAt(int x, int y)
 // Light and shade alone: the surface below gives the colour.
 Picture woven(float (*at)(int, int))
 {
-    Picture picture(Wide, High);
-    for (int y = 0; y < High; ++y)
-        for (int x = 0; x < Wide; ++x) {
-            const float light = std::clamp(at(x, y), -1.f, 1.f);
-            const auto alpha = uint32_t(std::abs(light) * (light > 0 ? 46 : 120));
-            picture.row(y)[x] = alpha << 24 | (light > 0 ? alpha * 0x010101u : 0);
-        }
+    Picture picture(Wide / Step, High / Step);
+    eachBand(picture.width(), picture.height(), [&](int top, int bottom) {
+        for (int y = top; y < bottom; ++y)
+            for (int x = 0; x < picture.width(); ++x) {
+                const float light = std::clamp(at(x * Step, y * Step), -1.f, 1.f);
+                const auto alpha = uint32_t(std::abs(light) * (light > 0 ? 46 : 120));
+                picture.row(y)[x] = alpha << 24 | (light > 0 ? alpha * 0x010101u : 0);
+            }
+    });
     return picture;
 }
 
