@@ -103,14 +103,29 @@ void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
 
 // --- Costs
 
-// A price that can't be paid greys its button, which still answers: it says what is short.
+// The button that a price stands on directly; none where a pill lies between.
+static Ref<Image> buttonBelow(const Cost &cost)
+{
+    const auto own = cost.get<Image>();
+    const auto around = cost.object().getAbove<Button>();
+    const auto face = own ? own : around ? around->get<Image>() : nullptr;
+    return face && face->isButton() ? face : nullptr;
+}
+
+// A price that can't be paid greys its button, which still answers: it says what is short. Red is for dark
+// ground.
 static void showMeans(const Cost &cost, GoldButton::Means means)
 {
+    const bool isShort = means == GoldButton::Short;
+    const Ref<Image> below = buttonBelow(cost);
+    cost.amount->setColor(isShort && !below ? Theme::Bad : Color{});
+    if (below)
+        below->setMaterial(isShort ? "grey" : "");
     const auto button = cost.object().getAbove<Button>();
     if (!button)
         return;
     if (const auto face = button->get<Image>(); face && face->isButton())
-        face->setMaterial(means == GoldButton::Short ? "grey" : "");
+        face->setMaterial(isShort ? "grey" : "");
     if (const auto gold = button->get<GoldButton>())
         gold->means = means;
 }
@@ -135,7 +150,6 @@ void Cost::showWords(const std::string &words, Sprite sign)
     icon->setSprite(sign);
     icon->setVisible(bool(sign));
     amount->set(words);
-    amount->setColor(Color{});
     const bool isPrice = words.find_first_of("0123456789") != words.npos;
     showMeans(*this, isPrice ? GoldButton::Enough : GoldButton::Free);
 }
@@ -146,7 +160,6 @@ void Cost::refresh()
         return;
     const int owned = ItemsManager::Instances().GetItems(item);
     amount->set(count < 0 ? shortCount(owned) : toText(count));
-    amount->setColor(owned < count ? Theme::Bad : Color{});
     showMeans(*this, owned < count ? GoldButton::Short : GoldButton::Enough);
 }
 
