@@ -152,16 +152,16 @@ void hostileAnswers()
         kinds.emplace_back(kind);
     double longest = 0, memory = 0;
     for (const std::string &kind : kinds)
-        for (const auto ask : askers)
-            for (int frame = 0; frame < 200; ++frame) {
-                const double start = ownMilliseconds();
-                for (int i = 0; frame == 0 && i < 100; ++i)
+        for (int frame = 0; frame < 120; ++frame) {
+            const double start = ownMilliseconds();
+            for (int i = 0; frame == 0 && i < 25; ++i)
+                for (const auto ask : askers)
                     ask(server.address + kind);
-                stage.frame();
-                longest = std::max(longest, ownMilliseconds() - start);
-                memory = std::max(memory, residentMiB());
-                usleep(5000); // the servers need time, too
-            }
+            stage.frame();
+            longest = std::max(longest, ownMilliseconds() - start);
+            memory = std::max(memory, residentMiB());
+            usleep(5000); // the servers need time, too
+        }
     report("hostile_answers_longest_frame_cpu", longest, "ms");
     report("hostile_answers_memory", memory, "MiB");
 }

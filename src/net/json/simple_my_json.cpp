@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <unordered_set>
 
 namespace WYKilnPlugin {
 namespace {
@@ -91,16 +92,17 @@ struct Scanner : ScanObj {
 
     IJsonNode object(int depth)
     {
-        IJsonNode entries = JsonNodeObject();
+        JsonNodeObject entries;
+        std::unordered_set<std::string> keys; // a server may send thousands
         while (upTo("\"}"), take('"')) {
             const std::string key(upTo("\"}"));
             take('"');
             skip(" \t\r\n,:");
             if (rest.empty() || rest[0] == '}')
                 break;
-            if (entries.HaveDictItem(key))
+            if (!keys.insert(key).second)
                 throw std::runtime_error("a key comes twice");
-            entries.SetDictValue(key, Scan(depth + 1));
+            entries.push_back({key, Scan(depth + 1)});
         }
         take('}');
         return entries;
