@@ -78,7 +78,8 @@ public:
                 std::ranges::stable_sort(reply.members, std::greater(), &UnionMemberInfo::contribution);
                 memberContributionList->fill<UnionRankRow>(
                     reply.members, [](UnionRankRow &row, const UnionMemberInfo &member, int i) {
-                        row.show(i, member.shownName(), member.week_contribution);
+                        row.show(i, member.shownName(), member.contribution);
+                        row.Unit->set(text("union_week_given", member.week_contribution));
                     });
             }));
     }
@@ -140,7 +141,7 @@ public:
         Treasure->show(offer.itemid, offer.number);
         Treasure->setGrey(offer.limit < 1);
         if (discount < 1)
-            Treasure->setTag(toText(std::lround(discount * 100)) + '%');
+            Treasure->setTag(text("union_pay", std::lround(discount * 100)));
         Name->set(HubDisplays::GetItmeName(offer.itemid));
         limit->set(toText(offer.limit) + '/' +
                    toText(UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
@@ -242,12 +243,12 @@ public:
     static inline GetRedPackJson redPackJson;
     static inline PackInfo redpack;
 
-    Ref<Text> title;
+    Ref<Text> title, sharesLeft;
     Ref<ItemCell> diamond;
     Ref<FactLine> RedPacketNum, totalDiamondTxt;
     Ref<CellList> rankList;
     Ref<Object> thankBtn;
-    FIELDS(title, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)
+    FIELDS(title, sharesLeft, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)
 
     void _OnEnable() override
     {
@@ -260,6 +261,7 @@ public:
         diamond->show(Currencies::Diamond, redpack.diamond);
         RedPacketNum->set(redpack.number);
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
+        sharesLeft->set(text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
         rankList->fill<UnionRankRow>(redPackJson.ranks, [](UnionRankRow &row, const PackRank &taker, int i) {
             row.show(i, taker.name, redpack.diamond);
         });
@@ -305,7 +307,8 @@ COMPONENT(RedPacketInfo)
 class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
     Ref<CellList> RedPackUIList, redPacketMemberUIList;
-    FIELDS(RedPackUIList, redPacketMemberUIList)
+    Ref<Object> free; // places on the string
+    FIELDS(RedPackUIList, redPacketMemberUIList, free)
 
     void _OnEnable() override
     {
@@ -319,6 +322,7 @@ public:
             if (!reply.isGood())
                 return;
             RedPackList = newestFirst(reply.packs);
+            free->setActive(!RedPackList.empty());
             RedPackUIList->fill<RedPacketInfo>(
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,

@@ -1,6 +1,7 @@
 // Cards: of the union, of the player in it, of who wants its presidency, and of anybody in the chat.
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -8,6 +9,14 @@
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
 #include "ui/union/union_window.h"
+#include <algorithm>
+
+static const Object *modelOf(int hero)
+{
+    return DataManager::Roles.contains(hero)
+               ? HubDisplays::GetRoleModel(RoleDataManager::FindRole(hero)->RoleModel)
+               : nullptr;
+}
 
 class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
 public:
@@ -22,6 +31,8 @@ public:
         whileShown(changed, [this] { refresh(); }); // it may be opened before the service has answered
         refresh();
     }
+    void BtnOfMemberList() { ShowPanel(PanelName::UnionMembersManager_Window); }
+    OPERATIONS(BtnOfMemberList)
 
 private:
     void refresh()
@@ -43,10 +54,14 @@ WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
 class UnionPersonalInfoWindow final : public unions::Window<UnionPersonalInfoWindow> {
 public:
     Ref<FactLine> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
-    FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt)
+    Ref<ModelStand> leader;
+    FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt, leader)
 
     void _OnEnable() override
     {
+        const auto &lineUp = RoleDataManager::Instance().fightRoleList;
+        const auto first = std::ranges::find_if(lineUp, [](const auto &hero) { return bool(hero); });
+        leader->show(first == lineUp.end() ? nullptr : modelOf((*first)->RoleID));
         whileShown(changed, [this] { refresh(); });
         refresh();
     }
@@ -121,10 +136,11 @@ WINDOW(ApplyChairmanWindow, ApplyChairman_Window)
 class ChatInfoWindow final : public unions::Window<ChatInfoWindow>, public ChatInfoArgs {
 public:
     Ref<PlayerHead> head;
+    Ref<ModelStand> leader;
     Ref<FactLine> nickname, id, unionId, fight, rank;
     Ref<Text> likeNum;
     Ref<CellList> heads;
-    FIELDS(head, nickname, id, unionId, fight, rank, likeNum, heads)
+    FIELDS(head, leader, nickname, id, unionId, fight, rank, likeNum, heads)
 
     void _OnEnable() override
     {
@@ -161,6 +177,7 @@ private:
     void FillData(const ChatInfo &card)
     {
         head->show(card.icon, card.vipLevel);
+        leader->show(card.tids.empty() ? nullptr : modelOf(card.tids[0]));
         nickname->set(PlayerNames::titled(card.name));
         id->set(card.uid);
         unionId->set(card.allianceName);

@@ -186,7 +186,8 @@ WINDOW(CreateAnUnionWindow, CreateUnion_Window)
 class ModifyUnionIcon_Window final : public unions::Window<ModifyUnionIcon_Window> {
 public:
     Ref<CellList> unionIconList;
-    FIELDS(unionIconList)
+    Ref<Image> Picture; // the chosen one
+    FIELDS(unionIconList, Picture)
 
     void _OnEnable() override
     {
@@ -196,7 +197,7 @@ public:
 
     void ClickChoiceUnionIcon(int index)
     {
-        CurrentSelectIndex = index;
+        unions::showIcon(*Picture, unions::iconName(CurrentSelectIndex = index));
         unionIconList->fill<ItemCell>(unions::iconCount, [index](ItemCell &cell, int i) {
             cell.show({.icon = unions::iconName(i), .quality = 1});
             cell.setChosen(i == index);

@@ -51,6 +51,15 @@ public:
     Ref<InputField> NewFightPowerTxt;
     FIELDS(NewFightPowerTxt)
 
+    void _OnEnable() override
+    {
+        NewFightPowerTxt->set(toText(unionInfo.value_or(UnionInof()).fighting_limit));
+    }
+    void Step(int by)
+    {
+        constexpr int most = 9'999'999; // what the field takes
+        NewFightPowerTxt->set(toText(std::clamp(toInt(NewFightPowerTxt->text()).value_or(0) + by, 0, most)));
+    }
     void BtnOfModifyFightPower()
     {
         if (NewFightPowerTxt->text().empty())
@@ -64,16 +73,21 @@ public:
                                               settings->OnClose();
                                       }));
     }
-    OPERATIONS(BtnOfModifyFightPower)
+    OPERATIONS(Step, BtnOfModifyFightPower)
 };
 WINDOW(ModifyUnionFightLimitWindow, ModifyUnionFightLimit_Window)
 
 class ModifyUnionNoticeWindow final : public unions::Window<ModifyUnionNoticeWindow> {
 public:
     Ref<InputField> NoticeTxt;
-    FIELDS(NoticeTxt)
+    Ref<Text> present;
+    FIELDS(NoticeTxt, present)
 
-    void _OnEnable() override { NoticeTxt->set(""); }
+    void _OnEnable() override
+    {
+        NoticeTxt->set("");
+        present->set(unionInfo && !unionInfo->notice.empty() ? unionInfo->notice : text("union_no_notice"));
+    }
     void BtnOfConfirm()
     {
         if (FilterSensitiveWords::isSensitiveWords(NoticeTxt->text()))
@@ -91,9 +105,17 @@ class ModifyUnionLevelWindow final : public unions::Window<ModifyUnionLevelWindo
 public:
     static inline int SelectedID = 0;
     Ref<InputField> NewLevelName;
-    FIELDS(NewLevelName)
+    Ref<Text> heading, About;
+    Ref<Image> badge;
+    FIELDS(NewLevelName, heading, About, badge)
 
-    void _OnEnable() override { NewLevelName->set(""); }
+    void _OnEnable() override
+    {
+        NewLevelName->set("");
+        heading->set(text("union_rename_rank", SelectedID + 1));
+        About->set(text("union_title_about", SelectedID + 1));
+        badge->setSprite("union_rank_" + toText(SelectedID + 1));
+    }
     void BtnOfModifyLevelName()
     {
         if (NewLevelName->text().empty())
@@ -122,10 +144,13 @@ public:
     }
     void RefreshUI()
     {
-        titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &row, int i) {
-            row.getBelow<FactLine>(true)->show(
+        titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &rank, int i) {
+            rank.getBelow<FactLine>(true)->show(
                 text("union_title_needs", i + 1, DataManager::GropPrefixs[size_t(i)]->contribution),
                 GetPrefixByLevel(i + 1, PrefixList));
+            Object &badge = *rank.find("Above/Badge");
+            badge.get<Image>()->setSprite("union_rank_" + toText(i + 1));
+            badge.setLocalScale(Vec3::One * (0.6f + 0.1f * float(i))); // higher ranks have larger ones
         });
     }
     void BtnOfModifyPrefix(int i)

@@ -24,20 +24,33 @@ void UnionRankRow::show(int index, const std::string &member, int number)
     Number->set(number);
 }
 
-// Explains the window that opened it.
+// Explains the window that opened it, in three pictures.
 class UnionIntroduction_Window final : public unions::Window<UnionIntroduction_Window> {
 public:
     static inline std::vector<std::string> Introbution;
-    Ref<Text> IntrobutionTxt;
+    static inline unions::Help help = unions::MembersHelp;
+    Ref<CellList> IntrobutionTxt;
     FIELDS(IntrobutionTxt)
 
-    void _OnEnable() override { IntrobutionTxt->set(join(Introbution, "\n") + '\n'); }
+    void _OnEnable() override
+    {
+        IntrobutionTxt->fill<Object>(Introbution, [](Object &step, const std::string &line, int i) {
+            static constexpr const char *pictures[][3] = {{"hero_Pim", "key", "crown"},
+                                                          {"stall", "gift", "coins"},
+                                                          {"red-packet", "diamond", "heart"},
+                                                          {"scroll", "flag_Contribution", "gift"}};
+            step.find("Picture")->get<Image>()->setSprite(pictures[help - unions::MembersHelp][i % 3]);
+            step.find("Line")->get<Text>()->set(line);
+            step.find("Arrow")->setActive(i + 1 < std::ssize(Introbution));
+        });
+    }
 };
 WINDOW(UnionIntroduction_Window, UnionIntroduction_Window)
 
 void unions::showHelp(Panel &from, Help help)
 {
     UnionIntroduction_Window::Introbution = split(DataManager::GroupMsgs[help]->LDescribe(), ";");
+    UnionIntroduction_Window::help = help;
     from.ShowPanel(PanelName::UnionIntroduction_Window);
 }
 

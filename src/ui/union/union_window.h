@@ -52,9 +52,9 @@ protected:
 // A line of a ranking: a name and a number.
 class UnionRankRow final : public Component {
 public:
-    Ref<Text> Place, Name, Number;
+    Ref<Text> Place, Name, Unit, Number;
     Ref<Image> Medal;
-    FIELDS(Place, Name, Number, Medal)
+    FIELDS(Place, Name, Unit, Number, Medal)
 
     void show(int index, const std::string &member, int number);
 };
