@@ -3,11 +3,15 @@
 #include "features/pvp/rankings.h"
 #include "features/pvp/trio_run.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/main_menu/menu_gates.h"
+#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
+#include "ui/pvp/duel_windows.h"
 #include "ui/pvp/player_views.h"
+#include <algorithm>
 
 WINDOW(PVPFamousManager, PVPFamous_Window)
 WINDOW(PVPPlayerInfoManager, PVPPlayerInfo_Window)
@@ -39,6 +43,14 @@ void PVPFamousManager::DealServerRankList(const std::string &reply)
 
 void PVPFamousManager::InitPlayerListInfo()
 {
+    podium->fill<ModelStand>(std::min<size_t>(userInfo.size(), 3), [this](ModelStand &stand, int place) {
+        static constexpr const char *medals[] = {"medal_first", "medal_second", "medal_third"};
+        const UserData &user = userInfo[size_t(place)];
+        const auto leader = RoleDataManager::FindRoleNotClone(user.pvpData.roleIds[0]);
+        stand.show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
+        stand.object().find("Medal")->get<Image>()->setSprite(medals[place]);
+        stand.object().find("Name")->get<Text>()->set(PlayerNames::titled(user.name()));
+    });
     FamousInfo->fill<PVPPlayerInfo>(userInfo, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank, HubDisplays::RankDescrib(user.level), toText(pvp::points(user.score)));
         row.showGrade(user.level);
@@ -68,15 +80,23 @@ void MultiPVPPlayerInfoManager::_OnEnable()
     Score->set(gameData.wins);
 }
 
-// --- Rewards
+// --- Grades and rewards
+
+void PVPRankStepTipsManager::_OnEnable()
+{
+    for (int grade = 0; const Ref<Object> &each : grades)
+        each->find("Mine")->setActive(grade++ == PVPMainPanelManager::myInfo.level);
+}
 
 void PVPRewardManager::BtnOfSelectGrade(int id)
 {
     BtnRankGrade->choose(id);
     sign->setSprite(HubDisplays::RankSign(id));
-    RankReward->fill<ItemCell>(PVPDataManager::PVPAward[id], [](ItemCell &cell, int diamonds, int tier) {
+    RankReward->fill<ItemCell>(PVPDataManager::PVPAward[id], [id](ItemCell &cell, int diamonds, int tier) {
         cell.show(Currencies::Diamond, diamonds);
         cell.caption->set(text("pvp_tier_" + toText(tier)));
+        const MyInfo &mine = PVPMainPanelManager::myInfo;
+        cell.setChosen(mine.level == id && mine.rank > 0 && PVPDataManager::tierOf(mine.rank) == tier);
     });
 
     std::vector<std::string> rules;

@@ -10,8 +10,8 @@ class RankInfo;
 // The ten best duellists with their teams.
 class PVPFamousManager final : public BasePanel<PVPFamousManager> {
 public:
-    Ref<CellList> FamousInfo;
-    FIELDS(FamousInfo)
+    Ref<CellList> podium, FamousInfo;
+    FIELDS(podium, FamousInfo)
 
     void _OnEnable() override;
     void BtnOfFamousPlayerBox(int i);
@@ -45,8 +45,14 @@ public:
     void _OnEnable() override;
 };
 
-// What the grades are; its template says it all.
-class PVPRankStepTipsManager final : public BasePanel<PVPRankStepTipsManager> {};
+// What the grades are, and which is the player's.
+class PVPRankStepTipsManager final : public BasePanel<PVPRankStepTipsManager> {
+public:
+    std::vector<Ref<Object>> grades;
+    FIELDS(grades)
+
+    void _OnEnable() override;
+};
 
 // The diamonds for a season, by grade and rank.
 class PVPRewardManager final : public BasePanel<PVPRewardManager> {

@@ -80,6 +80,11 @@ void MultiPvpPanel::refresh()
 void MultiPvpPanel::InitMyRankInfo()
 {
     const int wins = MyRankData.wins;
+    const bool isDone = isOver();
+    today->set(text(isDone ? "pvp_run_over" : "pvp_today"));
+    ready->setMaterial(isDone ? "grey" : "");
+    ready->object().find("Caption")->get<Text>()->set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
+    goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
     weekWin->set(wins);
@@ -103,16 +108,28 @@ void MultiPvpPanel::InitMyRankInfo()
                                      });
 }
 
+std::string MultiPvpPanel::goalText() const
+{
+    const auto &best = MultiPVPManager::Instance().Ranklist;
+    const int missing = best.size() < 10 ? 1 - MyRankData.wins : best.back().wins + 1 - MyRankData.wins;
+    return missing > 0 ? text("pvp_goal", missing) : text("pvp_goal_met");
+}
+
 void MultiPvpPanel::showAwards()
 {
-    const auto showRow = [](Object &row, const std::string &words, const std::vector<GoodsInfo> &goods) {
+    const auto showRow = [](Object &row, const std::string &words, const std::vector<GoodsInfo> &goods,
+                            bool isWon) {
+        row.find("Won")->setActive(isWon);
         row.find("For")->get<Text>()->set(words);
         row.find("Goods")->get<CellList>()->showGoods(goods);
     };
     chestAwards->fill<Object>(
-        boxes(), [&](Object &row, const Box &box) { showRow(row, text("pvp_wins", box.wins), box.goods); });
+        boxes(), [&](Object &row, const Box &box) { 
+            showRow(row, text("pvp_wins", box.wins), box.goods, MyRankData.wins >= box.wins);
+        });
     tierAwards->fill<Object>(std::size(PVPDataManager::PVPAward[0]), [&](Object &row, int tier) {
-        showRow(row, text("pvp_tier_" + toText(tier)), weekendAward(tier));
+        showRow(row, text("pvp_tier_" + toText(tier)), weekendAward(tier),
+                MyRankData.rank > 0 && PVPDataManager::tierOf(MyRankData.rank) == tier);
     });
 }
 

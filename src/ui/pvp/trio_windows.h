@@ -8,13 +8,13 @@
 // The best ten, and the player's run with its chests, or at the weekend the wins.
 class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
 public:
-    Ref<Text> RankTitle, weekWin;
+    Ref<Text> RankTitle, today, weekWin, goal;
     Ref<CellList> PlayerInfo, failImage, chestAwards, tierAwards;
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
     Ref<ProgressBar> MyWinSlider;
-    Ref<Image> rankSign;
+    Ref<Image> rankSign, ready;
     Ref<FactLine> winCount;
-    FIELDS(RankTitle, weekWin, PlayerInfo, failImage, chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI,
+    FIELDS(RankTitle, today, weekWin, goal, ready, PlayerInfo, failImage, chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI,
            awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
 
     void _OnEnable() override;
@@ -41,6 +41,7 @@ private:
     void DealServerUserData(const std::string &reply);
     void refresh();
     void InitMyRankInfo();
+    std::string goalText() const;
     void showAwards();
 };
 
