@@ -5,7 +5,6 @@
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
-#include "ui/kit/times.h"
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
 #include "ui/union/union_window.h"
@@ -98,7 +97,7 @@ public:
     void frame() override
     {
         if (endTime.isSet())
-            CutDownTxt->set(timeText((endTime - TimeDataManager::NowTime()).total));
+            CutDownTxt->set(TimeDataManager::CountDown((endTime - TimeDataManager::NowTime()).total));
     }
 
     void BtnOfApplyChirman()

@@ -162,7 +162,7 @@ private:
     {
         unionDynamicUIList->fill<UnionDynamicItemInfo>(unionDynamicInfoList,
                                                        [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
-                                                           row.time->set(line.time);
+                                                           row.time->set(line.time.substr(0, line.time.rfind(':'))); // without seconds
                                                            row.Info->set(line.msg);
                                                        });
     }
