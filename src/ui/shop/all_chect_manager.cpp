@@ -11,7 +11,6 @@
 #include "inventory/gifts/gift_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 #include "ui/shop/shop_args.h"
 #include "ui/shop/summon_show.h"
 #include "ui/shop/w_shop_manager.h"
@@ -56,7 +55,7 @@ void SummonAltar::frame()
 
     const StoneVideo &offer = isDaily ? StoneVideo::light : StoneVideo::shining;
     const int wait = offer.secondsToWait();
-    videoText->set(wait > 0 ? timeText(wait)
+    videoText->set(wait > 0 ? TimeDataManager::CountDown(wait)
                             : toText(offer.watched()) + "/" + toText(offer.needed));
 }
 
