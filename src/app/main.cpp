@@ -20,6 +20,7 @@
 #include "net/chat/chat_settings.h"
 #include "shell/save_notice.h"
 #include "stand_in/device/android.h"
+#include "stand_in/publisher/calendar.h"
 
 #include <SDL2/SDL_locale.h>
 #include <SDL2/SDL_stdinc.h>
@@ -88,6 +89,8 @@ static bool playStepsFile(const Options &options)
     VideoPlayManager::isSwitchedOff = true; // until a step asks for videos
     stand_in::Servers::hasScreenAds = stand_in::Servers::restsOnMondays = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
+    // Without a clock of its own, a file would meet the news of the day on which it is played.
+    stand_in::hasNews = ('\n' + readFile(options.steps).value_or("")).find("\nclock ") != std::string::npos;
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
     const bool played = folder.empty()

@@ -92,7 +92,7 @@ std::string Servers::activities(const JavaArguments &)
                         {"content", translate("news_" + toText(id))},
                         {"url", ""},
                         {"reward", ""},
-                        {"site", news[id - 1].day == today ? news[id - 1].site : ""}});
+                        {"site", hasNews && news[id - 1].day == today ? news[id - 1].site : ""}});
     return textOf({{"status", 1}, {"data", list}});
 }
 

@@ -12,4 +12,6 @@ std::string serverDay();
 // Six festivals take turns, a fortnight each, and the hero event is always open.
 void addEventPeriods(Json &parameters, DateTime now);
 
+inline bool hasNews = true; // that come up by themselves on their days
+
 } // namespace stand_in
