@@ -101,6 +101,19 @@ TEST_F(Foe, burrowsToItsTargetAndBlowsUpWhenItDies)
     EXPECT_FALSE(foe.isShown());
 }
 
+TEST_F(Foe, comesUpWhenItFindsNoWayToItsTargetBelow)
+{
+    enter();
+    Enemy &foe = enemyAt({0, 0, 50});
+    foe.roleInfo->ispatrol = true;
+    foe.roleInfo->skill(0).skillRadius = 0;
+    foe.enter<EnemyShow>();
+    unleash();
+    ASSERT_TRUE(comesTo(foe, Busy::Patrol));
+    ASSERT_TRUE(comesTo(foe, Busy::Idle, 10));
+    EXPECT_FALSE(foe.nochangeState) << "it can be struck again";
+}
+
 TEST_F(Foe, fadesOutAndHasItsOwnLooksBackForTheNextLife)
 {
     enter();

@@ -265,11 +265,16 @@ void EnemyPatrol::Execute(Enemy &enemy)
         }
         return;
     }
+    // Nobody can strike it down there, so one that finds no way to its prey comes up where it is.
+    constexpr float longestHunt = 6;
     enemy.areaTarget = prey;
-    if (distance(enemy.position(), prey) < float(enemy.currentSkill().skillRadius)) {
-        show(info.patrolEffect, false);
-        enemy.enter<EnemySkill>();
-    }
+    info.patrolCd -= Time::delta;
+    const bool hasArrived = distance(enemy.position(), prey) < float(enemy.currentSkill().skillRadius);
+    if (!hasArrived && info.patrolCd > -longestHunt)
+        return;
+    info.patrolCd = 0;
+    show(info.patrolEffect, false);
+    hasArrived ? enemy.enter<EnemySkill>() : enemy.enter<EnemyIdleState>();
 }
 
 // --- Hurt, stunned and frozen
