@@ -7,7 +7,7 @@
 // whoever asked for it, and the log tells why.
 struct Outside {
     // A web answer. One comes in a frame, so what is made of a text has to fit in there.
-    static constexpr size_t answer = 512 << 10; // bytes of a text
+    static constexpr size_t answer = 256 << 10; // bytes of a text
     static constexpr size_t image = 2 << 20;    // and of a packed picture
     static constexpr double seconds = 20;       // with its redirects
     static constexpr int redirects = 5;
