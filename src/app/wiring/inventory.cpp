@@ -3,6 +3,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/items_manager.h"
+#include "ui/tutorials/tutorial_step_analy.h"
 #include "windows/ui_manager_base.h"
 
 // The notice of a better piece leads to the equipment, and would take a fight's controls away: it waits for
@@ -29,6 +30,13 @@ static void holdNoticeInFight(PanelName window)
     }
 }
 
+// It would also lead out of a lesson. The red dots tell the same afterwards.
+static void closeNoticeInLesson(bool isPlaying)
+{
+    if (isPlaying)
+        TipsWindow::Instance().OpenEquWindow(false);
+}
+
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
     Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
@@ -37,4 +45,5 @@ static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
 
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
     UIManagerBase::fullWindowShown.listen(holdNoticeInFight);
+    TutorialStepAnaly::playingChanged.listen(closeNoticeInLesson);
 });
