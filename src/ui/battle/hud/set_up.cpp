@@ -95,6 +95,8 @@ void FightingPanelManager::takeLineUp()
 {
     FightRole = RoleDataManager::Instance().fightRoleList;
     std::erase(FightRole, nullptr);
+    if (FightRole.size() < 2)
+        SwapTip->setActive(false); // a lent hero comes alone
     SetSceneInfo();
 }
 
