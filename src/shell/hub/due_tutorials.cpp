@@ -28,7 +28,10 @@ static void teachLineUp()
     if (stageOf("autoGet") == 0)
         TutorialRecord::SetTutorial("autoGet", 1);
     Grants::AddAllData(5002);
-    UIGameManager::tutorialWanted("Teach25_2_1");
+    if (std::ranges::all_of(HubState::ToPlayRoleID, [](int hero) { return hero >= 0; }))
+        TutorialRecord::SetTutorial("Teach11", 2); // who has filled it would be made to send a hero away
+    else
+        UIGameManager::tutorialWanted("Teach25_2_1");
 }
 
 static constexpr struct {
