@@ -3,6 +3,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
+#include "shell/awaited.h"
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include <algorithm>
@@ -38,7 +39,7 @@ public:
 
     void _OnEnable() override
     {
-        isClick = false;
+        isClick.end();
         fetchAll();
     }
 
@@ -63,13 +64,14 @@ public:
 
     void OnClickJoinUnion(int row)
     {
-        if (size_t(row) >= listed.size() || std::exchange(isClick, true))
+        if (size_t(row) >= listed.size() || isClick)
             return;
+        isClick.begin();
         const int id = listed[size_t(row)].id;
         MDebug::Log("unionId:" + toText(id));
         UnionManager::ApplyJoinUnion(id, LineUp::GetMaxTotalPower(),
                                      hear<URLbackInfo>([this, id](const URLbackInfo &reply) {
-                                         isClick = false;
+                                         isClick.end();
                                          if (reply.isGoodOrTold())
                                              reply.data ? unions::travelToUnion(id) : toast("kqe_331");
                                      }));
@@ -127,7 +129,7 @@ private:
     }
 
     std::vector<UnionInof> SearchResultList, listed; // a row joins the union that it shows
-    bool isClick = false;
+    AwaitedAnswer isClick;
     int RefreshCount = 0, wish = 0;
 };
 WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
@@ -143,7 +145,7 @@ public:
 
     void _OnEnable() override
     {
-        isClick = false;
+        isClick.end();
         RefreshIcon(Draws::below(0, unions::iconCount));
         MDebug::Log("IconString" + unions::iconName(RandomIconIndex));
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
@@ -154,16 +156,16 @@ public:
 
     void BtnOfCreateUnion()
     {
-        if (std::exchange(isClick, true))
+        if (isClick)
             return;
-        if (const std::string refusal = refusalOf(UnionName->text()); !refusal.empty()) {
-            isClick = false;
+        if (const std::string refusal = refusalOf(UnionName->text()); !refusal.empty())
             return TipsWindow::Instance().CreatTips(refusal);
-        }
+        isClick.begin();
         found(UnionName->text(), unions::iconName(RandomIconIndex), answer([this](bool isFounded) {
-                  isClick = isFounded;
-                  if (isFounded)
-                      DelayAction(0.5f, [this] { ShowUnionUI(); });
+                  if (!isFounded)
+                      return isClick.end();
+                  isClick.begin(); // now for the union's number
+                  DelayAction(0.5f, [this] { ShowUnionUI(); });
               }));
     }
     OPERATIONS(BtnOfModifyIcon, BtnOfCreateUnion)
@@ -172,13 +174,13 @@ private:
     void ShowUnionUI()
     {
         UnionManager::GetUnionID(hear<UnionIDinfo>([this](const UnionIDinfo &reply) {
-            isClick = false;
+            isClick.end();
             if (reply.isGood())
                 unions::travelToUnion(reply.id);
         }));
     }
 
-    bool isClick = false;
+    AwaitedAnswer isClick;
 };
 WINDOW(CreateAnUnionWindow, CreateUnion_Window)
 

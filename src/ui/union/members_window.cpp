@@ -1,6 +1,7 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
+#include "shell/awaited.h"
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
@@ -81,7 +82,8 @@ public:
 
     void _OnEnable() override
     {
-        isClick = isAnotherClick = false;
+        isClick.end();
+        isAnotherClick.end();
         if (std::exchange(listedUnion, MyUnionID) != MyUnionID)
             ApplyListDateTime = DynamicInfoDateTime = {};
         memberToggles->choose(0);
@@ -98,14 +100,17 @@ public:
     void BtnOfApproveJoinUnion(int row)
     {
         const ApplyInfo &request = unionApplyInfoList.at(size_t(row));
-        if (!std::exchange(isAnotherClick, true))
-            UnionManager::AgreeUnionApply(MyUnionID, request.uid, request.fighting, afterDecision());
+        if (isAnotherClick)
+            return;
+        isAnotherClick.begin();
+        UnionManager::AgreeUnionApply(MyUnionID, request.uid, request.fighting, afterDecision());
     }
 
     void BtnOfRejectJoinUnion(int row)
     {
-        if (std::exchange(isAnotherClick, true))
+        if (isAnotherClick)
             return;
+        isAnotherClick.begin();
         const std::string uid = unionApplyInfoList.at(size_t(row)).uid;
         MDebug::Log("uid:" + uid);
         UnionManager::RefuseUnionApply(MyUnionID, uid, afterDecision());
@@ -222,11 +227,12 @@ private:
 
     void carryOut(const unions::Deed &deed, const std::string &uid)
     {
-        if (std::exchange(isClick, true))
+        if (isClick)
             return;
+        isClick.begin();
         MDebug::Log(text(std::string("union_") + deed.name));
         const auto heard = afterChange("kqe_329", [this](bool isDone) {
-            isClick = false;
+            isClick.end();
             if (isDone)
                 RefreshMemberUI(true);
         });
@@ -237,7 +243,7 @@ private:
     UnionManager::Action afterDecision()
     {
         return afterChange("kqe_335", [this](bool isDone) {
-            isAnotherClick = false;
+            isAnotherClick.end();
             if (!isDone)
                 return;
             MemberListDateTime = DynamicInfoDateTime = {};
@@ -259,6 +265,6 @@ private:
     DateTime &MemberListDateTime = lists.membersCame, &ApplyListDateTime = lists.requestsCame,
              &DynamicInfoDateTime = lists.newsCame;
     int &listedUnion = lists.ofUnion;
-    bool isClick = false, isAnotherClick = false; // a deed, or a decision on a request, waits for its answer
+    AwaitedAnswer isClick, isAnotherClick; // to a deed, and to a decision on a request
 };
 WINDOW(UnionMemberManagerWindow, UnionMembersManager_Window)
