@@ -149,10 +149,11 @@ TEST_F(Numbers, betweenPlayersAHeroHasAPartOfItsHitPoints)
     EXPECT_EQ(placed(LevelType::MultiPvP).curHp, duellist.HP);
 }
 
-TEST_F(Numbers, aBrotherInTheLineUpChangesASkill)
+TEST_F(Numbers, aBrotherInTheLineUpChangesASkillWhateverHeWears)
 {
     RoleInfo &info = *hero.roleInfo;
-    RoleDataManager::Instance().fightRoleList = {record, nullptr, RoleDataManager::CreateRole(5003)};
+    const int dressed = RoleDataManager::FindRoleNotClone(5003)->skins.at(1);
+    RoleDataManager::Instance().fightRoleList = {record, nullptr, RoleDataManager::CreateRole(dressed)};
     info.brothers = {5002, 5003};
     info.skills[0]->isBrotherSkill = true;
     info.skills[0]->skillIDs = {10, rows[0]->ID, rows[1]->ID};

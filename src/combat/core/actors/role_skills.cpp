@@ -69,8 +69,8 @@ int RoleBase::GetBrotherSkill() const
         return 0;
     const std::vector<int> &brothers = roleInfo->brothers;
     for (const auto &member : RoleDataManager::Instance().fightRoleList)
-        if (const auto found = std::ranges::find(brothers, member ? member->RoleID : -1);
-            found != brothers.end())
+        if (const auto found = std::ranges::find(brothers, member ? baseIdOf(*member) : -1);
+            found != brothers.end()) // whatever he wears
             return int(found - brothers.begin()) + 1;
     return 0;
 }
