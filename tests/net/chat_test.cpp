@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/outside.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
 #include "net/chat/chat_manager.h"
@@ -251,6 +252,15 @@ TEST_F(Connection, AnAttemptThatHangsEnds)
     client.Connect();
     for (int second = 0; second < 12; ++second) // the server never steps
         Loop::frame(1);
+    EXPECT_EQ(client.ConnectResult(), SocketManager::CON_FREE);
+}
+
+TEST_F(Connection, AGatewayThatSendsRoundInCirclesIsLeft)
+{
+    client.Connect();
+    for (int i = 0; i < Outside::redirects; ++i)
+        EXPECT_TRUE(client.mayRedirect());
+    EXPECT_FALSE(client.mayRedirect());
     EXPECT_EQ(client.ConnectResult(), SocketManager::CON_FREE);
 }
 
