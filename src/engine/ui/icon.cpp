@@ -69,21 +69,25 @@ std::optional<Icon> iconNamed(std::string_view name)
     return hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
 }
 
-// Draws between 0,0 and 100,100.
+// Draws between 0,0 and 100,100. Where an icon is large, what others stand on is a thing and no sign.
 class IconArtist {
 public:
-    explicit IconArtist(Painter &painter) : painter(painter) {}
+    // What it paints with is kept until the painter has finished.
+    IconArtist(Painter &painter, bool isLarge, std::deque<Picture> &kept)
+        : painter(painter), isLarge(isLarge), kept(kept)
+    {
+    }
 
     void draw(const Icon &icon)
     {
         const Color color = icon.color.value_or(Theme::Gold);
         if (icon.on.empty()) {
-            sign(icon.sign, icon.turn, {50, 50}, 100, icon.color);
+            sign(icon.sign, icon.turn, {50, 50}, 100, icon.color, isLarge);
         } else if (icon.on == "tile" || icon.on == "disc") {
             ground(color, icon.on == "tile" ? 16 : 48);
             sign(icon.sign, icon.turn, {50, 50}, icon.on == "tile" ? 78 : 68);
         } else {
-            sign(icon.on, 0, {50, 50}, 100, color);
+            sign(icon.on, 0, {50, 50}, 100, color, isLarge);
             sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
         }
         if (!icon.badge.empty())
@@ -108,14 +112,17 @@ private:
         painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
     }
 
-    void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {})
+    void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {},
+              bool asThing = false)
     {
         const auto emoji = emojiNamed(name);
         placed(middle, side, emoji ? turn : 0, [&] {
             if (emoji)
                 return edged(kept.emplace_back(emojiPicture(*emoji)));
             const int pixels = int(std::ceil(100 * painter.pixelsPerUnit()));
-            painter.picture({0, 0, 100, 100}, kept.emplace_back(paintStillLife(name, main, turn, pixels)));
+            const StillLife thing{name, main, turn};
+            painter.picture({0, 0, 100, 100},
+                            kept.emplace_back(asThing ? thing.asThing(pixels) : thing.asSign(pixels)));
         });
     }
 
@@ -132,7 +139,7 @@ private:
     void badge(const std::string &name)
     {
         if (const auto icon = iconNamed(name))
-            return placed({77, 23}, 48, 0, [&] { draw(*icon); });
+            return placed({77, 23}, 48, 0, [&] { IconArtist(painter, false, kept).draw(*icon); });
         TextStyle style;
         style.size = 32;
         style.bold = true;
@@ -142,22 +149,25 @@ private:
     }
 
     Painter &painter;
-    std::deque<Picture> kept; // until the painter has finished
+    const bool isLarge;
+    std::deque<Picture> &kept;
 };
 
-Picture drawIcon(std::string_view name, int pixels)
+Picture drawIcon(std::string_view name, int pixels, bool isLarge)
 {
     std::optional<Icon> icon = iconNamed(name);
     if (!icon) {
         Mistakes::report("no sprite is named " + std::string(name));
         icon.emplace().sign = "question";
     }
-    if (icon->on.empty() && icon->badge.empty() && hasStillLife(icon->sign))
-        return paintStillLife(icon->sign, icon->color, icon->turn, pixels);
+    if (icon->on.empty() && icon->badge.empty() && hasStillLife(icon->sign)) {
+        const StillLife thing{icon->sign, icon->color, icon->turn};
+        return isLarge ? thing.asThing(pixels) : thing.asSign(pixels);
+    }
     Picture picture(pixels, pixels);
     Painter painter(picture, float(pixels) / 100);
-    IconArtist artist(painter);
-    artist.draw(*icon);
+    std::deque<Picture> kept;
+    IconArtist(painter, isLarge, kept).draw(*icon);
     painter.finish();
     return picture;
 }
@@ -171,10 +181,13 @@ bool hasIcon(std::string_view name)
 
 void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
 {
-    static PictureCache<std::pair<std::string, int>> drawn(32);
+    constexpr float Large = 96; // from there on a sign would look like a sticker beside the heroes
+    static PictureCache<std::tuple<std::string, int, bool>> drawn(32);
     const float side = std::min(area.w, area.h);
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
     const int pixels = std::clamp(int(std::ceil(side * painter.pixelsPerUnit() / 16)) * 16, 16, 512);
-    const Picture &picture = drawn.get({std::string(name), pixels}, [&] { return drawIcon(name, pixels); });
+    const bool isLarge = side >= Large;
+    const Picture &picture =
+        drawn.get({std::string(name), pixels, isLarge}, [&] { return drawIcon(name, pixels, isLarge); });
     painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, picture, look);
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/pixels.h"
 #include "engine/world/lump_shape.h"
+#include "engine/world/studio.h"
 #include "engine/world/wardrobe.h"
 
 namespace {
@@ -36,39 +37,39 @@ struct Extent {
     float half() const { return std::max(most.x - least.x, most.y - least.y) / 2; }
 };
 
-void place(Sight &sight, const Piece &piece, const Tint &main, const Place &at)
-{
-    for (const Piece::Shape &shape : piece.shapes) {
-        Place own = at;
-        if (shape.isMirrored)
-            own.scale.x = -own.scale.x;
-        const Tint tint = shape.tintWith(main);
-        shape.show(sight, own, {tint.stepped(tint.own), std::max(shape.glow, 0.42f), shape.shine});
+// One in front of the viewer, turned as its sign asks.
+struct Arrangement {
+    const Piece &piece;
+    Tint main;
+    Quat view;
+
+    explicit Arrangement(const StillLife &thing)
+        : piece(*signNamed(thing.name)), main(thing.main ? Tint{Tint::Own, *thing.main} : piece.main),
+          view(Quat::euler({0, 0, thing.turn}) * Quat::euler({-18, 0, 0}) * Quat::euler({0, 160, 0}) *
+               Quat::euler({piece.stance.x, -piece.stance.y, -piece.stance.z}))
+    {
     }
-    sight.streaks.clear(); // lights need something behind them
-}
 
-Sight arrange(const Piece &piece, const Tint &main, float turn, int pixels)
-{
-    const Quat view = Quat::euler({0, 0, turn}) * Quat::euler({-18, 0, 0}) * Quat::euler({0, 160, 0}) *
-                      Quat::euler({piece.stance.x, -piece.stance.y, -piece.stance.z});
-    const Vec3 facing{-1, 1, 1}; // +x is to the right, and +z towards the viewer
-    Sight sight;
-    place(sight, piece, main, {{}, view, facing});
-    const Extent extent(sight);
-    const float half = extent.half() / (1 - 2 * Outline - 0.02f), away = half * 12;
-
-    sight = {};
-    sight.width = sight.height = pixels;
-    sight.halfSize = Vec2{half, half} / away;
-    sight.nearest = half;
-    sight.keepsPicture = true;
-    sight.toSun = normalized({-0.42f, 0.55f, -1});
-    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x8E80B4);
-    sight.fog = 1e9f;
-    place(sight, piece, main, {Vec3(0, 0, away) - extent.middle(), view, facing});
-    return sight;
-}
+    // Nothing is less bright and glossy than told.
+    void place(Sight &sight, Vec3 at, float glow, float shine) const
+    {
+        constexpr Vec3 facing{-1, 1, 1}; // +x is to the right, and +z towards the viewer
+        for (const Piece::Shape &shape : piece.shapes) {
+            Place own{at, view, facing};
+            if (shape.isMirrored)
+                own.scale.x = -own.scale.x;
+            const Tint tint = shape.tintWith(main);
+            shape.show(sight, own, {tint.stepped(tint.own), std::max(shape.glow, glow), std::max(shape.shine, shine)});
+        }
+        sight.streaks.clear(); // lights need something behind them
+    }
+    Extent extent() const
+    {
+        Sight sight;
+        place(sight, {}, 0, 0);
+        return Extent(sight);
+    }
+};
 
 // The same without light and shade: where it changes, one thing ends and another begins.
 Sight flat(Sight sight)
@@ -145,14 +146,24 @@ bool hasStillLife(std::string_view name)
     return signNamed(name);
 }
 
-Picture paintStillLife(std::string_view name, std::optional<Color> main, float turn, int pixels)
+Picture StillLife::asSign(int pixels) const
 {
-    const Piece &piece = *signNamed(name);
-    const Tint tint = main ? Tint{Tint::Own, *main} : piece.main;
+    const Arrangement arrangement(*this);
+    const Extent extent = arrangement.extent();
+    const float half = extent.half() / (1 - 2 * Outline - 0.02f), away = half * 12;
     // Finer than asked for, and then reduced: small ones need that most, and cost least.
     // Sights are painted in whole lanes.
     const int level = pixels <= 40 ? 2 : 1, fine = ((pixels + 7) & ~7) << level;
-    const Sight sight = arrange(piece, tint, turn, fine);
+    Sight sight;
+    sight.width = sight.height = fine;
+    sight.halfSize = Vec2{half, half} / away;
+    sight.nearest = half;
+    sight.keepsPicture = true;
+    sight.toSun = normalized({-0.42f, 0.55f, -1});
+    sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x8E80B4);
+    sight.fog = 1e9f;
+    arrangement.place(sight, Vec3(0, 0, away) - extent.middle(), 0.42f, 0);
+
     const PixelBox whole[] = {{0, 0, fine, fine}};
     Picture lit(fine, fine), plain(fine, fine);
     paintSight(sight, lit, whole);
@@ -160,4 +171,28 @@ Picture paintStillLife(std::string_view name, std::optional<Color> main, float t
     Pen(plain).drawInto(lit);
     lit.touch();
     return lit.reduced(level);
+}
+
+Picture StillLife::asThing(int pixels) const
+{
+    constexpr float Air = 0.06f; // around it, and twice as much below for its shadow
+    const Arrangement arrangement(*this);
+    const Extent extent = arrangement.extent();
+    const float half = extent.half() / (1 - 3 * Air), away = half * 20;
+    const int level = pixels <= 192 ? 1 : 0, fine = ((pixels + 15) & ~15) << level;
+    Sight sight = studio(fine, fine, {half, half}, away);
+    const Vec3 middle{0, half * Air, away};
+    arrangement.place(sight, middle - extent.middle(), 0.45f, 0.3f);
+
+    const float perUnit = float(fine) / (half * 2);
+    const float ground = float(fine) / 2 - (middle.y + extent.least.y - extent.middle().y) * perUnit;
+    const float wide = (extent.most.x - extent.least.x) / 2 * perUnit;
+    Picture picture(fine, fine);
+    for (const auto &[size, dark] : {std::pair(1.f, 0.45f), {0.7f, 0.5f}}) {
+        const int x = int(wide * size), y = int(std::min(wide * size * 0.2f, float(fine) * Air * 1.6f));
+        const int at = int(ground) - int(float(y) * 0.3f);
+        paintStain(picture, {fine / 2 - x, at - y, fine / 2 + x, at + y}, dark);
+    }
+    paintInStudio(sight, half * 2, picture);
+    return picture.reduced(level);
 }

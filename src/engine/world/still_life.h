@@ -6,7 +6,14 @@
 
 inline constexpr Color IconInk = Color::hex(0x1A1426); // the edge of every icon
 
-// The things of assets/signs as icons show them: lit from the upper left, with a dark outline.
+// The things of assets/signs, lit from the upper left.
 bool hasStillLife(std::string_view name);
 // Square. `main` dyes what the thing leaves open, and `turn` is in degrees.
-Picture paintStillLife(std::string_view name, std::optional<Color> main, float turn, int pixels);
+struct StillLife {
+    std::string_view name;
+    std::optional<Color> main;
+    float turn = 0;
+
+    Picture asSign(int pixels) const;  // to be known when small: with a dark outline
+    Picture asThing(int pixels) const; // as real as the heroes: in their light, above its shadow
+};

@@ -1,5 +1,6 @@
 #include "engine/world/studio.h"
 #include "engine/draw/lanes.h"
+#include "engine/draw/painter.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include <algorithm>
@@ -151,4 +152,19 @@ void paintInStudio(Sight &sight, float sitter, Picture &picture)
     Folds(depths.data(), picture.width(), picture.height(), reach / perPixel, perPixel).shade(rough);
     smoothEdges(rough, picture, bands);
     picture.touch();
+}
+
+void paintStain(Picture &picture, const PixelBox &box, float dark)
+{
+    const Vec2 half{float(box.right - box.left) / 2, float(box.bottom - box.top) / 2};
+    const PixelBox part = box.cut({0, 0, picture.width(), picture.height()});
+    for (int y = part.top; y < part.bottom; ++y)
+        for (int x = part.left; x < part.right; ++x) {
+            const float across = (float(x - box.left) + 0.5f) / half.x - 1,
+                        along = (float(y - box.top) + 0.5f) / half.y - 1;
+            const float inside = std::max(1 - across * across - along * along, 0.f);
+            uint32_t &pixel = picture.row(y)[x];
+            const float light = 1 - float(pixel >> 24) / 255;
+            pixel = uint32_t(255 * (1 - light * (1 - dark * inside * inside)) + 0.5f) << 24;
+        }
 }
