@@ -17,6 +17,12 @@ COMPONENT(Spark3DManager)
 
 static constexpr float canvasPerWorld = 20; // in the plane of the ledges, z = 0
 
+// A portrait is named after its figure: "monster_Moth".
+const Object *sparkFoe(const SparkLevel &level)
+{
+    return Resources::pattern("figures/" + level.EnemyIcon.substr(level.EnemyIcon.find('_') + 1));
+}
+
 void showSparkNeeds(CellList &signs, const SparkLevel &level)
 {
     signs.fill<Image>(SparkDataManager::GetNeeds(level),
@@ -34,8 +40,7 @@ void SparkTipsCell::SetData(const SparkLevel &sparkLevel)
 
 void SparkLedge::show(const SparkLevel &level, bool isPass, bool isCurrent)
 {
-    // A portrait is named after its figure: "monster_Moth".
-    SetModel(*foe, Resources::pattern("figures/" + level.EnemyIcon.substr(level.EnemyIcon.find('_') + 1)));
+    SetModel(*foe, sparkFoe(level));
     foe->getBelow<Animator>(true)->speed = isCurrent ? 1 : 0;
     foe->setActive(!isPass);
     lantern->setActive(isPass);

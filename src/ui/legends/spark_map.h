@@ -8,6 +8,7 @@
 class Camera;
 class ScrollView;
 
+const Object *sparkFoe(const SparkLevel &level);
 void showSparkNeeds(CellList &signs, const SparkLevel &level);
 
 // The bubble over a level that can be fought now: who may come, and who waits there.

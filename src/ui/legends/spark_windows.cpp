@@ -103,7 +103,8 @@ void SparkLevelPanel::BtnOfTestAutoPass()
 void SparkReadyPanel::_OnEnable()
 {
     picker->judge = [](const HeroData &hero) {
-        return HeroPicker::Verdict{text("spark_uses", GetHeroWear(hero).wearCount, usesAWeek),
+        const int left = GetHeroWear(hero).wearCount;
+        return HeroPicker::Verdict{left < usesAWeek ? text("spark_uses", left, usesAWeek) : "",
                                    !CheckCanUse(hero)     ? "spark_wrong_kind"
                                    : !CheckHeroWear(hero) ? "spark_tired"
                                                           : nullptr};
@@ -131,7 +132,7 @@ void SparkReadyPanel::Refresh()
         return;
     const auto map = MapDataManager::getMapData(sparkLevel->MapId);
     levelName->set(sparkLevel->LLevelName());
-    showOnStand(*foe, map->BossID.at(0));
+    foe->show(sparkFoe(*sparkLevel));
     showSparkNeeds(*needs, *sparkLevel);
     needHeroText->set(sparkLevel->LElementInfo());
     tipsText->set(canUseList.size() < 3 ? text("spark_too_few", leastHeroLevel) : sparkLevel->LLevelInfo());

@@ -99,15 +99,12 @@ public:
     Ref<ModelStand> boss;
     Ref<ItemCell> BossIcon;
     Ref<HeroPicker> PRHeroUIList;
-    Ref<Text> skillInfo, currentAddtion, nextAddtion;
     Ref<Cost> price;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, skillInfo, currentAddtion, nextAddtion, price,
-           MoveEnergy)
+    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, price, MoveEnergy)
 
     void _OnEnable() override
     {
-        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
         whileShown(PRHeroUIList->changed, [this](const TeamRules::Team &team) {
             TeamRules::setLineUp(team);
             refresh();
@@ -124,6 +121,7 @@ public:
     }
 
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
+    void ShowPerks() { showRules(perksOf(LineUp::ToPlayRole)); }
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
     {
@@ -132,7 +130,7 @@ public:
         else if (!settingOut)
             settingOut = start(setOut());
     }
-    OPERATIONS(ClickReplaceHero, ClickShowMonster, ClickStarFight)
+    OPERATIONS(ClickReplaceHero, ShowPerks, ClickShowMonster, ClickStarFight)
 
 private:
     void refresh()
@@ -144,10 +142,6 @@ private:
             RoleDataManager::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
-        skillInfo->set(leaderSkillOf(LineUp::ToPlayRole));
-        const auto [now, next] = GetVIPAddtion(VipTowerSys::VipLevel());
-        currentAddtion->set(now);
-        nextAddtion->set(next);
         price->show(Currencies::Energy, Prison::energy);
     }
 

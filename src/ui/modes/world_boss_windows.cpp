@@ -189,13 +189,15 @@ void WorldBossRedyPanel::BtnOfToFight()
     ShowPanel(PanelName::WorldSelectHeroPanel);
 }
 
-// Picks three fighters, and at the left those who lend them their skills.
+// Picks three fighters, and those who lend them their skills: their list lies over the beast while it is open.
 class WorldSelectHeroPanel final : public BasePanel<WorldSelectHeroPanel>, public WorldBossTeam {
 public:
     Ref<HeroPicker> picker;
+    Ref<ModelStand> beast;
+    Ref<Object> helpHeroBlock;
     Ref<CellList> beSelectIcon, notSelectList;
     Ref<Text> levelTips;
-    FIELDS(picker, beSelectIcon, notSelectList, levelTips)
+    FIELDS(picker, beast, helpHeroBlock, beSelectIcon, notSelectList, levelTips)
 
     void _OnEnable() override;
     void BtnOfSelectHelpHero(int i) { toggle(canUseHeroList().at(size_t(i))); }
@@ -212,6 +214,7 @@ WINDOW(WorldSelectHeroPanel, WorldSelectHeroPanel)
 void WorldSelectHeroPanel::_OnEnable()
 {
     clearPicks();
+    helpHeroBlock->setActive(false);
     picker->judge = [](const HeroData &hero) {
         const char *tag = helps(hero) ? "modes_helps" : hasWonToday(hero) ? "modes_rests" : nullptr;
         return HeroPicker::Verdict{tag ? text(tag) : "", whyNotFight(hero)};
@@ -230,10 +233,13 @@ void WorldSelectHeroPanel::refresh()
     static constexpr const char *needs[] = {"pyt_106", "ys_1", "ys_2"};
     const std::vector<Hero> heroes = canUseHeroList();
     levelTips->set(text(needs[difficultValue]));
+    beast->show(HubDisplays::GetRoleModel(WorldBoss::bossInfo().Model));
+    beast->setVisible(!helpHeroBlock->isActive());
     picker->show(useRoleId.heroes(), heroes);
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
-        size_t(place) < helpHero.size() ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3})
-                                        : cell.showEmpty();
+        const bool isTaken = size_t(place) < helpHero.size();
+        isTaken ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3}) : cell.showEmpty();
+        cell.object().find("Plus")->setActive(!isTaken);
     });
     notSelectList->fill<SkillLine>(heroes, [](SkillLine &line, const Hero &hero) {
         line.face->show({hero->RoleIcon, hero->LRoleName(), hero->Quality});
@@ -247,12 +253,17 @@ void WorldSelectHeroPanel::toggle(Hero hero)
 {
     if (const char *why = toggleHelper(hero))
         return toast(why);
+    if (helpHero.size() == mostHelpers)
+        helpHeroBlock->setActive(false);
     refresh();
 }
 
 void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos)
 {
-    size_t(pos) < helpHero.size() ? toggle(helpHero[size_t(pos)]) : toast("modes_helpers_how");
+    if (size_t(pos) < helpHero.size())
+        return toggle(helpHero[size_t(pos)]);
+    helpHeroBlock->setActive(!helpHeroBlock->isActive());
+    refresh();
 }
 
 void WorldSelectHeroPanel::BtnOfToFight()

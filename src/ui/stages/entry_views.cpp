@@ -14,14 +14,18 @@ std::string leaderSkillOf(const TeamRules::Team &team)
     return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
 }
 
-std::pair<std::string, std::string> GetVIPAddtion(int vip)
+std::string perksOf(const TeamRules::Team &team)
 {
+    const int vip = VipTowerSys::VipLevel();
     const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
+    std::string words = leaderSkillOf(team);
+    words += (words.empty() ? "" : "\n\n") + text("entry_vip", vip, perks.LNow());
+    if (vip == VipTowerSys::MAX_VIP_LEVEL)
+        return words;
     std::string next;
     for (const char letter : perks.LNext())
-        next += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
-    return {text("entry_vip", vip, perks.LNow()),
-            vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, next) : ""};
+        next += letter == '[' ? "<color=#2E7D32>" : letter == ']' ? "</color>" : std::string(1, letter);
+    return words + "\n" + text("entry_vip", vip + 1, next);
 }
 
 Routine flyStamina(Object &icon, const Object &to)

@@ -5,6 +5,6 @@
 
 inline constexpr float EnergyMoveSpeed = 0.5f;
 
-std::string leaderSkillOf(const TeamRules::Team &team);     // empty without a leader
-std::pair<std::string, std::string> GetVIPAddtion(int vip); // the perks of this level, and of the next
-Routine flyStamina(Object &icon, const Object &to);         // the player's input waits meanwhile
+std::string leaderSkillOf(const TeamRules::Team &team); // empty without a leader
+std::string perksOf(const TeamRules::Team &team); // what its leader and the VIP level bring, and the next one
+Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile

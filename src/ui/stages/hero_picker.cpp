@@ -29,25 +29,32 @@ static void showInCell(ItemCell &cell, const HeroData &hero)
 
 // --- Cards and places
 
-void RoleInfoUI::show(const HeroData &hero, int place)
+void RoleInfoUI::show(const HeroData &hero, State now)
+{
+    state = now;
+    showInCell(*HeadImage, hero);
+    HeadImage->setGrey(state == Missing || state == Refused);
+    HeadImage->setTicked(state >= InTeam);
+    if (NumSlider)
+        showDetails(hero);
+}
+
+void RoleInfoUI::showDetails(const HeroData &hero)
 {
     constexpr int mostStars = 6;
     const int fragments = RoleDataManager::getNumofDebris(hero);
     const auto goal = RoleDataManager::getRoleQualityData(hero.Quality + hero.isOwn);
     const bool canBeCalled = !hero.isOwn && goal && fragments >= std::max(1, goal->Need);
 
-    showInCell(*HeadImage, hero);
-    HeadImage->setGrey(!hero.isOwn);
-    HeadImage->setChosen(place >= 0);
     HeadImage->setTag(hero.isOwn && hero.IsNewRole ? text("team_new") : "");
     Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
     Race->setSprite(HubDisplays::Races[hero.Species]);
     NumSlider->setVisible(goal && !(hero.isOwn && hero.Quality >= mostStars));
     if (goal)
         NumSlider->show(fragments, goal->Need);
-    Join->setActive(hero.isOwn && place < 0);
+    Join->setActive(state == Free);
+    Leave->setActive(state == InTeam);
     Call->setActive(canBeCalled);
-    Obtain->setActive(!hero.isOwn && !canBeCalled);
 }
 
 void HeroPlace::show(const TeamRules::Hero &hero, bool leads)
@@ -101,14 +108,13 @@ void HeroPicker::refresh()
     RolesInfo->fill<RoleInfoUI>(listed, [&](RoleInfoUI &card, const Hero &hero) {
         const int place = TeamRules::placeOf(team, hero);
         const Verdict verdict = judge ? judge(*hero) : Verdict();
-        card.show(*hero, place);
-        card.Leave->setActive(mayLeave(place));
+        card.show(*hero, !hero->isOwn      ? RoleInfoUI::Missing
+                         : verdict.refusal ? RoleInfoUI::Refused
+                         : place < 0       ? RoleInfoUI::Free
+                         : mayLeave(place) ? RoleInfoUI::InTeam
+                                           : RoleInfoUI::Leads);
         if (judge)
             card.HeadImage->setTag(verdict.tag);
-        if (verdict.refusal) {
-            card.HeadImage->setGrey(true);
-            card.Join->setActive(false);
-        }
     });
 }
 

@@ -3,16 +3,22 @@
 #include "features/stages/team_rules.h"
 #include "ui/kit/fwd.h"
 
-// A hero of the roster, owned or not.
+// A hero of the roster. A mode shows its face alone; the line-up has all heroes of the game, and what each lacks.
 class RoleInfoUI final : public Component {
 public:
     Ref<ItemCell> HeadImage;
     Ref<Image> Tag, Race;
     Ref<ProgressBar> NumSlider; // fragments, towards the hero or its next star
-    Ref<Object> Join, Leave, Call, Obtain;
-    FIELDS(HeadImage, Tag, Race, NumSlider, Join, Leave, Call, Obtain)
+    Ref<Object> Join, Leave, Call;
+    FIELDS(HeadImage, Tag, Race, NumSlider, Join, Leave, Call)
 
-    void show(const HeroData &hero, int place); // -1: not in the team
+    enum State { Missing, Free, Refused, InTeam, Leads };
+    void show(const HeroData &hero, State state);
+    bool mayJoin() const { return state == Free; }
+
+private:
+    void showDetails(const HeroData &hero);
+    State state = Missing;
 };
 
 // One place of a team. Its template has a cell, or a stand with a plate; what it lacks is left out.

@@ -73,6 +73,22 @@ void WarningSweepmanager::ClickTenSweep()
 
 // --- The results
 
+static Sweeps::Loot sumOf(const std::vector<Sweeps::Loot> &sweeps)
+{
+    Sweeps::Loot sum;
+    for (const Sweeps::Loot &each : sweeps) {
+        sum.experience += each.experience;
+        sum.gold += each.gold;
+        for (const GoodsInfo &goods : each.goods) {
+            const auto same = std::ranges::find_if(sum.goods, [&](const GoodsInfo &known) {
+                return known.Type == goods.Type && known.Quality == goods.Quality;
+            });
+            same == sum.goods.end() ? sum.goods.push_back(goods) : void(same->Num += goods.Num);
+        }
+    }
+    return sum;
+}
+
 void SweepRow::show(const Sweeps::Loot &loot)
 {
     const size_t finds = loot.goods.size();
@@ -138,10 +154,7 @@ void SweepResultsManager::sweepWhatIsOwed()
 void SweepResultsManager::_OnEnable()
 {
     refresh();
-    if (kind == SweepKind::Ten)
-        start(run());
-    else
-        SweepOneParents->goods->flyIn();
+    start(run());
 }
 
 void SweepResultsManager::_OnDisable()
@@ -152,13 +165,13 @@ void SweepResultsManager::_OnDisable()
 
 void SweepResultsManager::refresh()
 {
-    const bool isRun = kind == SweepKind::Ten;
+    const bool isRun = kind == SweepKind::Ten && IsSweepIng;
     sweepNumTxt->set(sweepTitle(isOfElite));
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 
     SweepOneParents->object().setActive(!isRun);
-    SweepOneParents->show(loot.empty() ? Loot() : loot.back());
+    SweepOneParents->show(sumOf(loot));
     SweepTenPatents->setVisible(isRun);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
@@ -176,12 +189,13 @@ Routine SweepResultsManager::run()
         co_await seconds(0.8f);
         const bool isShort = lacks(next(PlayerManager::coins));
         refresh();
-        if (isShort)
+        if (isShort || !IsSweepIng)
             break;
         const int last = SweepTenPatents->count() - 1;
         SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
         SweepTenPatents->reveal(last);
     }
+    SweepOneParents->goods->flyIn();
 }
 
 void SweepResultsManager::again(SweepKind wanted)

@@ -206,7 +206,7 @@ void TeamGuide::hidden()
 Routine TeamGuide::demonstrate()
 {
     constexpr float period = 1.6f;
-    const auto isSpare = [](const RoleInfoUI *card) { return card->Join->isActive(); };
+    const auto isSpare = [](const RoleInfoUI *card) { return card->mayJoin(); };
     co_await nextFrame();
     picker->BtnOfSortLable(0);
     for (float time = 0;; time += Time::delta) {

@@ -23,7 +23,6 @@ WINDOW(WSweepManager, WSweepPanel)
 void WSweepManager::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { refresh(); });
-    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
     whileShown(Sweeps::swept, [this](int) {
         if (VipTowerSys::VipLevel() >= 3)
             isSweepFree = false;
@@ -60,7 +59,6 @@ void WSweepManager::refresh()
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
-    RefreshVIPAddtionUI();
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
 }
 
@@ -100,12 +98,12 @@ void WSweepManager::showFinds(const MapData &record)
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
-    skillInfo->set(leaderSkillOf(LineUp::ToPlayRole));
 
     const int power = LineUp::GetTotalPower();
     ownPower->set(power);
     ownPower->Value->setColor(power < record.power ? Theme::Bad : Theme::Good);
     stagePower->set(record.power);
+    tooWeak->setActive(!canSweep() && power < record.power * 2 / 3);
 }
 
 bool WSweepManager::canSweep() const
@@ -119,14 +117,6 @@ void WSweepManager::ShowFreeSweepButton()
     BtnSaoDang->setActive(canSweep() && !isSweepFree);
     SweepValumCount->setVisible(canSweep());
     SweepValumCount->showOwned(Sweeps::ticket);
-    sweepHint->setActive(isStory() && !canSweep());
-}
-
-void WSweepManager::RefreshVIPAddtionUI()
-{
-    const auto [now, next] = GetVIPAddtion(VipTowerSys::VipLevel());
-    currentAddtion->set(now);
-    nextAddtion->set(next);
 }
 
 // --- Into the fight
@@ -180,6 +170,12 @@ void WSweepManager::BtnOfFreeSweep()
 void WSweepManager::ClcikRepalceHero()
 {
     ShowPanel(PanelName::TeamPanel);
+}
+
+void WSweepManager::ShowPerks()
+{
+    const std::string sweeps = isStory() ? "\n\n" + text("entry_sweep_hint") : "";
+    showRules(perksOf(LineUp::ToPlayRole) + sweeps);
 }
 
 void WSweepManager::ChangeCheckpoint(int count)

@@ -9,7 +9,7 @@ class HeroPicker;
 // by stage select, and by the modes that have a row in StageEntry.
 class WSweepManager final : public BasePanel<WSweepManager>, public StageEntry {
 public:
-    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion;
+    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount;
     Ref<ModelStand> boss;
     Ref<Stars> Star;
     Ref<ItemCell> BossIcon;
@@ -18,10 +18,10 @@ public:
     Ref<HeroPicker> SweepHeroUIList;
     Ref<FactLine> ownPower, stagePower;
     Ref<Cost> price, SweepValumCount;
-    Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, skillInfo, currentAddtion, nextAddtion, boss,
-           Star, BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
-           SweepValumCount, Left, Right, BtnSaoDang, freeSweepButton, sweepHint, MoveEnergy)
+    Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy;
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon,
+           BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
+           SweepValumCount, Left, Right, BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -30,11 +30,12 @@ public:
     void ClickSweep();
     void BtnOfFreeSweep();
     void ClcikRepalceHero();
+    void ShowPerks();
     void ChangeCheckpoint(int count);
     void ReWriteReturnFuction() { HidePanelSelf(); }
     void ClickShowMonster(); // in the log
     void CreatSweepValum();  // for developers
-    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ChangeCheckpoint,
+    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ShowPerks, ChangeCheckpoint,
                ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
 
 private:
@@ -43,7 +44,6 @@ private:
     void showFinds(const MapData &record);
     void UpdateSweepHeroUIList(const MapData &record);
     void ShowFreeSweepButton();
-    void RefreshVIPAddtionUI();
     bool canSweep() const;
     Routine setOut();
 

@@ -28,20 +28,20 @@ endfunction()
 mode(guard SET_UP "vip 4"
      WAY "visit Guard" "press BossSelectPanel/Guard" "press WPolicePanel/Start"
      TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 2
-     START "press WSetTeamPanel/BtnRoleInfo0/Join" "press WSetTeamPanel/Start"
+     START "press WSetTeamPanel/BtnRoleInfo0/HeadImage" "press WSetTeamPanel/Start"
      WON PoliceSuccessPanel/Exit LOST PoliceSuccessPanel/Exit)
 mode(world_boss
      WAY "visit Guard" "press BossSelectPanel/Beast"
      TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 5/5
      START "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
-           "press WorldSelectHeroPanel/BtnRoleInfo0/Join" "press WorldSelectHeroPanel/BtnRoleInfo1/Join"
-           "press WorldSelectHeroPanel/BtnRoleInfo2/Join" "press WorldSelectHeroPanel/Start"
+           "press WorldSelectHeroPanel/BtnRoleInfo0/HeadImage" "press WorldSelectHeroPanel/BtnRoleInfo1/HeadImage"
+           "press WorldSelectHeroPanel/BtnRoleInfo2/HeadImage" "press WorldSelectHeroPanel/Start"
      AT_LAST "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
-             "shown WorldSelectHeroPanel/BtnRoleInfo0/Join")
+             "hidden WorldSelectHeroPanel/BtnRoleInfo0/Tag")
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
      TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 4
-     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/Join" "press WChangePanel/Start"
+     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/HeadImage" "press WChangePanel/Start"
      AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"24 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
@@ -60,8 +60,8 @@ set(won_stage SuccessPanel/BtnContinue_UI)
 mode(spark
     WAY "visit Tower" "press SparkSelectPanel/Trial" "press SparkLevelPanel/Next"
     TRIES SparkLevelPanel/title COUNTS swarm swarm swarm volley WON ${won_stage}
-    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/Join" "press SparkReadyPanel/BtnRoleInfo1/Join"
-          "press SparkReadyPanel/BtnRoleInfo2/Join" "press SparkReadyPanel/Start")
+    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/HeadImage" "press SparkReadyPanel/BtnRoleInfo1/HeadImage"
+          "press SparkReadyPanel/BtnRoleInfo2/HeadImage" "press SparkReadyPanel/Start")
 foreach(host Vellora Quenadra)
     mode(${host}
         WAY "press MainPanel/Welfare" "press WelfareCenter_Window/${host}" "press ${host}Activity/Visit"
@@ -73,7 +73,7 @@ mode(kavro
     WAY ${legends} "press LegendMissionSelect/Kavro" ${enter_legend} "press KavRoMainPanel/Challenge"
         "press KavRoLevelSelect/challengeButton"
     TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 3 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
-    START "press KavRoEnterLevelPanel/BtnRoleInfo0/Join" "press KavRoEnterLevelPanel/Start")
+    START "press KavRoEnterLevelPanel/BtnRoleInfo0/HeadImage" "press KavRoEnterLevelPanel/Start")
 foreach(hero Forlan Pellan)
     mode(${hero}
         SET_UP "give 5050 40" ${legends} ${enter_legend} "restart" "menu"

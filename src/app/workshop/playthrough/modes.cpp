@@ -53,12 +53,12 @@ template<size_t fewest = 3> bool startWithBest(const std::string &window)
 {
     for (size_t place = 0; place < LineUp::ToPlayRole.size() && sees(window + "/Plus"); ++place) {
         auto cards = Steps::find(window).getAllBelow<RoleInfoUI>();
-        std::erase_if(cards, [](const RoleInfoUI *card) { return !card->Join->isActive(); });
+        std::erase_if(cards, [](const RoleInfoUI *card) { return !card->mayJoin(); });
         if (cards.empty() && place < fewest)
             return false;
         if (cards.empty())
             break;
-        press("{}/{}/Join", window, std::ranges::max(cards, {}, levelOnCard)->object().name());
+        press("{}/{}/HeadImage", window, std::ranges::max(cards, {}, levelOnCard)->object().name());
     }
     press("{}/Start", window);
     return true;
