@@ -282,6 +282,14 @@ void paintPedestal(Painter &painter, const Rect &area, Colors colors)
     disc(0.72f, -0.08f, lighter(colors.accent, 0.4f).withAlpha(0.35f));
 }
 
+// Round whatever is to be pressed next.
+void paintHalo(Painter &painter, const Rect &area, Colors)
+{
+    for (const auto &[inset, width, alpha] : {std::tuple{2.f, 20.f, 0.14f}, {5.f, 14.f, 0.25f}, {9.f, 6.f, 1.f}})
+        painter.box({area.x + inset, area.y + inset, area.w - 2 * inset, area.h - 2 * inset},
+                    {.radius = 1000, .fill = Unseen, .border = width, .rim = Color::hex(0xFFE08A).withAlpha(alpha)});
+}
+
 void paintDivider(Painter &painter, const Rect &area, Colors)
 {
     const Vec2 middle = area.center();
@@ -351,6 +359,7 @@ constexpr Ornament ornaments[] = {
     {"frame", [](Painter &painter, const Rect &area,
                  Colors) { painter.box(area, {.radius = 9, .fill = Unseen, .border = 4, .rim = Brass}); }},
     {"pedestal", paintPedestal},
+    {"halo", paintHalo},
     {"divider", paintDivider},
     {"rays", paintRays},
     {"glow", [](Painter &painter, const Rect &area,

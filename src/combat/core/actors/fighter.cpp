@@ -8,6 +8,7 @@
 #include "engine/ui/slider.h"
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
+#include "engine/world/layers.h"
 #include "engine/world/navigation.h"
 #include "framework/battle/template_source.h"
 
@@ -240,8 +241,11 @@ void Fighter::collectRenderers()
     for (Figure *figure : object().getAllBelow<Figure>())
         ski.emplace_back(figure);
     skimat.clear();
-    for (const Ref<Renderer> &renderer : ski)
+    for (const Ref<Renderer> &renderer : ski) {
         skimat.push_back(renderer->material);
+        if (isHero())
+            renderer->object().layer = Layer::Player; // for cameras that leave the heroes out
+    }
 }
 
 void Fighter::wear(const Material &material)

@@ -15,9 +15,14 @@ void _HeroInfo::show(const HeroData &hero, const HeroData &grown) const
     Blood->setFillAmount(1);
 }
 
+static Sprite portrait(const std::string &head)
+{
+    return HubDisplays::GetSprite(head.ends_with("_1") ? head.substr(0, head.size() - 2) : head);
+}
+
 void _HeroInfo::showHead(const std::string &head) const
 {
-    Icon->setSprite(HubDisplays::GetSprite(head.ends_with("_1") ? head.substr(0, head.size() - 2) : head));
+    Icon->setSprite(portrait(head));
 }
 
 void _HeroInfo::showHealth(float current, float maximum) const
@@ -73,6 +78,7 @@ void _SkillInfo::setUsable(bool usable) const
 
 void BossBar::show(const HeroData &boss) const
 {
+    BossHead->setSprite(portrait(boss.RoleIcon));
     BossTag->setSprite(HubDisplays::Tags[boss.Species]);
     BossName->set(boss.LRoleName());
 }

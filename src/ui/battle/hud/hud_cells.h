@@ -38,10 +38,10 @@ struct _SkillInfo {
 
 struct BossBar {
     Ref<Object> Self;
-    Ref<Image> BossBlood, BossTag;
+    Ref<Image> BossHead, BossBlood, BossTag;
     Ref<Image> lost; // follows the health a little later, so that a blow is seen
     Ref<Text> BossName;
-    FIELDS(Self, BossBlood, BossTag, lost, BossName)
+    FIELDS(Self, BossHead, BossBlood, BossTag, lost, BossName)
 
     void show(const HeroData &boss) const;
     void showHealth(float part) const;
