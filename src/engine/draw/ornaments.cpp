@@ -251,17 +251,26 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
     painter.picture(inner, view,
                     {.radius = 12, .part = {(1 - part.x) / 2, (1 - part.y) * 0.45f, part.x, part.y}});
 
-    const Color near = darker(colors.accent, 0.45f);
-    const auto veil = [&](float x, float y) {
-        return PaintVertex{{inner.x + x, inner.y + y}, {}, near.withAlpha(0.95f - 0.9f * x / inner.w)};
+    // Calm below the words, and clear where the subject stands. It follows the round corners.
+    struct Column {
+        float x, inset, alpha;
     };
-    const float right = inner.w - 12, top = inner.h;
-    const PaintVertex rim[] = {veil(right, top),  veil(12, top), veil(3.5f, top - 3.5f),
-                               veil(0, top - 12), veil(0, 12),   veil(3.5f, 3.5f),
-                               veil(12, 0),       veil(right, 0)};
+    const Color calm = darker(colors.accent, 0.62f);
+    const Column columns[] = {{0, 12, 0.94f},
+                              {3.5f, 3.5f, 0.94f},
+                              {12, 0, 0.94f},
+                              {inner.w * 0.42f, 0, 0.9f},
+                              {inner.w * 0.78f, 0, 0}};
     std::vector<PaintVertex> corners;
-    for (size_t i = 1; i + 1 < std::size(rim); ++i)
-        corners.insert(corners.end(), {rim[0], rim[i], rim[i + 1]});
+    for (size_t i = 0; i + 1 < std::size(columns); ++i) {
+        const auto at = [&](const Column &column, bool isTop) {
+            const float y = isTop ? inner.h - column.inset : column.inset;
+            return PaintVertex{{inner.x + column.x, inner.y + y}, {}, calm.withAlpha(column.alpha)};
+        };
+        const Column &from = columns[i], &to = columns[i + 1];
+        corners.insert(corners.end(), {at(from, true), at(from, false), at(to, true), at(to, true),
+                                       at(from, false), at(to, false)});
+    }
     painter.triangles(corners);
     painter.box(area, {.radius = 14, .fill = Unseen, .border = 2.5f, .rim = Brass});
 }

@@ -99,9 +99,12 @@ void FestivalActivity_CenterManager::Over()
     toast("events_over");
 }
 
-// For the pages that no festival of the demo has.
-static const StepWord festivalPageWord("festival-page", "TEMPLATE", [](const StepWords &given) {
-    Pages &pages = *FestivalActivity_CenterManager::Instance()->panelParent;
+// For the pages that no festival of the demo has. The first tab is theirs.
+static const StepWord festivalPageWord("festival-page", "TEMPLATE TAB", [](const StepWords &given) {
+    FestivalActivity_CenterManager &centre = *FestivalActivity_CenterManager::Instance();
+    centre.giftButton->choose(0);
+    centre.giftButton->tab(0).getBelow<Text>(true)->set(given[1]);
+    Pages &pages = *centre.panelParent;
     pages.templates.push_back(given[0]);
     pages.show(int(pages.templates.size()) - 1);
 });

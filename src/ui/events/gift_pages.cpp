@@ -108,8 +108,8 @@ private:
         cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
             card.show(text("events_day", row.Day), {{row.Item, row.Number}});
-            card.showClaim(IsCanReveive(row), IsReceive(row),
-                           text(isLocked ? "events_locked" : "qy_welfare_19"));
+            card.showClaim(IsCanReveive(row), IsReceive(row), "");
+            card.wares->cell<ItemCell>(0).setLocked(isLocked);
         });
     }
 };
@@ -239,8 +239,11 @@ private:
             constexpr const char *pictures[] = {"shopping-bag", "gift", "crown"};
             card.show(EventOffers::pack(pack));
             card.Picture->setSprite(pictures[size_t(pack) % std::size(pictures)]);
-            card.Title->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) +
-                            ")");
+            card.Title->set(text("events_pack_" + toText(pack)));
+            card.object()
+                .find("More/Today")
+                ->get<Text>()
+                ->set(text("vmpr_193") + "(" + toText(buyTime(pack)) + " / " + toText(row->Times) + ")");
             card.setSold(isSoldOut(pack));
         });
     }

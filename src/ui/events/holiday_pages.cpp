@@ -9,6 +9,7 @@
 #include "inventory/goods_look.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 #include "windows/page_jumps.h"
 
 // The exchange of wish tokens.
@@ -34,7 +35,7 @@ protected:
     {
         totalCoins->showOwned(token);
         cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
-            card.show("", {{id, awardNum.at(size_t(row))}}, GoodsLook::of(id).name);
+            card.show("", {{id, awardNum.at(size_t(row))}});
             card.showPrice(token, consumeNum.at(size_t(row)));
         });
     }
@@ -94,8 +95,9 @@ private:
         TokenPage::refresh();
         showWish(ChristmasWish::nextWish(), ChristmasWish::isOpen());
         const DateTime last = ChristmasWish::closeTime;
-        exchangeTip->set(ChristmasWish::isOpen() ? text("events_about_tokens")
-                                                 : text("events_about_last", last.month(), last.day()));
+        exchangeTip->set(ChristmasWish::isOpen()
+                             ? text("events_about_tokens")
+                             : text("events_about_last", last.month(), last.day(), dayText(last)));
     }
 };
 COMPONENT(ChristmasActivity)
@@ -115,15 +117,14 @@ private:
     {
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
-            card.wares->cell<ItemCell>(0).setGrey(day >= loginDays());
-            card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : text("qy_welfare_19"));
+            card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : "");
         });
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         ReciveStatusTxt->object().setActive(!isWaiting);
-        ReciveStatusTxt->set(text(isDue() ? "events_claimed" : "events_too_early"));
+        ReciveStatusTxt->set(isDue() ? text("events_claimed") : text("events_day", days + 1));
     }
 };
 COMPONENT(NewYearDiamondReturnManager)
@@ -185,6 +186,7 @@ private:
     {
         SkinUI->fill<EventCard>(DiscountSkinID, [](EventCard &card, int skin, int place) {
             card.show(GoodsLook::of(skin).name, {{skin, 0}});
+            card.object().find("Middle/Before")->get<Text>()->set(toText(SkinPrice[place] * 2));
             if (HasSkinIsBuy(skin) || isOwned(skin))
                 card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));
             else
