@@ -1,3 +1,4 @@
+#include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/challenges.h"
@@ -5,8 +6,8 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/modes/chase/chase.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
+#include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -35,24 +36,25 @@ public:
 };
 WINDOW(InfinityChallengeWindow, InfinityChallenge_Window)
 
-// A level of the chase: who flees, what is staked, and how much may come back.
+// A level of the chase: who flees, what is staked, and the most that may come back.
 class ChaseCard final : public Component {
 public:
-    Ref<Text> title, level, rates;
-    Ref<ItemCell> quarry;
-    Ref<Cost> stake;
-    FIELDS(title, level, rates, quarry, stake)
+    Ref<Text> title, level;
+    Ref<ModelStand> quarry;
+    Ref<Cost> prize, stake;
+    FIELDS(title, level, quarry, prize, stake)
 
     void show(int index)
     {
         const MapData &map = *MapDataManager::getMapData(Chase::levels[index]);
         const HeroData &boss = *RoleDataManager::FindRoleNotClone(map.BossID.at(0));
-        const auto [least, most] = std::ranges::minmax(Chase::ratesOf(index).Rate);
+        const ItemAmount staked = Chase::stakeOf(index);
+        const float most = std::ranges::max(Chase::ratesOf(index).Rate);
         title->set(map.LMapName());
         level->set(text("kit_level", map.MapLevel));
-        rates->set(text("modes_chase_rates", least, most));
-        quarry->show({boss.RoleIcon, boss.LRoleName(), 2 + index});
-        stake->show(Chase::stakeOf(index).item, Chase::stakeOf(index).count);
+        quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
+        prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);
+        stake->show(staked.item, staked.count);
     }
 };
 COMPONENT(ChaseCard)
@@ -148,12 +150,13 @@ void UniverseChaseOrdersHeroManager::refresh()
     showRewards();
 }
 
-// What each rate makes of the stake.
+// The least and the most that a win makes of the stake.
 void UniverseChaseOrdersHeroManager::showRewards()
 {
     const ItemAmount stake = stakeOf(currentSelectLevel);
     LevelCostText->show(stake.item, stake.count);
-    RewardsShow->fill<ItemCell>(ratesOf(currentSelectLevel).Rate, [&](ItemCell &cell, float rate) {
+    const auto [least, most] = std::ranges::minmax(ratesOf(currentSelectLevel).Rate);
+    RewardsShow->fill<ItemCell>(std::array{least, most}, [&](ItemCell &cell, float rate) {
         cell.show(stake.item, int(float(stake.count) * rate));
         cell.setTag("×" + toText(rate));
     });

@@ -1,9 +1,9 @@
 // The way to the guard and back: the choice between it and the world boss, the day's rule, the team, the pay.
 #include "combat/core/scene/player_manager.h"
+#include "data/clock/periods.h"
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "data/clock/periods.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "framework/text/compent_language_set.h"
@@ -108,11 +108,11 @@ private:
         sentry->show(sentryModel());
         missionRequest->set(text(GuardDay::of(missionIndex).name));
         missionRequestIcon->setSprite(signOf(GuardDay::of(missionIndex)));
-        week->fill<ItemCell>(7, [&](ItemCell &cell, int fromMonday) {
-            const int weekday = (fromMonday + 1) % 7;
+        week->fill<ItemCell>(2, [&](ItemCell &cell, int daysAhead) {
+            const int weekday = (missionIndex + daysAhead) % 7;
             cell.show({signOf(GuardDay::of(weekday)), text(GuardDay::of(weekday).name)});
-            cell.setTag(text("modes_weekday" + toText(fromMonday)));
-            cell.setChosen(weekday == missionIndex);
+            cell.setTag(text("modes_weekday" + toText((weekday + 6) % 7)));
+            cell.setChosen(daysAhead == 0);
         });
     }
 

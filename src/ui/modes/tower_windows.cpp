@@ -1,9 +1,10 @@
+#include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
-#include "data/clock/periods.h"
+#include "engine/ui/layout.h"
 #include "features/modes/tower/tower.h"
 #include "framework/text/compent_language_set.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -31,7 +32,7 @@ static void showSpecialHeroes(CellList &cells, const FCTData &floor)
     });
 }
 
-// A floor on the tower's map.
+// A floor of the tower, which narrows towards its top.
 class FloorCard final : public Component {
 public:
     Ref<Object> FrontdPic, reverse;
@@ -41,7 +42,9 @@ public:
 
     void show(int index, bool isChosen)
     {
+        constexpr float ground = 480, narrower = 14;
         const FCTData floor = Tower::CreateFCTData(index);
+        object().getOrAdd<LayoutElement>().preferred.x = ground - narrower * float(index);
         keeper->show({floor.Boss->RoleIcon, floor.Boss->LRoleName(), 2 + index / 2});
         keeper->setLocked(!floor.isOpen);
         keeper->setTicked(floor.winsLeft() == 0);
@@ -72,7 +75,7 @@ public:
 
 private:
     static constexpr float MoveSpeed = 1; // seconds for half a turn, and to grow
-    static constexpr Vec3 grown{1.1f, 1.1f, 1};
+    static constexpr Vec3 grown{1.06f, 1.06f, 1};
 };
 COMPONENT(FloorCard)
 
@@ -93,8 +96,9 @@ public:
         TVXSDK::ShowAdAndVideo(12, [](auto...) {});
     }
 
-    void OnPointDown(int floor)
+    void OnPointDown(int row)
     {
+        const int floor = rowOf(row);
         if (!Tower::CreateFCTData(floor).isOpen)
             return toast("kqe_357");
         if (CurIndex == floor || TutorialState::TutorialPlaying) {
@@ -126,7 +130,7 @@ private:
         if (const int offered = Tower::GetMaxCheckpoint(); offered >= 0 && offered != CurIndex)
             choose(offered);
         else if (CurIndex >= 0)
-            CustomsPanel->cell<FloorCard>(CurIndex).standOut();
+            card(CurIndex).standOut();
     }
 
     void choose(int floor)
@@ -134,17 +138,21 @@ private:
         const int before = std::exchange(CurIndex, floor);
         refresh();
         if (before >= 0)
-            CustomsPanel->cell<FloorCard>(before).rest();
-        CustomsPanel->cell<FloorCard>(floor).turn();
+            card(before).rest();
+        card(floor).turn();
     }
+
+    static int rowOf(int floor) { return Tower::TotalLevels - 1 - floor; } // the first floor is the lowest
+    FloorCard &card(int floor) const { return CustomsPanel->cell<FloorCard>(rowOf(floor)); }
 
     int shownFloor() const { return std::max(0, CurIndex); }
 
     void refresh()
     {
         const FCTData floor = Tower::CreateFCTData(shownFloor());
-        CustomsPanel->fill<FloorCard>(Tower::TotalLevels,
-                                      [&](FloorCard &card, int i) { card.show(i, i == CurIndex); });
+        CustomsPanel->fill<FloorCard>(Tower::TotalLevels, [&](FloorCard &card, int row) {
+            card.show(rowOf(row), rowOf(row) == CurIndex);
+        });
         keeperModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
         floorName->set(floor.map->LMapName());
         showSpecialHeroes(*special, floor);

@@ -1,8 +1,8 @@
+#include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "data/clock/periods.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -62,13 +62,13 @@ class WorldBossRedyPanel final : public BasePanel<WorldBossRedyPanel>, public Wo
 public:
     Ref<ModelStand> modelParent;
     Ref<Pages> pages;
-    Ref<CellList> selectImage, currentBuff, firstPassIcon, secondPassIcon;
+    Ref<CellList> hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon;
     Ref<Text> bossName, describeText, difficultText, remainNumTxt;
     Ref<Stars> difficultImage;
     Ref<Object> toLeftButton, toRightButton;
     Ref<TaskClaim> award;
     Ref<Countdown> remainTime;
-    FIELDS(modelParent, pages, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
+    FIELDS(modelParent, pages, hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
            describeText, difficultText, remainNumTxt, difficultImage, toLeftButton, toRightButton, award,
            remainTime)
 
@@ -142,7 +142,7 @@ void WorldBossRedyPanel::showSkills(const HeroData &boss)
     });
 }
 
-// A chance of 150 in 100 reads "1~2".
+// A chance of 150 in 100 reads "1~2"; that something may stay away needs no number.
 void WorldBossRedyPanel::showDrops(const MapData &level)
 {
     std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
@@ -153,8 +153,12 @@ void WorldBossRedyPanel::showDrops(const MapData &level)
     secondPassIcon->fill<ItemCell>(ids, [&](ItemCell &cell, int id, int i) {
         const int chance = chances.at(size_t(i)), sure = chance / 100;
         cell.show(id);
-        cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
+        if (sure > 0)
+            cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
     });
+    constexpr size_t best = 5; // of those that come last
+    ids.erase(ids.begin(), ids.end() - std::ptrdiff_t(std::min(best, ids.size())));
+    hoard->fill<ItemCell>(ids, [](ItemCell &cell, int id) { cell.show(id); });
 }
 
 void WorldBossRedyPanel::BtnOfSelectBoss(int i)
@@ -189,7 +193,8 @@ void WorldBossRedyPanel::BtnOfToFight()
     ShowPanel(PanelName::WorldSelectHeroPanel);
 }
 
-// Picks three fighters, and those who lend them their skills: their list lies over the beast while it is open.
+// Picks three fighters, and those who lend them their skills: their list lies over the beast while it is
+// open.
 class WorldSelectHeroPanel final : public BasePanel<WorldSelectHeroPanel>, public WorldBossTeam {
 public:
     Ref<HeroPicker> picker;

@@ -136,6 +136,8 @@ void PVPEndPanelManager::showPoints()
     const std::string sign = isWin ? "+" : "";
     TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
     GetScore->set(sign + toText(ArenaDuel::score));
+    GetScore->setColor(isWin ? Theme::Good : Theme::Bad);
+    grade->setSprite(HubDisplays::RankSign(OpponentChoice::myRankInfo.level));
     const int streak = isWin ? ArenaDuel::winStreakScoreAdd : 0;
     WinningStreakScore->set(sign + toText(streak));
     WinningStreakScore->object().setActive(streak > 0);
@@ -150,6 +152,7 @@ void PVPEndPanelManager::showSurvivors()
         cell.show(*team[size_t(place)], state);
         if (const auto fighter = fighters.find(state.ID); fighter != fighters.end())
             cell.Hp->showPart(state.HP / std::max(1.f, std::trunc(fighter->second->HP)));
+        cell.Hp->setVisible(true);
     });
 }
 

@@ -43,10 +43,12 @@ class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public Ar
 public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI;
     Ref<ModelStand> leader;
-    Ref<Text> TotalScore;
-    Ref<FactLine> GetScore, WinningStreakScore;
+    Ref<Text> GetScore;
+    Ref<Image> grade;
+    Ref<FactLine> TotalScore, WinningStreakScore;
     Ref<CellList> roles;
-    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, TotalScore, GetScore, WinningStreakScore, roles)
+    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, GetScore, grade, TotalScore, WinningStreakScore,
+           roles)
 
     void _OnEnable() override;
     void BtnExit();

@@ -111,8 +111,9 @@ void PVPMainPanelManager::refresh()
                  pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' +
                      toText(user.pvpData.power),
                  toText(pvp::points(user.score)));
-        row.showGrade(user.level);
     });
+    const auto &leader = LineUp::ToPlayRole.at(0);
+    champion->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
     InitMyRankInfo();
     SetLastRankInfo();
     RemainningChallgeNum->set(text("pvp_tries", PVPDataManager::ReadChallengeNum()));
@@ -135,12 +136,11 @@ void PVPMainPanelManager::InitMyRankInfo()
 void PVPMainPanelManager::SetLastRankInfo()
 {
     const bool tookPart = myInfo.lastRank >= 1;
-    notJoinTip->setActive(!tookPart);
     lastAward->setActive(tookPart);
     if (!tookPart)
         return;
-    lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
-                      ", " + toText(pvp::points(myInfo.lastScore)));
+    lastSign->setSprite(HubDisplays::RankSign(myInfo.lastLevel));
+    lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank));
     diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);
 }
 

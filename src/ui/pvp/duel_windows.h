@@ -48,13 +48,14 @@ public:
     static inline int totalCount = 0;
 
     Ref<CellList> PlayerInfo;
+    Ref<ModelStand> champion;
     Ref<RankInfo> MyCurrRankInfo;
-    Ref<Image> rankBG;
+    Ref<Image> rankBG, lastSign;
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
-    Ref<Object> notJoinTip, lastAward;
+    Ref<Object> lastAward;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
-    FIELDS(PlayerInfo, MyCurrRankInfo, rankBG, lastRankText, diamondNumText, RemainningChallgeNum, notJoinTip,
-           lastAward, buyChallengeWindow)
+    FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastSign, lastRankText, diamondNumText,
+           RemainningChallgeNum, lastAward, buyChallengeWindow)
 
     void _OnEnable() override;
     void RankInfoBtn(int i);

@@ -43,14 +43,15 @@ void PVPFamousManager::DealServerRankList(const std::string &reply)
 
 void PVPFamousManager::InitPlayerListInfo()
 {
-    podium->fill<ModelStand>(std::min<size_t>(userInfo.size(), 3), [this](ModelStand &stand, int place) {
-        static constexpr const char *medals[] = {"medal_first", "medal_second", "medal_third"};
-        const UserData &user = userInfo[size_t(place)];
-        const auto leader = RoleDataManager::FindRoleNotClone(user.pvpData.roleIds[0]);
+    for (size_t place = 0; place < podium.size(); ++place) {
+        ModelStand &stand = *podium[place];
+        stand.setVisible(place < userInfo.size());
+        if (place >= userInfo.size())
+            continue;
+        const auto leader = RoleDataManager::FindRoleNotClone(userInfo[place].pvpData.roleIds[0]);
         stand.show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
-        stand.object().find("Medal")->get<Image>()->setSprite(medals[place]);
-        stand.object().find("Name")->get<Text>()->set(PlayerNames::titled(user.name()));
-    });
+        stand.object().find("Plate/Name")->get<Text>()->set(PlayerNames::titled(userInfo[place].name()));
+    }
     FamousInfo->fill<PVPPlayerInfo>(userInfo, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank, HubDisplays::RankDescrib(user.level), toText(pvp::points(user.score)));
         row.showGrade(user.level);
@@ -88,15 +89,20 @@ void PVPRankStepTipsManager::_OnEnable()
         each->find("Mine")->setActive(grade++ == PVPMainPanelManager::myInfo.level);
 }
 
+void PVPRewardManager::_OnEnable()
+{
+    BtnOfSelectGrade(PVPMainPanelManager::myInfo.level);
+}
+
 void PVPRewardManager::BtnOfSelectGrade(int id)
 {
     BtnRankGrade->choose(id);
     sign->setSprite(HubDisplays::RankSign(id));
-    RankReward->fill<ItemCell>(PVPDataManager::PVPAward[id], [id](ItemCell &cell, int diamonds, int tier) {
-        cell.show(Currencies::Diamond, diamonds);
-        cell.caption->set(text("pvp_tier_" + toText(tier)));
-        const MyInfo &mine = PVPMainPanelManager::myInfo;
-        cell.setChosen(mine.level == id && mine.rank > 0 && PVPDataManager::tierOf(mine.rank) == tier);
+    const MyInfo &mine = PVPMainPanelManager::myInfo;
+    const int own = mine.level == id && mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : -1;
+    RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
+        row.show(text("pvp_tier_" + toText(tier)), {{Currencies::Diamond, diamonds}},
+                 tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
 
     std::vector<std::string> rules;

@@ -10,7 +10,8 @@ class RankInfo;
 // The ten best duellists with their teams.
 class PVPFamousManager final : public BasePanel<PVPFamousManager> {
 public:
-    Ref<CellList> podium, FamousInfo;
+    std::vector<Ref<ModelStand>> podium;
+    Ref<CellList> FamousInfo;
     FIELDS(podium, FamousInfo)
 
     void _OnEnable() override;
@@ -63,7 +64,7 @@ public:
     Ref<Text> rankRulerTip;
     FIELDS(BtnRankGrade, RankReward, sign, rankRulerTip)
 
-    void _OnEnable() override { BtnOfSelectGrade(0); }
+    void _OnEnable() override;
     void BtnOfSelectGrade(int id);
     OPERATIONS(BtnOfSelectGrade)
 };

@@ -1,6 +1,7 @@
 // How the arena's windows show players and their teams. What a template lacks of a view is left out.
 #pragma once
 #include "engine/core/component.h"
+#include "inventory/goods_info.h"
 #include "ui/kit/fwd.h"
 
 struct HeroData;
@@ -75,14 +76,26 @@ public:
     void show(const UserData &user);
 };
 
-// A hero of the arena of three, with its health and its uses.
+// A hero of the arena of three. Its health and its uses are told once they are less than all.
 class MultiPvpHero final : public Component {
 public:
     Ref<ItemCell> head;
-    Ref<ProgressBar> Hp, pld;
-    FIELDS(head, Hp, pld)
+    Ref<ProgressBar> Hp;
+    FIELDS(head, Hp)
 
     void show(const HeroData &hero, const MultiHeroData &state);
+};
+
+// What one place of a list wins.
+class PrizeRow final : public Component {
+public:
+    Ref<Text> For;
+    Ref<CellList> Goods;
+    Ref<Object> Won, Lit;
+    FIELDS(For, Goods, Won, Lit)
+
+    enum State { Ahead, Next, Reached };
+    void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };
 
 // The time until the season ends, in the Text beside it.

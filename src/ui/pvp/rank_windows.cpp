@@ -90,11 +90,12 @@ void RankPanelManager::refresh()
     for (int tab = 0; tab < 2; ++tab) {
         const RANK_TYPE type = rankingAt(leftBannerButton->chosen(), tab);
         types->tab(tab).find("Caption")->get<Text>()->set(text(wordsOf(type).title));
-        types->setDot(tab, !RankWorship::isDone(type));
+        types->setDot(tab, tab != types->chosen() && !RankWorship::isDone(type));
     }
-    for (int banner = 0; banner < 3; ++banner)
-        leftBannerButton->setDot(banner, !RankWorship::isDone(rankingAt(banner, 0)) ||
-                                             !RankWorship::isDone(rankingAt(banner, 1)));
+    for (int banner = 0; banner < 3; ++banner) // what waits on the open page is seen there
+        leftBannerButton->setDot(banner, banner != leftBannerButton->chosen() &&
+                                             (!RankWorship::isDone(rankingAt(banner, 0)) ||
+                                              !RankWorship::isDone(rankingAt(banner, 1))));
 
     rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
                                         [&](PVPPlayerInfo &row, const UserData &user, int i) {

@@ -71,8 +71,10 @@ void MultiPvpPanel::refresh()
     PlayerInfo->fill<PVPPlayerInfo>(
         MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
             row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
-            row.showTeam(user);
         });
+    three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
+        stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+    });
     InitMyRankInfo();
     showAwards();
 }
@@ -117,19 +119,18 @@ std::string MultiPvpPanel::goalText() const
 
 void MultiPvpPanel::showAwards()
 {
-    const auto showRow = [](Object &row, const std::string &words, const std::vector<GoodsInfo> &goods,
-                            bool isWon) {
-        row.find("Won")->setActive(isWon);
-        row.find("For")->get<Text>()->set(words);
-        row.find("Goods")->get<CellList>()->showGoods(goods);
-    };
-    chestAwards->fill<Object>(
-        boxes(), [&](Object &row, const Box &box) { 
-            showRow(row, text("pvp_wins", box.wins), box.goods, MyRankData.wins >= box.wins);
-        });
-    tierAwards->fill<Object>(std::size(PVPDataManager::PVPAward[0]), [&](Object &row, int tier) {
-        showRow(row, text("pvp_tier_" + toText(tier)), weekendAward(tier),
-                MyRankData.rank > 0 && PVPDataManager::tierOf(MyRankData.rank) == tier);
+    const auto next =
+        std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
+    chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box) {
+        row.show(text("pvp_wins", box.wins), box.goods,
+                 MyRankData.wins >= box.wins ? PrizeRow::Reached
+                 : box.wins == next->wins    ? PrizeRow::Next
+                                             : PrizeRow::Ahead);
+    });
+    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : -1;
+    tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
+        row.show(text("pvp_tier_" + toText(tier)), weekendAward(tier),
+                 tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
 }
 
@@ -196,6 +197,7 @@ void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
     allNum->set(run.total);
+    record->setActive(run.total > 0);
     winNum->set(run.wins);
     fallNum->set(run.losses());
     winRate->set(run.total < 1 ? "0%" : fixedText(float(run.wins) * 100 / float(run.total), 2) + '%');

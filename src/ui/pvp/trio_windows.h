@@ -9,13 +9,13 @@
 class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
 public:
     Ref<Text> RankTitle, today, weekWin, goal;
-    Ref<CellList> PlayerInfo, failImage, chestAwards, tierAwards;
+    Ref<CellList> PlayerInfo, three, failImage, chestAwards, tierAwards;
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
     Ref<ProgressBar> MyWinSlider;
     Ref<Image> rankSign, ready;
     Ref<FactLine> winCount;
-    FIELDS(RankTitle, today, weekWin, goal, ready, PlayerInfo, failImage, chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI,
-           awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
+    FIELDS(RankTitle, today, weekWin, goal, ready, PlayerInfo, three, failImage, chestAwards, tierAwards,
+           NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
 
     void _OnEnable() override;
     void _OnDisable() override { CloseDetail(), CloseAward(), CloseRongyaoAward(); }
@@ -50,7 +50,8 @@ class TrioPicker final : public Component, public TrioChoice {
 public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
+    Ref<Object> record; // from the first fight on
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, record)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);

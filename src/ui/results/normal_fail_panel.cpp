@@ -79,11 +79,12 @@ void NormalFailPanel::refresh()
     CountDown->set(std::min(int(CountDownValue), 10));
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(VideoPlayManager::haveVideo());
-    area->setActive(offer == DefeatConsolation::Revive);
+    area->setActive(isCounting);
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);
-    TipsObj->setActive(offer != DefeatConsolation::None);
-    PromoteObj->setActive(offer != DefeatConsolation::None);
+    // First whether to fight on, then how to do better.
+    TipsObj->setActive(offer != DefeatConsolation::None && !isCounting);
+    PromoteObj->setActive(offer != DefeatConsolation::None && !isCounting);
     workshop->setActive(MenuGates::progress() >
                         opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);

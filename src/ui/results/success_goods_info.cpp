@@ -57,7 +57,6 @@ Routine SuccessGoodsInfo::chime(int cells)
 
 Routine ChaseReels::roll(GoodsInfo base)
 {
-    constexpr size_t reels = 6;
     const ChaseLevel chase = ModeHooks::chaseLevel();
     type->setSprite(GoodsLook::of(base.Type).icon);
     multis->show(chase.level + 1);
@@ -66,8 +65,7 @@ Routine ChaseReels::roll(GoodsInfo base)
     GXHD->setActive(false);
     getThings->setActive(false);
 
-    std::string finalValue = toText(base.Num);
-    finalValue.insert(0, reels - std::min(reels, finalValue.size()), '0');
+    const std::string finalValue = toText(base.Num);
     numScrolls->fill<Object>(finalValue.size(), [](Object &, int) {});
     co_await seconds(1);
     ShowFinalValue(finalValue);

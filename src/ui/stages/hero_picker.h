@@ -3,7 +3,8 @@
 #include "features/stages/team_rules.h"
 #include "ui/kit/fwd.h"
 
-// A hero of the roster. A mode shows its face alone; the line-up has all heroes of the game, and what each lacks.
+// A hero of the roster. A mode shows its face alone; the line-up has all heroes of the game, and what each
+// lacks.
 class RoleInfoUI final : public Component {
 public:
     Ref<ItemCell> HeadImage;

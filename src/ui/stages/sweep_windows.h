@@ -29,8 +29,8 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave. A run of them passes row by row, and is summed up at its end; it lasts only while the
-// player sees it.
+// Shows what a sweep gave. A run of them passes row by row, and is summed up at its end; it lasts only while
+// the player sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what

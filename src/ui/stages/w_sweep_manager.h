@@ -19,9 +19,9 @@ public:
     Ref<FactLine> ownPower, stagePower;
     Ref<Cost> price, SweepValumCount;
     Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon,
-           BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
-           SweepValumCount, Left, Right, BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy)
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
+           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, Left, Right,
+           BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
