@@ -86,4 +86,11 @@ TEST_F(MainMenu, TheNewsOfAFeatureIsToldOnceAndLeadsToItsBuilding)
     EXPECT_FLOAT_EQ(scene.Camera3D->localPosition().x, -13);
     EXPECT_TRUE(scene.EffectClick[0]->isShown());
     EXPECT_NE(comeBack(), PanelName::OpenNewFunctions_Window);
+
+    // The next one is only shown.
+    PlayerDataManager::Instance().Player.Scene = 19;
+    EXPECT_NE(comeBack(), PanelName::OpenNewFunctions_Window);
+    for (int frame = 0; frame < 17; ++frame)
+        pass(0.1f);
+    EXPECT_TRUE(scene.EffectClick[1]->isShown());
 }

@@ -63,14 +63,15 @@ const VipInfo &VipTowerSys::GetVipInfo(int ID)
     return ID < 1 ? none : VipList().at(size_t(ID - 1));
 }
 
+int VipTowerSys::LevelWith(Privilege privilege)
+{
+    const auto &levels = VipList();
+    return 1 + int(std::ranges::find(levels, privilege, &VipInfo::addPrivilege) - levels.begin());
+}
+
 VipBouns VipTowerSys::GetVipBouns()
 {
-    const auto has = [](Privilege privilege) {
-        for (int level = 1; level <= VipLevel(); ++level)
-            if (GetVipInfo(level).addPrivilege == privilege)
-                return true;
-        return false;
-    };
+    const auto has = [](Privilege privilege) { return VipLevel() >= LevelWith(privilege); };
     const VipInfo &now = GetCurrentVipInfo();
     return {now.addEnergyCeiling,     now.expMulitple,
             now.coinMulitple,         now.addEnergyTimes,

@@ -55,6 +55,7 @@ struct VipTowerSys {
     static const VipInfo &GetVipInfo(int ID);
     static const VipInfo &GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
     static VipBouns GetVipBouns();
+    static int LevelWith(Privilege privilege); // the first that has it
 
     static void OnPaySuccess(int localDelta);
     static bool CheckUpgrade(); // level by level; false when the highest was reached before

@@ -158,7 +158,9 @@ void keyDown(Key key)
         return;
     keyFrames[key] = Time::frame + 1;
     KeySteering::keyDown(key);
-    byKeyboard = true; // only now: the key met the screen as the player saw it
+    // Only now: the key met the screen as the player saw it. Who goes back has left what was chosen: the next enter
+    // is for the gold button.
+    byKeyboard = key != Key::Back;
 }
 
 // Holds whether or not anybody listens.

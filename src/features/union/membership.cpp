@@ -1,4 +1,5 @@
 #include "features/union/membership.h"
+#include "data/clock/daily.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -31,6 +32,8 @@ void UnionMembership::enter()
         MembersList.clear();
     }
     UnionManager::EnterUnion(MyUnionID, unions::logReply);
+    if (UnionSearch::askedFor())
+        UnionSearch::noteAskedFor(0);
     RefreshUnionUI();
 }
 
@@ -254,6 +257,20 @@ bool UnionFounding::payWhatIsOwed()
     MPlayerPrefs::DeleteKey(foundingOwed);
     ItemsManager::Instances().AddItems(Currencies::Diamond, -owed);
     return true;
+}
+
+static constexpr const char *requestKey = "unionAskedFor";
+static constexpr DayStamp requestDay("unionAskedOn");
+
+int UnionSearch::askedFor()
+{
+    return requestDay.isToday() ? MPlayerPrefs::GetInt(requestKey) : 0;
+}
+
+void UnionSearch::noteAskedFor(int id)
+{
+    MPlayerPrefs::SetInt(requestKey, id);
+    requestDay.set();
 }
 
 bool UnionSearch::GetTwentyUnion(bool withoutFull)

@@ -19,10 +19,15 @@ int MenuGates::progress()
     return PlayerDataManager::Instance().Player.Scene;
 }
 
-void MenuGates::tellWhatOpens(int above)
+std::string MenuGates::stageThatOpens(int above)
 {
     const auto stage = MapDataManager::getMapData(above);
-    TipsWindow::Instance().CreatTips(text("kqe_268", stage ? stage->MapChapter : ""));
+    return stage ? stage->MapChapter : "";
+}
+
+void MenuGates::tellWhatOpens(int above)
+{
+    TipsWindow::Instance().CreatTips(text("kqe_268", stageThatOpens(above)));
 }
 
 bool MenuGates::isLineUpFull()

@@ -1,5 +1,6 @@
 #pragma once
 #include "windows/panel_name.h"
+#include <string>
 
 // The ladder of features: each opens once the story's progress is above its number.
 namespace opensAbove {
@@ -10,7 +11,8 @@ constexpr int popUps = 3, allPopUps = 9, prison = 5, science = 7, arena = 9, tow
 // Whether the player may go where a button or a building of the main menu leads. A refusal tells why.
 struct MenuGates {
     static int progress();
-    static void tellWhatOpens(int above); // the stage after which the feature opens
+    static std::string stageThatOpens(int above); // "1-5": the feature opens after it
+    static void tellWhatOpens(int above);
     static bool isLineUpFull();
     static bool isBuilt(PanelName window); // an edition may come without some
 

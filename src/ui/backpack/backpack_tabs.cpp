@@ -81,15 +81,15 @@ void showIn(ItemCell &cell, const GiftData &bag)
 BackpackDetail detailOf(const EquipmentData &piece)
 {
     BackpackDetail detail{piece.LName(), "", {{text("rvo_8"), toText(piece.Level)}}, "rvo_12"};
-    for (const auto &[name, value] : EquipmentDataManager::getEquipmentAttribute(piece))
-        if (detail.lines.size() <= 2)
-            detail.lines.push_back({name, toText(int(value))});
+    // Its own values, without the bonuses that follow in lines of their own.
+    for (int place = (piece.Part - 1) * 2; const float value : EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level))
+        detail.lines.push_back({EquipmentDataManager::GetEquipPartAttribute(place++), toText(int(value))});
     if (piece.AttributeId != 0)
         detail.lines.push_back({DataManager::GetEquipmentChangeAttribute(piece.AttributeId).LAttribute(),
-                                toText(piece.AttributeValue)});
+                                "+" + toText(piece.AttributeValue)});
     for (const int id : piece.changeAttributeID) {
         const EquipmentResetAttribute &extra = DataManager::GetEquipmentChangeAttribute(id);
-        detail.lines.push_back({extra.LAttribute(), toText(extra.Value)});
+        detail.lines.push_back({extra.LAttribute(), "+" + toText(extra.Value)});
     }
     return detail;
 }

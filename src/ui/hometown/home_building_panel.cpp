@@ -111,6 +111,8 @@ void HomeCCUnit::BtnOfCollectFuel()
     const int before = home().TotalFuel();
     if (home().CollectFuel())
         start(PlayEffect(home().TotalFuel() - before));
+    else
+        toast("home_tank_empty");
     redrawHometown();
 }
 
@@ -124,6 +126,8 @@ Routine HomeCCUnit::PlayEffect(int fuel)
 
 void HomeCCUnit::BtnOfGetReward()
 {
+    if (!home().GetBuildCCReward().hasItems())
+        toast("home_crates_empty");
     home().ClearCCReward();
     redrawHometown();
 }

@@ -32,7 +32,7 @@ const FieldTable &MainPanelManager::fields() const
                androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton,
                giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
                festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
-               subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip,
+               subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip, chatOpens, unionOpens,
                TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;
@@ -42,7 +42,7 @@ std::span<const Operation> MainPanelManager::operations() const
 {
     using Self = MainPanelManager;
     static const Operation all[] = {FOR_EACH(
-        OPERATION_ROW, ThisReturn, AutoPopUpDaySign, ShowActivityButton, ShowActivityButton2,
+        OPERATION_ROW, AskToLeave, ThisReturn, AutoPopUpDaySign, ShowActivityButton, ShowActivityButton2,
         ShowPebbleButton, ShowMembersGiftButton, ShowNewSKinTip, ClickChioceHeadImg, BtnOfOpenKavRoMain,
         BtnOfOpenInfinityChallenge, BtnOfOpenWelfareCenter, BtnOfOpenGiftCenter, BtnOfDayCharging,
         BtnToChargingGift, BtnOf136Charging, BtnToChargingDouble, BtnOfOpenDailyTask, BtnOfShowActivity,
@@ -111,7 +111,7 @@ void MainPanelManager::greet()
 {
     town->LightVariation();
     if (OpenNFuntionManager::isDue())
-        open(OpenNewFunctions_Window);
+        OpenNFuntionManager::announce();
     else if (MenuRows::holds(MenuFact::HeroesUnseen))
         MenuRows::run(MenuDuty::PresentHeroes);
     else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() && !isBusyLearning())
@@ -133,6 +133,11 @@ void MainPanelManager::_OnDisable()
     town->leave();
     UIGameManager::SetReturnButton(true);
     IsExistence = false;
+}
+
+void MainPanelManager::AskToLeave()
+{
+    confirm("menu_leave", [this] { ThisReturn(); });
 }
 
 void MainPanelManager::ThisReturn()
@@ -218,7 +223,8 @@ bool MainPanelManager::OpenMianAds()
 void MainPanelManager::AutoPopUpDaySign()
 {
     static constexpr DayStamp offered("SaveFirst");
-    if (offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) || TutorialState::TutorialPlaying)
+    const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
+    if (isFirstDay || offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) || TutorialState::TutorialPlaying)
         return;
     open(SignInAward_Window);
     offered.set();

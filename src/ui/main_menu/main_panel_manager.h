@@ -23,6 +23,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override;
     void frame() override;
+    void AskToLeave(); // the back key
     void ThisReturn();
 
     static void RefreshUIText(); // portrait, name, level and experience
@@ -133,6 +134,7 @@ public:
     Ref<Object> giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
         subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
+    Ref<Text> chatOpens, unionOpens; // after which stage
     std::vector<Ref<Object>> TutorialUITrigger;
     Sprite DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp;
 

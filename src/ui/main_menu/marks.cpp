@@ -83,6 +83,10 @@ void MainPanelManager::showButtons()
     firstChargeObject->setActive(!roster.IsOwnRole(firstChargeHero));
     ilvaneOffer->setActive(roster.IsOwnRole(firstChargeHero) && !roster.IsOwnRole(ilvane));
     dailyTaskButton->setActive(TimeDataManager::GetTotalGameDay() > 0);
+    for (const Ref<Text> &stage : {chatOpens, unionOpens}) {
+        stage->object().parent()->setActive(progress <= opensAbove::unions);
+        stage->set(MenuGates::stageThatOpens(opensAbove::unions));
+    }
 
     FestivalButton->setActive(MenuRows::holds(MenuFact::FestivalRuns) ||
                               UIGameManager::Instance().forceOpenFestivalBtn);

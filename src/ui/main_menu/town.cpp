@@ -158,10 +158,11 @@ void Town::OpenFunctionName(bool keepsLabels)
 void Town::tellWhatOpens()
 {
     for (const Ref<TownSign> &sign : Signs)
-        if (sign->Opens)
-            if (const auto stage =
-                    MapDataManager::getMapData(buildingWith(&Building::ThisName, sign->building)->above))
-                sign->Opens->set(text("menu_opens_after", stage->MapChapter));
+        if (sign->Opens) {
+            const int above = buildingWith(&Building::ThisName, sign->building)->above;
+            sign->Opens->set(text("menu_opens_after", MenuGates::stageThatOpens(above)));
+            sign->New->setActive(above == MenuGates::progress() - 1);
+        }
 }
 
 void Town::leave()
@@ -362,6 +363,13 @@ void Town::OpenNewFunction(int id, const Object &t)
             scene->EffectClick.at(size_t(building->highlight))->setActive(true);
         icon.destroy();
     });
+}
+
+void Town::showWhatIsNew()
+{
+    for (const Ref<TownSign> &sign : Signs)
+        if (sign->New && sign->New->isActive())
+            OpenNewFunction(MenuGates::progress() - 1, *sign->object().find("Icon"));
 }
 
 // --- The small camera shows the light that hovers over the altar

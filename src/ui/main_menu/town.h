@@ -14,7 +14,8 @@ public:
     std::string point = "Sign"; // a child of it
     Ref<Object> Closed;         // covers it while the point is hidden; without one the sign goes too
     Ref<Text> Opens;
-    FIELDS(building, point, Closed, Opens)
+    Ref<Object> New; // the last stage has opened it
+    FIELDS(building, point, Closed, Opens, New)
 
     void follow(const Camera &camera);
     Ref<Object> anchor; // that point, in the scene that is open
@@ -58,6 +59,7 @@ public:
     void panTo(const TownSign &sign);
     void CameraEffect();
     void OpenNewFunction(int id, const Object &t); // shows where the feature is that has just opened
+    void showWhatIsNew();                          // the same, with the picture of its sign
 
     // The altar
     void SwapModel();
@@ -74,7 +76,7 @@ private:
     void GetScene();
     void JudegeCamreaPos();
     void OpenFunctionName(bool keepsLabels);
-    void tellWhatOpens(); // the stage, on the signs of closed buildings
+    void tellWhatOpens(); // the stage, on the signs of closed buildings; and which is new
     void press();
     void release();
     void glide(float x, Vec3 degrees, float seconds);

@@ -113,9 +113,13 @@ bool WSweepManager::canSweep() const
 
 void WSweepManager::ShowFreeSweepButton()
 {
+    const bool isOpen = VipTowerSys::GetVipBouns().sweeping;
     freeSweepButton->setActive(canSweep() && isSweepFree);
-    BtnSaoDang->setActive(canSweep() && !isSweepFree);
-    SweepValumCount->setVisible(canSweep());
+    BtnSaoDang->object().setActive(canSweep() && !isSweepFree);
+    BtnSaoDang->setMaterial(isOpen ? "" : "grey");
+    sweepOpens->object().parent()->setActive(!isOpen);
+    sweepOpens->set(text("entry_sweep_from", VipTowerSys::LevelWith(Privilege::扫荡)));
+    SweepValumCount->setVisible(canSweep() && (isOpen || isSweepFree));
     SweepValumCount->showOwned(Sweeps::ticket);
 }
 

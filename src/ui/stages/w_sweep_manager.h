@@ -18,10 +18,12 @@ public:
     Ref<HeroPicker> SweepHeroUIList;
     Ref<FactLine> ownPower, stagePower;
     Ref<Cost> price, SweepValumCount;
-    Ref<Object> Left, Right, BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy;
+    Ref<Image> BtnSaoDang;
+    Ref<Text> sweepOpens; // the VIP level, while the player's is lower
+    Ref<Object> Left, Right, freeSweepButton, tooWeak, MoveEnergy;
     FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
-           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, Left, Right,
-           BtnSaoDang, freeSweepButton, tooWeak, MoveEnergy)
+           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
+           Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -13,10 +13,12 @@ public:
     Ref<Image> icon;
     Ref<Text> Name, rolename, level;
     Ref<FactLine> id, num, power;
-    FIELDS(icon, Name, rolename, level, id, num, power)
+    Ref<Text> joinWord;
+    FIELDS(icon, Name, rolename, level, id, num, power, joinWord)
 
-    void show(const UnionInof &info)
+    void show(const UnionInof &info, const char *join)
     {
+        joinWord->set(text(join));
         unions::showIcon(*icon, info.icon);
         Name->set(info.name);
         rolename->set(text("union_led_by",
@@ -40,7 +42,25 @@ public:
     void _OnEnable() override
     {
         isClick.end();
+        ownUnion = 0;
         fetchAll();
+        cancelInvoke();
+        invokeEvery("CheckAnswer", 20, 20);
+    }
+    void _OnDisable() override { cancelInvoke(); }
+
+    // Whether the request has been granted meanwhile.
+    void CheckAnswer()
+    {
+        if (!askedFor() || ownUnion)
+            return;
+        UnionManager::GetUnionID(hear<UnionIDinfo>([this](const UnionIDinfo &reply) {
+            if (!reply.isGood() || reply.id < 1)
+                return;
+            ownUnion = reply.id;
+            toast("union_taken_in");
+            list(listed);
+        }));
     }
 
     void BtnOfSearchUnion()
@@ -72,22 +92,30 @@ public:
         UnionManager::ApplyJoinUnion(id, LineUp::GetMaxTotalPower(),
                                      hear<URLbackInfo>([this, id](const URLbackInfo &reply) {
                                          isClick.end();
-                                         if (reply.isGoodOrTold())
-                                             reply.data ? unions::travelToUnion(id) : toast("kqe_331");
+                                         if (!reply.isGoodOrTold())
+                                             return;
+                                         if (reply.data)
+                                             return unions::travelToUnion(id);
+                                         toast("kqe_331");
+                                         noteAskedFor(id);
+                                         list(listed);
                                      }));
     }
 
     void BtnOfCreateAnUnion() { ShowPanel(PanelName::CreateUnion_Window); }
     void BtnOfGoBackMainPanel() { ShowPanel(PanelName::MainPanel); }
-    OPERATIONS(BtnOfSearchUnion, BtnOfChangeTwentyUnion, OnClickJoinUnion, BtnOfCreateAnUnion,
+    OPERATIONS(CheckAnswer, BtnOfSearchUnion, BtnOfChangeTwentyUnion, OnClickJoinUnion, BtnOfCreateAnUnion,
                BtnOfGoBackMainPanel)
 
 private:
     void list(const std::vector<UnionInof> &infos)
     {
         listed = infos;
-        UnionMemberList->fill<UnionItemInfo>(
-            listed, [](UnionItemInfo &row, const UnionInof &info) { row.show(info); });
+        UnionMemberList->fill<UnionItemInfo>(listed, [this](UnionItemInfo &row, const UnionInof &info) {
+            row.show(info, info.id == ownUnion     ? "union_go_in"
+                           : info.id == askedFor() ? "union_asked"
+                                                   : "union_join");
+        });
     }
 
     // The answer to an earlier wish does not disturb the list of the latest.
@@ -131,6 +159,7 @@ private:
     std::vector<UnionInof> SearchResultList, listed; // a row joins the union that it shows
     AwaitedAnswer isClick;
     int RefreshCount = 0, wish = 0;
+    int ownUnion = 0; // which has taken the player in while this window was open
 };
 WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
 
