@@ -29,6 +29,7 @@ void DungeonWindow::_OnEnable()
 
 void DungeonWindow::RefreshUI()
 {
+    static constexpr const char *difficulties[] = {"pyt_35", "pyt_36", "pyt_37"};
     view.remainTime->runUntil(dungeon.endTime);
     view.goldNum->showOwned(dungeon.coin);
     view.purse->showOwned(dungeon.coin);
@@ -40,7 +41,7 @@ void DungeonWindow::RefreshUI()
             const auto map = MapDataManager::getMapData(level.map);
             card.boss->show({GoodsLook::of(level.boss).icon, map->LMapName(), 3 + index, 0, "",
                              text("kit_level", level.level)});
-            card.levelName->set(map->LMapName());
+            card.levelName->set(text(difficulties[index]));
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
             showFinds(*card.finds, *map);

@@ -114,8 +114,6 @@ void ForlanActivityWindow::_OnEnable()
 
 void ForlanActivityWindow::BtnOfOpen(bool open)
 {
-    if (!open)
-        return toast("forlan_later");
     HidePanelSelf();
-    ShowPanel(PanelName::ForlanMainPanel);
+    ShowPanel(open ? PanelName::ForlanMainPanel : PanelName::TollgatePanel); // where a captain grows
 }

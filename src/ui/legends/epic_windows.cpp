@@ -1,5 +1,6 @@
 #include "ui/legends/epic_windows.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/canvas.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
@@ -68,6 +69,7 @@ void EpicMissionWindow::refresh()
                                              row.award->setTicked(id < position);
                                              row.select->setActive(id == selected);
                                              row.mask->setActive(id > position);
+                                             row.get<CanvasGroup>()->setAlpha(id > position ? 0.55f : 1);
                                          });
     RefreshMissionInfo(selected);
 }

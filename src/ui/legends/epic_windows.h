@@ -20,6 +20,7 @@ public:
     void BtnOfSelectMission(int id);
     void BtnOfBeginMission();
     void BtnOfGetAward();
+    void ToOtherLegends() { ShowPanel(PanelName::LegendMissionSelect); }
 
     struct View {
         Ref<ModelStand> stand;
@@ -57,7 +58,7 @@ public:
     EpicMissionManager() : EpicMissionWindow(MissionChain::tamsivar) {}
 
     void RandomCompleteMission() { pretendDeed(false); }
-    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, RandomCompleteMission)
+    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, ToOtherLegends, RandomCompleteMission)
 };
 
 class PellanEpicMissionPanel final : public EpicMissionWindow {
@@ -65,5 +66,5 @@ public:
     PellanEpicMissionPanel() : EpicMissionWindow(MissionChain::pellan) {}
 
     void AutoCompleteMission() { pretendDeed(true); }
-    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, AutoCompleteMission)
+    OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, ToOtherLegends, AutoCompleteMission)
 };

@@ -99,6 +99,9 @@ class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
 public:
     void _OnEnable() override;
 
+    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
+    OPERATIONS(BtnOfFuse)
+
     Ref<CellList> capsuleList;
     Ref<ProgressBar> found;
     FIELDS(capsuleList, found)

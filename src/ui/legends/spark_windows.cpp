@@ -1,8 +1,8 @@
 #include "ui/legends/spark_windows.h"
+#include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/scene_3d.h"
 #include "ui/kit/kit.h"
@@ -64,6 +64,7 @@ void SparkLevelPanel::BtnOfNextLevel()
 void SparkLevelPanel::RefreshEnterWindow(const SparkLevel &level)
 {
     title->set(level.LLevelName());
+    foe->show(sparkFoe(level));
     showSparkNeeds(*needs, level);
     needHeroText->set(level.LElementInfo());
     tipsText->set(level.LLevelInfo());

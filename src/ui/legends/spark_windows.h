@@ -37,8 +37,9 @@ public:
     Ref<Countdown> lastTime;
     Ref<ItemCell> gift;
     Ref<Object> enterObj, allLevelPassUI, Next;
-    FIELDS(needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj, allLevelPassUI,
-           Next)
+    Ref<ModelStand> foe;
+    FIELDS(foe, needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj,
+           allLevelPassUI, Next)
 
 private:
     void RefreshEnterWindow(const SparkLevel &level);

@@ -4,6 +4,7 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/gold_button.h"
 #include "features/legends/forlan.h"
 #include "features/stages/team_rules.h"
 #include "ui/kit/kit.h"
@@ -33,6 +34,8 @@ void LegendStageList::_OnEnable()
         card.title->set(map->LMapName());
         card.describ->set(before ? askToSing(*before) : map->LMapDescribe());
         card.lock->setActive(before);
+        card.enter->means = before ? GoldButton::Short : GoldButton::Enough;
+        card.enter->get<Image>()->setMaterial(before ? "grey" : "");
     });
 }
 

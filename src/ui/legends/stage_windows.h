@@ -4,12 +4,15 @@
 #include "ui/kit/fwd.h"
 #include "windows/panel.h"
 
+class GoldButton;
+
 class LegendStageCard final : public Component {
 public:
     Ref<ModelStand> showImage;
     Ref<Text> title, describ;
     Ref<Object> lock;
-    FIELDS(showImage, title, describ, lock)
+    Ref<GoldButton> enter;
+    FIELDS(showImage, title, describ, lock, enter)
 };
 
 class LegendStageList : public Panel {

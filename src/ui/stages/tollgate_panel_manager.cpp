@@ -44,6 +44,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
+    Plate->setActive(isOpen);
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);

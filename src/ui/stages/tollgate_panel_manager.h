@@ -10,9 +10,9 @@ public:
     Ref<Text> GateName, NameText, RemainNum, hintName;
     Ref<Image> HeadImage, Ring, fragmentIcon, hintIcon;
     Ref<Stars> StarManager;
-    Ref<Object> Hide, SelectBox, Next, Fragments, Hint;
+    Ref<Object> Hide, SelectBox, Next, Fragments, Hint, Plate;
     FIELDS(GateName, NameText, RemainNum, hintName, HeadImage, Ring, fragmentIcon, hintIcon, StarManager,
-           Hide, SelectBox, Next, Fragments, Hint)
+           Hide, SelectBox, Next, Fragments, Hint, Plate)
 
     void UpdateUI(int stage, bool isSelected);
 

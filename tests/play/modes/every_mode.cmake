@@ -78,7 +78,7 @@ foreach(hero Forlan Pellan)
     mode(${hero}
         SET_UP "give 5050 40" ${legends} ${enter_legend} "restart" "menu"
         WAY ${legends} "press LegendMissionSelect/${hero}" ${enter_legend} "press ${hero}MainPanel/Plot"
-            "press ${hero}LegendFightPanel/Cell0"
+            "press ${hero}LegendFightPanel/Cell0/Enter"
         TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 5/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
         START "press ${hero}ReadyFightPanel/Start")
 endforeach()

@@ -142,7 +142,7 @@ const Mode modes[] = {
       "press KavRoMainPanel/Narvok", "press WSweepPanel/Start"}},
     {"Forlan", [] { return Legends::isOpen(2); }, 0,
      {"press MainPanel/Legends", "press LegendMissionSelect/Forlan", "press LegendMissionSelect/enterMissionButton",
-      "press ForlanMainPanel/Plot", "press ForlanLegendFightPanel/Cell0", "press ForlanReadyFightPanel/Start"}},
+      "press ForlanMainPanel/Plot", "press ForlanLegendFightPanel/Cell0/Enter", "press ForlanReadyFightPanel/Start"}},
     {"elite", [] { return Story::isOffered(TOLLGATE_MODE::精英); }, 4,
      {"press MainPanel/Adventure", "wait 1", "press TollgatePanel/Elite", "wait 1", "press TollgatePanel/Onward",
       "press WSweepPanel/Start"}},
