@@ -543,6 +543,10 @@ TEST_F(Stages, aBossThatLeftWithoutDyingHoldsTheStageForTenSeconds)
     level().CtEnd = true;
     pass(9.8f);
     EXPECT_EQ(wins, 0);
+    GameManager::Instance().gamestate = GameState::Fail; // the last hero fell meanwhile
     pass(5);
+    EXPECT_EQ(wins, 0);
+    GameManager::Instance().gamestate = GameState::GameRun;
+    pass(0.1f);
     EXPECT_EQ(wins, 1);
 }

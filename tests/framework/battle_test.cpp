@@ -150,6 +150,7 @@ TEST(GameManager, takesUnknownQualityAsLow)
     for (const auto &[asked, given] : cases) {
         manager.QualitySet(asked);
         EXPECT_EQ(manager.Quilty, given) << asked;
+        EXPECT_EQ(manager.HightQulity, given == GameQuilty::High);
     }
 }
 

@@ -6,6 +6,8 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/pay_config.h"
 
 static bool isFirstTimeOf(const char *mark)
 {
@@ -43,7 +45,12 @@ void StoreMembership::InitMonthCardStatus(std::function<void()> action)
         if (action)
             action();
     });
-    LQorvane::Instance()->ValidateVIPStatus([heard](bool isValid, const std::string &) { heard(isValid); });
+    if (this == &domestic)
+        return LQorvane::Instance()->ValidateVIPStatus(
+            [heard](bool isValid, const std::string &) { heard(isValid); });
+    if (const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买))
+        TVXSDK::askWhetherItRuns(sold->chargeId,
+                                 [heard](std::optional<bool> runs) { heard(runs.value_or(true)); });
 }
 
 void StoreMembership::SaveBuy() const

@@ -15,7 +15,7 @@ struct StoreMembership {
     bool todayGot() const;
     bool isMember() const { return status && hasBuy(); }
 
-    // Asks the platform. A no ends the membership; silence ends none.
+    // Asks the platform, or for the second the store. A no ends the membership; silence ends none.
     void InitMonthCardStatus(std::function<void()> action);
     void SaveBuy() const;
     void join();

@@ -21,7 +21,7 @@ public:
     GameQuilty Quilty = GameQuilty::Low;
     bool isAssetbundlePool = false; // templates come from asset bundles
     bool isTest = false;            // the pool starts with the game, and battle sounds always play
-    bool HightQulity = true;        // more enemies at once, and every hit shows its effect
+    bool HightQulity = true;        // the high tier: more enemies at once, and every hit shows its effect
 
     // Raised when the app ends, while everything still lives.
     static inline Event<> quitting;
@@ -34,7 +34,7 @@ public:
     void created() override;
     void appQuit() override { quitting(); }
 
-    FIELDS(isAssetbundlePool, isTest, HightQulity)
+    FIELDS(isAssetbundlePool, isTest)
 
 private:
     void initPool();

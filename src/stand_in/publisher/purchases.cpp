@@ -145,13 +145,7 @@ bool Servers::hasRunOut(const std::string &charge) const
 // Status 2 ends a membership. One that came by a gift code is not known here, and goes on.
 std::string Servers::membership(const JavaArguments &)
 {
-    bool wasBought = false, runs = false;
-    for (const char *charge : {"48", "49"})
-        if (state["lastDays"].contains(charge)) {
-            wasBought = true;
-            runs |= !hasRunOut(charge);
-        }
-    return textOf({{"status", wasBought && !runs ? 2 : 1}});
+    return textOf({{"status", hasRunOut("48") ? 2 : 1}});
 }
 
 std::string Servers::subscriptions(const JavaArguments &arguments)

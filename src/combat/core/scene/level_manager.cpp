@@ -200,7 +200,7 @@ void LevelManger::watchIdleEnd()
     if (std::ranges::any_of(LevelEnemys,
                             [](const Ref<Enemy> &enemy) { return enemy && enemy->object().isActive(); }))
         endtime = 0;
-    else if (endtime > 10 && levelType == LevelType::KillBoss)
+    else if (endtime > 10 && levelType == LevelType::KillBoss && combat::gameState() != GameState::Fail)
         OpenSuccessPanel();
 }
 
