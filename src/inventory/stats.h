@@ -102,6 +102,17 @@ template<class Row> void growStats(Row &piece, int levels)
             piece.*column.value += piece.*column.growth * float(levels);
 }
 
+// What the player is told of one piece, so many levels on: whole numbers, never more than there is.
+template<class Row> FightAttribute statsOf(Row piece, int moreLevels = 0)
+{
+    growStats(piece, moreLevels);
+    FightAttribute stats;
+    addStats(stats, piece);
+    for (float FightAttribute::*stat : FightAttribute::all)
+        stats.*stat = std::trunc(stats.*stat);
+    return stats;
+}
+
 // What a hero with the values of this row is worth at a level and a quality, without all that it wears.
 // Health and attack grow with a power of the level, with another one above level 60.
 FightAttribute grownStats(const HeroData &row, int level, int quality);

@@ -116,6 +116,8 @@ void BackpackManager::showDetail()
     ShowDescribe->setVisible(!told.about.empty());
     ShowAttribute->fill<FactLine>(told.lines,
                                   [](FactLine &row, const auto &line) { row.show(line.name, line.value); });
+    stats->percent = stats->plus = told.isPercent;
+    stats->show(told.stats);
     managerButton->setActive(told.action && !isSelling && ButtonID != BackpackTab::Fragments);
     if (told.action)
         actionText->set(text(told.action));

@@ -24,6 +24,7 @@ public:
     Ref<Text> capacityText, entryName, ShowDescribe, actionText;
     Ref<ItemCell> ShowInfo;
     Ref<CellList> ShowAttribute;
+    Ref<StatList> stats;
     Ref<Cost> proceeds;
     Ref<Object> HeroChosen; // for an advance volume
     Ref<Text> volumeName;
@@ -31,7 +32,7 @@ public:
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
            sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo,
-           ShowAttribute, proceeds, HeroChosen, volumeName, heroLabels, sureButton)
+           ShowAttribute, stats, proceeds, HeroChosen, volumeName, heroLabels, sureButton)
 
     void _Awake() override;
     void _OnEnable() override;

@@ -11,6 +11,7 @@
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/item_data_manager.h"
+#include "inventory/stats.h"
 #include "ui/kit/kit.h"
 
 namespace {
@@ -69,7 +70,7 @@ void showIn(ItemCell &cell, const ItemData &item)
 void showIn(ItemCell &cell, const GiftData &bag)
 {
     cell.show(bag.ID);
-    cell.setDot(true);
+    cell.setDot(!SpecialBox::isBox(bag) || !SpecialBox::GetTamSVTodayOpen());
     if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen()) {
         const DateTime now = TimeDataManager::NowTime();
         cell.level->set(text("bag_hours", 23 - now.hour(), 59 - now.minute()));
@@ -80,18 +81,7 @@ void showIn(ItemCell &cell, const GiftData &bag)
 
 BackpackDetail detailOf(const EquipmentData &piece)
 {
-    BackpackDetail detail{piece.LName(), "", {{text("rvo_8"), toText(piece.Level)}}, "rvo_12"};
-    // Its own values, without the bonuses that follow in lines of their own.
-    for (int place = (piece.Part - 1) * 2; const float value : EquipmentDataManager::getAttrbuteOfPart(piece, piece.Level))
-        detail.lines.push_back({EquipmentDataManager::GetEquipPartAttribute(place++), toText(int(value))});
-    if (piece.AttributeId != 0)
-        detail.lines.push_back({DataManager::GetEquipmentChangeAttribute(piece.AttributeId).LAttribute(),
-                                "+" + toText(piece.AttributeValue)});
-    for (const int id : piece.changeAttributeID) {
-        const EquipmentResetAttribute &extra = DataManager::GetEquipmentChangeAttribute(id);
-        detail.lines.push_back({extra.LAttribute(), "+" + toText(extra.Value)});
-    }
-    return detail;
+    return {piece.LName(), "", {{text("rvo_8"), toText(piece.Level)}}, "rvo_12", statsOf(piece)};
 }
 
 BackpackDetail detailOf(const ItemData &item)
@@ -104,19 +94,12 @@ BackpackDetail detailOf(const ItemData &item)
     return detail;
 }
 
-// Its third attribute is a skill, which stands last.
 BackpackDetail detailOf(const ZectersData &zecter)
 {
-    constexpr size_t skillPlace = 2;
-    BackpackDetail detail{zecter.LName(), "", {}, "rvo_15"};
-    const size_t shown = std::min(size_t(zecter.Quality), zecter.Attribute.size());
-    for (size_t i = 0; i < shown; ++i)
-        if (const ZecterAttribute &attribute = *zecter.Attribute[i]; i != skillPlace)
-            detail.lines.push_back({attribute.LAttribute(), toText(int(attribute.Value)) + "%"});
-    if (shown > skillPlace)
-        if (const auto skill = DataManager::Skills.find(int(zecter.Attribute[skillPlace]->Value)))
-            detail.lines.push_back({zecter.Attribute[skillPlace]->LAttribute(),
-                                    "<color=#FF7A6B>" + skill->LName() + "</color>"});
+    ZectersData reckoned = zecter;
+    BackpackDetail detail{zecter.LName(), "", {}, "rvo_15", ZecterDataManager::getAttribute(reckoned), true};
+    if (const auto skill = ZecterDataManager::getZecterSkill(zecter))
+        detail.about = skill->LName() + ": " + skill->LDescribe();
     return detail;
 }
 
@@ -124,9 +107,7 @@ BackpackDetail detailOf(const RunesData &rune)
 {
     if (rune.Quality == 1)
         return {rune.LName(), rune.LDescribe(), {}, "kqe_126"};
-    const auto [name, value] = RuneDataManager::getRuneAttribute(rune);
-    const std::string amount = toText(int(std::lround(value))) + (name == text("kqe_125") ? "%" : "");
-    return {rune.LName(), "", {{text("rvo_8"), toText(rune.Level)}, {name, amount}}, "kqe_126"};
+    return {rune.LName(), "", {{text("rvo_8"), toText(rune.Level)}}, "kqe_126", statsOf(rune)};
 }
 
 BackpackDetail detailOf(const GiftData &bag)

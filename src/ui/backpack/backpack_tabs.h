@@ -1,4 +1,5 @@
 #pragma once
+#include "data/tables/rows/fight_attribute.h"
 #include "ui/kit/fwd.h"
 #include <string>
 #include <vector>
@@ -11,6 +12,8 @@ struct BackpackDetail {
     std::string name{}, about{};
     std::vector<Line> lines{};
     const char *action = nullptr; // the key of its button's text
+    FightAttribute stats{};
+    bool isPercent = false; // what a zecter adds
 };
 
 // The backpack is one list. This is how each of its tabs differs; entries are named by their place.

@@ -3,9 +3,11 @@
 
 COMPONENT(EquipmentAttributeItem)
 
-void EquipmentAttributeItem::mark(bool isSelected, bool hasSign)
+void EquipmentAttributeItem::mark(Mark mark, bool isSelected)
 {
     selectBox->setActive(isSelected);
-    swapSign->setActive(hasSign);
+    kept->setActive(mark == Kept);
+    swapSign->setActive(mark == Redrawn);
     whiteLight->setActive(false);
+    get<Image>()->setAlpha(mark == Kept ? 0 : 1); // nothing to press
 }

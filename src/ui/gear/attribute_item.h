@@ -2,13 +2,15 @@
 #include "engine/core/component.h"
 #include "ui/kit/fwd.h"
 
-// An attribute that can be drawn anew, of a piece or of a card.
+// An attribute of a piece or of a card, where these are drawn anew.
 class EquipmentAttributeItem final : public Component {
 public:
-    Ref<FactLine> fact;
-    Ref<Object> selectBox, swapSign;
-    Ref<Object> whiteLight; // covers it while it changes
-    FIELDS(fact, selectBox, swapSign, whiteLight)
+    enum Mark { None, Kept, Redrawn };
 
-    void mark(bool isSelected, bool hasSign);
+    Ref<StatLine> fact;
+    Ref<Object> selectBox, kept, swapSign;
+    Ref<Object> whiteLight; // covers it while it changes
+    FIELDS(fact, selectBox, kept, swapSign, whiteLight)
+
+    void mark(Mark mark, bool isSelected = false);
 };

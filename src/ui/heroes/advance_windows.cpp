@@ -20,12 +20,9 @@ WINDOW(HerosAdvanceManager, HerosAdvance_Window)
 WINDOW(MakeSureUseAdvancedManager, MakeSureUseAdvanced_Window)
 WINDOW(CompleteAdvanceManager, CompleteAdvance)
 
-static constexpr size_t growingStats = 4;
-
-static void showStarChange(CellList &facts, size_t count, const HeroData &hero, int level, int from, int to)
+static void showStarChange(StatList &values, const HeroData &hero, int level, int from, int to)
 {
-    showChange(facts, count, HeroSteps::valuesAt(hero, level, from), HeroSteps::valuesAt(hero, level, to),
-               true);
+    values.showChange(HeroSteps::valuesAt(hero, level, from), HeroSteps::valuesAt(hero, level, to));
 }
 
 // --- For fragments and gold
@@ -50,10 +47,10 @@ void HerosAdvanceManager::refresh()
         return;
     const int next = std::min(role->Quality + 1, HeroSteps::highestQuality);
     showFigure(*Model, *role);
-    NowInfo->show(*role, role->Quality);
-    AdvancedInfo->show(*role, next);
+    NowInfo->show(role->Quality);
+    AdvancedInfo->show(next);
     levelCap->set(role->MaxLevel(), RoleDataManager::getRoleQualityData(next)->MaxLevel);
-    showStarChange(*values, std::size(shownStats), *role, role->Level, role->Quality, next);
+    showStarChange(*values, *role, role->Level, role->Quality, next);
 
     const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
     const auto skill =
@@ -188,7 +185,7 @@ void MakeSureUseAdvancedManager::_OnEnable()
     const int quality = HeroSteps::qualityByVolume(hero, UsedAdvanced->ItemID);
     before->show(hero, hero.Quality);
     after->show(hero, quality);
-    showStarChange(*values, growingStats, hero, hero.Level, hero.Quality, quality);
+    showStarChange(*values, hero, hero.Level, hero.Quality, quality);
     price->show(UsedAdvanced->ItemID, 1);
 }
 
@@ -238,7 +235,6 @@ Routine CompleteAdvanceManager::present()
     Tween::kill(*scene);
     scene->setPosition({});
     ModelParentNode->setVisible(false);
-    EffectStarParent->hide();
     CallEffect.at(1)->setActive(false);
     CallEffect.at(0)->setActive(true);
     co_await seconds(0.45f);
@@ -249,13 +245,12 @@ Routine CompleteAdvanceManager::present()
     showFigure(*ModelParentNode, *RoleDataManager::FindRoleNotClone(formId));
     cheer(*ModelParentNode);
     AudioManager::Instance().PlayButton("win");
-    EffectStarParent->setVisible(true);
-    EffectStarParent->show(grown->Quality);
-    EffectStarParent->flyIn();
     co_await seconds(0.5f);
 
     HeroNatureParent->setActive(true);
     showValues(*grown);
+    EffectStarParent->show(grown->Quality);
+    EffectStarParent->flyIn();
     Tween::moveToX(*scene, besideValues, 0.5f);
 }
 
@@ -267,6 +262,6 @@ void CompleteAdvanceManager::showValues(const HeroData &grown)
     Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
     Name->set(hero.LRoleName());
     Level->set(text("rvo_8") + ": " + toText(grown.Level));
-    showStarChange(*values, growingStats, hero, grown.Level, std::max(from, 1), grown.Quality);
-    values->flyIn();
+    showStarChange(*values, hero, grown.Level, std::max(from, 1), grown.Quality);
+    values->lines().flyIn();
 }

@@ -10,8 +10,8 @@ class HeroBadge;
 class HerosAdvanceManager final : public BasePanel<HerosAdvanceManager>, public HerosAdvanceArgs {
 public:
     Ref<ModelStand> Model;
-    Ref<HeroBadge> NowInfo, AdvancedInfo;
-    Ref<CellList> values;
+    Ref<Stars> NowInfo, AdvancedInfo;
+    Ref<StatList> values;
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName;
@@ -46,7 +46,7 @@ class MakeSureUseAdvancedManager final : public BasePanel<MakeSureUseAdvancedMan
                                          public MakeSureUseAdvancedArgs {
 public:
     Ref<HeroBadge> before, after;
-    Ref<CellList> values;
+    Ref<StatList> values;
     Ref<Cost> price;
     FIELDS(before, after, values, price)
 
@@ -67,7 +67,7 @@ public:
     Ref<Stars> EffectStarParent;
     Ref<Image> Tag;
     Ref<Text> Name, Level;
-    Ref<CellList> values;
+    Ref<StatList> values;
     FIELDS(CallEffect, scene, HeroNatureParent, ModelParentNode, EffectStarParent, Tag, Name, Level, values)
 
     void _OnEnable() override;

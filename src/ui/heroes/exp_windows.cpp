@@ -58,8 +58,8 @@ void ExpPicker::refresh()
     const auto [level, exp] = RoleDataManager::PreGetLevel(hero, choice.totalExp());
     stars->show(hero.Quality, 6);
     maxLevel->setActive(level >= hero.MaxLevel());
-    showChange(*values, 4, HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
-               HeroSteps::valuesAt(hero, level, hero.Quality));
+    values->showChange(HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
+                       HeroSteps::valuesAt(hero, level, hero.Quality));
     stopRoutines();
     start(runBarTo(level, exp));
 }

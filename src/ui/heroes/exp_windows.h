@@ -14,7 +14,8 @@ public:
     Ref<Text> showLevel;
     Ref<ProgressBar> expSlider;
     Ref<Object> maxLevel;
-    Ref<CellList> values, itemList;
+    Ref<StatList> values;
+    Ref<CellList> itemList;
     FIELDS(stand, stars, showLevel, expSlider, maxLevel, values, itemList)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);

@@ -13,7 +13,8 @@ public:
     static inline GemFusion::Gem Skindata;
 
     Ref<ItemCell> gem;
-    Ref<Text> info, attributes;
+    Ref<Text> info;
+    Ref<StatList> attributes;
     FIELDS(gem, info, attributes)
 
     void _OnEnable() override
@@ -25,7 +26,7 @@ public:
     {
         showGem(*gem, Skindata);
         info->set(Skindata ? gemTitle(*Skindata) : "");
-        attributes->set(Skindata ? gemAttributes(*Skindata) : "");
+        attributes->show(statsOfGem(Skindata));
     }
     void Close() { HidePanelSelf(); }
     OPERATIONS(Close)
@@ -36,7 +37,8 @@ class FusionPowerGemManager final : public BasePanel<FusionPowerGemManager>, pub
 public:
     Ref<CellList> stones, powergemInfoList;
     Ref<GemOrder> gemOrder;
-    Ref<Text> info, attributes;
+    Ref<Text> info;
+    Ref<StatList> attributes;
     Ref<Cost> price;
     FIELDS(stones, powergemInfoList, gemOrder, info, attributes, price)
 
@@ -80,7 +82,7 @@ void FusionPowerGemManager::refresh()
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
-    attributes->set(lookedAt ? gemAttributes(*lookedAt) : "");
+    attributes->show(statsOfGem(lookedAt));
     price->show(Currencies::Gold, fusionPrice());
 }
 

@@ -21,12 +21,26 @@ std::string gemTitle(const SkinPowerGemData &gem)
                 row ? row->LName() : "");
 }
 
-std::string gemAttributes(const SkinPowerGemData &gem)
+FightAttribute statsOfGems(const std::array<float, 7> &values)
 {
-    std::string words;
-    for (const auto &[id, value] : gem.Attribute)
-        words += PowerGemDataManager::powGemAttributeName(id) + ": " + generalText(value) + "% ";
-    return words;
+    const auto &[attack, health, dodge, armour, resistance, chance, damage] = values;
+    return {.HP = health,
+            .Attack = attack,
+            .PhysicsDefense = armour,
+            .MagicDefense = resistance,
+            .Dodge = dodge,
+            .CritChance = chance,
+            .CritDamage = damage};
+}
+
+FightAttribute statsOfGem(const PowerGemDataManager::Gem &gem)
+{
+    std::array<float, 7> values{};
+    if (gem)
+        for (const auto &[id, value] : gem->Attribute)
+            if (id >= 1)
+                values[size_t(id - 1) % values.size()] += value; // as their names go on
+    return statsOfGems(values);
 }
 
 PowerGemDataManager::Gems GemOrder::sortedBag() const

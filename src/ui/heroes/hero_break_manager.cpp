@@ -15,7 +15,8 @@ public:
     Ref<ModelStand> modelParent;
     Ref<FactLine> level;
     Ref<ProgressBar> expValue;
-    Ref<CellList> values, needItem;
+    Ref<StatList> values;
+    Ref<CellList> needItem;
     Ref<Text> breakImage; // what the last try gave
     Ref<Object> effect_onGoodsDisappear, effect_onUpgrade;
     FIELDS(modelParent, level, expValue, values, needItem, breakImage, effect_onGoodsDisappear,
@@ -67,8 +68,8 @@ void HeroBreakManager::refresh()
         expValue->show(role->breakExp, RoleDataManager::GetBreakNeedExp(role->Level));
     else
         expValue->showPart(0, text("kqe_35"));
-    showChange(*values, 4, HeroSteps::valuesAt(*role, role->Level, role->Quality),
-               HeroSteps::valuesAt(*role, next, role->Quality));
+    values->showChange(HeroSteps::valuesAt(*role, role->Level, role->Quality),
+                       HeroSteps::valuesAt(*role, next, role->Quality));
     showNeeds(*needItem, goesOn ? HeroSteps::breakPrice(*role) : HeroSteps::Price());
 }
 

@@ -20,7 +20,7 @@ class HeroPanelInfoBox final : public HeroTab {
 public:
     Ref<Text> Level, attributeNum, HerosDebrisName, HerosQualityHint;
     Ref<ProgressBar> EXP, breakSlider, HerosDebrisNum;
-    Ref<CellList> attributes, bonuses;
+    Ref<StatList> attributes, bonuses;
     Ref<ItemCell> HerosIcon;
     Ref<Object> MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow, advancedButton,
         heroBreakButton;
@@ -41,7 +41,7 @@ public:
     void BtnOfHeroBreak();
     void ChoiceHeroDes();
     void GoToUniversalDebrisPanel();
-    void OnPointerDownOfAttribute(int row);
+    void OnPointerDownOfAttribute(Object *line);
     void OnPointerUpOfAttribute() { attributeDetail->setActive(false); }
     OPERATIONS(BtnOfAddExp, BtnOFOKTLevel, OpenAdsChipWindow, BtnOfOpenSixtyGift, BtnofAD, ShowRoleQualityUp,
                BtnOfHeroBreak, ChoiceHeroDes, GoToUniversalDebrisPanel, OnPointerDownOfAttribute,
@@ -89,19 +89,16 @@ void HeroPanelInfoBox::showLevel()
 
 void HeroPanelInfoBox::showAttributes()
 {
-    static constexpr ShownStat wornOnly[] = {{"hero_anti_armour", &FightAttribute::AntiPd},
-                                             {"hero_anti_magic", &FightAttribute::AntiMd},
-                                             {"hero_hit_rate", &FightAttribute::HitRate},
-                                             {"hero_anti_critical", &FightAttribute::AntiCri}};
-    const FightAttribute own = ownValues(), worn = wornValues();
-    attributes->fill<FactLine>(shownStats, [&](FactLine &fact, const ShownStat &stat) {
-        const std::string ofGear = wholeText(worn.*stat.value);
-        fact.show(text(stat.key),
-                  wholeText(own.*stat.value) + (ofGear == "0" ? "" : "<color=red>(+" + ofGear + ")</color>"));
-    });
-    bonuses->fill<FactLine>(wornOnly, [&](FactLine &fact, const ShownStat &stat) {
-        fact.show(text(stat.key), wholeText(worn.*stat.value));
-    });
+    attributes->showWithGear(ownValues(), wornValues());
+
+    FightAttribute own, worn;
+    for (float FightAttribute::*stat : {&FightAttribute::Dodge, &FightAttribute::CritChance})
+        own.*stat = ownValues().*stat;
+    for (float FightAttribute::*stat :
+         {&FightAttribute::Dodge, &FightAttribute::CritChance, &FightAttribute::HitRate,
+          &FightAttribute::AntiPd, &FightAttribute::AntiMd, &FightAttribute::AntiCri})
+        worn.*stat = wornValues().*stat;
+    bonuses->showWithGear(own, worn);
 }
 
 void HeroPanelInfoBox::showFragments()
@@ -136,19 +133,25 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 
-// What the last four values come to in a fight.
-void HeroPanelInfoBox::OnPointerDownOfAttribute(int row)
+// What the attribute is called, and what some of them come to in a fight.
+void HeroPanelInfoBox::OnPointerDownOfAttribute(Object *held)
 {
     static constexpr struct {
+        float FightAttribute::*stat;
         const char *key;
         float half, least;
-    } details[] = {{"kqe_38", 300, 0}, {"kqe_39", 300, 0}, {"kqe_40", 1000, 0.05f}, {"kqe_41", 1000, 0.05f}};
-    const size_t id = size_t(row) - (std::size(shownStats) - std::size(details));
-    if (id >= std::size(details))
-        return;
-    const float value = ownValues().*shownStats[row].value + wornValues().*shownStats[row].value;
-    const float part = value / (value + details[id].half) + details[id].least;
-    attributeNum->set(text(details[id].key) + ": " + fixedText(part * 100, 1) + "%");
+    } details[] = {{&FightAttribute::PhysicsDefense, "kqe_38", 300, 0},
+                   {&FightAttribute::MagicDefense, "kqe_39", 300, 0},
+                   {&FightAttribute::Dodge, "kqe_40", 1000, 0.05f},
+                   {&FightAttribute::CritChance, "kqe_41", 1000, 0.05f}};
+    const Ref<StatLine> line = held->get<StatLine>();
+    attributeNum->set(line->Name->text());
+    for (const auto &[stat, key, half, least] : details)
+        if (line->stat == stat) {
+            const float value = ownValues().*stat + wornValues().*stat;
+            const float part = value / (value + half) + least;
+            attributeNum->set(text(key) + ": " + fixedText(part * 100, 1) + "%");
+        }
     attributeDetail->setActive(true);
 }
 

@@ -8,7 +8,8 @@
 // The hero's rune holes, and what the runes in them add. Each hole leads to the rune window.
 class HeroRunesTab final : public HeroTab {
 public:
-    Ref<CellList> Bless, runeBonus;
+    Ref<CellList> Bless;
+    Ref<StatList> runeBonus;
     FIELDS(Bless, runeBonus)
 
     void refresh() override { UpdateBlessBox(); }
@@ -18,7 +19,7 @@ COMPONENT(HeroRunesTab)
 
 static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt)
 {
-    cell.icon->setAlpha(rune ? 1 : 0.3f);
+    cell.icon->setAlpha(rune ? 1 : 0.6f);
     if (rune)
         return cell.show(*rune);
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
@@ -33,12 +34,5 @@ void HeroRunesTab::UpdateBlessBox()
                           [](ItemCell &cell, const auto &rune, int hole) {
                               showHole(cell, rune, RoleDataManager::runeHoleLevels[hole]);
                           });
-
-    std::vector<ShownStat> stats(std::begin(shownStats), std::end(shownStats));
-    stats.push_back({"hero_pierce", &FightAttribute::IgnoreDefense});
-    stats.push_back({"hero_critical_damage", &FightAttribute::CritDamage});
-    const FightAttribute sum = RuneDataManager::getRuneAttribute(hero());
-    runeBonus->fill<FactLine>(stats, [&](FactLine &fact, const ShownStat &stat) {
-        fact.show(text(stat.key), fixedText(sum.*stat.value, 0));
-    });
+    runeBonus->show(RuneDataManager::getRuneAttribute(hero()));
 }

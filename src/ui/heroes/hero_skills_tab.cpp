@@ -13,10 +13,11 @@ public:
     Ref<Text> SkillName, SkillType, Level, SkillTipInfo, skillDes;
     Ref<Image> AttackType;
     Ref<Object> BtnAddSkillLv;
-    FIELDS(SkillIcon, SkillName, SkillType, Level, SkillTipInfo, skillDes, AttackType, BtnAddSkillLv)
+    Ref<Cost> price;
+    FIELDS(SkillIcon, SkillName, SkillType, Level, SkillTipInfo, skillDes, AttackType, BtnAddSkillLv, price)
 
     // `opensAt` is the star that a closed one waits for; 0: it is open.
-    void show(const SkillData &skill, int opensAt) const
+    void show(const SkillData &skill, int opensAt, bool isChosen) const
     {
         const bool isOpen = opensAt == 0;
         const Sprite badge = HubDisplays::SpriteOfAttackType[skill.AttackType];
@@ -25,6 +26,7 @@ public:
         SkillName->set(skill.LName());
         SkillType->set(HubDisplays::ShowSkillType(skill.SkillType));
         skillDes->set(SkillDataManager::getSkillDescribe(skill));
+        skillDes->setVisible(isChosen);
         Level->setVisible(isOpen);
         Level->set(text("kqe_1") + toText(skill.Level));
         AttackType->setVisible(isOpen && badge);
@@ -32,17 +34,22 @@ public:
         SkillTipInfo->setVisible(!isOpen);
         SkillTipInfo->set(text("kqe_93") + ": " + toText(opensAt));
         BtnAddSkillLv->setActive(isOpen && SkillDataManager::CanSkillLevelUP(skill));
+        price->show(Currencies::Gold, SkillDataManager::getSkillLevelUpCost(skill));
     }
 };
 COMPONENT(_Skill)
 
-// The hero's six skills: those that it has, and the stars that bring the others.
+// The hero's six skills: those that it has, and the stars that bring the others. The chosen one is explained.
 class HeroSkillsTab final : public HeroTab {
 public:
     Ref<CellList> Skill;
     FIELDS(Skill)
 
-    void select() override { Skill->reveal(0); }
+    void select() override
+    {
+        chosen = 0;
+        Skill->reveal(0);
+    }
     void refresh() override { UpdateSkillBox(); }
 
     void UpdateSkillBox()
@@ -53,10 +60,16 @@ public:
                                 const auto &own = hero().ownSkills[size_t(slot)];
                                 row.setVisible(bool(skill));
                                 if (own && slot < open)
-                                    row.show(*own, 0);
+                                    row.show(*own, 0, slot == chosen);
                                 else if (skill)
-                                    row.show(*skill, slot + 1);
+                                    row.show(*skill, slot + 1, slot == chosen);
                             });
+    }
+
+    void ChooseSkill(int slot)
+    {
+        chosen = slot;
+        refresh();
     }
 
     void BtnAddSkillLv(int slot)
@@ -65,6 +78,9 @@ public:
         LevelUpSkillArgs::LevelUpSkillRole = HerosPanelArgs::role;
         window().ShowPanel(PanelName::LevelUpSkill_Window);
     }
-    OPERATIONS(BtnAddSkillLv)
+    OPERATIONS(ChooseSkill, BtnAddSkillLv)
+
+private:
+    int chosen = 0;
 };
 COMPONENT(HeroSkillsTab)

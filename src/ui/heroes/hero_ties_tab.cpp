@@ -11,7 +11,8 @@
 class TiesRoleUI final : public Widget {
 public:
     Ref<ItemCell> headIcon;
-    Ref<Text> tiesName, tiesLevel, attribute1, attribute2, condition;
+    Ref<Text> tiesName, tiesLevel, condition;
+    Ref<StatLine> attribute1, attribute2;
     Ref<CellList> consumeNum;
     Ref<Object> canUnLock, locked, btnOpenTies;
     FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, canUnLock, locked,
@@ -26,15 +27,16 @@ public:
         headIcon->setGrey(!isReady);
         tiesName->set(name);
         tiesLevel->set(level > 0 ? text("kit_level", level) : "");
-        attribute1->set(text(tieStats[tie][0]) + " +" + toText(bonus->Plues1) + "%");
-        attribute2->set(text(tieStats[tie][1]) + " +" + toText(bonus->Plues2) + "%");
+        attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");
+        attribute2->show(tieStats[tie][1], "+" + toText(bonus->Plues2) + "%");
         condition->set(tieCondition(hero, tie));
-        condition->setColor(isReady ? Theme::Good : Theme::Bad);
+        condition->setVisible(!isReady);
 
         canUnLock->setActive(tie == open);
+        canUnLock->get<Image>()->setMaterial(isReady ? "" : "grey");
         locked->setActive(tie > open);
         btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
-        consumeNum->setVisible(level < HeroSteps::highestTieLevel);
+        consumeNum->setVisible(isReady && level < HeroSteps::highestTieLevel);
         consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie),
                                [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
     }
@@ -44,7 +46,8 @@ COMPONENT(TiesRoleUI)
 // The hero's three ties, and what they add in all.
 class TiesUI final : public HeroTab {
 public:
-    Ref<CellList> roleUI, totals;
+    Ref<CellList> roleUI;
+    Ref<StatList> totals;
     Ref<ProgressBar> lightBox;
     FIELDS(roleUI, totals, lightBox)
 
@@ -65,11 +68,7 @@ void TiesUI::UpdateTiesUI()
     roleUI->fill<TiesRoleUI>(
         names, [](TiesRoleUI &row, const std::string &name, int tie) { row.show(hero(), tie, name); });
     lightBox->show(HeroSteps::openTies(hero()), roleUI->count());
-
-    const FightAttribute sum = TiesDataManager::GetFightAttribute(hero());
-    totals->fill<FactLine>(shownStats, [&](FactLine &fact, const ShownStat &stat) {
-        fact.show(text(stat.key), fixedText(sum.*stat.value, 2));
-    });
+    totals->show(TiesDataManager::GetFightAttribute(hero()));
 }
 
 void TiesUI::BtnOfOpenLock(int part)

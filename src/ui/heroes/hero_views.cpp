@@ -1,7 +1,6 @@
 #include "ui/heroes/hero_views.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/world/animator.h"
-#include "framework/text/my_extend_script.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
@@ -27,11 +26,6 @@ void SkinStars::show(int skinLevel)
         star->find("Lit")->setLocalScale(Vec3{1, 1, 1} * std::sqrt(clamp(left--, 0, 1)));
 }
 
-std::string wholeText(float value)
-{
-    return toText(MyExtendScript::FloatToInt(value, 2));
-}
-
 std::string skinBonusText(float bonus)
 {
     return fixedText(bonus * 100, 1) + "%";
@@ -51,16 +45,6 @@ std::string tieCondition(const HeroData &hero, int tie)
 {
     const int stars = TiesDataManager::GetTiesCondition(hero)[size_t(tie)]->Condition;
     return text("kqe_147") + toText(stars) + text("kqe_148");
-}
-
-void showChange(CellList &facts, size_t count, const FightAttribute &now, const FightAttribute &next,
-                bool alsoSame)
-{
-    facts.fill<FactLine>(std::span(shownStats).first(count), [&](FactLine &fact, const ShownStat &stat) {
-        const std::string from = wholeText(now.*stat.value), to = wholeText(next.*stat.value);
-        fact.Name->set(text(stat.key));
-        fact.set(from, to == from && !alsoSame ? "" : to);
-    });
 }
 
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)

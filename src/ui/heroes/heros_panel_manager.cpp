@@ -75,7 +75,6 @@ void HerosPanelManager::UpdateHerosPanelInfo()
 
 void HerosPanelManager::SetBaseInfo()
 {
-    static constexpr const char *emptySlots[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};
     const auto showSlot = [](ItemCell &cell, const auto &piece, const char *sign) {
         piece ? cell.show(*piece) : cell.showEmpty(sign);
         cell.icon->setAlpha(piece ? 1 : 0.35f);
@@ -88,7 +87,7 @@ void HerosPanelManager::SetBaseInfo()
         showFigure(*Model, *role);
 
     for (size_t slot = 0; slot < Equipmens.size(); ++slot)
-        showSlot(*Equipmens[slot], role->equipments[slot], emptySlots[slot]);
+        showSlot(*Equipmens[slot], role->equipments[slot], slotSigns[slot]);
     showSlot(*Zecter, role->zecter, "slot_zecter");
     ZecterName->setVisible(bool(role->zecter));
     if (role->zecter)

@@ -16,43 +16,16 @@
 WINDOW(SpecialEquipPanelManager, SpecialEquipmentPanel)
 
 static constexpr int bestZecter = 5;
-static constexpr size_t zecterSkillLine = 2; // among its attributes
 
 static ZecterDataManager &zecters()
 {
     return ZecterDataManager::Instance();
 }
 
-// --- Words
-
-static std::string coloured(const char *colour, const std::string &words)
+static std::string skillOf(const ZectersData &zecter)
 {
-    return formatted("<color={0}>{1}</color>", {colour, words});
-}
-
-static std::string attributeLine(const ZectersData &zecter, size_t place)
-{
-    const ZecterAttribute &attribute = *zecter.Attribute[place];
-    if (place != zecterSkillLine)
-        return attribute.LAttribute() + ": " + generalText(attribute.Value) + "%";
     const auto skill = ZecterDataManager::getZecterSkill(zecter);
-    return coloured("red", attribute.LAttribute() + ": " + (skill ? skill->LName() : ""));
-}
-
-// Two attributes to a line, and the skill last.
-static std::string describeZecter(const ZectersData &zecter)
-{
-    static constexpr struct {
-        size_t place;
-        const char *before, *colour;
-    } parts[] = {{0, "", "#00F4FF"}, {1, "\t\t", "green"}, {3, "\n", "green"}, {4, "\t\t", "green"}};
-    std::string words;
-    for (const auto &[place, before, colour] : parts)
-        if (place < zecter.Attribute.size())
-            words += before + coloured(colour, attributeLine(zecter, place));
-    if (const auto skill = ZecterDataManager::getZecterSkill(zecter))
-        words += "\n" + attributeLine(zecter, zecterSkillLine) + "(" + skill->LDescribe() + ")";
-    return words;
+    return skill ? skill->LName() + ": " + skill->LDescribe() : "";
 }
 
 // --- Showing
@@ -103,22 +76,16 @@ void SpecialEquipPanelManager::refresh()
 
 void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 {
-    std::vector<std::string> lines;
     if (zecter) {
         SEquipment->show(*zecter);
         UIGameManager::SetZecNameColor(*zecter, *Name);
-        for (const size_t place : {0, 1, 4, 3, 2})
-            if (place < zecter->Attribute.size())
-                lines.push_back(attributeLine(*zecter, place));
     } else {
         SEquipment->showEmpty("slot_zecter");
         Name->set(text("kqe_206"));
         Name->setColor(Theme::Text);
     }
-    Attribute->fill<Text>(lines, [](Text &line, const std::string &words, int index) {
-        line.set(words);
-        line.setColor(index == 0 ? Theme::Text : Theme::Good);
-    });
+    Attribute->show(zecter ? ZecterDataManager::getAttribute(*zecter) : FightAttribute());
+    skill->set(zecter ? skillOf(*zecter) : "");
 }
 
 void SpecialEquipPanelManager::UpdateBackpack()
@@ -135,7 +102,10 @@ void SpecialEquipPanelManager::UpdateBackpack()
     if (selected) {
         selectedCell->show(*selected);
         UIGameManager::SetZecNameColor(*selected, *ZecName);
-        Describe->set(describeZecter(*selected));
+        Describe->set(skillOf(*selected));
+        const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
+        comparison->showChange(ZecterDataManager::getAttribute(worn ? *worn : *selected),
+                               ZecterDataManager::getAttribute(*selected));
     }
 
     int gold = 0;
@@ -159,8 +129,8 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     if (isBest)
         return ExpSlider->showPart(1, text("kqe_203"));
     const ZecterAttribute &main = *CurrentZecter->Attribute.at(0);
-    nextQuality->Name->set(main.LAttribute());
-    nextQuality->set(generalText(main.Value) + "%", generalText(main.Value + CurrentZecter->Increase) + "%");
+    nextQuality->show(main.Attribute, generalText(main.Value) + "%");
+    nextQuality->setNext(generalText(main.Value + CurrentZecter->Increase) + "%", true);
     const float part = std::min(1.f, float(CurrentZecter->TotalExp + zecters().getTotalExp()) /
                                          float(ZecterDataManager::getQualityUpExp(*CurrentZecter)));
     ExpSlider->showPart(part, toText(int(part * 100)) + "%");

@@ -10,16 +10,18 @@ struct ZectersData;
 class SpecialEquipPanelManager final : public BasePanel<SpecialEquipPanelManager> {
 public:
     Ref<ItemCell> SEquipment, wearer, selectedCell;
-    Ref<Text> Name, ZecName, Describe;
-    Ref<CellList> Attribute, SEquipmentBackpack, ConsumableSEBox;
+    Ref<Text> Name, skill, ZecName, Describe;
+    Ref<StatList> Attribute, comparison;
+    Ref<CellList> SEquipmentBackpack, ConsumableSEBox;
     Ref<ProgressBar> ExpSlider;
-    Ref<FactLine> nextQuality;
+    Ref<StatLine> nextQuality;
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell;
-    FIELDS(SEquipment, wearer, selectedCell, Name, ZecName, Describe, Attribute, SEquipmentBackpack,
-           ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace, SelectSellFace,
-           bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect, BtnSureSell)
+    FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, Attribute, comparison,
+           SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace,
+           SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect,
+           BtnSureSell)
 
     void _OnEnable() override;
     void _OnDisable() override;

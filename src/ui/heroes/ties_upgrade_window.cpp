@@ -11,7 +11,8 @@
 class TiesUpgrade_Window final : public BasePanel<TiesUpgrade_Window>, public TiesUpgradeArgs {
 public:
     Ref<ItemCell> iconFrom, iconTo;
-    Ref<FactLine> level, bonus1, bonus2;
+    Ref<FactLine> level;
+    Ref<StatLine> bonus1, bonus2;
     Ref<CellList> materials;
     Ref<Object> upgradeBtn;
     FIELDS(iconFrom, iconTo, level, bonus1, bonus2, materials, upgradeBtn)
@@ -39,9 +40,10 @@ void TiesUpgrade_Window::refresh()
     const auto bonus = TiesDataManager::GetTiesPlues(*role)[size_t(part)];
     const auto next =
         now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
-    const auto showBonus = [&](FactLine &fact, const char *key, int TiesPlues::*percent) {
-        fact.Name->set(text(key));
-        fact.set(toText(*bonus.*percent) + "%", next ? toText(*next.*percent) + "%" : "");
+    const auto showBonus = [&](StatLine &line, const char *attribute, int TiesPlues::*percent) {
+        line.show(attribute, toText(*bonus.*percent) + "%");
+        if (next)
+            line.setNext(toText(*next.*percent) + "%", true);
     };
     iconFrom->show(HeroSteps::partnerOf(*role, part));
     iconTo->show(role);

@@ -17,6 +17,8 @@ class Pages;
 class ProgressBar;
 class Slider;
 class Stars;
+class StatLine;
+class StatList;
 class Tabs;
 class Text;
 class Toggle;

@@ -11,4 +11,5 @@
 #include "ui/kit/controls.h"
 #include "ui/kit/displays.h"
 #include "ui/kit/item_cell.h"
+#include "ui/kit/stat_list.h"
 #include "ui/kit/tabs.h"

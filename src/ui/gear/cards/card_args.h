@@ -1,5 +1,6 @@
 // What the card windows hand to each other. Each window inherits its own.
 #pragma once
+#include "data/tables/rows/fight_attribute.h"
 #include <functional>
 #include <memory>
 
@@ -51,6 +52,18 @@ template<class Window> struct CardAndAction {
 struct CardBreakArgs : CardAndAction<CardBreakArgs> {};     // once the break is done
 struct CardRemouldArgs : CardAndAction<CardRemouldArgs> {}; // each time that it is hidden
 struct CardLevelUpArgs : CardAndAction<CardLevelUpArgs> {};
-struct CardResultArgs : CardAndAction<CardResultArgs> {};
-struct CardBreakOverArgs : CardAndAction<CardBreakOverArgs> {};
 struct CardSellArgs : CardAndAction<CardSellArgs> {};
+
+// A card that has grown, and what it added before.
+template<class Window> struct GrownCard {
+    static inline std::shared_ptr<CardData> card;
+    static inline FightAttribute before;
+
+    static void OnShow(std::shared_ptr<CardData> grown, const FightAttribute &added)
+    {
+        card = std::move(grown);
+        before = added;
+    }
+};
+struct CardResultArgs : GrownCard<CardResultArgs> {};
+struct CardBreakOverArgs : GrownCard<CardBreakOverArgs> {};

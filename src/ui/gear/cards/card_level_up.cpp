@@ -106,12 +106,13 @@ void CardLevelUpmanager::ClickLevelUpBtn()
                            ChargePage::opensOnGold = true;
                            ShowPanel(PanelName::ChargePanel_Window);
                        }));
+    const FightAttribute before = statsOfCard(card);
     if (!CardCraft::levelUp(card)) {
         MDebug::Log("the card is at its highest level");
         return toast("rvo_159");
     }
     refresh();
-    CardResultArgs::OnShow(card);
+    CardResultArgs::OnShow(card, before);
     ShowPanel(PanelName::LevelUpResult_Window);
     EventCenter::Broadcast("Card");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
@@ -122,12 +123,12 @@ void CardLevelUpmanager::ClickLevelUpBtn()
 
 void LevelUpResultWindowManager::_OnEnable()
 {
-    sheet->show(card);
+    sheet->showGain(card, before);
     if (!card)
         return;
     AchievementDataManager::FinishIntensify(AchievementDataManager::RaiseCard);
     MDebug::Log(card->Attribute.size());
-    sheet->cardNature->flyIn();
+    sheet->cardNature->lines().flyIn();
     AudioManager::Instance().PlayButton("treasure");
 }
 
@@ -137,6 +138,12 @@ void LevelUpResultWindowManager::ClickBtnSure()
     HidePanelSelf();
     if (card && card->Quality >= CardCraft::breakingQuality)
         UIGameManager::Instance().Return();
+}
+
+void MakeSureLevelUpManager::_OnEnable()
+{
+    materials->fill<CardFace>(CardCraft::levelMaterials,
+                              [](CardFace &face, size_t slot) { face.show(levelMaterials()[slot]); });
 }
 
 void MakeSureLevelUpManager::ClickBtnSure()

@@ -47,6 +47,10 @@ public:
 // A question before it, which nothing asks.
 class MakeSureLevelUpManager final : public BasePanel<MakeSureLevelUpManager> {
 public:
+    Ref<CellList> materials;
+    FIELDS(materials)
+
+    void _OnEnable() override;
     void ClickBtnSure();
     OPERATIONS(ClickBtnSure)
 };

@@ -52,18 +52,16 @@ void CardListPanel::refresh()
 
 void CardListPanel::RefreshCardListUI(bool sell)
 {
-    constexpr size_t row = 8;
-    const size_t rows = std::max<size_t>(1, (allCardList().size() + row - 1) / row);
     const auto showCard = [this, sell](CardFace &face, int position) {
         const Card card = cardAt(position);
         const bool isPicked = isAmong(card, readySellCards());
         ItemCell &cell = face.show(card);
-        cell.setChosen(sell ? isPicked : card && position == currentSelectPos);
+        cell.setChosen(sell ? isPicked : position == currentSelectPos);
         cell.setTicked(isPicked);
-        if (sell && card)
+        if (sell)
             cell.setTag(toText(CardDataManager::getCardSellPrice(*card)));
     };
-    LongList::fill<CardFace>(*cardListParent, rows * row, showCard, currentSelectPos);
+    LongList::fill<CardFace>(*cardListParent, allCardList().size(), showCard, currentSelectPos);
     noCards->setActive(allCardList().empty());
 }
 
@@ -87,9 +85,7 @@ void CardListPanel::RefreshSeselectCardIfo(const Card &card)
 
 void CardListPanel::ShowCardNature(const Card &card)
 {
-    beSelectCardAttribute->fill<FactLine>(card ? card->Attribute.size() : 0, [&](FactLine &row, size_t i) {
-        row.show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value));
-    });
+    beSelectCardAttribute->show(statsOfCard(card));
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)

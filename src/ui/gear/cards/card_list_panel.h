@@ -8,7 +8,8 @@
 // several. Opened by the card main window.
 class CardListPanel final : public BasePanel<CardListPanel>, public CardListArgs {
 public:
-    Ref<CellList> cardListParent, beSelectCardAttribute;
+    Ref<CellList> cardListParent;
+    Ref<StatList> beSelectCardAttribute;
     Ref<CardFace> beSelectCard;
     Ref<Text> beSelectCardName, cardSkillText, levelUpButtonText;
     Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton;

@@ -47,7 +47,7 @@ void CardMainPanel::RefreshEquipCard()
 
 void CardMainPanel::GetCardNature()
 {
-    showCardTotals(*totals, 15, 2);
+    totals->show(CardDataManager::Instance().getCardAttribute());
 }
 
 void CardMainPanel::BtnOfShowCardInfo(int id)
@@ -139,6 +139,7 @@ void ReplaceCardWindowManager::_OnEnable()
 {
     worn->show(from);
     next->show(to);
+    change->showChange(statsOfCard(from), statsOfCard(to));
 }
 
 void ReplaceCardWindowManager::ClickBtnSure()
@@ -152,7 +153,8 @@ void ReplaceCardWindowManager::ClickBtnSure()
 
 void CardEffectWindowManager::GetCardNature()
 {
-    cards->fill<CardFace>(cardEquipList(),
-                          [](CardFace &face, const CardCraft::Card &card) { face.show(card); });
-    showCardTotals(*totals, 9);
+    CardCraft::Cards worn = cardEquipList();
+    std::erase(worn, nullptr);
+    cards->fill<CardFace>(worn, [](CardFace &face, const CardCraft::Card &card) { face.show(card); });
+    totals->show(CardDataManager::Instance().getCardAttribute());
 }

@@ -8,7 +8,8 @@
 // card that waits for a slot.
 class CardMainPanel final : public BasePanel<CardMainPanel>, public CardMainArgs {
 public:
-    Ref<CellList> cardObject, totals;
+    Ref<CellList> cardObject;
+    Ref<StatList> totals;
     Ref<Text> hint;
     FIELDS(cardObject, totals, hint)
 
@@ -48,8 +49,9 @@ private:
 // Asks before a card takes the place of another.
 class ReplaceCardWindowManager final : public BasePanel<ReplaceCardWindowManager>, public ReplaceCardArgs {
 public:
-    Ref<CardSheet> worn, next;
-    FIELDS(worn, next)
+    Ref<CardFace> worn, next;
+    Ref<StatList> change;
+    FIELDS(worn, next, change)
 
     void _OnEnable() override;
 
@@ -60,7 +62,8 @@ public:
 // What the worn cards add to the nine plain stats.
 class CardEffectWindowManager final : public BasePanel<CardEffectWindowManager> {
 public:
-    Ref<CellList> cards, totals;
+    Ref<CellList> cards;
+    Ref<StatList> totals;
     FIELDS(cards, totals)
 
     void _OnEnable() override { GetCardNature(); }

@@ -1,7 +1,7 @@
 #include "ui/gear/cards/card_views.h"
-#include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
+#include "data/tables/rows/skills.h"
 #include "framework/core/m_debug.h"
-#include "inventory/gear/attribute_rows.h"
 #include "inventory/gear/card_craft.h"
 #include "shell/hub/displays.h"
 #include "ui/gear/cards/card_args.h"
@@ -27,38 +27,25 @@ void CardFace::shine(bool isSeen)
     effectParent->setActive(isSeen && isFlash);
 }
 
-std::string percentText(float value, int decimals)
+FightAttribute statsOfCard(const std::shared_ptr<CardData> &card)
 {
-    return (decimals < 0 ? generalText(value) : fixedText(value, decimals)) + "%";
+    return card ? CardDataManager::getCardAttribute(*card) : FightAttribute();
 }
 
 void CardSheet::show(const std::shared_ptr<CardData> &card)
 {
+    showGain(card, statsOfCard(card));
+}
+
+void CardSheet::showGain(const std::shared_ptr<CardData> &card, const FightAttribute &before)
+{
     face->show(card);
     cardName->set(card ? card->Lname() : "");
-    cardNature->fill<FactLine>(card ? card->Attribute.size() : 0, [&](FactLine &row, size_t i) {
-        row.show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value, decimals));
-        if (marksOwn && i < CardCraft::ownAttributes)
-            for (const Ref<Text> &words : {row.Name, row.Value})
-                words->setColor(Color::hex(0xFFEB04));
-    });
+    cardNature->showChange(before, statsOfCard(card));
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)
         cardSkillText->set(skill->LName() + ": " + skill->LDescribe());
-}
-
-void showCardTotals(CellList &facts, size_t kinds, int decimals)
-{
-    const FightAttribute totals = CardDataManager::Instance().getCardAttribute();
-    std::vector<size_t> raised;
-    for (size_t row = 0; row < kinds; ++row)
-        if (totals.*statsOfRows[row] != 0)
-            raised.push_back(row);
-    facts.fill<FactLine>(raised, [&](FactLine &fact, size_t row) {
-        fact.show(DataManager::CardAttributes[row]->LAttribute(),
-                  percentText(totals.*statsOfRows[row], decimals));
-    });
 }
 
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card)

@@ -4,6 +4,7 @@
 #include "ui/kit/fwd.h"
 
 class Panel;
+struct FightAttribute;
 struct CardData;
 
 // A card with the shine of the highest quality.
@@ -19,22 +20,19 @@ private:
     bool isFlash = false;
 };
 
-// A card with its name, its attributes and its skill.
+// A card with its name, what it adds and its skill.
 class CardSheet final : public Component {
 public:
     Ref<CardFace> face;
     Ref<Text> cardName, cardSkillText;
-    Ref<CellList> cardNature;
-    int decimals = -1;     // as many as there are
-    bool marksOwn = false; // the two attributes that it had from the start
-    FIELDS(face, cardName, cardSkillText, cardNature, decimals, marksOwn)
+    Ref<StatList> cardNature;
+    FIELDS(face, cardName, cardSkillText, cardNature)
 
     void show(const std::shared_ptr<CardData> &card);
+    void showGain(const std::shared_ptr<CardData> &card, const FightAttribute &before);
 };
 
-std::string percentText(float value, int decimals = -1);
-// What the worn cards add together, in a list of Facts: those of the first `kinds` stats that they raise.
-void showCardTotals(CellList &facts, size_t kinds, int decimals = -1);
+FightAttribute statsOfCard(const std::shared_ptr<CardData> &card);
 
 // The next step of a card depends on its quality: a level, the breakthrough, or remoulding.
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card);

@@ -35,8 +35,7 @@ void CardBreak::RefreshBreakUI()
         cell.show(candidate);
         cell.setTicked(isAmong(candidate, consumeCardData));
     });
-    consumeMaterial->set(formatted(
-        "{0}/{1}", {CardCraft::breakPyrelle, ItemsManager::Instances().GetItems(CardCraft::pyrelle)}));
+    consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);
 }
 
@@ -60,11 +59,12 @@ void CardBreak::BtnOfBreakCard()
 {
     if (consumeCardData.size() < CardCraft::breakMaterials)
         return toast("forge_break_four");
+    const FightAttribute before = statsOfCard(card);
     if (!CardCraft::breakThrough(card, consumeCardData))
         return;
     if (action)
         action();
-    CardBreakOverArgs::OnShow(card);
+    CardBreakOverArgs::OnShow(card, before);
     HidePanelSelf();
     ShowPanel(PanelName::CardBreakOverPanel_Window);
     LineUp::ShowPower();
@@ -74,10 +74,10 @@ void CardBreak::BtnOfBreakCard()
 
 void CardBreakOverPanel_Window::_OnEnable()
 {
-    sheet->show(card);
+    sheet->showGain(card, before);
     if (card && card->cardSkill)
         sheet->cardSkillText->set(text("rvo_185") + ": " + card->cardSkill->LDescribe());
-    sheet->cardNature->flyIn();
+    sheet->cardNature->lines().flyIn();
     AudioManager::Instance().PlayButton("treasure");
 }
 
@@ -101,8 +101,9 @@ void CardRemould_Window::RefreshUI()
     cardSkill->set(card && card->cardSkill ? card->cardSkill->LDescribe() : "");
     cardAttribute->fill<EquipmentAttributeItem>(
         card ? card->Attribute.size() : 0, [&](EquipmentAttributeItem &row, size_t i) {
-            row.fact->show(card->Attribute[i]->LAttribute(), percentText(card->Attribute[i]->Value));
-            row.mark(false, isRemoulded || i < CardCraft::ownAttributes);
+            using enum EquipmentAttributeItem::Mark;
+            row.fact->show(card->Attribute[i]->Attribute, generalText(card->Attribute[i]->Value) + "%");
+            row.mark(i < CardCraft::ownAttributes ? Kept : isRemoulded ? Redrawn : None);
         });
     price->show(Currencies::Diamond, CardCraft::remouldDiamonds);
 }

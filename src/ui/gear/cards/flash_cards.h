@@ -9,8 +9,7 @@ class CardBreak final : public BasePanel<CardBreak>, public CardBreakArgs {
 public:
     Ref<CardFace> mainCard, cardAfterwards;
     Ref<CellList> consumeCard, cardPackage;
-    Ref<FactLine> consumeMaterial;
-    Ref<Cost> price;
+    Ref<Cost> consumeMaterial, price; // what the player has, and what it takes
     FIELDS(mainCard, cardAfterwards, consumeCard, cardPackage, consumeMaterial, price)
 
     void _OnEnable() override;

@@ -179,7 +179,7 @@ void ScienceTechnologyManager::ClickAddCard()
 void CardSellWindowManager::_OnEnable()
 {
     face->show(card);
-    cardNum->set(1);
+    cardNum->set(card ? "x1" : "");
     cardPrice->showWords(toText(card ? CardDataManager::getCardSellPrice(*card) : 0),
                          HubDisplays::GetSprite(Currencies::Gold));
 }

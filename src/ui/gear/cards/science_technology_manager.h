@@ -56,7 +56,7 @@ private:
 class CardSellWindowManager final : public BasePanel<CardSellWindowManager>, public CardSellArgs {
 public:
     Ref<CardFace> face;
-    Ref<FactLine> cardNum;
+    Ref<Text> cardNum;
     Ref<Cost> cardPrice;
     FIELDS(face, cardNum, cardPrice)
 

@@ -8,6 +8,7 @@
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
 #include "windows/ui_manager_base.h"
@@ -84,9 +85,8 @@ void EquipmentPanelManager::RefreshShowSuit()
 
 void EquipmentPanelManager::UpdateEquipBox()
 {
-    static constexpr const char *signs[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};
     Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
-        piece ? cell.show(piece) : cell.showEmpty(signs[slot]);
+        piece ? cell.show(piece) : cell.showEmpty(slotSigns[slot]);
         cell.setGrey(!piece);
         cell.icon->setAlpha(piece ? 1 : 0.35f);
         cell.setChosen(slot == SelectedInEquipBox);

@@ -46,7 +46,8 @@ public:
     Ref<ItemCell> CurrentEquip;
     Ref<Text> CurrentEquipName, EquipmentsInfo, MaxTip;
     Ref<FactLine> pieceLevel, successRate;
-    Ref<CellList> attributes, Material;
+    Ref<StatList> attributes;
+    Ref<CellList> Material;
     Ref<Cost> BtnCoinLvUp, OneKeyDiamond;
     Ref<Object> BtnDiamondLvUp;
     Ref<Text> diamondCaption;

@@ -7,10 +7,11 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
 #include "inventory/gear/materials.h"
+#include "inventory/stats.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/gear/attribute_item.h"
-#include "ui/gear/equipment/piece_facts.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 WINDOW(EquipUpgradeResult, EquipUpgradeResult_Window)
@@ -28,7 +29,7 @@ void EquipUpgradeResult::_OnEnable()
     pieceName->set(equip->LName() + " +" + toText(equip->Level));
     showType->set(text(type ? "kqe_246" : "gmoe_13"));
     showType->setColor(type ? Theme::Good : Theme::Bad);
-    showPieceFacts(*attributes, *equip, "+");
+    attributes->showChange(statsOf(*equip, type ? -1 : 0), statsOf(*equip));
 
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
@@ -63,7 +64,8 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    newEquip->show({"question", "", EquipmentForge::bestQuality, EquipmentForge::bestQuality});
+    newEquip->show({mainEquipment ? slotSigns[mainEquipment->Part - 1] : Sprite(), "",
+                    EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
         cell.show(pieceAt(beSelectmaterial, box));
@@ -73,8 +75,7 @@ void EquipBreakManager::RefreshUI()
         cell.setTicked(isAmong(piece, beSelectmaterial));
     });
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
-    consumeTxt->set(
-        formatted("{0}/{1}", {cost, ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)}));
+    consumeTxt->showOwned(EquipmentForge::pyrelle);
     price->show(EquipmentForge::pyrelle, cost);
 }
 
@@ -148,6 +149,15 @@ void EquipmentRemouldManager::_OnDisable()
         onClose();
 }
 
+// In the colour of its strength.
+static std::string strengthText(const EquipmentResetAttribute &attribute)
+{
+    const auto &colours = UIGameManager::attributeColor;
+    const std::string value = "+" + toText(attribute.Value);
+    const bool hasColour = attribute.Color > 0 && size_t(attribute.Color) < std::size(colours);
+    return hasColour ? formatted("<color={0}>{1}</color>", {colours[attribute.Color], value}) : value;
+}
+
 void EquipmentRemouldManager::RefreshUI()
 {
     consume->show(Currencies::Diamond, EquipmentForge::remouldDiamonds);
@@ -155,16 +165,18 @@ void EquipmentRemouldManager::RefreshUI()
         return;
     piece->show(equip);
     pieceName->set(equip->LName());
-    equipAttribute->fill<EquipmentAttributeItem>(equip->changeAttributeID,
-                                                 [&](EquipmentAttributeItem &row, int id, int pos) {
-                                                     showExtraAttribute(*row.fact, id);
-                                                     row.mark(pos == beSelectedId, swapped.contains(pos));
-                                                 });
+    equipAttribute->fill<EquipmentAttributeItem>(
+        equip->changeAttributeID, [&](EquipmentAttributeItem &row, int id, int pos) {
+            const auto &attribute = DataManager::GetEquipmentChangeAttribute(id);
+            row.fact->show(attribute.Attribute, strengthText(attribute));
+            row.mark(swapped.contains(pos) ? EquipmentAttributeItem::Redrawn : EquipmentAttributeItem::None,
+                     pos == beSelectedId);
+        });
     auto showList = EquipmentDataManager::GetAttributeShowList(equip->Part);
     if (beSelectedId == -1)
         showList.clear();
-    alternativeAttribute->fill<FactLine>(showList, [](FactLine &row, const auto &range) {
-        row.show(DataManager::GetEquipmentChangeAttribute(range.attributeID).LAttribute(),
+    alternativeAttribute->fill<StatLine>(showList, [](StatLine &row, const auto &range) {
+        row.show(DataManager::GetEquipmentChangeAttribute(range.attributeID).Attribute,
                  formatted("+{0}~{1}", {range.minValue, range.maxValue}));
     });
 }

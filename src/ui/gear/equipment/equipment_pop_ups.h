@@ -10,7 +10,7 @@ class EquipUpgradeResult final : public BasePanel<EquipUpgradeResult>, public Eq
 public:
     Ref<ItemCell> piece;
     Ref<Text> pieceName, showType;
-    Ref<CellList> attributes;
+    Ref<StatList> attributes;
     Ref<Object> effect_Success;
     FIELDS(piece, pieceName, showType, attributes, effect_Success)
 
@@ -22,8 +22,7 @@ class EquipBreakManager final : public BasePanel<EquipBreakManager>, public Equi
 public:
     Ref<ItemCell> mainEquip, newEquip;
     Ref<CellList> beSelectMaterialEquip, materialEquipList;
-    Ref<FactLine> consumeTxt;
-    Ref<Cost> price;
+    Ref<Cost> consumeTxt, price; // what the player has, and what it takes
     Ref<Object> breakEffect;
     FIELDS(mainEquip, newEquip, beSelectMaterialEquip, materialEquipList, consumeTxt, price, breakEffect)
 

@@ -5,11 +5,11 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
+#include "inventory/stats.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/gear/equipment/equipment_args.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
-#include "ui/gear/equipment/piece_facts.h"
 #include "ui/kit/kit.h"
 
 void EquipmentPanelManager::UpdateLevelBox()
@@ -24,8 +24,7 @@ void EquipmentPanelManager::UpdateLevelBox()
     const bool canLevel = EquipmentForge::canLevel(piece);
     const std::string now = "+" + toText(piece->Level);
     canLevel ? pieceLevel->set(now, "+" + toText(piece->Level + 1)) : pieceLevel->set(now);
-    showPieceFacts(*attributes, *piece, piece->Quality == EquipmentForge::bestQuality ? "+" : "",
-                   canLevel ? piece->Level + 1 : 0);
+    attributes->showChange(statsOf(*piece), statsOf(*piece, canLevel));
     CanAddLevel->setActive(canLevel);
     successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);

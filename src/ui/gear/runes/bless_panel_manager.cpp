@@ -85,6 +85,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.show(rune);
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
+        cell.setTag(hole >= openHoles ? text("kit_level", RoleDataManager::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune);
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
@@ -95,11 +96,10 @@ void BlessPanelManager::refreshPackage()
     const auto &runeList = runeBag().runeList;
     Capacity->set(
         formatted("{0}: {1}/{2}", {text("kqe_117"), runeList.size(), DataManager::RunePackageCapacity}));
-    runeParent->fill<ItemCell>(size_t(DataManager::RunePackageCapacity), [&](ItemCell &cell, int index) {
-        const Rune rune = pieceAt(runeList, index);
+    runeParent->fill<ItemCell>(runeList, [&](ItemCell &cell, const Rune &rune) {
         cell.show(rune);
-        cell.setChosen(rune && rune == RuneChoosen);
-        cell.object().find("Kept")->setActive(rune && rune->isLocked);
+        cell.setChosen(rune == RuneChoosen);
+        cell.object().find("Kept")->setActive(rune->isLocked);
     });
 }
 

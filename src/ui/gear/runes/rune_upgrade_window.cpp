@@ -5,6 +5,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/rune_data_manager.h"
+#include "inventory/stats.h"
 #include "ui/kit/kit.h"
 
 WINDOW(RuneUpgradeWindow, BlessUpgradePanel)
@@ -29,31 +30,22 @@ void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
     if (!material)
         return describ->set("");
     const auto [name, value] = RuneDataManager::getRuneAttribute(*material);
-    describ->set(
-        formatted("{0}: {1}\n{2}: {3}", {material->LName(), material->LDescribe(), name, int(value)}));
+    describ->set(formatted("{0}. {1}: +{2}", {material->LName(), name, int(value)}));
 }
 
 void RuneUpgradeWindow::FillUpgradeRune()
 {
     const Rune &rune = feeding().upgradeRune;
-    upgradeRuneUI->show(rune);
-    for (Component *fact :
-         std::initializer_list<Component *>{runeLevel.get(), uattribute.get(), experience.get()})
-        fact->object().setActive(rune != nullptr);
-    runeName->set(rune ? rune->LName() : "");
-    udescrib->set(rune ? rune->LDescribe() : text("rune_gone"));
+    stage->setActive(rune != nullptr);
+    gone->setActive(!rune);
     if (!rune)
         return;
-    const auto [name, value] = RuneDataManager::getRuneAttribute(*rune);
-    runeLevel->set(rune->Level);
-    uattribute->show(name, int(value));
-
+    upgradeRuneUI->show(*rune);
+    runeName->set(rune->LName());
+    udescrib->set(rune->LDescribe());
     const RunesData fed = feeding().previewUpgrade();
-    if (fed.Level > rune->Level) {
-        runeLevel->set(rune->Level, fed.Level);
-        if (const int raised = int(RuneDataManager::getRuneAttribute(fed).second); raised > int(value))
-            uattribute->set(int(value), raised);
-    }
+    runeLevel->set(rune->Level, fed.Level > rune->Level ? toText(fed.Level) : "");
+    uattribute->showChange(statsOf(*rune), statsOf(fed));
     if (fed.Level < fed.MaxLevel)
         experience->show(fed.TotalExp, RuneDataManager::expOfNextLevel(fed));
     else

@@ -13,12 +13,13 @@ public:
 
     Ref<ItemCell> upgradeRuneUI;
     Ref<Text> runeName, udescrib, describ;
-    Ref<FactLine> runeLevel, uattribute;
+    Ref<FactLine> runeLevel;
+    Ref<StatList> uattribute;
     Ref<ProgressBar> experience;
     Ref<CellList> consumeRuneArrayUI, runeListUI;
-    Ref<Object> oneKeySelectButton, cancelButton;
+    Ref<Object> stage, gone, oneKeySelectButton, cancelButton;
     FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
-           runeListUI, oneKeySelectButton, cancelButton)
+           runeListUI, stage, gone, oneKeySelectButton, cancelButton)
 
     void _OnEnable() override;
 

@@ -104,15 +104,13 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
     SkinName->set(skin.LBackIcon());
     SkinQyality->set(skinRarityText(skin.RoleID));
 
-    const FightAttribute stats = RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality);
-    const float bonus = SkinDataManager::Instance().getSkinFulllAttributeBonus(skin.RoleID);
-    const std::string more = HeroLists::IsHaveSkinBouns(skin.RoleID)
-                                 ? "<color=red>+(" + generalText(bonus * 100) + "%)</color>"
-                                 : "";
-    attributes->fill<FactLine>(shownStats, [&](FactLine &row, const ShownStat &stat, int place) {
+    attributes->show(RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality));
+    if (HeroLists::IsHaveSkinBouns(skin.RoleID)) {
         constexpr int raisedBySkins = 4;
-        row.show(text(stat.key), toText(int(stats.*stat.value)) + (place < raisedBySkins ? more : ""));
-    });
+        const float bonus = SkinDataManager::Instance().getSkinFulllAttributeBonus(skin.RoleID);
+        for (int line = 0; line < raisedBySkins; ++line)
+            attributes->lines().cell<StatLine>(line).setBonus("+" + generalText(bonus * 100) + "%");
+    }
     showSkills(skin);
 }
 
@@ -120,7 +118,7 @@ void SkinMailManager::showSkills(const HeroData &skin)
 {
     const std::vector<int> SkinSkillList = SkinRules::GetSkinDiffentSkill(
         RoleDataManager::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
-    SkinEffect->setVisible(CurSkin > 0);
+    SkinEffect->setVisible(!SkinSkillList.empty());
     SkinEffect->set(text("rvo_221") + toText(SkinSkillList.size()));
     SkinSkillUIList->fill<SkinSkillRow>(SkinSkillList, [](SkinSkillRow &row, int id) { row.show(id); });
 }

@@ -21,7 +21,8 @@ public:
     Ref<Stars> RoleStars;
     Ref<ItemCell> AttackTypeIcon;
     Ref<Text> RoleName, SkinName, SkinQyality, SkinEffect;
-    Ref<CellList> SkinRoleUIList, attributes, SkinSkillUIList;
+    Ref<CellList> SkinRoleUIList, SkinSkillUIList;
+    Ref<StatList> attributes;
     Ref<Object> Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin, tipForQuillan,
         notForSale;
     Ref<Cost> BtnBuySkin, btnBuySkinForRanveil;

@@ -11,9 +11,8 @@ WINDOW(StrengthenSkinManager, StrengthenSkinPanel_Window)
 
 using Gem = PowerGemDataManager::Gem;
 
-// By the ids of the attributes, from 1.
-static constexpr const char *gemStatNames[] = {"kqe_26", "kqe_25", "kqe_30", "kqe_28",
-                                               "kqe_27", "kqe_29", "kqe_125"};
+// By the ids of the attributes that the slots take, from 1.
+static constexpr const char *slotNames[] = {"kqe_26", "kqe_25", "kqe_30"};
 
 static GemSlots shownSlots()
 {
@@ -36,7 +35,7 @@ void StrengthenSkinManager::refresh()
         isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
     const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
     info->set(gem ? gemTitle(*gem) : "");
-    attributes->set(gem ? gemAttributes(*gem) : "");
+    attributes->show(statsOfGem(gem));
     normalButtons->setActive(!isReallySell);
     sellButtons->setActive(isReallySell);
     totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
@@ -51,15 +50,13 @@ void StrengthenSkinManager::ShowSkinInfo()
         showGem(cell, shownSlots().at(slot));
         cell.setLocked(!isOpen);
         cell.setChosen(isOpen && slot == CurrentSelectedSlotIndex);
-        cell.setTag(isOpen ? text(gemStatNames[attribute - 1]) : text("gem_slot_opens_" + toText(slot)));
+        cell.setTag(isOpen ? text(slotNames[attribute - 1]) : text("gem_slot_opens_" + toText(slot)));
     });
 }
 
 void StrengthenSkinManager::ShowTotalAttribute()
 {
-    totals->fill<FactLine>(shownSlots().totals(), [](FactLine &row, float total, int place) {
-        row.show(text(gemStatNames[place]), "+" + fixedText(total, 1) + "%");
-    });
+    totals->show(statsOfGems(shownSlots().totals()));
 }
 
 void StrengthenSkinManager::UpdateSortPowerGemList()

@@ -9,9 +9,10 @@
 class StrengthenSkinManager final : public BasePanel<StrengthenSkinManager>, public StrengthenSkinPage {
 public:
     Ref<ItemCell> skinIcon;
-    Ref<CellList> slots, totals, PowergemInfoList;
+    Ref<CellList> slots, PowergemInfoList;
     Ref<GemOrder> gemOrder;
-    Ref<Text> info, attributes;
+    Ref<Text> info;
+    Ref<StatList> totals, attributes;
     Ref<Object> normalButtons, sellButtons;
     Ref<Cost> totalCoin;
     FIELDS(skinIcon, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, sellButtons,
