@@ -7,6 +7,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
+#include "framework/notice/toast.h"
 #include "sdk/common/sdk_host.h"
 #include "windows/ui_manager_base.h"
 
@@ -49,6 +50,7 @@ static void showCurrencies(bool shown)
 
 void Panel::shown()
 {
+    Toast::screenChanged();
     showing = std::make_unique<Showing>();
     if (!NotNeedReturn)
         manager().remember(CurrentPanelName, [this] { goBack(); });
@@ -62,6 +64,7 @@ void Panel::shown()
 
 void Panel::hidden()
 {
+    Toast::screenChanged();
     showing.reset();
     if (!NotNeedReturn)
         manager().forget(CurrentPanelName);

@@ -44,11 +44,21 @@ void InputField::set(std::string text)
     if (text_ == text)
         return;
     text_ = std::move(text);
+    complain("");
     caret = std::min(caret, text_.size());
     if (!typing)
         caret = text_.size();
     refresh();
     changed(text_);
+}
+
+// Nothing, where the template has no room for it.
+void InputField::complain(const std::string &words)
+{
+    if (!fault)
+        return;
+    fault->set(words);
+    fault->setVisible(!words.empty());
 }
 
 std::vector<size_t> InputField::edges() const
@@ -192,6 +202,7 @@ void InputField::created()
 void InputField::hidden()
 {
     Selectable::hidden();
+    complain("");
     endTyping();
 }
 

@@ -13,11 +13,13 @@ public:
     std::vector<Call> onEnded;
     Ref<Text> label;       // shows the text
     Ref<Text> placeholder; // while there is none
+    Ref<Text> fault;       // below the field
     // How many bytes at the beginning the caret passes, a key erases and the eye sees as one. 0: a character.
     std::function<size_t(std::string_view rest)> wholeAt;
 
     const std::string &text() const { return text_; }
     void set(std::string text);
+    void complain(const std::string &words); // of what stands there, until that changes
     void setLimit(int characters) { limit_ = characters; } // 0: none
 
     bool isTyping() const { return typing; }
@@ -32,7 +34,7 @@ public:
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void paintOver(Painter &painter) const override;
 
-    COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, onEnded)
+    COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, fault, onEnded)
 
 private:
     void refresh();

@@ -176,6 +176,11 @@ void Text::paint(Painter &painter) const
 {
     if (text_.empty())
         return;
+    if (plate_.a > 0) {
+        const Rect words = layout().area();
+        constexpr float aside = 5;
+        painter.box({words.x - aside, words.y, words.w + 2 * aside, words.h}, {.radius = 7, .fill = plate_});
+    }
     TextLook look;
     look.outline = Theme::Night;
     constexpr float readable = 18; // smaller letters are smothered by an outline

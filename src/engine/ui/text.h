@@ -49,7 +49,7 @@ public:
     float preferredHeight(float width) const override;
 
     COMMON_FIELDS(text_, fontSize_, color_, align_, bold_, rich_, wrap_, cut_, bestFit_, lineSpacing_,
-                  outline_, material_)
+                  outline_, material_, plate_)
 
 private:
     template<class Value> void apply(Value &own, Value value)
@@ -61,6 +61,7 @@ private:
 
     std::string text_;
     float fontSize_ = 22, lineSpacing_ = 1, outline_ = 0;
+    Color plate_{0, 0, 0, 0}; // behind the words, where they lie on a picture
     TextAlign align_ = TextAlign::MiddleLeft;
     bool bold_ = false, rich_ = true, wrap_ = true, cut_ = false, bestFit_ = false;
 

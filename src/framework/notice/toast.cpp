@@ -1,28 +1,100 @@
 #include "framework/notice/toast.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/rect_transform.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 
 COMPONENT(Toast)
 COMPONENT(NoToastHere)
 
-static std::vector<Ref<RectTransform>> frames;
 static std::vector<Ref<Toast>> turns; // the first one is seen
 
-void NoToastHere::shown()
-{
-    frames.push_back(object().get<RectTransform>());
+// --- Where it hides the least
+
+namespace {
+struct Covered {
+    Rect area;
+    float weight; // how much each of its pixels is missed
+};
 }
 
-void NoToastHere::hidden()
+static bool coversScreen(const Object &object)
 {
-    std::erase_if(frames, [this](const auto &frame) { return !frame || &frame->object() == &object(); });
+    const auto image = object.get<Image>();
+    const Vec2 screen = Canvas::screenSize();
+    const Rect area = image ? image->rect().onCanvas() : Rect{};
+    return image && image->alpha() > 0 && area.w >= screen.x && area.h >= screen.y;
 }
+
+// What a list scrolls away is not seen.
+static Rect shownPart(const RectTransform &rect, Rect area)
+{
+    const Vec3 at = rect.object().position();
+    area.x += at.x, area.y += at.y;
+    if (const auto view = rect.object().getAbove<ScrollView>()) {
+        const Rect window = view->rect().onCanvas();
+        const float low = std::max(area.y, window.y), high = std::min(area.top(), window.top());
+        area.y = low, area.h = std::max(0.f, high - low);
+    }
+    return area;
+}
+
+// What can be seen, as far down as the first thing that hides all below it.
+static std::vector<Covered> whatIsSeen()
+{
+    constexpr float control = 4, words = 1, edge = 4, thick = 18;
+    std::vector<Covered> seen;
+    Canvas::eachFromTop([&](Object &object) {
+        const auto rect = object.get<RectTransform>();
+        if (!rect || object.getAbove<Toast>())
+            return false;
+        if (object.get<Selectable>())
+            seen.push_back({shownPart(*rect, rect->rect()), control});
+        else if (const auto text = object.get<Text>(); text && !text->isEmpty())
+            seen.push_back({shownPart(*rect, text->layout().area()), words});
+        if (object.get<NoToastHere>()) {
+            const Rect frame = rect->onCanvas();
+            for (const float y : {frame.y, frame.top() - thick})
+                seen.push_back({{frame.x, y, frame.w, thick}, edge});
+        }
+        return coversScreen(object);
+    });
+    return seen;
+}
+
+static float overlap(const Rect &a, const Rect &b)
+{
+    const float wide = std::min(a.right(), b.right()) - std::max(a.x, b.x);
+    const float high = std::min(a.top(), b.top()) - std::max(a.y, b.y);
+    return wide > 0 && high > 0 ? wide * high : 0;
+}
+
+// In the lower third when nothing speaks against it.
+static void standClear(RectTransform &toast)
+{
+    constexpr float edge = 8, step = 6, best = 0.28f;
+    const float high = Canvas::screenSize().y, floor = -high / 2;
+    const std::vector<Covered> seen = whatIsSeen();
+    const Vec2 size = toast.size();
+    float least = INFINITY, place = edge;
+    for (float y = edge; y + size.y < high * 0.8f; y += step) {
+        const Rect there{-size.x / 2, floor + y, size.x, size.y};
+        float missed = std::abs(y - high * best); // a pixel of way counts as little as one of words
+        for (const Covered &other : seen)
+            missed += other.weight * overlap(there, other.area);
+        if (missed < least)
+            least = missed, place = y;
+    }
+    toast.setAnchoredPosition({0, place});
+}
+
+// --- Its time
 
 void Toast::shown()
 {
-    age = 0;
+    age = seen = 0;
     if (takesTurns)
         turns.push_back(*this);
     object().getOrAdd<CanvasGroup>().setAlpha(takesTurns && turns.size() > 1 ? 0 : 1);
@@ -31,6 +103,16 @@ void Toast::shown()
 void Toast::hidden()
 {
     std::erase_if(turns, [this](const auto &other) { return !other || &*other == this; });
+}
+
+void Toast::screenChanged()
+{
+    constexpr float cause = 0.3f;
+    for (const Ref<Toast> &toast : std::vector(turns))
+        if (toast && toast->age > cause)
+            toast->object().setActive(false);
+        else if (toast)
+            toast->seen = 0; // it finds its place anew
 }
 
 static std::string wordsOf(const Toast &toast)
@@ -42,28 +124,17 @@ static std::string wordsOf(const Toast &toast)
 // Those that wait hurry it on, and one that says the same takes its place unseen.
 void Toast::lateFrame()
 {
-    constexpr float fade = 0.3f, hurried = 0.9f;
+    constexpr float fade = 0.3f, hurried = 0.9f, comesUp = 0.35f;
+    age += Time::unscaledDelta;
     if (takesTurns && turns.front() != this)
         return;
-    if (takesTurns)
-        standClear();
-    age += Time::unscaledDelta;
+    if (takesTurns && seen < comesUp) // so does the window below it
+        standClear(*object().get<RectTransform>());
+    seen += Time::unscaledDelta;
     const bool isAwaited = takesTurns && turns.size() > 1;
     const bool isRepeated = isAwaited && wordsOf(*turns[1]) == wordsOf(*this);
-    const float left = isRepeated ? 0 : (isAwaited ? std::min(seconds, hurried) : seconds) - age;
+    const float left = isRepeated ? 0 : (isAwaited ? std::min(seconds, hurried) : seconds) - seen;
     object().getOrAdd<CanvasGroup>().setAlpha(std::clamp(left / fade, 0.f, 1.f));
     if (left <= 0)
         object().setActive(false);
-}
-
-// On the lower rim of a pop-up, where it has nothing to press; else above the buttons at the screen's edge.
-void Toast::standClear()
-{
-    constexpr float rim = 26, buttons = 104, edge = 6;
-    const float floor = object().parent()->get<RectTransform>()->onCanvas().y;
-    RectTransform &own = *object().get<RectTransform>();
-    float lower = buttons;
-    if (!frames.empty() && frames.back())
-        lower = std::max(edge, frames.back()->onCanvas().y - floor + rim - own.size().y);
-    own.setAnchoredPosition({0, lower});
 }

@@ -7,6 +7,9 @@ public:
     float seconds = 1.8f;
     bool takesTurns = false; // with the others that do: one is seen at a time
 
+    // What was told on the screen that is left goes with it. What led to the change stays, and is read after.
+    static void screenChanged();
+
     void shown() override;
     void lateFrame() override;
     void hidden() override;
@@ -14,13 +17,12 @@ public:
     FIELDS(seconds, takesTurns)
 
 private:
-    void standClear();
-    float age = 0;
+    float age = 0, seen = 0;
 };
 
-// The frame of a pop-up: toasts keep clear of what the latest one asks for.
+// The frame of a pop-up: a screen of its own, on whose edge no toast is to lie.
 class NoToastHere final : public Component {
 public:
-    void shown() override;
-    void hidden() override;
+    void shown() override { Toast::screenChanged(); }
+    void hidden() override { Toast::screenChanged(); }
 };

@@ -3,6 +3,8 @@
 #include "economy/backpack/backpack.h"
 #include "engine/ui/slider.h"
 #include "inventory/grants/gains.h"
+#include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
@@ -17,8 +19,7 @@ WINDOW(UniversalDebrisManager, UniversalDebris_Window)
 
 void BackpackSelectSell::_OnEnable()
 {
-    amount->setRange(0, maxValue);
-    amount->set(0);
+    amount->begin(maxValue);
     Refresh();
 }
 
@@ -51,8 +52,9 @@ void FragmentSwap::begin(int item, std::shared_ptr<HeroData> hero)
 {
     itemId = item;
     role = std::move(hero);
-    amount->setRange(0, ItemsManager::Instances().GetItems(item));
-    amount->set(0);
+    const int missing =
+        role ? HeroSteps::fragmentsToAdvance(*role) - RoleDataManager::getNumofDebris(*role) : 0;
+    amount->begin(ItemsManager::Instances().GetItems(item), missing);
     refresh();
 }
 

@@ -71,7 +71,7 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string &Data)
     isSendCDKeyData.end();
     MDebug::Log(Data);
     if (!isSuccess)
-        return toast(Data.empty() ? "kqe_308" : "kqe_309");
+        return inputCDKey->complain(text(Data.empty() ? "kqe_308" : "kqe_309"));
     UIGameManager::CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::Cover));
     inputCDKey->set("");
     ShowCDKeyWindow(false);

@@ -26,7 +26,7 @@ void SignInItem::show(int index, const GoodsInfo &reward, int claimed, bool isOp
     goods->setTicked(index < claimed);
     goods->setChosen(isOpen && index == claimed);
     glow->setActive(isOpen && index == claimed);
-    Road::light(object(), index < claimed + isOpen);
+    Road::mark(object(), index < claimed ? Road::Past : Road::Ahead);
 }
 
 static std::string claimCaption(bool isOpen)
@@ -45,6 +45,7 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         cell.info->set(day == WeekSignIn::goldDay
                            ? text("mzu_92")
                            : GoodsLook::of(id).name + (isHero ? "" : " x" + toText(count)));
+        cell.info->setVisible(day == claimed); // the others tell theirs when they are pressed
     });
 }
 

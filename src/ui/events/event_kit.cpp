@@ -59,7 +59,7 @@ void EventCard::show(const std::string &title, const events::Goods &all, const s
 
 void EventCard::showFoot(Foot which)
 {
-    Road::light(object(), which == Action || which == Done);
+    Road::mark(object(), which == Action ? Road::Due : which == Done ? Road::Past : Road::Ahead);
     foot->show(which);
     shine->setActive(which == Action);
 }

@@ -36,8 +36,10 @@ private:
         cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            card.showClaim(isDue(tier), isGotAward(tier), toText(TotalPay()) + " / " + toText(row.Taget));
-            next = next <= TotalPay() ? row.Taget : next;
+            const bool isNext = next <= TotalPay();
+            next = isNext ? row.Taget : next;
+            card.showClaim(isDue(tier), isGotAward(tier),
+                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
         });
         slider->show(TotalPay(), next);
     }
@@ -65,9 +67,8 @@ private:
         rechargedTimeTip->set(text("plcq_15") + toText(days()));
         conRechargeRewardItems->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
             const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
-            card.show(text("events_day", row.Taget), {{row.Award, row.Number}},
-                      GoodsLook::of(row.Award).name);
-            card.showClaim(days() >= row.Taget, isGetAward(tier), text("qy_welfare_19"));
+            card.show(text("events_day", row.Taget), {{row.Award, row.Number}});
+            card.showClaim(days() >= row.Taget, isGetAward(tier), "");
         });
     }
 };
@@ -128,7 +129,7 @@ private:
     {
         dayLogins->fill<EventCard>(DataManager::AnniversaryChecks, [](EventCard &card, const auto &row) {
             card.show(text("events_day", row->Day), {{row->Item.at(0), row->Item.at(1)}});
-            card.showClaim(IsCanReceived(*row), IsReceived(*row), text("qy_welfare_19"));
+            card.showClaim(IsCanReceived(*row), IsReceived(*row), "");
         });
     }
 };

@@ -243,10 +243,9 @@ private:
     void refresh() override
     {
         AllAward->fill<EventCard>(GoodsTime, [this](EventCard &card, int minutes, int tier) {
-            card.show(text("events_minutes", minutes), {giftOf(tier)}, GoodsLook::of(giftOf(tier).Type).name);
+            card.show(text("events_minutes", minutes), {giftOf(tier)});
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
-                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
-                                              : text("qy_welfare_19"));
+                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft()))) : "");
         });
         OverTip->setActive(nextTier() == tiers);
     }

@@ -138,6 +138,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     showComplete->setActive(record.state == 通过3);
     showSelectHeroInfo->setActive(record.state != 通过3);
     buttonMask->setActive(record.state == 进行中1);
+    setReady(*currentStatusTxt->object().parent(), !isOpen || crew != Crew());
     todayRemianTime->set(
         text("mission_again", TextFormatUtil::SetTimeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));

@@ -1,5 +1,6 @@
 #include "ui/kit/controls.h"
 #include "engine/core/resources.h"
+#include "engine/ui/gold_button.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -19,12 +20,28 @@ void TaskClaim::show(bool isReached, bool isClaimed)
     show(isClaimed ? ClaimState::Claimed : isReached ? ClaimState::Ready : ClaimState::Open);
 }
 
+void setReady(const Object &button, bool isReady)
+{
+    if (const auto gold = button.get<GoldButton>())
+        gold->means = isReady ? GoldButton::Enough : GoldButton::Short;
+    if (const auto face = button.get<Image>(); face && face->isButton())
+        face->setMaterial(isReady ? "" : "grey");
+}
+
 // --- Amounts
 
 void AmountPicker::set(int value)
 {
     value_ = std::clamp(value, least, most);
     number->set(value_);
+    if (sure)
+        setReady(*sure, value_ > 0);
+}
+
+void AmountPicker::begin(int most, int wanted)
+{
+    setRange(std::min(1, most), most);
+    set(wanted);
 }
 
 void AmountPicker::setRange(int from, int to)

@@ -15,22 +15,27 @@ public:
     FIELDS(Go, Collect, Done)
 };
 
+// While nothing can come of a press the button is grey. It still answers, and says why.
+void setReady(const Object &button, bool isReady);
+
 // How many to buy, use or sell.
 class AmountPicker final : public Widget {
 public:
+    Ref<Object> sure;            // the button that takes the amount: not ready while that is 0
     std::vector<Call> onChanged; // by the player
     int step = 1;
 
     int value() const { return value_; }
     void set(int value);
     void setRange(int least, int most); // the value stays within it
+    void begin(int most, int wanted = 1); // 0 only when there is nothing to choose from
 
     void Less() { pick(value_ - step); }
     void More() { pick(value_ > most - step ? most : value_ + step); }
     void Most() { pick(most); }
 
     Ref<Text> number;
-    FIELDS(number, step, onChanged)
+    FIELDS(number, step, onChanged, sure)
     OPERATIONS(Less, More, Most)
 
 private:

@@ -124,8 +124,7 @@ static void showMeans(const Cost &cost, GoldButton::Means means)
     const auto button = cost.object().getAbove<Button>();
     if (!button)
         return;
-    if (const auto face = button->get<Image>(); face && face->isButton())
-        face->setMaterial(isShort ? "grey" : "");
+    setReady(button->object(), !isShort);
     if (const auto gold = button->get<GoldButton>())
         gold->means = means;
 }

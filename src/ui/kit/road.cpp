@@ -1,21 +1,41 @@
 #include "ui/kit/road.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/theme.h"
+#include "ui/kit/kit.h"
 
 COMPONENT(Road)
 
-void Road::light(const Object &station, bool isReached)
+// --- Its stations
+
+void Road::mark(Object &station, Stage stage)
 {
     const Ref<Road> road = station.getAbove<Road>();
     if (!road)
         return;
-    std::erase_if(road->lit, [&](const auto &other) { return !other || &*other == &station; });
-    if (isReached)
-        road->lit.push_back(const_cast<Object &>(station));
+    const auto index = size_t(station.siblingIndex());
+    if (road->stages.size() <= index)
+        road->stages.resize(index + 1, Ahead);
+    road->stages[index] = stage;
+    for (ItemCell *prize : station.getAllBelow<ItemCell>())
+        prize->setTicked(stage == Past);
     road->changed();
 }
 
-// --- Its stations
+Road::Stage Road::stageOf(const Object &station) const
+{
+    const auto index = size_t(station.siblingIndex());
+    return index < stages.size() ? stages[index] : Ahead;
+}
+
+const Object *Road::inTurn() const
+{
+    const Children all = children();
+    for (const Stage wanted : {Due, Ahead})
+        for (const RectTransform *station : all)
+            if (stageOf(station->object()) == wanted)
+                return &station->object();
+    return nullptr;
+}
 
 float Road::measureWidth() const
 {
@@ -27,73 +47,37 @@ float Road::measureHeight(float width) const
     float highest = 0;
     for (const RectTransform *child : children())
         highest = std::max(highest, wishedHeight(*child, width));
-    return highest + 2 * sway + padding.top + padding.bottom;
+    return highest * lead + padding.top + padding.bottom;
 }
 
 void Road::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
 {
-    const float step = (area.x + spacing.x) / float(std::max<size_t>(children.size(), 1));
-    for (size_t i = 0; i < children.size(); ++i)
-        places[i] = {float(i) * step, i % 2 ? 0 : 2 * sway, step - spacing.x, area.y - 2 * sway};
+    const Object *large = inTurn();
+    const float shares = float(children.size()) + (large ? lead - 1 : 0);
+    const float share = (area.x - spacing.x * float(children.size() - 1)) / std::max(shares, 1.f);
+    const float high = area.y / lead;
+    float x = 0;
+    for (size_t i = 0; i < children.size(); ++i) {
+        const float scale = &children[i]->object() == large ? lead : 1;
+        children[i]->object().setLocalScale({scale, scale, 1});
+        places[i] = {x + share * (scale - 1) / 2, (area.y - high) / 2, share, high}; // before it grows
+        x += share * scale + spacing.x;
+    }
 }
 
 // --- The way itself
 
-// Through the middle of each station, in from the left edge and out at the right one.
-std::vector<Vec2> Road::course() const
-{
-    std::vector<Vec2> stops;
-    for (const RectTransform *child : children())
-        stops.push_back(child->inParent().center());
-    if (stops.empty())
-        return {};
-    const Rect area = rect().rect();
-    stops.insert(stops.begin(), {area.x, stops.front().y - sway});
-    stops.push_back({area.right(), stops.back().y + sway});
-
-    std::vector<Vec2> points;
-    for (size_t i = 0; i + 1 < stops.size(); ++i)
-        for (float part = 0; part < 1; part += 0.1f) {
-            const float eased = part * part * (3 - 2 * part);
-            points.push_back(
-                {lerp(stops[i].x, stops[i + 1].x, part), lerp(stops[i].y, stops[i + 1].y, eased)});
-        }
-    points.push_back(stops.back());
-    return points;
-}
-
-static void paintBand(Painter &painter, std::span<const Vec2> course, float half, const Gradient &fill,
-                      float lower = 0)
-{
-    std::vector<Vec2> outline;
-    for (const Vec2 point : course)
-        outline.push_back(point + Vec2{0, half - lower});
-    for (size_t i = course.size(); i-- > 0;)
-        outline.push_back(course[i] - Vec2{0, half + lower});
-    painter.polygon(outline, fill);
-}
-
+// From edge to edge, full of light as far as the player has come.
 void Road::paint(Painter &painter) const
 {
-    const std::vector<Vec2> points = course();
-    if (points.empty())
-        return;
-    constexpr Color earth = Color::hex(0x4A2E1A), sand = Color::hex(0xD9B57C),
-                    lamplight = Color::hex(0xFFD98A);
-    paintBand(painter, points, 30, earth.withAlpha(0.9f), 5);
-    paintBand(painter, points, 26, {sand, Color::hex(0xA87B48)});
-
-    // As far as the last station that is lit, it lies in lamplight.
-    float end = -INFINITY;
-    for (const Ref<Object> &station : lit)
-        if (station && station->isActive())
-            end = std::max(end, station->get<RectTransform>()->inParent().center().x);
-    const auto reached = std::ranges::find_if(points, [&](Vec2 point) { return point.x > end; });
-    if (reached - points.begin() > 1)
-        paintBand(painter, {points.begin(), reached}, 26, {Color::hex(0xFFF0BE), lamplight});
-
-    for (size_t i = 2; i < points.size(); i += 3) {
-        const Vec2 at = points[i] + Vec2{0, i % 2 ? 9.f : -9.f};
-        painter.box({at.x - 9, at.y - 4, 18, 8}, {.radius = 4, .fill = earth.withAlpha(0.22f)});
-    }
+    constexpr float thick = 14;
+    const Rect area = rect().rect();
+    const Rect groove{area.x, area.center().y - thick / 2, area.w, thick};
+    painter.box(groove, {.radius = thick / 2,
+                         .fill = Theme::Gold.withAlpha(0.2f),
+                         .border = 1.5f,
+                         .rim = Theme::Gold.withAlpha(0.4f)});
+    const Object *end = inTurn();
+    const float come = end ? end->get<RectTransform>()->inParent().center().x - groove.x : groove.w;
+    painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
 }

@@ -1,24 +1,26 @@
 #pragma once
 #include "engine/ui/layout.h"
 
-// Leads from prize to prize: its children stand along it, one a little higher, the next a little lower. What
-// the player has reached is lit.
+// Leads straight from prize to prize. The one whose turn it is stands out, and those before it are ticked.
 class Road final : public LayoutGroup {
 public:
-    float sway = 22; // of its stations, from the middle
+    enum Stage { Ahead, Due, Past };
+    float lead = 1.3f; // how much larger the station is whose turn it is
 
-    // Of the road on which this stands, if there is one.
-    static void light(const Object &station, bool isReached);
+    // Nothing happens to what stands on no road.
+    static void mark(Object &station, Stage stage);
 
     void paint(Painter &painter) const override;
     float measureWidth() const override;
     float measureHeight(float width) const override;
-    FIELDS(padding, spacing, sway)
+    FIELDS(padding, spacing, lead)
 
 protected:
     void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
 
 private:
-    std::vector<Vec2> course() const;
-    std::vector<Ref<Object>> lit;
+    Stage stageOf(const Object &station) const;
+    const Object *inTurn() const; // the first that is due, or else the first ahead
+
+    std::vector<Stage> stages; // by their order below this
 };

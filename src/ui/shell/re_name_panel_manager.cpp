@@ -1,6 +1,5 @@
 #include "ui/shell/re_name_panel_manager.h"
 #include "engine/ui/input_field.h"
-#include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -21,7 +20,7 @@ bool ReNamePanelManager::JudgeName(const std::string &name)
 {
     const std::string refusal = refusalOf(name);
     if (!refusal.empty())
-        TipsWindow::Instance().CreatTips(refusal);
+        input->complain(refusal);
     return refusal.empty();
 }
 

@@ -17,7 +17,7 @@ public:
     OPERATIONS(BtnOfSure)
 
 private:
-    static bool JudgeName(const std::string &name); // tells what is wrong with it
+    bool JudgeName(const std::string &name); // tells what is wrong with it
     static void callback(bool isTaken, const std::string &name);
 
     static inline AwaitedAnswer renaming;

@@ -42,8 +42,10 @@ void SignPebbleWindow::BtnOfUseCdKey()
 void SignPebbleWindow::AnalysisCDKey(bool isSuccess, const std::string &Data)
 {
     isSendCDKeyData.end();
-    TipsWindow::Instance().CreatTips(isSuccess ? GiftCodes::summary(Data, GiftCodes::Desk::SignIn)
-                                               : text("kqe_266"));
+    if (isSuccess)
+        TipsWindow::Instance().CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::SignIn));
+    else
+        inputField->complain(text("kqe_266"));
 }
 
 // --- The rating

@@ -6,7 +6,6 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
-#include "inventory/goods_look.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/start_pop_ups.h"
@@ -96,9 +95,8 @@ struct FreeReward {
 void WatchAdForRewardManager::_OnEnable()
 {
     const FreeReward reward = FreeReward::of(AdType);
-    const GoodsLook look = GoodsLook::of(VideoOffer::at(reward.position).goods().front().Type);
     title->set(text(reward.title));
-    banner->show(look.name, text(reward.descript), look.icon);
+    about->set(text(reward.descript));
     showVideoGoods(*goods, reward.position);
 }
 
@@ -155,11 +153,15 @@ void SSHeroBoostADGiftManager::_OnEnable()
 
 Routine SSHeroBoostADGiftManager::countDown()
 {
+    Cross->setActive(false);
+    ExitTxt->setAlpha(1);
     for (int left = MaxTime; left > 0; --left) {
         ExitTxt->set(left);
         co_await unscaledSeconds(1);
     }
     ExitTxt->set("X");
+    ExitTxt->setAlpha(0); // the usual sign stands in its place
+    Cross->setActive(true);
 }
 
 void SSHeroBoostADGiftManager::BtnOfReturn()

@@ -49,9 +49,8 @@ class WatchAdForRewardManager final : public VideoWindow<WatchAdForRewardManager
                                       public FreeAdRewardDataManager {
 public:
     Ref<CellList> goods;
-    Ref<Text> title;
-    Ref<OfferBanner> banner;
-    FIELDS(goods, title, banner)
+    Ref<Text> title, about;
+    FIELDS(goods, title, about)
 
     void _OnEnable() override;
     void BtnOfWatchAd();
@@ -95,8 +94,9 @@ public:
     Ref<CellList> goods;
     Ref<ModelStand> model;
     Ref<Text> heroName, ExitTxt;
+    Ref<Object> Cross; // when the time is up
     int MaxTime = 0; // seconds that the way out counts down
-    FIELDS(goods, model, heroName, ExitTxt, MaxTime)
+    FIELDS(goods, model, heroName, ExitTxt, Cross, MaxTime)
 
     void _OnEnable() override;
     void BtnOfWatchAD() { watch(VideoPosEnum::SS级英雄助力广告礼包); }
