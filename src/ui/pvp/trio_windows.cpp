@@ -67,7 +67,7 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
 
 void MultiPvpPanel::refresh()
 {
-    RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_last_weekend"));
+    RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_top_ten" : "pvp_last_weekend"));
     PlayerInfo->fill<PVPPlayerInfo>(
         MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
             row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
@@ -83,7 +83,7 @@ void MultiPvpPanel::InitMyRankInfo()
 {
     const int wins = MyRankData.wins;
     const bool isDone = isOver();
-    today->set(text(isDone ? "pvp_run_over" : "pvp_today"));
+    today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
     ready->setMaterial(isDone ? "grey" : "");
     ready->object().find("Caption")->get<Text>()->set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
     goal->set(goalText());

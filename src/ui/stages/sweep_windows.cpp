@@ -11,6 +11,7 @@
 #include "ui/stages/input_hold.h"
 #include "windows/ui_manager_base.h"
 
+COMPONENT(SweepPrice)
 COMPONENT(SweepRow)
 WINDOW(WarningSweepmanager, WarningSweep_Window)
 WINDOW(SweepResultsManager, SweepResults_Window)
@@ -46,13 +47,18 @@ static bool lacks(Sweeps::Lack lack)
 
 // --- The question
 
+void SweepPrice::show(int sweeps)
+{
+    energy->show(Currencies::Energy, sweeps * Sweeps::energy);
+    tickets->show(Sweeps::ticket, sweeps);
+}
+
 void WarningSweepmanager::_OnEnable()
 {
     sweepNumTxt->set(sweepTitle(Story::isElite()));
     stageName->set(sweptStageName());
-    const ItemAmount ofOne[] = {{Currencies::Energy, Sweeps::energy}, {Sweeps::ticket, 1}};
-    price->fill<ItemCell>(
-        ofOne, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
+    One->show(1);
+    Ten->show(Sweeps::longestRun);
 }
 
 void WarningSweepmanager::ClickOneSweep()

@@ -3,14 +3,23 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
+// What a button's sweeps take.
+class SweepPrice final : public Component {
+public:
+    Ref<Cost> energy, tickets;
+    FIELDS(energy, tickets)
+
+    void show(int sweeps);
+};
+
 // Asks whether to sweep once or ten times. Opened by the stage entry window.
 class WarningSweepmanager final : public BasePanel<WarningSweepmanager> {
 public:
     static void OnShow(std::shared_ptr<const MapData> mapData) { Sweeps::SweepMapData = std::move(mapData); }
 
     Ref<Text> sweepNumTxt, stageName;
-    Ref<CellList> price;
-    FIELDS(sweepNumTxt, stageName, price)
+    Ref<SweepPrice> One, Ten;
+    FIELDS(sweepNumTxt, stageName, One, Ten)
 
     void _OnEnable() override;
     void ClickOneSweep();
