@@ -5,6 +5,7 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "framework/widgets/entrance.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -201,7 +202,10 @@ Routine SweepResultsManager::run()
         SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
         SweepTenPatents->reveal(last);
     }
-    SweepOneParents->goods->flyIn();
+    if (kind == SweepKind::Ten)
+        AnimatedEntrance::play(SweepOneParents->object(), 0.95f);
+    else
+        SweepOneParents->goods->flyIn();
 }
 
 void SweepResultsManager::again(SweepKind wanted)

@@ -35,6 +35,8 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     GateName->set(map->MapChapter);
     NameText->set(map->LMapName());
     HeadImage->setSprite(boss ? HubDisplays::GetSprite(boss->RoleIcon) : Sprite());
+    if (Figure->object().isActive())
+        Figure->show(boss ? HubDisplays::GetRoleModel(boss->RoleModel) : nullptr);
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
     Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);

@@ -9,10 +9,11 @@ class GateInfo final : public Component {
 public:
     Ref<Text> GateName, NameText, RemainNum, hintName;
     Ref<Image> HeadImage, Ring, fragmentIcon, hintIcon;
+    Ref<ModelStand> Figure; // in place of the portrait
     Ref<Stars> StarManager;
     Ref<Object> Hide, SelectBox, Next, Fragments, Hint, Plate;
     FIELDS(GateName, NameText, RemainNum, hintName, HeadImage, Ring, fragmentIcon, hintIcon, StarManager,
-           Hide, SelectBox, Next, Fragments, Hint, Plate)
+           Hide, SelectBox, Next, Fragments, Hint, Plate, Figure)
 
     void UpdateUI(int stage, bool isSelected);
 
