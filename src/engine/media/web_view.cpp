@@ -1,6 +1,7 @@
 #include "engine/media/web_view.h"
 #include "engine/core/loop.h"
 #include "engine/device/device.h"
+#include "engine/draw/theme.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -38,13 +39,12 @@ void WebView::setVisible(bool next)
         page = Object::make("WebPage");
         page->add<Canvas>().setSortingOrder(30000);
         Image &paper = Object::make("Paper", page.get()).add<Image>();
-        paper.setSprite("white");
-        paper.setColor(Color::hex(0xEFE4CB));
+        paper.setSprite("paper");
         Text &words = Object::make("Words", page->child(0)).add<Text>();
         words.setRich(false);
         words.setFontSize(26);
         words.setAlign(TextAlign::MiddleCenter);
-        words.setColor(Color::hex(0x33415C));
+        words.setColor(Theme::Ink);
         words.rect().stretch();
         words.rect().setSize(words.rect().size() - Vec2{64, 32}); // the page's margins
     }

@@ -114,7 +114,6 @@ std::shared_ptr<const Picture> Servers::banner(const std::string &address)
     Painter painter(*picture);
     painter.box({0, 0, width, height},
                 {.radius = 20, .fill = {Color::hex(shown.high), Color::hex(shown.low)}, .rim = {}});
-    painter.fade(0.5f);
     paintIcon(painter, {width - 190, 10, 180, 180}, shown.picture);
     painter.finish();
     return picture;

@@ -49,13 +49,14 @@ static MedalDeed deedOf(const MedalTask &task)
 
 void MedalTaskItem::UpdateInfo(const MedalTask &task)
 {
-    const int done = MedalDataManager::season().timesDone(task.id);
+    const int times = MedalDataManager::season().timesDone(task.id);
     picture->setSprite(deedOf(task).picture);
     taskDetail->set(text(task.describe));
-    progress->show(done, task.week_time);
+    progress->show(times, task.week_time);
     taskExpText->set(toText(task.exp));
     btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
-    gotoBtn->setInteractable(done < task.week_time);
+    gotoBtn->setActive(times < task.week_time);
+    done->setActive(times >= task.week_time);
 }
 
 void GetExpPanel::_OnEnable()
@@ -69,13 +70,16 @@ void GetExpPanel::UpdateInfos()
     const int gained = season().hadReceivedExp, limit = medalInfo().limit;
     tip->showPart(float(gained) / float(std::max(limit, 1)),
                   formatted("{0}({1}/{2})", {text("vmpr_21"), gained, limit}));
+    tasks.assign(MedalTables::tasks.begin(), MedalTables::tasks.end());
+    std::ranges::stable_partition(
+        tasks, [](const auto &task) { return season().timesDone(task->id) < task->week_time; });
     medalTaskScroll->fill<MedalTaskItem>(
-        MedalTables::tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
+        tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
 }
 
 void GetExpPanel::BtnTask(int index)
 {
-    const MedalTask &task = *MedalTables::tasks[size_t(index)];
+    const MedalTask &task = *tasks.at(size_t(index));
     if (task.GetEventKey() == MedalTaskEventKey::None)
         return ExcuteTaskAction(task);
     HidePanelSelf();
@@ -127,9 +131,22 @@ static constexpr struct {
     int payItem, exp;
 } medalPacks[] = {{7017, 200}, {7018, 600}, {7019, 1000}};
 
+// Of the season, that so much experience leads up from here.
+static int stepsFor(int exp)
+{
+    const MedalRecord &season = MedalDataManager::season();
+    exp += season.playerMedalExp;
+    int steps = 0;
+    for (const auto &row : season.medalRewardList())
+        if (row->level > season.playerMedalLevel && (exp -= row->exp) >= 0)
+            ++steps;
+    return steps;
+}
+
 void MedalShop_Window::_OnEnable()
 {
     for (size_t i = 0; i < std::min(offers.size(), std::size(medalPacks)); ++i) {
+        offers[i].steps->set(text("medal_steps", stepsFor(medalPacks[i].exp)));
         offers[i].amount->set(text("medal_exp", medalPacks[i].exp));
         offers[i].price->set(PayManager::priceOf(medalPacks[i].payItem));
     }
@@ -152,9 +169,9 @@ void MedalShop_Window::BuyMedalUp(int type)
 
 void BonusShowItem::UpdateInfo(const MedalRewardData &line)
 {
-    goods->show(line.rewardTypeId);
-    itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
-    receivedProgressSlider->show(line.receivedCount, line.amount);
+    goods->show(line.rewardTypeId, line.amount);
+    goods->setTicked(line.receivedCount >= line.amount);
+    taken->set(line.receivedCount > 0 ? text("medal_taken", line.receivedCount) : "");
 }
 
 void ReviewBonusPanel::_OnEnable()

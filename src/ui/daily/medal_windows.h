@@ -7,10 +7,10 @@
 class MedalTaskItem final : public Component {
 public:
     Ref<Text> taskDetail, taskExpText, btnText;
-    Ref<Button> gotoBtn;
+    Ref<Object> gotoBtn, done;
     Ref<Image> picture;
     Ref<ProgressBar> progress;
-    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, picture, progress)
+    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, done, picture, progress)
 
     void UpdateInfo(const MedalTask &task);
 };
@@ -28,6 +28,7 @@ public:
 
 private:
     void UpdateInfos();
+    std::vector<std::shared_ptr<const MedalTask>> tasks; // as they are seen
 };
 
 // Sells the two paid tracks, and the step from the first to the second.
@@ -54,8 +55,8 @@ private:
 class MedalShop_Window final : public BasePanel<MedalShop_Window> {
 public:
     struct Offer {
-        Ref<Text> amount, price;
-        FIELDS(amount, price)
+        Ref<Text> steps, amount, price;
+        FIELDS(steps, amount, price)
     };
     std::vector<Offer> offers;
     FIELDS(offers)
@@ -69,9 +70,8 @@ public:
 class BonusShowItem final : public Component {
 public:
     Ref<ItemCell> goods;
-    Ref<Text> itemNameText;
-    Ref<ProgressBar> receivedProgressSlider;
-    FIELDS(goods, itemNameText, receivedProgressSlider)
+    Ref<Text> taken;
+    FIELDS(goods, taken)
 
     void UpdateInfo(const MedalRewardData &line);
 };

@@ -204,6 +204,7 @@ void BuySevenDayExpWindow::_OnEnable()
     ChargeItemsParent->fill<SevenDayChargeItem>(BoxIDs, [](SevenDayChargeItem &offer, int id, int place) {
         offer.Init(weekBox(id));
         offer.picture->setSprite(pictures[size_t(place) % std::size(pictures)]);
+        offer.best->setActive(size_t(place) + 1 == std::size(pictures));
     });
 }
 

@@ -57,7 +57,8 @@ public:
     Ref<Text> chargeItemName, priceText;
     Ref<Image> picture;
     Ref<CellList> items;
-    FIELDS(chargeItemName, priceText, picture, items)
+    Ref<Object> best;
+    FIELDS(chargeItemName, priceText, picture, items, best)
 
     void Init(const GiftBoxData &box);
 };

@@ -13,6 +13,7 @@ void TaskRow::show(const std::string &name, const std::string &about, const dail
 
 void TaskRow::showState(daily::Goal goal, bool isReached, bool isClaimed, bool hasWay)
 {
+    object().get<Image>()->setSprite(isReached && !isClaimed ? "accent" : "plate");
     bar->object().setActive(!isClaimed && goal.target > 0);
     bar->show(std::min(goal.current, goal.target), goal.target);
     claim->show(isReached, isClaimed);

@@ -63,10 +63,41 @@ void showDailyMode(EventCard &card, DailyMode mode, const DailyTasks::Row &row)
 
 }
 
+// One of the ways that are worth taking today, large or as a row.
+class DailyVisit final : public Component {
+public:
+    Ref<Image> sign;
+    Ref<Text> title, status;
+    FIELDS(sign, title, status)
+
+    void show(const char *name, const char *picture, const std::string &words, bool isOpen)
+    {
+        title->set(text(name));
+        sign->setSprite(picture);
+        sign->setMaterial(isOpen ? "" : "grey");
+        status->set(words);
+        if (const auto arrow = object().find("arrow"))
+            arrow->setActive(isOpen);
+    }
+    void show(DailyMode mode)
+    {
+        const DailyTasks::Row row = DailyTasks::rowOf(mode);
+        show(wayTo(mode).name, wayTo(mode).sign, row.mayJoin ? triesOf(row) : whyNotToday(mode), row.mayJoin);
+    }
+
+private:
+    static std::string triesOf(const DailyTasks::Row &row)
+    {
+        return row.progress.empty() ? "" : text("events_today", row.progress);
+    }
+};
+COMPONENT(DailyVisit)
+
 class DailyTask_Window final : public BasePanel<DailyTask_Window>, public DailyTasks {
 public:
+    Ref<DailyVisit> next;
     Ref<CellList> rows;
-    FIELDS(rows)
+    FIELDS(next, rows)
 
     void _OnEnable() override
     {
@@ -76,6 +107,8 @@ public:
 
     void ButtonOfClickJoin(int flag)
     {
+        if (flag >= count && size_t(flag - count) < std::size(others))
+            return InterfaceJump(others[flag - count].window);
         const DailyMode mode = DailyMode(flag);
         if (flag < 0 || flag >= count || !rowOf(mode).mayJoin)
             return refresh();
@@ -85,17 +118,42 @@ public:
         HidePanelSelf();
         MainPanelManager::Instance()->OpenHomeScene();
     }
-    OPERATIONS(ButtonOfClickJoin)
+    void JoinNext() { ButtonOfClickJoin(int(nextMode())); }
+    OPERATIONS(ButtonOfClickJoin, JoinNext)
 
 private:
+    // Below the modes.
+    static constexpr DailyWay others[] = {
+        {"mission_title", "map", "", PanelName::AirportPanel},
+        {"events_title_rotary", "chest", "", PanelName::RotaryLottery_Window},
+    };
+
+    // Where something would be lost by tomorrow, or else the first that is open.
+    static DailyMode nextMode()
+    {
+        const auto first = [](auto isWorthIt) {
+            int mode = 0;
+            while (mode < count && !isWorthIt(DailyMode(mode)))
+                ++mode;
+            return mode;
+        };
+        const auto mayJoin = [](DailyMode mode) { return rowOf(mode).mayJoin; };
+        const int due = first([&](DailyMode mode) { return mayJoin(mode) && hasDot(mode); });
+        const int open = due < count ? due : first(mayJoin);
+        return DailyMode(open < count ? open : 0);
+    }
+
     void refresh()
     {
-        rows->fill<EventCard>(size_t(count), [](EventCard &card, int row) {
-            const DailyMode mode = DailyMode(row);
-            parseField(wayTo(mode).place, card.get<Ambience>()->place);
-            card.get<Image>()->setSprite(rowOf(mode).mayJoin ? "banner" : "panel");
-            showDailyMode(card, mode, rowOf(mode));
-            card.object().find("Middle/News")->setActive(isOpen(mode) && hasDot(mode));
+        next->show(nextMode());
+        parseField(wayTo(nextMode()).place, next->get<Ambience>()->place);
+        rows->fill<DailyVisit>(count + std::size(others), [](DailyVisit &cell, int row) {
+            if (row < count)
+                cell.show(DailyMode(row));
+            else
+                cell.show(others[row - count].name, others[row - count].sign, "", true);
+            cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
+                                                  isOpen(DailyMode(row)));
         });
     }
 };
@@ -169,24 +227,23 @@ COMPONENT(GetLotteryAward)
 // Opened by the window of daily tasks.
 class RotaryLotteryPanel final : public BasePanel<RotaryLotteryPanel>, public RotaryLottery {
 public:
-    Ref<PrizeWheel> wheel;
+    Ref<CellList> boxes;
     Ref<Button> spinButton;
     Ref<Cost> price;
     Ref<Text> remainTimesTxt;
     Ref<Countdown> cdShowTxt;
     Ref<GetLotteryAward> getAwardWindow;
-    FIELDS(costMoney, wheel, spinButton, price, remainTimesTxt, cdShowTxt, getAwardWindow)
+    FIELDS(costMoney, boxes, spinButton, price, remainTimesTxt, cdShowTxt, getAwardWindow)
 
     void _OnEnable() override
     {
         whileShown(events::changed, [this] { RefreshUI(); }); // midnight brings new draws
         isPlaying = false;
         SelectAward();
-        wheel->cells->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
+        boxes->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
             cell.show(prize.itemId, prize.itemNum);
         });
-        wheel->arrange();
-        wheel->mark(lastSelectPos());
+        markPrize(*boxes, lastSelectPos());
         RefreshUI();
     }
     void RefreshUI()
@@ -221,12 +278,12 @@ private:
         isPlaying = true;
         for (int move = 1; move <= box - from + 2 * NUM_OF_AWARD; ++move) {
             co_await unscaledSeconds(0.042f + 0.008f * float(move));
-            wheel->mark((from + move) % NUM_OF_AWARD);
+            markPrize(*boxes, (from + move) % NUM_OF_AWARD);
         }
         co_await unscaledSeconds(0.1f);
         for (int blink = 0; blink < 4; ++blink) {
             co_await unscaledSeconds(0.5f);
-            wheel->mark(blink % 2 ? box : -1);
+            markPrize(*boxes, blink % 2 ? box : -1);
         }
         const LotteryItemInfo prize = lotteryAward.at(size_t(box));
         GainedGoods::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);

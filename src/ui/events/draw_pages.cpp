@@ -14,6 +14,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
+#include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
 #include "ui/events/festival_center.h"
 #include "ui/events/ticket_args.h"
@@ -331,9 +332,9 @@ private:
             cell.show(row->Item, row->ItemNum);
         });
         wheel->arrange();
-        targetRewardBtns->fill<EventCard>(EventTables::DrawWeekDatas, [](EventCard &card, const auto &row) {
-            card.show(text("events_draws", row->Target), daily::goodsOf(row->Item, row->ItemNum));
-            card.showClaim(isDue(*row), Received(*row), text("events_to_go", row->Target - luckyDrawNum()));
+        targetRewardBtns->fill<TaskRow>(EventTables::DrawWeekDatas, [](TaskRow &cell, const auto &row) {
+            cell.show(text("events_draws", row->Target), "", daily::goodsOf(row->Item, row->ItemNum));
+            cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
         });
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);

@@ -12,6 +12,7 @@
 #include <numbers>
 
 COMPONENT(EventCard)
+COMPONENT(BoxRing)
 COMPONENT(PrizeWheel)
 COMPONENT(WheelNeedle)
 
@@ -101,6 +102,31 @@ void EventCard::showDone(const std::string &words)
     done->set(words);
 }
 
+// --- Draws
+
+void markPrize(CellList &prizes, int cell)
+{
+    for (int i = 0; i < prizes.count(); ++i) {
+        prizes.cell<ItemCell>(i).setChosen(i == cell);
+        prizes.cell<Object>(i).setLocalScale(i == cell ? Vec3{1.12f, 1.12f, 1} : Vec3{1, 1, 1});
+    }
+}
+
+void BoxRing::arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const
+{
+    const int count = int(children.size()), rows = std::max(2, (count + 1) / 2 - columns + 2);
+    const Vec2 step{area.x / float(columns), area.y / float(rows)};
+    const int right = columns - 1, bottom = rows - 1; // of the grid on whose edge they stand
+    for (int i = 0; i < count; ++i) {
+        const int around = i - right - bottom; // beyond the lower right corner
+        const int column = around < 0 ? std::min(i, right) : std::max(right - around, 0);
+        const int row = around < 0 ? std::max(i - right, 0) : std::min(bottom, bottom + right - around);
+        const Vec2 size = children[size_t(i)]->size();
+        places[size_t(i)] = {(float(column) + 0.5f) * step.x - size.x / 2,
+                             (float(row) + 0.5f) * step.y - size.y / 2, size.x, size.y};
+    }
+}
+
 // --- Wheels
 
 static Vec2 onWheel(float turns, float radius)
@@ -114,14 +140,6 @@ void PrizeWheel::arrange()
     for (int i = 0; i < cells->count(); ++i)
         cells->cell<RectTransform>(i).setAnchoredPosition(
             onWheel((float(i) + 0.5f) / float(cells->count()), rect().size().x / 2 * reach));
-}
-
-void PrizeWheel::mark(int cell)
-{
-    for (int i = 0; i < cells->count(); ++i) {
-        cells->cell<ItemCell>(i).setChosen(i == cell);
-        cells->cell<Object>(i).setLocalScale(i == cell ? Vec3{1.18f, 1.18f, 1} : Vec3{1, 1, 1});
-    }
 }
 
 void PrizeWheel::turnNeedle(float degrees, float seconds, std::function<void()> stopped)

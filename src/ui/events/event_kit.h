@@ -1,7 +1,7 @@
 // What the pages of events are made of. Their templates lie in assets/events.
 #pragma once
 #include "engine/tween/tween.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/layout.h"
 #include "features/events/common.h"
 #include "ui/kit/fwd.h"
 
@@ -41,11 +41,26 @@ private:
     void showFoot(Foot which);
 };
 
+// The running light of a draw. -1: none
+void markPrize(CellList &prizes, int cell);
+
+// Boxes around a free middle, in turn from the upper left.
+class BoxRing final : public LayoutGroup {
+public:
+    int columns = 5;
+    FIELDS(padding, columns)
+
+private:
+    float measureWidth() const override { return 0; }
+    float measureHeight(float) const override { return 0; }
+    void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
+};
+
 // A disc with a sector for each cell of its list, against the clock from the top.
 class PrizeWheel final : public Graphic {
 public:
     void arrange();      // after the list was filled
-    void mark(int cell); // -1: none
+    void mark(int cell) { markPrize(*cells, cell); }
     void turnNeedle(float degrees, float seconds, std::function<void()> stopped);
     void hidden() override; // stops the needle without a word
     void paint(Painter &painter) const override;

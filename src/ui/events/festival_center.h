@@ -35,7 +35,7 @@ private:
 
 namespace events {
 struct FestivalLook {
-    const char *name, *place, *sign;
+    const char *name, *place, *sign, *host;
 };
 const FestivalLook &festivalLook(); // of the one that runs
 }

@@ -14,7 +14,8 @@ public:
 
     Ref<Tabs> allXnButtons;
     Ref<Text> RemainTime;
-    FIELDS(allXnButtons, RemainTime)
+    Ref<Countdown> left;
+    FIELDS(allXnButtons, RemainTime, left)
 
 private:
     void RefreshRedpoint();

@@ -8,6 +8,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/displays.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/welfare_center_window.h"
@@ -36,14 +37,18 @@ private:
 
 class Orinth_Window final : public EventPush<Orinth_Window, PanelName::Orinth_Window> {
 public:
-    Ref<OfferBanner> banner;
-    FIELDS(banner)
+    Ref<Text> festivalName;
+    Ref<Image> sign;
+    Ref<ModelStand> host;
+    FIELDS(festivalName, sign, host)
 
 private:
     void _OnEnable() override
     {
-        banner->show(text(events::festivalLook().name), text("events_push_festival"),
-                     events::festivalLook().sign);
+        const events::FestivalLook &look = events::festivalLook();
+        festivalName->set(text(look.name));
+        sign->setSprite(look.sign);
+        host->show(HubDisplays::GetRoleModel(look.host));
     }
     void leadOn() override { FestivalActivity_CenterManager::openAt(3); }
 };
@@ -102,8 +107,8 @@ static void showFirstVipLevel(Panel &from)
 class GetKVWindow final : public BasePanel<GetKVWindow>, public StartPopUp<PanelName::ActivityKavro_Window> {
 public:
     Ref<OfferCard> card;
-    Ref<Object> GetKAvButton;
-    FIELDS(card, GetKAvButton)
+    Ref<Object> GetKAvButton, Vip;
+    FIELDS(card, GetKAvButton, Vip)
 
     void _OnEnable() override
     {
@@ -115,6 +120,8 @@ public:
     {
         const bool isVip = VipTowerSys::VipLevel() > 0;
         GetKAvButton->setActive(isVip);
+        Vip->setActive(!isVip);
+        card->object().find("Words/Note")->get<Text>()->set(text(isVip ? "events_kavro_waits" : "events_about_kavro"));
         card->Till->object().setActive(!isVip);
         card->Wares->object().setActive(!isVip);
     }
@@ -154,10 +161,16 @@ WINDOW(NoKVWindow, NoKavro_Window)
 // Diamonds for a visit to the players' group, once on a device.
 class FaceBookGroup final : public BasePanel<FaceBookGroup>, public FaceBookGroupPage {
 public:
+    Ref<ItemCell> gift;
+    FIELDS(gift)
+
+    void _OnEnable() override
+    {
+        gift->show(Currencies::Diamond, diamonds);
+        gift->setTicked(preferences().getInt(visited) > 0);
+    }
     void OnButtonClickShare()
     {
-        constexpr const char *visited = "FaceBookGroupAttentionNum";
-        constexpr int diamonds = 100;
         TVXSDK::jumpToFBPage(faceBookUrl);
         if (preferences().getInt(visited) < 1) {
             preferences().setInt(visited, 1);
@@ -171,5 +184,9 @@ public:
     }
     void OnButtonClickClose() { HidePanelSelf(); }
     OPERATIONS(OnButtonClickShare, OnButtonClickClose)
+
+private:
+    static constexpr const char *visited = "FaceBookGroupAttentionNum";
+    static constexpr int diamonds = 100;
 };
 WINDOW(FaceBookGroup, FaceBookGroup_Window)

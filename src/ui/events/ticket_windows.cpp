@@ -4,16 +4,25 @@
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 
+// What a ticket opens.
+static const char *treasureOf(int ticket)
+{
+    constexpr int scissors = 31;
+    return ticket == scissors ? "pouch" : "events_GoldenEgg";
+}
+
 class BuyXiaoJianDaoWindow final : public BasePanel<BuyXiaoJianDaoWindow>, public TicketSale {
 public:
     Ref<ItemCell> stoneImage;
     Ref<Text> stoneNameTxt;
     Ref<AmountPicker> showBuyNum;
     Ref<Cost> showTotalPrice;
-    FIELDS(stoneImage, stoneNameTxt, showBuyNum, showTotalPrice)
+    Ref<Image> treasure;
+    FIELDS(stoneImage, stoneNameTxt, showBuyNum, showTotalPrice, treasure)
 
     void _OnEnable() override
     {
+        treasure->setSprite(treasureOf(itemId));
         showBuyNum->setRange(0, MAX_BUY_NUM);
         showBuyNum->set(wantBuyNum);
         Refresh();
@@ -33,9 +42,14 @@ WINDOW(BuyXiaoJianDaoWindow, BuyXiaoJianDao_Window)
 class NoEnoughXJDWindow final : public BasePanel<NoEnoughXJDWindow> {
 public:
     Ref<ItemCell> stoneImage;
-    FIELDS(stoneImage)
+    Ref<Image> treasure;
+    FIELDS(stoneImage, treasure)
 
-    void _OnEnable() override { stoneImage->showNeed(TicketSale::itemId, TicketSale::wantBuyNum); }
+    void _OnEnable() override
+    {
+        treasure->setSprite(treasureOf(TicketSale::itemId));
+        stoneImage->showNeed(TicketSale::itemId, TicketSale::wantBuyNum);
+    }
     void BtnOfGoBuyStone()
     {
         HidePanelSelf();
@@ -45,14 +59,18 @@ public:
 };
 WINDOW(NoEnoughXJDWindow, NoEnoughXJD_Window)
 
+// The first is the rarest.
 class FuDaiPreviewWindow final : public BasePanel<FuDaiPreviewWindow>, public FuDaiPreviewArgs {
 public:
+    Ref<ItemCell> best;
     Ref<CellList> gridList;
-    FIELDS(gridList)
+    FIELDS(best, gridList)
 
     void _OnEnable() override
     {
-        gridList->fill<ItemCell>(iconId, [](ItemCell &cell, int id) { cell.show(id); });
+        const std::span<const int> all = iconId, others = all.subspan(std::min<size_t>(all.size(), 1));
+        best->show(all.empty() ? 0 : all.front());
+        gridList->fill<ItemCell>(others, [](ItemCell &cell, int id) { cell.show(id); });
     }
 };
 WINDOW(FuDaiPreviewWindow, FuDaiPreview_Window)
