@@ -24,7 +24,7 @@ static std::string asShown(const std::string &text, bool isRich)
     for (const char letter : text) {
         isTag |= letter == '<';
         if (!isTag && !isDigit(letter) &&
-            std::string_view(" /+-x%.,:()~KM\n").find(letter) == std::string_view::npos)
+            std::string_view(" /+-–x%.,:()~KM\n").find(letter) == std::string_view::npos)
             return text;
         if (!isTag && isDigit(letter)) {
             ++digits;

@@ -29,6 +29,8 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
     goods->setChosen(SevenDayDataManager::CanReceive(reward));
     goods->setTicked(reward.IsReceived);
     scoreText->set(toText(reward.AwardSeven));
+    const bool isGrand = &reward == &*DataManager::SevenDayRewards.all().back();
+    goods->object().setLocalScale(isGrand ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1});
 }
 
 // --- The week

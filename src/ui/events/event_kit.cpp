@@ -155,34 +155,51 @@ void PrizeWheel::hidden()
     Graphic::hidden();
 }
 
+// A disc in the light from above.
+static void paintKnob(Painter &painter, float radius, const Gradient &fill, Shadow shadow = {})
+{
+    painter.box({-radius, -radius, 2 * radius, 2 * radius},
+                {.radius = radius, .fill = fill, .rim = {}, .shadow = shadow});
+}
+
 void PrizeWheel::paint(Painter &painter) const
 {
-    const float radius = rect().size().x / 2;
-    const auto disc = [&](Vec2 middle, float r, Color color) {
-        painter.box({middle.x - r, middle.y - r, 2 * r, 2 * r}, {.radius = r, .fill = color, .rim = {}});
-    };
-    disc({}, radius, Color::hex(0xE9B949));
-    disc({}, radius - 16, Color::hex(0x2A1B4D));
+    constexpr Gradient brass{Color::hex(0xFFE9A6), Color::hex(0xB5761F)}, worn{brass.bottom, brass.top};
+    constexpr Color night = Color::hex(0x1B1236);
+    const float radius = rect().size().x / 2, face = radius - 17, hub = radius * 0.24f;
+    paintKnob(painter, radius, brass, {night.withAlpha(0.7f), 14, {0, -8}});
+    paintKnob(painter, face + 3, worn);
 
+    // The sectors are brighter outside, where the prizes lie.
     const int sectors = cells ? cells->count() : 0;
-    constexpr int corners = 12, lamps = 24;
-    for (int sector = 0; sector < sectors; sector += 2) {
-        std::vector<Vec2> outline{{}};
-        for (int corner = 0; corner <= corners; ++corner)
-            outline.push_back(
-                onWheel((float(sector) + float(corner) / corners) / float(sectors), radius - 16));
-        painter.polygon(outline, Ambience::around(object()).accent);
+    const Color accent = Ambience::around(object()).accent;
+    const Color bright[] = {Theme::mix(accent, {}, 0.16f), Theme::mix(accent, night, 0.62f)};
+    std::vector<PaintVertex> corners;
+    constexpr int steps = 12; // of a sector's edge
+    for (int i = 0; i < sectors * steps; ++i) {
+        const Color outside = bright[i / steps % 2], inside = Theme::mix(outside, night, 0.5f);
+        const float turn = float(i) / float(sectors * steps), next = float(i + 1) / float(sectors * steps);
+        corners.insert(corners.end(), {{{}, {}, inside},
+                                       {onWheel(turn, face), {}, outside},
+                                       {onWheel(next, face), {}, outside}});
     }
-    for (int lamp = 0; lamp < lamps; ++lamp)
-        disc(onWheel(float(lamp) / lamps, radius - 8), 5, Color::hex(0xFFF8E0));
-    disc({}, radius * 0.24f, Color::hex(0xE9B949));
-    disc({}, radius * 0.24f - 6, Color::hex(0x1B1236));
+    painter.triangles(corners);
+
+    constexpr int lamps = 24;
+    for (int lamp = 0; lamp < lamps; ++lamp) {
+        const Vec2 at = onWheel(float(lamp) / lamps, radius - 8);
+        painter.box({at.x - 5, at.y - 5, 10, 10},
+                    {.radius = 5, .fill = Color::hex(0xFFF8E0), .rim = {}, .shadow = {brass.top, 5, {}}});
+    }
+    paintKnob(painter, hub, brass, {night.withAlpha(0.8f), 12, {0, -5}});
+    paintKnob(painter, hub - 7, {Theme::mix(night, accent, 0.35f), night});
 }
 
 void WheelNeedle::paint(Painter &painter) const
 {
     const float tip = rect().size().y / 2;
     painter.polygon(std::array{Vec2{0, tip}, Vec2{-22, 0}, Vec2{0, -24}, Vec2{22, 0}}, Color::hex(0x5A3208));
-    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}, Vec2{17, 0}},
-                    Color::hex(0xFFE27A));
+    // Two slopes, one of them in the light.
+    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}}, Color::hex(0xFFF0A8));
+    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{0, -18}, Vec2{17, 0}}, Color::hex(0xE0A02E));
 }
