@@ -179,9 +179,9 @@ void PrizeWheel::paint(Painter &painter) const
     for (int i = 0; i < sectors * steps; ++i) {
         const Color outside = bright[i / steps % 2], inside = Theme::mix(outside, night, 0.5f);
         const float turn = float(i) / float(sectors * steps), next = float(i + 1) / float(sectors * steps);
-        corners.insert(corners.end(), {{{}, {}, inside},
-                                       {onWheel(turn, face), {}, outside},
-                                       {onWheel(next, face), {}, outside}});
+        corners.insert(
+            corners.end(),
+            {{{}, {}, inside}, {onWheel(turn, face), {}, outside}, {onWheel(next, face), {}, outside}});
     }
     painter.triangles(corners);
 

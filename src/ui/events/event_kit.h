@@ -59,7 +59,7 @@ private:
 // A disc with a sector for each cell of its list, against the clock from the top.
 class PrizeWheel final : public Graphic {
 public:
-    void arrange();      // after the list was filled
+    void arrange(); // after the list was filled
     void mark(int cell) { markPrize(*cells, cell); }
     void turnNeedle(float degrees, float seconds, std::function<void()> stopped);
     void hidden() override; // stops the needle without a word

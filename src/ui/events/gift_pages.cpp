@@ -105,12 +105,10 @@ private:
 
     static void showTrack(CellList &cards, SevenDayType track)
     {
-        const bool isLocked = track == SevenDayType::高级签到 && !IsBuyHighLogin();
         cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
             card.show(text("events_day", row.Day), {{row.Item, row.Number}});
             card.showClaim(IsCanReveive(row), IsReceive(row), "");
-            card.wares->cell<ItemCell>(0).setLocked(isLocked);
         });
     }
 };

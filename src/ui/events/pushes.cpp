@@ -121,7 +121,10 @@ public:
         const bool isVip = VipTowerSys::VipLevel() > 0;
         GetKAvButton->setActive(isVip);
         Vip->setActive(!isVip);
-        card->object().find("Words/Note")->get<Text>()->set(text(isVip ? "events_kavro_waits" : "events_about_kavro"));
+        card->object()
+            .find("Words/Note")
+            ->get<Text>()
+            ->set(text(isVip ? "events_kavro_waits" : "events_about_kavro"));
         card->Till->object().setActive(!isVip);
         card->Wares->object().setActive(!isVip);
     }
