@@ -361,7 +361,7 @@ TEST_F(SkillParts, aBossCastsThemAtTheHero)
         {R"(<MorgathRushAtkSkill meshChange="0.2, 0.5"/>)", false, -15},
         {R"(<MorgathTeleportSkill meshChange="0.2, 0.5"/>)", false, -15},
         {R"(<TovricChongjiSkill eventPoint="0.1, 0.3" stopPoint="0.12, 0.5"/><PlayerSkillTrgDamage/>
-            <SphereCollider isTrigger="true" radius="4"/>)",
+            <SphereCollider isTrigger="true" radius="5.5"/>)",
          true},
         {R"(<RandomTargetSkill damagePoint="0.2, 0.4"/>)", true, 15},
         {R"(<AdSorpSkill isThisOrRole="false" addforceTime="0.2"/>)", true},

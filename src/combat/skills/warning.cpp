@@ -35,10 +35,12 @@ Color SkillWarning::meaning() const
 // Whoever strikes the caster sees the mark, turns and runs out of it. The end of the wind-up comes on top.
 float SkillWarning::timeToLeave() const
 {
-    constexpr float look = 0.35f, runs = 30, body = 2.5f, reach = 4;
+    constexpr float look = 0.35f, runs = 30, body = 2.5f, nearest = 4, furthest = 12;
     const GroundMark &mark = *get<GroundMark>();
     const bool isAllAround = mark.angle > 90;
-    return isAllAround ? look + (mark.radius + body - (place == WarnPlace::Caster ? reach : 0)) / runs : 0;
+    const float outwards = mark.radius - (place == WarnPlace::Caster ? nearest : 0);
+    const float aside = std::min(mark.radius, furthest) * std::sin(mark.angle * Radians);
+    return look + ((isAllAround ? outwards : aside) + body) / runs;
 }
 
 void SkillWarning::shown()

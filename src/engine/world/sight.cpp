@@ -240,9 +240,9 @@ template<class Shape> [[gnu::flatten]] void
 Painting::paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const
 {
     constexpr float Thickness = 5;
-    constexpr Color Light = Color::hex(0xC8F0FF);
-    const Vec3s through = every(lerp(toRgb(color), toRgb(Light), 0.3f));
-    const Floats strength = every(0.65f * float(color.a) / 255);
+    constexpr Color Light = Color::hex(0x8CF4FF);
+    const Vec3s through = every(lerp(toRgb(color), toRgb(Light), 0.6f));
+    const Floats strength = every(0.75f * float(color.a) / 255);
     const float before = shape.nearest() - Thickness;
     eachGroup(part, box, [&](const Group &group) {
         const Ints hiding = group.depth() < before;

@@ -40,6 +40,9 @@ static void dressHeroAsFoe(Enemy &boss)
         if (grows)
             figure->object().setLocalScale(Vec3::One * 2);
     }
+    constexpr float stout = 4; // so that nobody stands within so large a figure
+    if (!combat::isPvpLevel())
+        boss.moveControl->radius = std::max(boss.moveControl->radius, stout);
 }
 
 void Enemy::firstFrame()

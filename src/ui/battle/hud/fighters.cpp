@@ -42,7 +42,7 @@ void FightingPanelManager::RefreshRoleInfo(int id)
     HeroInfo[size_t(id)].unbar();
     if (HubState::gameType == GameType::PVP)
         AddBuffShow(duelBuff, noCountdown, 1);
-    if (SwapTip->isActive() && wantedHero == id) // nobody needs it twice
+    if (wantedHero == id) // nobody needs the tip any more
         MPlayerPrefs::SetInt(heroesSwapped, 1);
     SwapTip->setActive(false);
 }
