@@ -69,10 +69,9 @@ void BackpackManager::SetRedPoint()
 
 void BackpackManager::refresh()
 {
-    constexpr int leastRows = 5;
     const int entries = tab().size(), columns = rowPattern->childCount();
     SelectID = std::min(SelectID, std::max(0, entries - 1));
-    Package->setCount(std::max(leastRows, (entries + columns - 1) / columns));
+    Package->setCount((entries + columns - 1) / columns);
     Package->refresh();
 
     const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();
@@ -95,9 +94,8 @@ void BackpackManager::showRow(Object &row, int index) const
     for (int entry = index * row.childCount(); const Ref<Object> place : row.children()) {
         const Ref<ItemCell> cell = place->get<ItemCell>();
         place->get<PackageGrid>()->entry = entry;
-        if (entry >= entries) {
-            cell->showEmpty();
-        } else {
+        place->setActive(entry < entries);
+        if (entry < entries) {
             tab().show(*cell, entry);
             cell->setChosen(!isSelling && entry == SelectID);
             cell->setTicked(isSelling && tab().sale && tab().sale->isMarked(entry));
@@ -253,6 +251,7 @@ void BackpackManager::openBag()
 void BackpackManager::createHeroLabel()
 {
     volumeName->set(volume->LItemName());
+    volumeAbout->set(volume->LDescribe());
     heroLabels->fill<ItemCell>(heroes, [this](ItemCell &cell, const auto &hero, int place) {
         cell.show(hero);
         cell.setChosen(place == HeroID);

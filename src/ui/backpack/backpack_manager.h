@@ -27,12 +27,12 @@ public:
     Ref<StatList> stats;
     Ref<Cost> proceeds;
     Ref<Object> HeroChosen; // for an advance volume
-    Ref<Text> volumeName;
+    Ref<Text> volumeName, volumeAbout;
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
            sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo,
-           ShowAttribute, stats, proceeds, HeroChosen, volumeName, heroLabels, sureButton)
+           ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, heroLabels, sureButton)
 
     void _Awake() override;
     void _OnEnable() override;

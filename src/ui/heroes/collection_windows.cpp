@@ -17,6 +17,7 @@ WINDOW(HeroShowManager, HeroShowPanel)
 void HerosMapPanel::Refresh()
 {
     roleList = RoleDataManager::Instance().getShowRoleList();
+    std::ranges::stable_partition(roleList, [](const auto &hero) { return hero->isOwn; });
     gathered->show(std::ranges::count(roleList, true, &HeroData::isOwn), std::ssize(roleList));
     BtnSelectPanel(std::exchange(IsNeedUpdate, false) ? allTab : tab);
 }
@@ -31,7 +32,7 @@ void HerosMapPanel::BtnSelectPanel(int chosen)
         const int id = hero->RoleID;
         const Ref<ItemCell> cell = place.getBelow<ItemCell>(true);
         cell->show(id);
-        cell->icon->setMaterial(hero->isOwn ? "" : UIGameManager::GreyMaterial);
+        cell->icon->setColor(hero->isOwn ? Color{} : HeroLook::absent);
         cell->setTag(id == 5010 ? text("hero_new_skin") : id == 5061 || id == 5062 ? text("hero_new") : "");
     });
     MapHeroInfo->flyIn();

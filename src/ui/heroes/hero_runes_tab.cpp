@@ -17,9 +17,9 @@ public:
 };
 COMPONENT(HeroRunesTab)
 
-static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt)
+static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt, bool isNext)
 {
-    cell.icon->setAlpha(rune ? 1 : 0.6f);
+    cell.icon->setColor(rune ? Color{} : isNext ? Theme::Gold : Color{}.withAlpha(0.25f));
     if (rune)
         return cell.show(*rune);
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
@@ -31,8 +31,9 @@ static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int
 void HeroRunesTab::UpdateBlessBox()
 {
     Bless->fill<ItemCell>(RuneDataManager::getRoleRuneList(hero()),
-                          [](ItemCell &cell, const auto &rune, int hole) {
-                              showHole(cell, rune, RoleDataManager::runeHoleLevels[hole]);
+                          [isNext = true](ItemCell &cell, const auto &rune, int hole) mutable {
+                              showHole(cell, rune, RoleDataManager::runeHoleLevels[hole], isNext && !rune);
+                              isNext = isNext && rune;
                           });
     runeBonus->show(RuneDataManager::getRuneAttribute(hero()));
 }

@@ -30,9 +30,10 @@ public:
         SkinQuality->set(skinRarityText(skin.RoleID));
         levelInfoRoot->show(level);
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
-        FulllAttributeBonus->set(
-            text("kqe_22") + ": " +
-            (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
+        FulllAttributeBonus->set(text("kqe_22") + ": " +
+                                 skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)));
+        for (const Ref<Text> &fact : {strengthenLevel, FulllAttributeBonus})
+            fact->setVisible(skin.isOwn);
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);
     }

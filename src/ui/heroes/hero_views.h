@@ -1,5 +1,6 @@
 #pragma once
 // What the windows of heroes show alike.
+#include "engine/draw/theme.h"
 #include "engine/ui/widget.h"
 #include "inventory/pay.h"
 #include "ui/kit/fwd.h"
@@ -22,6 +23,11 @@ class SkinStars final : public Widget {
 public:
     void show(int skinLevel);
 };
+
+// The portrait of one who has not joined yet: a shadow that one would like to know.
+namespace HeroLook {
+inline constexpr Color absent = Color::hex(0x56649A);
+}
 
 // In the four slots for equipment, while they are empty.
 inline constexpr const char *slotSigns[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};

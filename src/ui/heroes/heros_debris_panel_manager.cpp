@@ -56,9 +56,9 @@ static bool isStageAhead(int stage)
 class FragmentSourceRow final : public Widget {
 public:
     Ref<Image> sign;
-    Ref<Text> ID, Info;
+    Ref<Text> ID, Info, opensAfter;
     Ref<Object> Lock, ThisTip;
-    FIELDS(sign, ID, Info, Lock, ThisTip)
+    FIELDS(sign, ID, Info, opensAfter, Lock, ThisTip)
 
     void show(int source) const
     {
@@ -68,8 +68,13 @@ public:
         ID->setVisible(map && !map->MapChapter.empty());
         ID->set(map ? map->MapChapter : "");
         Info->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
-        Lock->setActive(isStageAhead(source));
-        ThisTip->setActive(!isStageAhead(source));
+        const bool isAhead = isStageAhead(source);
+        Lock->setActive(isAhead);
+        ThisTip->setActive(!isAhead);
+        opensAfter->setVisible(isAhead);
+        if (isAhead)
+            opensAfter->set(text("source_opens", MapDataManager::getMapData(source - 1)->MapChapter));
+        sign->setMaterial(isAhead ? "grey" : "");
     }
 };
 COMPONENT(FragmentSourceRow)

@@ -28,6 +28,8 @@ void LevelUpSkillManager::ShowSkillInfo()
         return;
     LevelUpSkillUIList[0].show(*skill);
     LevelUpSkillUIList[1].show(*SkillDataManager::getSkillAfterGradeUp(*skill));
+    const bool isQuicker = LevelUpSkillUIList[0].skillClod->text() != LevelUpSkillUIList[1].skillClod->text();
+    LevelUpSkillUIList[1].skillClod->setColor(isQuicker ? Theme::Good : Theme::DimText);
     DescText->set(SkillDataManager::getSkillDescribe(*skill));
     levelUpNeedMoney->show(Currencies::Gold, SkillDataManager::getSkillLevelUpCost(*skill));
 }

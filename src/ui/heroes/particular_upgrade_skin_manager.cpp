@@ -14,10 +14,11 @@ class ParticularUpgradeSkinManager final : public BasePanel<ParticularUpgradeSki
 public:
     enum UpgradeType { 三星直升券 = 1, 四星直升券, 五星直升券 };
 
+    Ref<ModelStand> figure;
     Ref<SkinStars> starsNow, starsNext;
     Ref<FactLine> level, bonus, power;
     std::vector<Ref<ItemCell>> materials;
-    FIELDS(starsNow, starsNext, level, bonus, power, materials)
+    FIELDS(figure, starsNow, starsNext, level, bonus, power, materials)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -54,8 +55,10 @@ void ParticularUpgradeSkinManager::_OnDisable()
 
 void ParticularUpgradeSkinManager::ShowSkinInfos()
 {
-    if (!RoleDataManager::FindRoleNotClone(currentSkinID))
+    const auto skin = RoleDataManager::FindRoleNotClone(currentSkinID);
+    if (!skin)
         return;
+    showFigure(*figure, *skin);
     const int now = skinLevel(), next = promotion().level;
     const auto show = [&](FactLine &fact, const auto &valueAt) {
         fact.set(valueAt(now), now < next ? valueAt(next) : text("kqe_35"));
@@ -73,7 +76,9 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
 
     for (size_t i = 0; i < materials.size(); ++i) {
         materials[i]->setVisible(now < HeroSteps::promotions[i].level);
-        materials[i]->showNeed(HeroSteps::promotions[i].ticket, 1);
+        const int tickets = ItemsManager::Instances().GetItems(HeroSteps::promotions[i].ticket);
+        materials[i]->show(HeroSteps::promotions[i].ticket, tickets);
+        materials[i]->setGrey(tickets < 1);
         materials[i]->setChosen(int(i) + 1 == upgradeType);
     }
 }

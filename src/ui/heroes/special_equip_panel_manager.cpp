@@ -98,7 +98,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
             cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));
         });
 
-    selection->setActive(bool(selected));
+    selection->setActive(selected && mode != Mode::Improve);
     if (selected) {
         selectedCell->show(*selected);
         UIGameManager::SetZecNameColor(*selected, *ZecName);

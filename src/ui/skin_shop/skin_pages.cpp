@@ -129,7 +129,9 @@ void SkinShopPurchaseDebris::ShowDiscountDebrisUI(const ShopData &legend)
     const int tenths = int(std::lround(DebrisDiscount() * 10));
     for (const Ref<Text> &label : {DiscountText, ShowDiscountText})
         label->set(text("skin_discount", 100 - 10 * tenths, tenths));
-    Model->show(skinOfFragment(legend.GoodsID)->RoleID);
+    for (const Ref<SkinPreview> &preview : {Model, drawnModel})
+        preview->show(skinOfFragment(legend.GoodsID)->RoleID);
+    fullPrice->set(priceOf(legend, 1));
     DebrisCount->set(text("qy_skin_01") + ": " + toText(legend.Num));
     SellPrice->show(Currencies::Diamond, priceOf(legend, DebrisDiscount()));
     SellPrice->object().parent()->setActive(!isLegendBought());

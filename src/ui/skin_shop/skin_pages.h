@@ -46,12 +46,12 @@ class SkinShopPurchaseDebris final : public Component, public SkinFragments {
 public:
     Ref<CellList> SkinDebrisItemList;
     Ref<Object> Mask, SellSkinDebrisGo, DiscountGo, alreadyPurchaseGo;
-    Ref<SkinPreview> Model;
-    Ref<Text> DiscountText, ShowDiscountText, DebrisCount;
+    Ref<SkinPreview> Model, drawnModel;
+    Ref<Text> DiscountText, ShowDiscountText, DebrisCount, fullPrice;
     Ref<Countdown> legendCountDown;
     Ref<Cost> SellPrice, ResetPrice;
-    FIELDS(SkinDebrisItemList, Mask, SellSkinDebrisGo, DiscountGo, alreadyPurchaseGo, Model, DiscountText,
-           ShowDiscountText, DebrisCount, legendCountDown, SellPrice, ResetPrice)
+    FIELDS(SkinDebrisItemList, Mask, SellSkinDebrisGo, DiscountGo, alreadyPurchaseGo, Model, drawnModel,
+           fullPrice, DiscountText, ShowDiscountText, DebrisCount, legendCountDown, SellPrice, ResetPrice)
 
     void shown() override;
     void hidden() override;

@@ -20,8 +20,6 @@ void PurchaseConfirmManager::ShowPurchaseGood()
 {
     const auto show = [this](int item, int count, int currency, int price) {
         goods->show(item, count);
-        makeSureBuy->set(text("qy_miss_11") + toText(price) +
-                         text(currency == Currencies::Diamond ? "qy_miss_12" : "qy_miss_13"));
         godPrice->show(currency, price);
     };
     if (currentData)
@@ -62,7 +60,7 @@ void SkinShopMonthCardSelect::SelectItem(int id)
 {
     const auto list = DataManager::GetMonthCardDataByType(1);
     select = list.at(size_t(id))->ItemID;
-    goods->show(select, SkinMonthCard::dailyFragments);
+    preview->show(list.at(size_t(id))->HeroId);
     itemList->fill<ItemCell>(list, [=](ItemCell &cell, const auto &row, int place) {
         cell.show(row->ItemID);
         cell.setChosen(place == id);
@@ -85,6 +83,7 @@ void TestSkinEndManager::_OnEnable()
         return;
     modelParent->show(showHero->RoleID);
     price->show(Currencies::Diamond, priceOf(*showHero));
+    fullPrice->set(SkinRules::GetSkinMoney(*showHero));
 }
 
 void TestSkinEndManager::_OnDisable()

@@ -9,9 +9,8 @@
 class PurchaseConfirmManager final : public BasePanel<PurchaseConfirmManager>, public PurchaseConfirmArgs {
 public:
     Ref<GoodsHead> goods;
-    Ref<Text> makeSureBuy;
     Ref<Cost> godPrice;
-    FIELDS(goods, makeSureBuy, godPrice)
+    FIELDS(goods, godPrice)
 
     void _OnEnable() override { ShowPurchaseGood(); }
     void _OnDisable() override;
@@ -27,8 +26,8 @@ private:
 class SkinShopMonthCardSelect final : public BasePanel<SkinShopMonthCardSelect> {
 public:
     Ref<CellList> itemList;
-    Ref<GoodsHead> goods;
-    FIELDS(itemList, goods)
+    Ref<SkinPreview> preview;
+    FIELDS(itemList, preview)
 
     void _OnEnable() override { SelectItem(0); }
     void SelectItem(int id);
@@ -47,8 +46,9 @@ class TestSkinEndManager final : public BasePanel<TestSkinEndManager>,
 public:
     Ref<SkinPreview> modelParent;
     Ref<Object> discountTip;
+    Ref<Text> fullPrice;
     Ref<Cost> price;
-    FIELDS(modelParent, discountTip, price)
+    FIELDS(modelParent, discountTip, fullPrice, price)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -66,6 +66,7 @@ void EquipmentPanelManager::refresh()
 
 void EquipmentPanelManager::showHero()
 {
+    heroBox->setActive(tabs->chosen() == Levelling);
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     heroName->set(role->LRoleName());
     power->set(text("forge_power", role->CalculatePower()));

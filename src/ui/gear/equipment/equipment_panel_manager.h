@@ -23,7 +23,7 @@ public:
     Ref<SuitMarker> Suit;
     Ref<Text> heroName, power;
     Ref<CellList> Equipments, Grid;
-    Ref<Object> BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell;
+    Ref<Object> heroBox, BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell;
     Ref<Cost> proceeds;
 
     void BtnOfSelectPanel(int i);
@@ -71,11 +71,11 @@ public:
     void BtnOfOneKeyPutIn();
     void BtnOfCompound();
 
-    FIELDS(tabs, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell,
-           BtnSell, BtnCancelSell, proceeds, details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute,
-           CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate, attributes,
-           Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom, Compound,
-           NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
+    FIELDS(tabs, heroBox, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
+           BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, CanAddLevel, BtnBreak,
+           BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
+           attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom,
+           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

@@ -11,6 +11,7 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/gear/attribute_item.h"
+#include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
@@ -31,12 +32,22 @@ void EquipUpgradeResult::_OnEnable()
     showType->setColor(type ? Theme::Good : Theme::Bad);
     attributes->showChange(statsOf(*equip, type ? -1 : 0), statsOf(*equip));
 
+    failure->setActive(!type);
+    Again->setActive(!type);
+
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
         effect_Success->setActive(type);
         piece->setGrey(!type);
         AudioManager::Instance().PlayButton(type ? "clang" : "break");
     });
+}
+
+void EquipUpgradeResult::BtnOfAgain()
+{
+    HidePanelSelf();
+    if (const auto forge = EquipmentPanelManager::Instance())
+        forge->BtnOfCoinLevelUp();
 }
 
 // --- The breakthrough

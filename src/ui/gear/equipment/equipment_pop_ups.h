@@ -11,10 +11,13 @@ public:
     Ref<ItemCell> piece;
     Ref<Text> pieceName, showType;
     Ref<StatList> attributes;
-    Ref<Object> effect_Success;
-    FIELDS(piece, pieceName, showType, attributes, effect_Success)
+    Ref<Object> effect_Success, failure, Again;
+    FIELDS(piece, pieceName, showType, attributes, effect_Success, failure, Again)
 
     void _OnEnable() override;
+
+    void BtnOfAgain();
+    OPERATIONS(BtnOfAgain)
 };
 
 // A piece at its last level, four more of its kind and pyrelle become one of the highest quality.

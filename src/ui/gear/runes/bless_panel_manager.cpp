@@ -82,7 +82,7 @@ void BlessPanelManager::refreshEquipPart()
     for (size_t hole = 0; hole < equipPart.size(); ++hole) {
         const Rune &rune = role->rune[hole];
         ItemCell &cell = *equipPart[hole].cell;
-        cell.show(rune);
+        rune ? cell.show(*rune) : cell.showEmpty(hole < openHoles ? "mark-plus" : Sprite());
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole >= openHoles ? text("kit_level", RoleDataManager::runeHoleLevels[hole]) : "");

@@ -5,6 +5,7 @@
 #include "inventory/gear/skin_craft.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 WINDOW(StrengthenSkinManager, StrengthenSkinPanel_Window)
@@ -44,7 +45,8 @@ void StrengthenSkinManager::refresh()
 
 void StrengthenSkinManager::ShowSkinInfo()
 {
-    RoleDataManager::FindRoleNotClone(CurrentSkinID) ? skinIcon->show(CurrentSkinID) : skinIcon->showEmpty();
+    if (const auto skin = RoleDataManager::FindRoleNotClone(CurrentSkinID))
+        showFigure(*figure, *skin);
     slots->fill<ItemCell>(GemSlots::equipmentRoles, [&](ItemCell &cell, int attribute, int slot) {
         const bool isOpen = shownSlots().isOpen(slot);
         showGem(cell, shownSlots().at(slot));

@@ -8,14 +8,14 @@
 // hero window, and again after a visit to the fusion.
 class StrengthenSkinManager final : public BasePanel<StrengthenSkinManager>, public StrengthenSkinPage {
 public:
-    Ref<ItemCell> skinIcon;
+    Ref<ModelStand> figure;
     Ref<CellList> slots, PowergemInfoList;
     Ref<GemOrder> gemOrder;
     Ref<Text> info;
     Ref<StatList> totals, attributes;
     Ref<Object> normalButtons, sellButtons;
     Ref<Cost> totalCoin;
-    FIELDS(skinIcon, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, sellButtons,
+    FIELDS(figure, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, sellButtons,
            totalCoin)
 
     void _OnEnable() override;

@@ -67,7 +67,7 @@ void UpgradeSkinPanelManager::UpdateEntranceUI()
 void UpgradeSkinPanelManager::OnClickUpdateBtn()
 {
     if (!canPay(SkinLevels::materials(CurrentSkinID)))
-        return toast("kqe_159");
+        return ShowPanel(PanelName::UpgradeSkinFailPanel_Window);
     if (!SkinLevels::raise(CurrentSkinID, SupportOffer::forCurrency(Currencies::Gold)))
         return;
     ShowSkinInfo();
@@ -106,7 +106,24 @@ void UpgradeSkinPanelManager::AddCoin()
         ItemsManager::Instances().AddItems(Currencies::Gold, 10000);
 }
 
+// --- What is lacking
+
+static std::vector<ItemAmount> lacking()
+{
+    auto needs = SkinLevels::materials(UpgradeSkinPage::CurrentSkinID);
+    std::erase_if(needs, [](const ItemAmount &need) { return canPay({need}); });
+    return needs;
+}
+
 void UpgradeSkinFailManager::_OnEnable()
 {
     tipsTxt->set(tips.empty() ? text("kqe_159") : tips);
+    showNeeds(*materials, lacking());
+}
+
+void UpgradeSkinFailManager::BtnOfGet()
+{
+    HidePanelSelf();
+    if (const auto needs = lacking(); !needs.empty())
+        ItemsManager::Instances().JudgePanel(needs[0].item);
 }

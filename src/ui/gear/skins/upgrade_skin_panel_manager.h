@@ -33,16 +33,18 @@ private:
     void UpdateEntranceUI();
 };
 
-// Tells why a skin did not grow.
+// Tells what a skin lacks to grow, and leads to where that can be had. Opened by the window above.
 class UpgradeSkinFailManager final : public BasePanel<UpgradeSkinFailManager> {
 public:
     static inline std::string tips;
 
     Ref<Text> tipsTxt;
-    FIELDS(tipsTxt)
+    Ref<CellList> materials;
+    FIELDS(tipsTxt, materials)
 
     void _OnEnable() override;
 
+    void BtnOfGet();
     void OnClose() { HidePanelSelf(); }
-    OPERATIONS(OnClose)
+    OPERATIONS(BtnOfGet, OnClose)
 };
