@@ -151,8 +151,9 @@ private:
         cakeBoxReceiveds->fill<EventCard>(
             DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
                 card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
+                const bool isNext = whole <= spent;
                 card.showClaim(IsCanReceived(*step), IsReceivd(*step),
-                               text("events_to_go", step->Target - spent));
+                               isNext ? text("events_to_go", step->Target - spent) : "");
                 whole = step->Target;
             });
         eaten->show(spent, whole);
