@@ -36,10 +36,8 @@ private:
         cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            const bool isNext = next <= TotalPay();
-            next = isNext ? row.Taget : next;
-            card.showClaim(isDue(tier), isGotAward(tier),
-                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
+            card.showClaim(isDue(tier), isGotAward(tier), "");
+            next = next <= TotalPay() ? row.Taget : next;
         });
         slider->show(TotalPay(), next);
     }
