@@ -10,7 +10,9 @@
 #include "ui/hometown/home_info_panel.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 #include "windows/ui_manager_base.h"
+#include "windows/views.h"
 
 COMPONENT(HomeAdvanceData)
 COMPONENT(HomeUpGrade_Window)
@@ -51,12 +53,12 @@ void HomeCameraNearPanel::Refresh()
     targetBuildingLv->set(text("home_opens", building.tarLv));
 
     hometown::showEffects(*properties, building);
-    if (const BuildBreak *row = home().GetBuildingBreak(building.id, building.changeLv))
-        items->fill<ItemCell>(row->ItemShow, [](ItemCell &cell, int id) { cell.show(id); });
-    levelup->object().setActive(!task);
+    showMaterials(building);
+    needs->setActive(!task && !isLocked);
+    const bool isRemade = building.nextStep() == HomeTaskType::改造;
+    levelup->object().setActive(!task && !isRemade);
     levelup->setInteractable(building.nextStep() == HomeTaskType::升级);
-    remake->object().setActive(!task);
-    remake->setInteractable(building.nextStep() == HomeTaskType::改造);
+    remake->object().setActive(!task && isRemade);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
@@ -64,6 +66,21 @@ void HomeCameraNearPanel::Refresh()
         headStart = std::max(0.f, 0.04f - task->part());
         SliderProcessing();
     }
+}
+
+// Those of the building's kind that its next step takes.
+void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
+{
+    const BuildBreak *row = home().GetBuildingBreak(building.id, building.changeLv);
+    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
+    if (!row)
+        return;
+    items->fill<ItemCell>(row->ItemShow, [&](ItemCell &cell, int id) {
+        const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
+        const bool isNeeded = cost && needed != cost->ItemId.end();
+        cell.object().setActive(isNeeded || !cost);
+        isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
+    });
 }
 
 // The bar never begins empty, and a full bar ends the work: who watches from the start waits a little less.
@@ -74,7 +91,7 @@ void HomeCameraNearPanel::SliderProcessing()
         return;
     const AdvanceTask &task = home().GetAdvanceTaskForType(type);
     if (const float part = task.part() + headStart; part < 1)
-        slider->showPart(part, TextFormatUtil::SetTimeText(task.secondsLeft()));
+        slider->showPart(part, timeText(task.secondsLeft()));
     else
         home().ClearAdvanceTask(type);
 }
@@ -116,11 +133,10 @@ void HomeAdvance_Window::Refresh()
     materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
         cell.showNeed(id, cost->ItemNum.at(size_t(index)));
     });
-    const int owned = ItemsManager::Instances().GetItems(cost->PriceType);
-    priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
-                     TextFormatUtil::SetLikeGoldText(owned, cost->Price));
     price->show(cost->PriceType, cost->Price);
-    spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
+    spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
+    if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
+        SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());
     VIP->object().setActive(isRemake);
     VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
 }
@@ -226,14 +242,14 @@ void HomeSpeedUp_Window::Refresh()
         cell.setGrey(speedItemsOwned(id) == 0);
         cell.setChosen(id == selectedItemId);
     });
-    const hometown::Timed *work = home().workToSpeedUp(home().curHomeBuilding, sType, taskId);
+    const hometown::Timed *task = home().workToSpeedUp(home().curHomeBuilding, sType, taskId);
     const auto item = ItemDataManager::getItemInfo(selectedItemId);
-    const int left = work ? work->secondsLeft() : 0, each = item ? std::max(1, item->Value * 60) : 1;
+    const int left = task ? task->secondsLeft() : 0, each = item ? std::max(1, item->Value * 60) : 1;
     const int useful = std::min(speedItemsOwned(selectedItemId), (left + each - 1) / each);
     amount->setRange(0, useful);
-    countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
-    speedTime->set(TextFormatUtil::SetTimeText(amount->value() * each));
-    lastTime->set(TextFormatUtil::SetTimeText(std::max(0, left - amount->value() * each)));
+    const int then = std::max(0, left - amount->value() * each);
+    lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
+    work->showPart(task ? 1 - float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
 }
 

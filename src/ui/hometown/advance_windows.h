@@ -15,13 +15,13 @@ void showEffects(CellList &facts, const HomeBuildingData &building);
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
 public:
     Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
-    Ref<Object> norParent, unOpened, workProcess, speedUp;
+    Ref<Object> norParent, unOpened, workProcess, speedUp, needs;
     Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
     Ref<HomeUIUnit> sign;
     FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
-           levelup, remake, speedUp, properties, items, slider, sign)
+           levelup, remake, speedUp, needs, properties, items, slider, sign)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }
@@ -32,6 +32,7 @@ public:
 
 private:
     void Refresh();
+    void showMaterials(const HomeBuildingData &building);
     void SliderProcessing();
     float headStart = 0; // of the bar over the work
 };
@@ -39,11 +40,12 @@ private:
 // The upgrade or the remake, whichever comes next.
 class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
-    Ref<Text> topName, remakeText;
+    Ref<Text> topName, remakeText, spendTime;
+    Ref<Object> site; // the building stands there
     Ref<CellList> changes, materials;
-    Ref<FactLine> priceCount, spendTime, VIP;
+    Ref<FactLine> VIP;
     Ref<Cost> price;
-    FIELDS(topName, remakeText, changes, materials, priceCount, spendTime, VIP, price)
+    FIELDS(topName, remakeText, spendTime, site, changes, materials, VIP, price)
 
     void _OnEnable() override;
     void BtnOfOpenProcess();
@@ -60,9 +62,10 @@ class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
 public:
     Ref<CellList> speedItems;
     Ref<AmountPicker> amount;
-    Ref<FactLine> countText, speedTime, lastTime;
+    Ref<FactLine> lastTime;
+    Ref<ProgressBar> work;
     Ref<Button> btnOk;
-    FIELDS(speedItems, amount, countText, speedTime, lastTime, btnOk)
+    FIELDS(speedItems, amount, lastTime, work, btnOk)
 
     static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
     void _OnEnable() override;

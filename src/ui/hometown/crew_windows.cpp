@@ -9,6 +9,7 @@
 #include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 
 COMPONENT(AirportMissionItem)
 COMPONENT(AirportComleteHeroItem)
@@ -49,12 +50,19 @@ void HomeSelected_Window::Refresh()
         cell.setGrey(isOnQuest(hero));
         cell.setTicked(std::ranges::count(selectedRoles, hero->RoleID) > 0);
     });
+    crew->fill<ItemCell>(HometownDataManager::COUNT_SELECTEDROLE, [this](ItemCell &place, size_t i) {
+        if (i < selectedRoles.size())
+            place.show(RoleDataManager::Instance().FindRoleInRolelist(selectedRoles[i]));
+        else
+            place.showEmpty("home_AddHero");
+    });
     rewards->fill<ItemCell>(quest->RewardPreview, [](ItemCell &cell, int id) { cell.show(id); });
     level->set(quest->Level);
     chance->set(TextFormatUtil::SetPercentText(home().successProb(*quest, selectedRoles)));
     const float cut = home().GetCurHomeBuildingData().effect(hometown::QuestCut);
-    duration->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
+    duration->set(timeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
     startBtn->setInteractable(!selectedRoles.empty());
+    sendWord->set(text(selectedRoles.empty() ? "home_choose" : "home_send"));
 }
 
 void HomeSelected_Window::BtnOfSelectedRole(int place)
@@ -131,31 +139,36 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
 {
     using enum MISSION_STATE_ENUM;
     const AirportData &row = *DataManager::Airport[beselectMissionID];
-    const bool isOpen = record.state == 未开始0;
+    const bool isOpen = record.state == 未开始0, isCleared = record.state == 通过3;
+    const bool isReady = isOpen ? crew != Crew() : record.state == 完成2;
     const DateTime now = TimeUtility::TimeNow();
     const DateTime end = isOpen ? now.addSeconds(row.Time * 60) : endOf(record, beselectMissionID);
     shownState = record.state;
-    showComplete->setActive(record.state == 通过3);
-    showSelectHeroInfo->setActive(record.state != 通过3);
-    buttonMask->setActive(record.state == 进行中1);
-    setReady(*currentStatusTxt->object().parent(), !isOpen || crew != Crew());
-    todayRemianTime->set(
-        text("mission_again", TextFormatUtil::SetTimeText(TimeSpan::day - 1 - now.timeOfDay().total)));
+    picker->setActive(isOpen);
+    voyage->setActive(!isOpen && !isCleared);
+    crewRow->setActive(!isCleared);
+    showComplete->setActive(isCleared);
+    Next->setActive(nextMission().has_value());
+    setReady(*Action, isReady);
+    todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
     chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
-    timeLeft->set(TextFormatUtil::SetTimeText(std::max<int64_t>(0, (end - now).total)));
+    const int64_t left = std::max<int64_t>(0, (end - now).total);
+    timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
+    way->showPart(1 - float(left) / float(row.Time * 60));
     experience->set(row.AwardExp);
-    currentStatusTxt->set(text(missionWords[int(record.state)].button));
+    currentStatusTxt->set(text(isOpen && !isReady ? "home_choose" : missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
-        if (isOpen)
+        if (isOpen && !crew[size_t(place)])
+            cell.showEmpty("home_AddHero");
+        else if (isOpen)
             cell.show(crew[size_t(place)]);
         else
             cell.show(id ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
     });
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
-        cell.setGrey(!isOpen);
         cell.setTicked(std::ranges::count(crew, hero) > 0);
     });
 }
@@ -196,6 +209,22 @@ void AirportPanelManager::BtnOfStartMission()
         toast("kqe_270");
     }
     refresh();
+}
+
+// One where heroes can be sent, or where they are back.
+std::optional<size_t> AirportPanelManager::nextMission() const
+{
+    using enum MISSION_STATE_ENUM;
+    const Records records = missions();
+    const auto next = std::ranges::find_if(
+        records, [](const auto &record) { return record.state == 未开始0 || record.state == 完成2; });
+    return next == records.end() ? std::nullopt : std::optional(size_t(next - records.begin()));
+}
+
+void AirportPanelManager::BtnOfNextMission()
+{
+    if (const auto next = nextMission())
+        BtnOfSelectMission(int(*next));
 }
 
 void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, int exp)

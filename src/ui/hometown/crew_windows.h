@@ -10,10 +10,11 @@ class Button;
 // Who goes on a quest of one of the hometown's airports.
 class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
 public:
-    Ref<CellList> roles, rewards;
-    Ref<FactLine> level, chance, duration;
+    Ref<CellList> roles, crew, rewards;
+    Ref<FactLine> level, duration;
+    Ref<Text> chance, sendWord;
     Ref<Button> startBtn;
-    FIELDS(roles, rewards, level, chance, duration, startBtn)
+    FIELDS(roles, crew, rewards, level, duration, chance, sendWord, startBtn)
 
     void _OnEnable() override;
     void BtnOfSelectedRole(int place);
@@ -40,21 +41,24 @@ class AirportPanelManager final : public BasePanel<AirportPanelManager>, public 
 public:
     Ref<CellList> missionList, heroList, beSelectHeroIcon;
     Ref<OfferBanner> banner;
-    Ref<FactLine> chance, totalTime, timeLeft, experience;
-    Ref<Text> currentStatusTxt, todayRemianTime;
-    Ref<Object> details, showSelectHeroInfo, showComplete, buttonMask;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, timeLeft, experience,
-           currentStatusTxt, todayRemianTime, details, showSelectHeroInfo, showComplete, buttonMask)
+    Ref<FactLine> chance, totalTime, experience;
+    Ref<ProgressBar> way; // that the crew has made
+    Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
+    Ref<Object> Action, details, picker, voyage, crewRow, showComplete, Next;
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way, currentStatusTxt,
+           timeLeft, todayRemianTime, Action, details, picker, voyage, crewRow, showComplete, Next)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);
     void BtnOfSelectHero(int heroPos);
     void BtnOfStartMission();
-    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, BtnOfStartMission)
+    void BtnOfNextMission();
+    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, BtnOfStartMission, BtnOfNextMission)
 
 private:
     void refresh();
     void showMission(const AirportMissionData &record);
+    std::optional<size_t> nextMission() const;
     size_t &beselectMissionID = lasting<size_t>("AirportPanel.beselectMissionID");
     bool &firstEnter = lasting<bool>("AirportPanel.firstEnter", true);
     MISSION_STATE_ENUM shownState{};

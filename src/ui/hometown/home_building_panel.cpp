@@ -8,6 +8,7 @@
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/times.h"
 #include "windows/ui_manager_base.h"
 
 COMPONENT(HomeCCUnit)
@@ -29,13 +30,14 @@ static void redrawHometown()
 static void showMadeGoods(CellList &cells, const TaskReward &made)
 {
     cells.fill<ItemCell>(made.itemId, [&](ItemCell &cell, int id, int slot) {
-        id ? cell.show(id, made.itemNum.at(size_t(slot))) : cell.showEmpty();
+        cell.object().setActive(id != 0);
+        cell.show(id, made.itemNum.at(size_t(slot)));
     });
 }
 
 static void showWork(ProgressBar &bar, const hometown::Timed &work, float leastPart)
 {
-    bar.showPart(std::max(leastPart, work.part()), TextFormatUtil::SetTimeText(work.secondsLeft()));
+    bar.showPart(std::max(leastPart, work.part()), timeText(work.secondsLeft()));
 }
 
 void HomeBuildingPanel::_OnEnable()
@@ -89,12 +91,6 @@ void HomeCCUnit::created()
     }
 }
 
-void HomeCCUnit::hidden()
-{
-    if (effect) // its routine has ended with the page
-        effect->setActive(false);
-}
-
 void HomeCCUnit::Refresh()
 {
     constexpr unsigned yellow = 0xFFEB04;
@@ -103,7 +99,18 @@ void HomeCCUnit::Refresh()
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    timeText->set(TextFormatUtil::SetTimeText(home().secondsToNextCrate()));
+    nextCrate->set(timeText(home().secondsToNextCrate()));
+    setReady(*Collect, fuel >= 1 || home().GetBuildCCReward().hasItems());
+}
+
+// What is empty says so only when the other is, too.
+void HomeCCUnit::CollectAll()
+{
+    const bool hasFuel = home().FuelPool().value >= 1, hasCrates = home().GetBuildCCReward().hasItems();
+    if (hasFuel || !hasCrates)
+        BtnOfCollectFuel();
+    if (hasCrates)
+        BtnOfGetReward();
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -121,7 +128,15 @@ Routine HomeCCUnit::PlayEffect(int fuel)
     gained->set(text("home_fuel_gained", fuel));
     effect->setActive(true);
     co_await seconds(2);
-    effect->setActive(false);
+    endEffect();
+}
+
+void HomeCCUnit::endEffect()
+{
+    if (effect)
+        effect->setActive(false);
+    if (gained)
+        gained->set("");
 }
 
 void HomeCCUnit::BtnOfGetReward()
@@ -138,13 +153,17 @@ void HomeSFUnit::Refresh()
 {
     const TaskReward &record = home().GetBuildSFReward();
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
+    const bool isCold = !record.isStarted() && !record.isFull;
     showMadeGoods(*results, record);
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
-        slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
-    powerText->set(TextFormatUtil::SetLikeGoldText(home().TotalFuel(), home().GetSFUseFuel(furnace.level)));
-    btnStart->setInteractable(!record.isStarted() && !record.isFull);
+        slider->showPart(record.isFull,
+                         isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second : "");
+    flame->setMaterial(isCold ? "grey" : "");
+    fuel->showWords(toText(home().GetSFUseFuel(furnace.level)), "flame");
+    btnStart->setActive(isCold);
+    btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
 }
 
@@ -171,13 +190,12 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     boxImg->setLocked(!isOpen);
-    terms->set(
-        isOpen ? text("home_core_terms", core.Power, TextFormatUtil::SetTimeText(home().coreSeconds(core)))
-               : text("home_core_opens", core.Lv));
+    terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
+    terms->object().setActive(!slot.isStarted());
+    fuel->showWords(toText(core.Power), "flame");
     startBtn->setActive(isOpen && !slot.isStarted());
-    endBtn->object().setActive(slot.isStarted());
-    endBtn->setInteractable(slot.hasItems());
-    light->setAlpha(slot.isStarted() ? 1 : 0.5f);
+    endBtn->setActive(slot.hasItems());
+    light->setActive(slot.isStarted());
     slider->object().setActive(slot.isStarted());
     showWork(*slider, slot, 0.04f);
 }
@@ -225,8 +243,9 @@ void TaskUnit::show(const AirPortTask &task)
     static constexpr const char *badges[] = {"日常", "冒险", "试炼", "精英", "挑战", "罕见"};
     badge->object().setActive(quest.Quality > 0);
     badge->setSprite(badges[std::clamp(quest.Quality, 1, 6) - 1]);
-    questName->set(formatted("[{0}] {1}", {hometown::questQualityName(quest.Quality), quest.I18N_QName()}));
-    terms->set(text("home_quest_terms", quest.Level, TextFormatUtil::SetTimeText(task.durationTime)));
+    kind->set(hometown::questQualityName(quest.Quality));
+    questName->set(quest.I18N_QName());
+    terms->set(text("home_quest_terms", quest.Level, timeText(task.durationTime)));
     picture->show(ItemCell::Look{
         .icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
     quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
@@ -270,7 +289,7 @@ void HomeAPUnit::Refresh()
                            [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
     refreshTime->set(
         text("home_new_quests_in",
-             TextFormatUtil::SetTimeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
+             timeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
     redraw->show(Currencies::Diamond, HometownDataManager::redrawDiamonds);
 }
 

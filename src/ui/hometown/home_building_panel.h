@@ -12,33 +12,38 @@ class HomeCCUnit final : public Component {
 public:
     Ref<ProgressBar> pot;
     Ref<CellList> crates;
-    Ref<FactLine> timeText;
+    Ref<Text> nextCrate;
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
-    FIELDS(pot, crates, timeText, effect, gained, normalEffect)
+    Ref<Object> Collect;
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, Collect)
 
     void created() override;
-    void hidden() override;
+    void hidden() override { endEffect(); } // its routine has ended with the page
     void Refresh();
+    void CollectAll(); // the fuel and the crates
     void BtnOfCollectFuel();
     void BtnOfGetReward();
     // For developers
     void BtnOfTestForTimeReduce();
     void BtnOfTestForAddPower();
-    OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
+    OPERATIONS(CollectAll, BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
 
 private:
     Routine PlayEffect(int fuel);
+    void endEffect();
 };
 
 class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
     Ref<CellList> results;
-    Ref<FactLine> powerText;
-    Ref<Button> btnStart, btnReward;
-    FIELDS(slider, results, powerText, btnStart, btnReward)
+    Ref<Image> flame;
+    Ref<Cost> fuel;
+    Ref<Object> btnStart;
+    Ref<Button> btnReward;
+    FIELDS(slider, results, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
@@ -53,10 +58,10 @@ public:
     Ref<Text> boxName, terms;
     Ref<ItemCell> boxImg;
     Ref<ProgressBar> slider;
-    Ref<Image> light; // burns while the slot is in use
-    Ref<Object> startBtn;
-    Ref<Button> endBtn;
-    FIELDS(boxName, terms, boxImg, slider, light, startBtn, endBtn)
+    Ref<Cost> fuel;
+    Ref<Object> light; // shines while the slot is in use
+    Ref<Object> startBtn, endBtn;
+    FIELDS(boxName, terms, boxImg, slider, fuel, light, startBtn, endBtn)
 
     void show(const BuildCore &core);
 };
@@ -76,13 +81,13 @@ public:
 // A quest of an airport.
 class TaskUnit final : public Component {
 public:
-    Ref<Text> questName, terms;
+    Ref<Text> kind, questName, terms;
     Ref<ItemCell> picture, prize;
     Ref<ProgressBar> slider;
     Ref<Image> badge;
     Ref<Button> startBtn;
     Ref<Object> working, speedBtn, endBtn, done;
-    FIELDS(questName, terms, picture, prize, slider, badge, startBtn, working, speedBtn, endBtn, done)
+    FIELDS(kind, questName, terms, picture, prize, slider, badge, startBtn, working, speedBtn, endBtn, done)
 
     int ID = 0;
     void show(const AirPortTask &task);

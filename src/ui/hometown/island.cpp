@@ -36,6 +36,7 @@ void HomeBuilding::Refresh()
     HometownDataManager &town = hometown::home();
     working->setActive(town.isWorking(type));
     showIcon->setActive(town.GetIconState(type));
+    mist->setActive(town.isLocked(type));
     scaffold->setActive(town.HaveAdvanceTaskWithReturn(type)); // due work ends, whichever page is open
 }
 
