@@ -43,11 +43,10 @@ void InputField::set(std::string text)
     text = allowed(std::move(text), digits_, limit_ > 0 ? size_t(limit_) : text.npos);
     if (text_ == text)
         return;
+    const bool wasAtEnd = caret == text_.size();
     text_ = std::move(text);
     complain("");
-    caret = std::min(caret, text_.size());
-    if (!typing)
-        caret = text_.size();
+    caret = typing && !wasAtEnd ? std::min(caret, text_.size()) : text_.size();
     refresh();
     changed(text_);
 }

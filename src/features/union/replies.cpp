@@ -153,7 +153,9 @@ void readApplicant(Value from, ApplyInfo &to)
 void readNews(Value from, Dynamicmsg &to)
 {
     from.required(KEY(time));
-    to.msg = Dynamicmsg::Parse(from["message"].raw());
+    const std::string message = from["message"].raw();
+    to.kind = toInt(message.substr(0, message.find('-'))).value_or(0);
+    to.msg = Dynamicmsg::Parse(message);
 }
 
 void readEvent(Value from, EventInfo &to)

@@ -56,6 +56,7 @@ struct ApplyInfo {
 
 // A line of the news.
 struct Dynamicmsg {
+    int kind = 0; // 1 to 9; 0: unknown
     std::string time, msg;
     static std::string Parse(const std::string &message);
 };

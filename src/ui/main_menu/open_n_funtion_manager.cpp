@@ -53,6 +53,7 @@ void OpenNFuntionManager::_OnEnable()
 {
     if (const NewFeature *opened = newestFeature()) {
         FuntionImage->setSprite(FuntionsSprite.at(size_t(opened - newFeatures)));
+        site->show(int(opened - newFeatures));
         feature->set(text(opened->key));
         about->set(text(opened->key + std::string("_about")));
     }

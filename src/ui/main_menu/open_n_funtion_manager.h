@@ -9,8 +9,9 @@ class OpenNFuntionManager final : public BasePanel<OpenNFuntionManager> {
 public:
     Ref<Image> FuntionImage;
     std::vector<Sprite> FuntionsSprite;
+    Ref<Pages> site; // the building of the new feature
     Ref<Text> feature, about;
-    FIELDS(FuntionImage, FuntionsSprite, feature, about)
+    FIELDS(FuntionImage, FuntionsSprite, site, feature, about)
 
     static bool isDue();
     static void announce();

@@ -57,7 +57,7 @@ void GetGoodsWindowManager::InitWindow()
 // A few stand in the middle, many in two rows, and the rest is scrolled to.
 void GetGoodsWindowManager::fitCells()
 {
-    constexpr int longestRow = 7;
+    constexpr int longestRow = 8;
     constexpr float column = 146, edges = 20, oneRow = 200, twoRows = 372;
     const int count = GoodsUIList->count();
     const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);

@@ -5,6 +5,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/cover/gift_codes.h"
+#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 
 WINDOW(CueNotOFuntionManager, CueNotOpen_Window)
@@ -13,8 +14,14 @@ WINDOW(FiveStar, FiveStar_Window)
 
 void CueNotOFuntionManager::_OnEnable()
 {
-    ModelImage->setSprite(ModelSprite.at(size_t(ShowID)));
+    site->show(ShowID);
     ConditionText->set(text(Conditions.at(size_t(ShowID))));
+}
+
+void CueNotOFuntionManager::PlayOn()
+{
+    HidePanelSelf();
+    MenuGates::jump(PanelName::TollgatePanel);
 }
 
 // --- Signing in at the store

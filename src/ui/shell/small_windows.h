@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/sprite.h"
 #include "inventory/window_pages.h"
 #include "shell/awaited.h"
 #include "ui/kit/fwd.h"
@@ -9,13 +8,14 @@
 // Shows a feature that is still closed, and when it opens. Opened by whatever leads to that feature.
 class CueNotOFuntionManager final : public BasePanel<CueNotOFuntionManager>, public CueNotOpenPage {
 public:
-    std::vector<Sprite> ModelSprite;
     std::vector<std::string> Conditions; // keys of texts
-    Ref<Image> ModelImage;
+    Ref<Pages> site;                     // the building of each
     Ref<Text> ConditionText;
-    FIELDS(ModelSprite, Conditions, ModelImage, ConditionText)
+    FIELDS(Conditions, site, ConditionText)
 
     void _OnEnable() override;
+    void PlayOn(); // to the stages, one of which opens it
+    OPERATIONS(PlayOn)
 };
 
 // Tells how to get a gift code by signing in at the store, and takes it. Opened by the main menu, on that

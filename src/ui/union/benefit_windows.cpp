@@ -32,10 +32,10 @@ class UnionDailyTaskManagerWindow final : public unions::Window<UnionDailyTaskMa
                                           public UnionTasks {
 public:
     Ref<Tabs> memberToggles;
-    Ref<CellList> DailyTaskItem, TaskRewardGo, memberContributionList;
-    Ref<ProgressBar> progressImg;
+    Ref<CellList> DailyTaskItem, memberContributionList;
+    Ref<ProgressBar> progressImg; // the gifts hang on it
     Ref<Countdown> CutDownTime;
-    FIELDS(memberToggles, DailyTaskItem, TaskRewardGo, memberContributionList, progressImg, CutDownTime)
+    FIELDS(memberToggles, DailyTaskItem, memberContributionList, progressImg, CutDownTime)
 
     void _OnEnable() override
     {
@@ -49,8 +49,11 @@ public:
         noteDeeds();
         const auto &rewards = DataManager::GroupTaskReward;
         CutDownTime->runUntil(periods::nextDay());
-        progressImg->show(contributionToday(), rewards[rewards.size() - 1]->degree);
-        TaskRewardGo->fill<ItemCell>(rewards.size(), [&](ItemCell &cell, int tier) {
+        std::vector<int> thresholds;
+        for (size_t tier = 0; tier < rewards.size(); ++tier)
+            thresholds.push_back(rewards[tier]->degree);
+        progressImg->show(contributionToday(), thresholds.back());
+        progressImg->fillMarks<ItemCell>(thresholds, thresholds.back(), [&](ItemCell &cell, int tier) {
             const GrouptaskRewardData &row = *rewards[size_t(tier)];
             cell.show(row.item, row.number);
             cell.setTag(toText(row.degree));
@@ -110,7 +113,7 @@ public:
     void BtnOfGetProgressReward(int tier)
     {
         if (!isTierReached(tier) || isTierTaken(tier))
-            return TaskRewardGo->cell<ItemCell>(tier).TellName();
+            return progressImg->marks->cell<ItemCell>(tier).TellName();
         takeTier(tier);
         SetDailyTaskRewardUI();
     }
@@ -143,8 +146,8 @@ public:
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
         Name->set(HubDisplays::GetItmeName(offer.itemid));
-        limit->set(toText(offer.limit) + '/' +
-                   toText(UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
+        limit->set(
+            text("union_stock", offer.limit, UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
     }
 };
@@ -263,7 +266,7 @@ public:
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
         sharesLeft->set(text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
         rankList->fill<UnionRankRow>(redPackJson.ranks, [](UnionRankRow &row, const PackRank &taker, int i) {
-            row.show(i, taker.name, redpack.diamond);
+            row.show(i, taker.name, redpack.diamond, taker.uid == unions::ownUid());
         });
     }
     void BtnOfThank()
@@ -307,8 +310,7 @@ COMPONENT(RedPacketInfo)
 class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
     Ref<CellList> RedPackUIList, redPacketMemberUIList;
-    Ref<Object> free; // places on the string
-    FIELDS(RedPackUIList, redPacketMemberUIList, free)
+    FIELDS(RedPackUIList, redPacketMemberUIList)
 
     void _OnEnable() override
     {
@@ -322,7 +324,6 @@ public:
             if (!reply.isGood())
                 return;
             RedPackList = newestFirst(reply.packs);
-            free->setActive(!RedPackList.empty());
             RedPackUIList->fill<RedPacketInfo>(
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,

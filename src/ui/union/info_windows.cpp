@@ -1,6 +1,7 @@
 // Cards: of the union, of the player in it, of who wants its presidency, and of anybody in the chat.
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/union.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
@@ -52,9 +53,13 @@ WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
 
 class UnionPersonalInfoWindow final : public unions::Window<UnionPersonalInfoWindow> {
 public:
-    Ref<FactLine> UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt;
+    Ref<Text> UnionPost, Leveltxt, nextRank;
+    Ref<Image> badge;
+    Ref<ProgressBar> toNextRank;
+    Ref<FactLine> Moneytxt, MonthyContributeTxt, totalContributionTxt;
     Ref<ModelStand> leader;
-    FIELDS(UnionPost, Leveltxt, Moneytxt, MonthyContributeTxt, totalContributionTxt, leader)
+    FIELDS(UnionPost, Leveltxt, nextRank, badge, toNextRank, Moneytxt, MonthyContributeTxt, totalContributionTxt,
+           leader)
 
     void _OnEnable() override
     {
@@ -75,8 +80,23 @@ private:
             return;
         UnionPost->set(getUnionPositionByID(player->post));
         Leveltxt->set(titleOf(*player));
+        showRank(player->contribution);
         MonthyContributeTxt->set(player->week_contribution);
         totalContributionTxt->set(player->contribution);
+    }
+
+    void showRank(int contribution)
+    {
+        const auto &ranks = DataManager::GropPrefixs;
+        const int rank = GetMyLevelByContribution(contribution);
+        const bool isHighest = size_t(rank) >= ranks.size();
+        badge->setSprite("union_rank_" + toText(std::max(rank, 1)));
+        toNextRank->object().setActive(!isHighest);
+        nextRank->object().setActive(!isHighest);
+        if (isHighest)
+            return;
+        toNextRank->show(contribution, ranks[size_t(rank)]->contribution);
+        nextRank->set(text("union_to_next", GetPrefixByLevel(rank + 1, PrefixList)));
     }
 };
 WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
@@ -136,10 +156,10 @@ class ChatInfoWindow final : public unions::Window<ChatInfoWindow>, public ChatI
 public:
     Ref<PlayerHead> head;
     Ref<ModelStand> leader;
-    Ref<FactLine> nickname, id, unionId, fight, rank;
-    Ref<Text> likeNum;
+    Ref<FactLine> fight, rank;
+    Ref<Text> nickname, id, unionId, likeNum;
     Ref<CellList> heads;
-    FIELDS(head, leader, nickname, id, unionId, fight, rank, likeNum, heads)
+    FIELDS(head, leader, fight, rank, nickname, id, unionId, likeNum, heads)
 
     void _OnEnable() override
     {
@@ -178,7 +198,7 @@ private:
         head->show(card.icon, card.vipLevel);
         leader->show(card.tids.empty() ? nullptr : modelOf(card.tids[0]));
         nickname->set(PlayerNames::titled(card.name));
-        id->set(card.uid);
+        id->set(text("union_id") + " " + card.uid);
         unionId->set(card.allianceName);
         fight->set(card.fight);
         rank->set(getRank(card.rank));

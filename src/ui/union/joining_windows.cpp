@@ -11,9 +11,7 @@
 class UnionItemInfo final : public Component {
 public:
     Ref<Image> icon;
-    Ref<Text> Name, rolename, level;
-    Ref<FactLine> id, num, power;
-    Ref<Text> joinWord;
+    Ref<Text> Name, rolename, level, id, num, power, joinWord;
     FIELDS(icon, Name, rolename, level, id, num, power, joinWord)
 
     void show(const UnionInof &info, const char *join)
@@ -24,7 +22,7 @@ public:
         rolename->set(text("union_led_by",
                            PlayerNames::titled(info.role_name.empty() ? info.ownerId : info.role_name)));
         level->set(text("kit_level", info.level));
-        id->set(info.id);
+        id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
         power->set(info.fighting_limit);
     }

@@ -29,8 +29,7 @@ static std::vector<Deed> deedsOf(int viewer, int post)
 class UnionMemberItemInfo final : public Component {
 public:
     Ref<Image> badge;
-    Ref<Text> Name, Post, LV, exitTime;
-    Ref<FactLine> power, contribution;
+    Ref<Text> Name, Post, LV, exitTime, power, contribution;
     Ref<Object> FirstButton, SecondButton;
     FIELDS(badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
 
@@ -60,16 +59,25 @@ COMPONENT(UnionMemberItemInfo)
 
 class UnionRequestItemInfo final : public Component {
 public:
-    Ref<Text> Name, Level;
-    Ref<FactLine> power;
+    Ref<Text> Name, Level, power;
     FIELDS(Name, Level, power)
 };
 COMPONENT(UnionRequestItemInfo)
 
 class UnionDynamicItemInfo final : public Component {
 public:
+    Ref<Image> sign;
     Ref<Text> time, Info;
-    FIELDS(time, Info)
+    FIELDS(sign, time, Info)
+
+    void show(const Dynamicmsg &line)
+    {
+        static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
+                                                "anchor",    "crown", "quill", "crown"};
+        sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
+        time->set(UnionMembership::GetOnLineStatus("", line.time));
+        Info->set(line.msg);
+    }
 };
 COMPONENT(UnionDynamicItemInfo)
 
@@ -165,11 +173,8 @@ private:
 
     void showNews()
     {
-        unionDynamicUIList->fill<UnionDynamicItemInfo>(unionDynamicInfoList,
-                                                       [](UnionDynamicItemInfo &row, const Dynamicmsg &line) {
-                                                           row.time->set(line.time.substr(0, line.time.rfind(':'))); // without seconds
-                                                           row.Info->set(line.msg);
-                                                       });
+        unionDynamicUIList->fill<UnionDynamicItemInfo>(
+            unionDynamicInfoList, [](UnionDynamicItemInfo &row, const Dynamicmsg &line) { row.show(line); });
     }
 
     void RefreshMemberUI(bool isFresh)

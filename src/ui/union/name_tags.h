@@ -7,7 +7,7 @@
 // Finds room for the names of one frame. A name that would cover an earlier one rises above it.
 class NameTags {
 public:
-    static constexpr float height = 22, gap = 6;
+    static constexpr float height = 32, gap = 6, edge = 12;
 
     Vec2 place(Vec2 middle, float width)
     {

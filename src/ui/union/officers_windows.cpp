@@ -85,8 +85,16 @@ public:
 
     void _OnEnable() override
     {
+        whileShown(NoticeTxt->changed, [this](const std::string &) { preview(); });
         NoticeTxt->set("");
-        present->set(unionInfo && !unionInfo->notice.empty() ? unionInfo->notice : text("union_no_notice"));
+        preview();
+    }
+    void preview() // what is being written already hangs there
+    {
+        const std::string hangs = unionInfo.value_or(UnionInof()).notice;
+        present->set(!NoticeTxt->text().empty() ? withoutMarkup(NoticeTxt->text())
+                     : !hangs.empty()           ? hangs
+                                                : text("union_no_notice"));
     }
     void BtnOfConfirm()
     {
@@ -105,16 +113,23 @@ class ModifyUnionLevelWindow final : public unions::Window<ModifyUnionLevelWindo
 public:
     static inline int SelectedID = 0;
     Ref<InputField> NewLevelName;
-    Ref<Text> heading, About;
+    Ref<Text> heading, About, present;
     Ref<Image> badge;
-    FIELDS(NewLevelName, heading, About, badge)
+    FIELDS(NewLevelName, heading, About, present, badge)
 
     void _OnEnable() override
     {
+        whileShown(NewLevelName->changed, [this](const std::string &) { preview(); });
         NewLevelName->set("");
+        preview();
         heading->set(text("union_rename_rank", SelectedID + 1));
         About->set(text("union_title_about", SelectedID + 1));
         badge->setSprite("union_rank_" + toText(SelectedID + 1));
+    }
+    void preview()
+    {
+        present->set(NewLevelName->text().empty() ? GetPrefixByLevel(SelectedID + 1, PrefixList)
+                                                  : withoutMarkup(NewLevelName->text()));
     }
     void BtnOfModifyLevelName()
     {

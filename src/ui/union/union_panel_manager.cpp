@@ -123,9 +123,13 @@ public:
             const Camera &camera = *hall->UionCamera;
             const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 10);
             const float height = Canvas::screenSize().y;
-            tag.set(name);
-            const Vec2 free = tags.place(
-                {(seen.x - 0.5f) * camera.aspect() * height, (seen.y - 0.5f) * height}, tag.preferredWidth());
+            if (tag.text() != name) {
+                tag.set(name);
+                tag.get<RectTransform>()->setWidth(tag.preferredWidth() + 2 * NameTags::edge);
+            }
+            const Vec2 free =
+                tags.place({(seen.x - 0.5f) * camera.aspect() * height, (seen.y - 0.5f) * height},
+                           tag.get<RectTransform>()->size().x);
             if (const Vec3 place{std::round(free.x), std::round(free.y), 0};
                 place != tag.object().localPosition())
                 tag.object().setLocalPosition(place);

@@ -12,7 +12,7 @@
 
 COMPONENT(UnionRankRow)
 
-void UnionRankRow::show(int index, const std::string &member, int number)
+void UnionRankRow::show(int index, const std::string &member, int number, bool isPlayer)
 {
     static constexpr const char *medals[] = {"medal_first", "medal_second", "medal_third"};
     const bool hasMedal = index < std::ssize(medals);
@@ -21,6 +21,9 @@ void UnionRankRow::show(int index, const std::string &member, int number)
     Place->setVisible(!hasMedal);
     Place->set(index + 1);
     Name->set(PlayerNames::titled(member));
+    Name->setColor(isPlayer ? Theme::Gold : Theme::Text);
+    get<Image>()->setSprite(isPlayer ? "accent" : "plate");
+    Unit->set("");
     Number->set(number);
 }
 

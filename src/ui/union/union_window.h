@@ -56,5 +56,5 @@ public:
     Ref<Image> Medal;
     FIELDS(Place, Name, Unit, Number, Medal)
 
-    void show(int index, const std::string &member, int number);
+    void show(int index, const std::string &member, int number, bool isPlayer = false);
 };
