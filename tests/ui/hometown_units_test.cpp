@@ -1,9 +1,12 @@
+#include "engine/core/resources.h"
 #include "engine/core/template_reader.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
+#include "ui/hometown/advance_windows.h"
 #include "ui/hometown/units.h"
+#include "ui/kit/kit.h"
 #include <gtest/gtest.h>
 
 struct HometownUnits : testing::Test, WindowScreen {};
@@ -42,4 +45,11 @@ TEST_F(HometownUnits, OneOfAGroupIsChosen)
     a.AskFor();
     pass(0.1);
     EXPECT_EQ(chosen(), std::pair(true, false));
+}
+
+TEST_F(HometownUnits, AFrameForAnUpgradeHasItsWords)
+{
+    const Ref<Object> frame = Resources::make("hometown/HomeUpGrade_Window", &*Scene::find("NormalRoot"));
+    EXPECT_EQ(frame->get<HomeUpGrade_Window>()->topText->text(), text("home_2"));
+    EXPECT_EQ(frame->get<HomeUpGrade_Window>()->needMaterialText->text(), text("home_3"));
 }

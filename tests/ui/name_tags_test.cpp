@@ -8,5 +8,5 @@ TEST(NameTags, aNameRisesOnlyAboveThoseInItsWay)
     EXPECT_EQ(tags.place({200, 0}, 100).y, 0);
     EXPECT_EQ(tags.place({90, -5}, 100).y, NameTags::height);
     EXPECT_EQ(tags.place({40, 0}, 100).y, 2 * NameTags::height);
-    EXPECT_EQ(tags.place({0, -30}, 100).y, -30);
+    EXPECT_EQ(tags.place({0, -40}, 100).y, -40);
 }

@@ -36,10 +36,8 @@ void SelectDRoleManager::_Awake()
 
 void SelectDRoleManager::_OnEnable()
 {
-    constexpr int boughtQuality = 4;
     Roles->fill<CandidateCard>(
         candidates, [](CandidateCard &card, int id) { card.show(*RoleDataManager::FindRoleNotClone(id)); });
-    offered->fill<ItemCell>(candidates, [](ItemCell &cell, int id) { cell.show(id, 0, boughtQuality); });
     price->showWords(PayManager::priceOf(company));
     BtnOfSelectRole(beSelectRoleID);
 }

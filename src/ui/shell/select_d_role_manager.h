@@ -20,11 +20,11 @@ public:
 // the game was left before the choice.
 class SelectDRoleManager final : public BasePanel<SelectDRoleManager>, public FirstHero {
 public:
-    Ref<CellList> Roles, offered;
+    Ref<CellList> Roles;
     Ref<Text> SkillDescrib, sureCaption;
     Ref<Object> RanveilsGiftButton, BuyAllPanel;
     Ref<Cost> price;
-    FIELDS(Roles, offered, SkillDescrib, sureCaption, RanveilsGiftButton, BuyAllPanel, price)
+    FIELDS(Roles, SkillDescrib, sureCaption, RanveilsGiftButton, BuyAllPanel, price)
 
     void _Awake() override;
     void _OnEnable() override;
