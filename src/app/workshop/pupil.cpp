@@ -31,6 +31,7 @@ constexpr struct {
     {"SuccessPanel", "wait 0.5"},
     {"GetHero/Exit"},
     {"GetHero", "wait 0.5"},
+    {"ImprovePower_Window", "wait 0.5"}, // it goes by itself
     {"UIScene", "back"},
 };
 
