@@ -3,11 +3,11 @@
 #include <vector>
 
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
-// what is free than what costs, rather that than what the player can't pay, and the lowest of those. The
+// what is free than what costs, the best offer first, rather that than what the player can't pay, and the lowest of those. The
 // others look like any button.
 class GoldButton final : public Component {
 public:
-    enum Means { Short, Enough, Free };
+    enum Means { Short, Enough, Best, Free };
     Means means = Enough;
 
     void shown() override { all.push_back(this); }

@@ -94,6 +94,14 @@ void ScrollView::reveal(const RectTransform &inner)
         {push(lies.x, lies.right(), view.x, view.right()), push(lies.y, lies.top(), view.y, view.top())});
 }
 
+float ScrollView::toWholeRow() const
+{
+    if (rowHeight <= 0)
+        return 0;
+    const float gone = inView(*content, rect()).top() - rect().rect().top();
+    return std::min(std::round(gone / rowHeight) * rowHeight, room().y) - gone;
+}
+
 // Its content stays within its rectangle also while code keeps it from scrolling.
 void ScrollView::created()
 {
@@ -119,6 +127,8 @@ void ScrollView::lateFrame()
             velocity = velocity * std::pow(0.05f, time);
         } else {
             velocity = {};
+            const float way = toWholeRow();
+            at.y += std::abs(way) > 1 ? way * std::min(1.f, time * 14) : way;
         }
         if (at != Vec2(content->object().localPosition()))
             content->object().setLocalPosition(at);
@@ -162,8 +172,8 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
 {
     if (!content)
         return;
-    if (kind == Pointer::Scroll)
-        return scrollBy(Vec2{pointer.delta.y, -pointer.delta.y} * 110); // a notch is about a row of cells
+    if (kind == Pointer::Scroll) // a notch is about a row of cells
+        return scrollBy(Vec2{pointer.delta.y, -pointer.delta.y} * (rowHeight > 0 ? rowHeight : 110));
     dragged = kind != Pointer::EndDrag;
     if (kind == Pointer::EndDrag) {
         springs = true;

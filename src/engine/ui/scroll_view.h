@@ -9,6 +9,7 @@ public:
     std::vector<Call> onMoved;
     Ref<RectTransform> content;
     bool horizontal = false, vertical = true;
+    float rowHeight = 0; // with the gap: it comes to rest at whole rows. 0: anywhere
     bool isLevel() const { return horizontal && !vertical; } // it moves sideways only
 
     Vec2 position() const; // 0,0: the lower left end of the content is seen, 1,1: the upper right one
@@ -28,11 +29,12 @@ public:
     float preferredHeight(float width) const override; // as much as its content
     void paintOver(Painter &painter) const override;
 
-    COMMON_FIELDS(content, horizontal, vertical, onMoved)
+    COMMON_FIELDS(content, horizontal, vertical, rowHeight, onMoved)
 
 private:
     Vec2 overshoot() const; // how far the content would have to move back
     Vec2 slowed(Vec2 way) const;
+    float toWholeRow() const;
     Vec2 room() const; // by which the content is larger
     Rect seen;
     bool dragged = false;

@@ -17,7 +17,7 @@ void TaskClaim::show(ClaimState state)
 
 void TaskClaim::show(bool isReached, bool isClaimed)
 {
-    show(isClaimed ? ClaimState::Claimed : isReached ? ClaimState::Ready : ClaimState::Open);
+    show(claimState(isReached, isClaimed));
 }
 
 void setReady(const Object &button, bool isReady)

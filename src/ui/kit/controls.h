@@ -4,6 +4,10 @@
 #include "ui/kit/fwd.h"
 
 enum class ClaimState { Open, Ready, Claimed };
+constexpr ClaimState claimState(bool isReached, bool isClaimed)
+{
+    return isClaimed ? ClaimState::Claimed : isReached ? ClaimState::Ready : ClaimState::Open;
+}
 
 // The end of a task's row: the way to do it, its reward to collect, or a mark that this is done.
 class TaskClaim final : public Widget {

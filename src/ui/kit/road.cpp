@@ -4,6 +4,7 @@
 #include "ui/kit/kit.h"
 
 COMPONENT(Road)
+COMPONENT(Milestone)
 
 // --- Its stations
 
@@ -80,4 +81,14 @@ void Road::paint(Painter &painter) const
     const Object *end = inTurn();
     const float come = end ? end->get<RectTransform>()->inParent().center().x - groove.x : groove.w;
     painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
+}
+
+void Milestone::show(const std::string &words, int id, int count, ClaimState state)
+{
+    need->set(words);
+    goods->show(id, count);
+    Collect->setActive(state == ClaimState::Ready);
+    Road::mark(object(), state == ClaimState::Claimed ? Road::Past
+                         : state == ClaimState::Ready ? Road::Due
+                                                      : Road::Ahead);
 }

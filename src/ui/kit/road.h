@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/layout.h"
+#include "ui/kit/controls.h"
 
 // Leads straight from prize to prize. The one whose turn it is stands out, and those before it are ticked.
 class Road final : public LayoutGroup {
@@ -23,4 +24,15 @@ private:
     const Object *inTurn() const; // the first that is due, or else the first ahead
 
     std::vector<Stage> stages; // by their order below this
+};
+
+// A prize at a road, with what it takes to come there, and the button that collects it.
+class Milestone final : public Widget {
+public:
+    void show(const std::string &words, int id, int count, ClaimState state);
+
+    Ref<Text> need;
+    Ref<ItemCell> goods;
+    Ref<Object> Collect;
+    FIELDS(need, goods, Collect)
 };

@@ -36,6 +36,7 @@ void ChargingPanel::RefreshUI()
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
         left->set(text("pvp_106") + ": " + toText(remainExchangeTimes()));
+    setReady(*Exchange, remainExchangeTimes() > 0);
     exchangePrice->show(Currencies::Diamond, diamondPrice);
 }
 

@@ -27,10 +27,10 @@ public:
     Ref<VipProgress> progress;
     Ref<Tabs> currencies;
     Ref<CellList> diamondContent, coinContent;
-    Ref<Object> exchangeCoinWindow, forLIANTONG;
+    Ref<Object> exchangeCoinWindow, forLIANTONG, Exchange;
     Ref<Text> remainTimesOnMain, remainTimesTxt;
     Ref<Cost> exchangePrice;
-    FIELDS(progress, currencies, diamondContent, coinContent, exchangeCoinWindow, forLIANTONG,
+    FIELDS(progress, currencies, diamondContent, coinContent, exchangeCoinWindow, forLIANTONG, Exchange,
            remainTimesOnMain, remainTimesTxt, exchangePrice)
 
 private:

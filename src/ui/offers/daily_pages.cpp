@@ -2,10 +2,10 @@
 #include "economy/offers/gift_center_record.h"
 #include "inventory/grants/gains.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
-COMPONENT(DayChargingRow)
 COMPONENT(DayChargingManager)
 COMPONENT(SmallPackRow)
 COMPONENT(SmallChargingManager)
@@ -21,12 +21,14 @@ void DayChargingManager::shown()
 void DayChargingManager::RefreshUI()
 {
     remainDay->runUntil(GiftCenterRecord::GetEndTime());
-    awards->fill<DayChargingRow>(awardArray, [](DayChargingRow &row, const Award &award, int index) {
-        row.award->show(award.item, award.count);
-        row.need->set(text("day_charge_need", award.needPay));
-        row.progress->show(std::min(GiftCenterRecord::GetTodayPay(), award.needPay), award.needPay);
-        row.claim->show(isReached(index), isClaimed(index));
+    awards->fill<Milestone>(awardArray, [](Milestone &stop, const Award &award, int index) {
+        stop.show(toText(award.needPay), award.item, award.count,
+                  claimState(isReached(index), isClaimed(index)));
     });
+    const int paid = GiftCenterRecord::GetTodayPay();
+    const auto next = std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
+    const int goal = next == std::end(awardArray) ? std::rbegin(awardArray)->needPay : next->needPay;
+    progress->show(std::min(paid, goal), goal);
 }
 
 void DayChargingManager::BtnOfGetAward(int index)
@@ -54,6 +56,7 @@ void SmallChargingManager::RefreshUI()
     packs->fill<SmallPackRow>(std::size(itemIds), [](SmallPackRow &row, int pack) {
         const Offer offer = offerOf(pack);
         row.goods->showGoods(offer.goods);
+        row.packName->set(text("small_pack_" + toText(pack)));
         row.vip->set(CheckVIP(pack) ? "" : text("small_pack_vip", vipNeeded[pack]));
         row.price->showWords(offer.price());
         row.price->object().parent()->setActive(!isBought(pack));

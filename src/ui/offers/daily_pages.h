@@ -4,20 +4,12 @@
 #include "engine/core/component.h"
 #include "ui/kit/fwd.h"
 
-class DayChargingRow final : public Component {
-public:
-    Ref<ItemCell> award;
-    Ref<Text> need;
-    Ref<ProgressBar> progress;
-    Ref<TaskClaim> claim;
-    FIELDS(award, need, progress, claim)
-};
-
 class DayChargingManager final : public Component, public DayCharging {
 public:
     Ref<Countdown> remainDay;
     Ref<CellList> awards;
-    FIELDS(remainDay, awards)
+    Ref<ProgressBar> progress; // to the next one
+    FIELDS(remainDay, awards, progress)
 
     void shown() override;
     void BtnOfGetAward(int index);
@@ -31,10 +23,10 @@ private:
 class SmallPackRow final : public Component {
 public:
     Ref<CellList> goods;
-    Ref<Text> vip;
+    Ref<Text> packName, vip;
     Ref<Cost> price;
     Ref<Object> buyButtonMask;
-    FIELDS(goods, vip, price, buyButtonMask)
+    FIELDS(goods, packName, vip, price, buyButtonMask)
 };
 
 class SmallChargingManager final : public Component, public SmallCharging {

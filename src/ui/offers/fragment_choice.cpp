@@ -4,6 +4,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/hero_lists.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/backpack/backpack_args.h"
@@ -37,7 +38,7 @@ void GetHeroFragmentManager::Choose(int index)
 void GetHeroFragmentManager::refresh()
 {
     FragmetUIList->fill<ItemCell>(roleList, [this](ItemCell &cell, const auto &hero, int index) {
-        cell.show(hero->DebrisID);
+        cell.show(hero->DebrisID, RoleDataManager::getNumofDebris(*hero));
         cell.setChosen(index == CurrentIndex);
     });
     const HeroData &chosen = *roleList.at(size_t(CurrentIndex));
@@ -63,6 +64,10 @@ void MakeSureGetFragmentManager::_OnEnable()
     const int fragment = MonthCardSystem::FragmentRole->DebrisID;
     FragmentIcon->show(fragment, MonthCardSystem::dailyFragments);
     FragmentName->set(GoodsLook::of(fragment).name);
+    const HeroData &hero = *MonthCardSystem::FragmentRole;
+    const int needed = HeroSteps::fragmentsToAdvance(hero);
+    progress->show(RoleDataManager::getNumofDebris(hero), needed);
+    progress->setVisible(needed > 0);
 }
 
 // Both close first: the window of gains stops the time that they let run again.

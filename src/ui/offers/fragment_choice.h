@@ -35,5 +35,6 @@ public:
 
     Ref<ItemCell> FragmentIcon;
     Ref<Text> FragmentName;
-    FIELDS(FragmentIcon, FragmentName)
+    Ref<ProgressBar> progress; // to the hero's next star
+    FIELDS(FragmentIcon, FragmentName, progress)
 };

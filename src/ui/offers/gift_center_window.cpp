@@ -15,6 +15,7 @@ bool GiftCenterWindow::offers(int giftId) const
 // A wish for a tab that is not offered stays for the next showing.
 void GiftCenterWindow::_OnEnable()
 {
+    ShowMore(false);
     showTabs();
     if (offers(nextGiftId))
         SelectGift(std::exchange(nextGiftId, int(GIFT_ENUM::无)));

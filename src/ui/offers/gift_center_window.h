@@ -19,12 +19,15 @@ public:
 
     void SelectGift(int buttonId);
     void BtnOfSelectGift(int tab) { SelectGift(firstTab + tab); }
+    void ShowMore(bool open) { more->setActive(open); } // offers with windows of their own
+    void Back() { more->isActive() ? ShowMore(false) : HidePanelSelf(); }
     void BtnOfClearData(); // for developers
-    OPERATIONS(BtnOfSelectGift, BtnOfClearData)
+    OPERATIONS(BtnOfSelectGift, ShowMore, Back, BtnOfClearData)
 
     Ref<Tabs> giftButton;
     Ref<Pages> giftPanelParent;
-    FIELDS(giftButton, giftPanelParent)
+    Ref<Object> more;
+    FIELDS(giftButton, giftPanelParent, more)
 
 private:
     bool offers(int giftId) const;

@@ -1,6 +1,7 @@
 #include "ui/offers/offer_card.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/offers.h"
+#include "engine/ui/gold_button.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
@@ -41,9 +42,20 @@ void OfferCard::showHeroes(const std::vector<int> &ids)
     });
 }
 
+void OfferCard::recommend()
+{
+    Light->setActive(true);
+    Best->setActive(true);
+    Till->page(ForSale)->get<GoldButton>()->means = GoldButton::Best;
+}
+
 void OfferCard::setState(State state)
 {
     Till->show(state);
+    if (state == Sold)
+        for (const Ref<Object> &mark : {Light, Best})
+            if (mark)
+                mark->setActive(false);
 }
 
 void showCurrencyPacks(CellList &packs, int currency, std::span<const int> counts)
@@ -54,6 +66,8 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         card.show(Offers::of(currency, count));
         card.Picture->setSprite(heap + toText(int(size)));
         card.Title->set(toText(count));
+        if (size + 1 == std::ssize(counts)) // the largest heap costs the least for each piece
+            card.recommend();
     });
 }
 

@@ -20,6 +20,7 @@ public:
     void show(const Offer &offer);
     void showGoods(const std::vector<GoodsInfo> &goods); // in place of the offer's own
     void showHeroes(const std::vector<int> &ids);
+    void recommend(); // of several: in a light of its own, with the gold button
     void setState(State state);
     void setSold(bool isSold) { setState(isSold ? Sold : ForSale); }
 
@@ -28,7 +29,8 @@ public:
     Ref<Image> Picture;
     Ref<Text> Title, Price;
     Ref<Pages> Till;
-    FIELDS(payItem, Figures, Wares, Picture, Title, Price, Till)
+    Ref<Object> Light, Best; // that a <pack> wears when it is recommended
+    FIELDS(payItem, Figures, Wares, Picture, Title, Price, Till, Light, Best)
 };
 
 // A row of packs of one currency, each with a larger heap than the one before.

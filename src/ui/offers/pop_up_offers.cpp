@@ -92,13 +92,13 @@ void MonthCardGift::BtnIfBuyMonthCard()
 // --- The pager
 
 static constexpr int pagedDiamonds[] = {96, 416, 1200, 3682, 6232, 13440};
-static constexpr float pageOffset = 442;
+static constexpr float pageOffset = 600;
 
 void WChargingPanelManager::_OnEnable()
 {
     GoodsParent->fill<GoodUI>(pagedDiamonds, [](GoodUI &cell, int count, int size) {
-        cell.goodName->set(text("rvo_138"));
-        cell.goodIcon->show(Currencies::Diamond, count);
+        cell.goodName->set(toText(count) + " " + text("rvo_138"));
+        cell.goodIcon->show(Currencies::Diamond);
         cell.goodIcon->icon->setSprite("offers_diamonds" + toText(size));
         cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
     });

@@ -51,11 +51,24 @@ void VipPrivilegeShow::turnTo(int level)
     RefreshUI();
 }
 
+// By a word of its key.
+static const char *pictureOf(std::string_view perk)
+{
+    static constexpr std::pair<std::string_view, const char *> pictures[] = {
+        {"stamina", "bolt"},   {"growth", "book"},  {"exchange", "coins"}, {"tea", "teapot"},
+        {"redraw", "spool"},   {"arena", "swords"}, {"tower", "lighthouse"}, {"chase", "airship"},
+        {"watch", "lantern"},  {"4283", "joystick"}, {"4284", "broom"}};
+    const auto found = std::ranges::find_if(
+        pictures, [=](const auto &picture) { return perk.find(picture.first) != perk.npos; });
+    return found == std::end(pictures) ? "mark-star" : found->second;
+}
+
 static void showPerks(CellList &lines, const std::string &keys)
 {
     std::vector<std::string> perks = split(keys, "\n");
     std::erase(perks, "");
     lines.fill<Object>(perks, [](Object &line, const std::string &key) {
+        line.find("Sign")->get<Image>()->setSprite(pictureOf(key));
         line.find("Perk")->get<Text>()->set(tableText(key));
     });
 }
@@ -104,8 +117,15 @@ void VipPrivilegeShow::RefreshButton()
     freeGetRedPoint->setActive(isReached);
     buyGiftButton->setActive(!IsBuyPrivilegeGift(vipLevel));
     yetBuyGift->setActive(IsBuyPrivilegeGift(vipLevel));
+    privilegeDiscountTxt->setVisible(!IsBuyPrivilegeGift(vipLevel));
+    const std::string &level = VipTowerSys::GetVipInfo(vipLevel).vipName;
+    freeAwardButton->find("Caption")->get<Text>()->set(
+        isReached ? text("kit_collect") : text("offers_reach_vip", level));
     for (const Ref<Object> &button : {freeAwardButton, buyGiftButton})
         button->find("Lock")->setActive(!isReached);
+    setReady(*freeAwardButton, isReached);
+    if (!isReached) // else its price tells
+        setReady(*buyGiftButton, false);
     toLastLevelButton->setActive(vipLevel > 1);
     toNextLevelButton->setActive(vipLevel < VipTowerSys::MAX_VIP_LEVEL);
     // One purchase can bring several levels, each with its gift.
@@ -173,7 +193,11 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
     const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
     card.show(offer);
     std::vector<GoodsInfo> goods = VipPacks::goodsOf(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
-    goods.insert(goods.begin(), offer.goods.front());
+    const GoodsInfo &bought = offer.goods.front();
+    if (const auto same = std::ranges::find(goods, bought.Type, &GoodsInfo::Type); same != goods.end())
+        same->Num += bought.Num;
+    else
+        goods.insert(goods.begin(), bought);
     card.showGoods(goods);
     card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
 }

@@ -13,6 +13,7 @@ void GoodsHead::show(int id, int64_t count)
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id, count);
     title->set(GoodsLook::of(id).name);
+    held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
     const bool isGem = bool(DataManager::PowGems.find(id));
     about->set(item ? item->LDescribe() : gift ? gift->LDescribe() : isGem ? text("gem_about") : "");
 }

@@ -6,8 +6,8 @@
 class GoodsHead final : public Component {
 public:
     Ref<ItemCell> picture;
-    Ref<Text> title, about;
-    FIELDS(picture, title, about)
+    Ref<Text> title, about, held;
+    FIELDS(picture, title, about, held)
 
     void show(int id, int64_t count = 0);
 };

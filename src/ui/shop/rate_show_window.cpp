@@ -3,13 +3,18 @@
 #include "ui/kit/kit.h"
 #include <cmath>
 
-COMPONENT(OddsCell)
+COMPONENT(OddsGroup)
 WINDOW(RateShowWindow, RateShow_Window)
 
 static std::string percentText(double share)
 {
     const int hundredths = int(std::lround(share * 10000));
     return formatted("{0}.{1}{2}%", {hundredths / 100, hundredths / 10 % 10, hundredths % 10});
+}
+
+static std::pair<int, std::string> groupOf(const OddsTable::Prize &prize)
+{
+    return {GoodsLook::of(prize.id, prize.quality).quality, percentText(prize.share)};
 }
 
 void RateShowWindow::_OnEnable()
@@ -19,7 +24,7 @@ void RateShowWindow::_OnEnable()
         Rates.emplace_back();
     for (OddsTable &table : Rates) // the finest first
         std::ranges::stable_sort(table.prizes, std::greater(), [](const OddsTable::Prize &prize) {
-            return GoodsLook::of(prize.id, prize.quality).quality;
+            return std::pair(GoodsLook::of(prize.id, prize.quality).quality, prize.share);
         });
     const auto first = std::ranges::find(Rates, std::exchange(firstGift, 0), &OddsTable::gift);
     Choose(first == Rates.end() ? 0 : int(first - Rates.begin()));
@@ -34,9 +39,18 @@ void RateShowWindow::Choose(int index)
     });
     packName->set(GoodsLook::of(shown.gift).name);
     about->set(shown.draws > 1 ? text("odds_several", shown.draws) : text("odds_one"));
-    prizes->fill<OddsCell>(shown.prizes, [](OddsCell &cell, const OddsTable::Prize &prize) {
-        cell.prize->show(prize.id, 0, prize.quality);
-        cell.share->set(percentText(prize.share));
+    std::vector<std::vector<OddsTable::Prize>> groups;
+    for (const OddsTable::Prize &prize : shown.prizes) {
+        if (groups.empty() || groupOf(groups.back().front()) != groupOf(prize))
+            groups.emplace_back();
+        groups.back().push_back(prize);
+    }
+    prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
+        row.share->set(percentText(group.front().share));
+        row.each->setActive(group.size() > 1);
+        row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
+            cell.show(prize.id, 0, prize.quality);
+        });
     });
     prizes->reveal(0);
 }

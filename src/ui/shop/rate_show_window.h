@@ -4,11 +4,13 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-class OddsCell final : public Component {
+// Prizes of one quality that come equally often.
+class OddsGroup final : public Component {
 public:
-    Ref<ItemCell> prize;
     Ref<Text> share;
-    FIELDS(prize, share)
+    Ref<Object> each; // of several
+    Ref<CellList> goods;
+    FIELDS(share, each, goods)
 };
 
 // The chances of every prize of a draw. Opened by the "Odds" button of whatever draws.

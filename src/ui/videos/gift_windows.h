@@ -6,18 +6,7 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// One reward, and how it stands.
-class AdRewardInfo final : public Component {
-public:
-    Ref<ItemCell> goods;
-    Ref<Text> IndexTxt;
-    Ref<TaskClaim> claim;
-    FIELDS(goods, IndexTxt, claim)
-
-    void show(const GiftStep &step);
-};
-
-// The row of rewards with the way to them, and the button that goes on.
+// The rewards along their road, how many videos that takes, and the button that goes on.
 class GiftSteps final : public Component {
 public:
     Ref<CellList> RewardInfos;

@@ -81,6 +81,9 @@ void AdsUseChipManager::refresh()
     if (!isAtTop)
         roleExpSlider->show(hero.RoleExp, RoleDataManager::getRoleLevelUpExp(hero));
     showTop(isAtTop);
+    const int next = RoleDataManager::PreGetLevel(hero, ExperienceVideo::experience).first;
+    reaches->set(text("video_exp_to", next));
+    reaches->setVisible(next > hero.Level);
     BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
 }
 

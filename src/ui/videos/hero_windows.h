@@ -30,11 +30,11 @@ class AdsUseChipManager final : public BasePanel<AdsUseChipManager>, public AdsU
 public:
     Ref<ItemCell> roleIcon;
     Ref<Image> roleType;
-    Ref<Text> roleName, roleLevel;
+    Ref<Text> roleName, roleLevel, reaches;
     Ref<ProgressBar> roleExpSlider;
     Ref<Object> roleMaxLevel;
     Ref<Button> BtnPlay;
-    FIELDS(roleIcon, roleType, roleName, roleLevel, roleExpSlider, roleMaxLevel, BtnPlay)
+    FIELDS(roleIcon, roleType, roleName, roleLevel, reaches, roleExpSlider, roleMaxLevel, BtnPlay)
 
     void _OnEnable() override;
     void BtnPlayVideo();

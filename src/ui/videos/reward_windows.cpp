@@ -1,4 +1,5 @@
 #include "ui/videos/reward_windows.h"
+#include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
@@ -175,7 +176,8 @@ void SSHeroBoostADGiftManager::BtnOfReturn()
 
 struct StallOffer final : Component {
     Ref<ItemCell> goods;
-    FIELDS(goods)
+    Ref<Text> left;
+    FIELDS(goods, left)
 };
 COMPONENT(StallOffer)
 
@@ -193,6 +195,9 @@ void ADGoodWindow::_OnEnable()
 {
     adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position) {
         const auto &goods = VideoOffer::at(position).fixed;
+        const int left = VideoOffer::at(position).viewsLeft();
+        constexpr int many = 99; // nobody counts them
+        offer.left->set(left < 0 || left > many ? "" : text("video_left", left));
         if (goods.empty()) // a rune, which is drawn when the video is over
             offer.goods->show({.icon = "crystal-ball", .name = text("video_rune"), .quality = 4});
         else
@@ -210,6 +215,9 @@ void ADGoodWindow::BtnofVideo(int i)
 
 void AdsReliveManager::_OnEnable()
 {
+    std::vector<std::shared_ptr<HeroData>> team(std::begin(LineUp::ToPlayRole), std::end(LineUp::ToPlayRole));
+    std::erase(team, nullptr);
+    fallen->fill<ItemCell>(team, [](ItemCell &cell, const auto &hero) { cell.show(*hero); });
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
 }
 

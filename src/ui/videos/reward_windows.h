@@ -121,8 +121,9 @@ public:
 // Stands the fallen up for the promise of a video. Opened by the window of defeat.
 class AdsReliveManager final : public BasePanel<AdsReliveManager>, public ReviveVideo {
 public:
+    Ref<CellList> fallen;
     Ref<Text> PlayCountUI;
-    FIELDS(PlayCountUI)
+    FIELDS(fallen, PlayCountUI)
 
     void _OnEnable() override;
     void BtnPlayVideoRelive();
