@@ -3,8 +3,8 @@
 #include <vector>
 
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
-// what is free than what costs, the best offer first, rather that than what the player can't pay, and the lowest of those. The
-// others look like any button.
+// what is free than what costs, the best offer first, rather that than what the player can't pay, and the
+// lowest of those. The others look like any button.
 class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };

@@ -19,7 +19,7 @@ public:
 
     const std::string &text() const { return text_; }
     void set(std::string text);
-    void complain(const std::string &words); // of what stands there, until that changes
+    void complain(const std::string &words);               // of what stands there, until that changes
     void setLimit(int characters) { limit_ = characters; } // 0: none
 
     bool isTyping() const { return typing; }

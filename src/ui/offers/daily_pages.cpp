@@ -26,7 +26,8 @@ void DayChargingManager::RefreshUI()
                   claimState(isReached(index), isClaimed(index)));
     });
     const int paid = GiftCenterRecord::GetTodayPay();
-    const auto next = std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
+    const auto next =
+        std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
     const int goal = next == std::end(awardArray) ? std::rbegin(awardArray)->needPay : next->needPay;
     progress->show(std::min(paid, goal), goal);
 }

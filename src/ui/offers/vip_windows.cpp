@@ -55,9 +55,9 @@ void VipPrivilegeShow::turnTo(int level)
 static const char *pictureOf(std::string_view perk)
 {
     static constexpr std::pair<std::string_view, const char *> pictures[] = {
-        {"stamina", "bolt"},   {"growth", "book"},  {"exchange", "coins"}, {"tea", "teapot"},
-        {"redraw", "spool"},   {"arena", "swords"}, {"tower", "lighthouse"}, {"chase", "airship"},
-        {"watch", "lantern"},  {"4283", "joystick"}, {"4284", "broom"}};
+        {"stamina", "bolt"},  {"growth", "book"},   {"exchange", "coins"},   {"tea", "teapot"},
+        {"redraw", "spool"},  {"arena", "swords"},  {"tower", "lighthouse"}, {"chase", "airship"},
+        {"watch", "lantern"}, {"4283", "joystick"}, {"4284", "broom"}};
     const auto found = std::ranges::find_if(
         pictures, [=](const auto &picture) { return perk.find(picture.first) != perk.npos; });
     return found == std::end(pictures) ? "mark-star" : found->second;
@@ -119,8 +119,8 @@ void VipPrivilegeShow::RefreshButton()
     yetBuyGift->setActive(IsBuyPrivilegeGift(vipLevel));
     privilegeDiscountTxt->setVisible(!IsBuyPrivilegeGift(vipLevel));
     const std::string &level = VipTowerSys::GetVipInfo(vipLevel).vipName;
-    freeAwardButton->find("Caption")->get<Text>()->set(
-        isReached ? text("kit_collect") : text("offers_reach_vip", level));
+    freeAwardButton->find("Caption")->get<Text>()->set(isReached ? text("kit_collect")
+                                                                 : text("offers_reach_vip", level));
     for (const Ref<Object> &button : {freeAwardButton, buyGiftButton})
         button->find("Lock")->setActive(!isReached);
     setReady(*freeAwardButton, isReached);

@@ -11,7 +11,7 @@ void GoodsHead::show(int id, int64_t count)
 {
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
-    picture->show(id, count);
+    picture->show(id, count > 1 ? count : 0);
     title->set(GoodsLook::of(id).name);
     held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
     const bool isGem = bool(DataManager::PowGems.find(id));

@@ -95,7 +95,7 @@ public:
     Ref<ModelStand> model;
     Ref<Text> heroName, ExitTxt;
     Ref<Object> Cross; // when the time is up
-    int MaxTime = 0; // seconds that the way out counts down
+    int MaxTime = 0;   // seconds that the way out counts down
     FIELDS(goods, model, heroName, ExitTxt, Cross, MaxTime)
 
     void _OnEnable() override;
