@@ -26,9 +26,10 @@ static int frameQualityOf(int id)
 
 GoodsLook GoodsLook::of(int id, int granted)
 {
-    const bool isHero = id > 5000 && id <= 5100;
-    const bool growsByStars = (id > 3000 && id <= 4000) || (id > 6500 && id <= 7000); // cards and zecters
+    // The names of zecters begin with green, and so do their frames.
+    const bool isHero = id > 5000 && id <= 5100, isZecter = id > 6500 && id <= 7000;
+    const bool growsByStars = (id > 3000 && id <= 4000) || isZecter; // cards, too
     return {EnumOfItems::GetItemsType(id, ItemType::Icon), EnumOfItems::GetItemsType(id, ItemType::Name),
-            std::clamp(growsByStars ? granted : frameQualityOf(id), 1, 6),
+            std::clamp(growsByStars ? granted + isZecter : frameQualityOf(id), 1, 6),
             isHero || growsByStars ? granted : 0};
 }

@@ -65,7 +65,7 @@ void ItemCell::show(const RunesData &rune)
 
 void ItemCell::show(const ZectersData &zecter)
 {
-    show({zecter.Icon, zecter.LName(), zecter.Quality, zecter.Quality});
+    show({zecter.Icon, zecter.LName(), GoodsLook::of(zecter.ID, zecter.Quality).quality, zecter.Quality});
 }
 
 // A card of the highest quality shines instead.

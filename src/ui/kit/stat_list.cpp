@@ -64,7 +64,7 @@ std::string StatList::told(float value, bool isPercent) const
 {
     const std::string number =
         percent || isPercent ? generalText(std::round(value * 100) / 100) + "%" : toText(std::lround(value));
-    return (plus ? "+" : "") + number;
+    return (plus && value > 0 ? "+" : "") + number;
 }
 
 template<class Show> void StatList::fill(const FightAttribute &first, const FightAttribute &second, Show show)
