@@ -28,6 +28,7 @@ public:
         SkinIcon->setLocked(!skin.isOwn);
         SkinName->set(skin.LBackIcon());
         SkinQuality->set(skinRarityText(skin.RoleID));
+        SkinQuality->setVisible(!SkinQuality->text().empty());
         levelInfoRoot->show(level);
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
         FulllAttributeBonus->set(text("kqe_22") + ": " +

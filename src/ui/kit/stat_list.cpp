@@ -62,9 +62,9 @@ void StatLine::setNext(const std::string &value, bool isBetter)
 
 std::string StatList::told(float value, bool isPercent) const
 {
-    const std::string number =
-        percent || isPercent ? generalText(std::round(value * 100) / 100) + "%" : toText(std::lround(value));
-    return (plus && value > 0 ? "+" : "") + number;
+    const bool hasDecimals = percent || isPercent;
+    const float rounded = hasDecimals ? std::round(value * 100) / 100 : std::round(value);
+    return (plus && rounded > 0 ? "+" : "") + generalText(rounded) + (hasDecimals ? "%" : "");
 }
 
 template<class Show> void StatList::fill(const FightAttribute &first, const FightAttribute &second, Show show)
