@@ -50,32 +50,36 @@ void DamageNum::hidden()
     labels.leave(*this);
 }
 
-Vec3 DamageNum::words() const
+DamageNum::Words DamageNum::words() const
 {
-    return object().children().empty() ? object().position() : object().child(0)->position();
+    constexpr float usual = 26, letter = 0.6f; // of the height
+    const Vec3 place = object().children().empty() ? object().position() : object().child(0)->position();
+    const float height = NumText ? NumText->fontSize() : usual;
+    return {place, {NumText ? std::max(64.f, height * letter * float(NumText->text().size())) : 64, height}};
 }
 
 // All rise at the same pace, so one that begins clear of the others stays so.
 void DamageNum::keepClear()
 {
-    constexpr Vec3 size{64, 25, 0},
-        steps[] = {{}, {-1, 0, 0}, {1, 0, 0}, {0, -1, 0}, {-1, -1, 0}, {1, -1, 0}};
+    constexpr Vec3 steps[] = {{}, {-1, 0, 0}, {1, 0, 0}, {0, -1, 0}, {-1, -1, 0}, {1, -1, 0}};
     aside = {};
     follow();
     const Vec3 start = object().position();
-    std::vector<Vec3> taken;
+    const Vec2 size = words().size;
+    std::vector<Words> taken;
     labels.each([&](const DamageNum &other) {
         if (&other != this)
-            taken.push_back(other.words() - start);
+            taken.push_back(other.words());
     });
+    const auto shift = [size](Vec3 step) { return Vec3{step.x * size.x, step.y * size.y, 0}; };
     const auto isFree = [&](Vec3 step) {
-        return std::ranges::none_of(taken, [&](Vec3 place) {
-            const Vec3 gap = place - step * size;
-            return std::abs(gap.x) < size.x && std::abs(gap.y) < size.y;
+        return std::ranges::none_of(taken, [&](const Words &other) {
+            const Vec3 gap = other.place - start - shift(step);
+            return std::abs(gap.x) < (size.x + other.size.x) / 2 && std::abs(gap.y) < (size.y + other.size.y) / 2;
         });
     };
     if (const Vec3 *step = std::ranges::find_if(steps, isFree); step != std::end(steps))
-        aside = *step * size;
+        aside = shift(*step);
     follow();
 }
 

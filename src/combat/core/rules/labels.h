@@ -26,7 +26,11 @@ public:
 private:
     void keepClear();
     void follow();
-    Vec3 words() const; // where they have risen to
+    struct Words {
+        Vec3 place; // where they have risen to
+        Vec2 size;
+    };
+    Words words() const;
 
     Vec3 aside;
 };
