@@ -189,9 +189,9 @@ void BoxUnit::show(const BuildCore &core)
     const bool isOpen = home().isCoreOpen(core.Id);
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
-    boxImg->setLocked(!isOpen);
+    lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
-    terms->object().setActive(!slot.isStarted());
+    offer->setActive(!slot.isStarted());
     fuel->showWords(toText(core.Power), "flame");
     startBtn->setActive(isOpen && !slot.isStarted());
     endBtn->setActive(slot.hasItems());

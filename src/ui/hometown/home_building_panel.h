@@ -60,8 +60,8 @@ public:
     Ref<ProgressBar> slider;
     Ref<Cost> fuel;
     Ref<Object> light; // shines while the slot is in use
-    Ref<Object> startBtn, endBtn;
-    FIELDS(boxName, terms, boxImg, slider, fuel, light, startBtn, endBtn)
+    Ref<Object> offer, lock, startBtn, endBtn;
+    FIELDS(boxName, terms, boxImg, slider, fuel, light, offer, lock, startBtn, endBtn)
 
     void show(const BuildCore &core);
 };

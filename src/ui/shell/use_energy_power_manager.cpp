@@ -38,7 +38,10 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyCount->setVisible(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
     chosen->set(toText(count));
-    ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0);
+    const int stamina = ItemsManager::Instances().GetItems(Currencies::Energy);
+    ChoiceEnergyPowerSlider->showPart(
+        remainTimes > 0 ? float(count) / float(remainTimes) : 0,
+        toText(stamina) + (count > 0 ? " > " + toText(stamina + count * potion.Value) : ""));
     ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));
 
     BtnReduce->setInteractable(count > 0);
