@@ -9,6 +9,7 @@
 #include "inventory/goods_look.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "ui/kit/times.h"
 #include "windows/page_jumps.h"
 
@@ -118,6 +119,8 @@ private:
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
             card.showWaiting(day < loginDays() ? "+" + toText(shareOf(spent)) : "");
+            if (day + 1 < loginDays())
+                Road::mark(card.object(), Road::Past);
         });
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
