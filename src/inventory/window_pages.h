@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+struct EquipmentData;
 struct HeroData;
 
 struct GiftCenterPage {
@@ -36,7 +37,8 @@ struct ChargePage {
 
 struct EquipmentPage {
     static inline std::shared_ptr<HeroData> role;
-    static inline int SelectedInEquipBox = 0; // the hero's slot
+    static inline int SelectedInEquipBox = 0;           // the hero's slot
+    static inline std::shared_ptr<EquipmentData> spare; // of the bag: what the window is opened for
 };
 
 struct BlessPage {

@@ -46,6 +46,7 @@ static void answerNewEquipment(bool wantsToWear)
     TipsWindow &tips = TipsWindow::Instance();
     EquipmentPage::role = LineUp::ToPlayRole[0];
     EquipmentPage::SelectedInEquipBox = tips.newEqu ? tips.newEqu->Part - 1 : 0;
+    EquipmentPage::spare = wantsToWear ? tips.newEqu : nullptr;
     if (!wantsToWear) {
         tips.OpenEquWindow(false);
     } else if (!HubState::IsSweep) {

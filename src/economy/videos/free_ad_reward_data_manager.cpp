@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
+#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_play_manager.h"
 #include "framework/core/state.h"
 #include "windows/ui_manager_base.h"
@@ -42,7 +43,7 @@ bool FreeAdRewardDataManager::prepareStone()
 
 void FreeAdRewardDataManager::offerStone()
 {
-    if (!TutorialState::TutorialPlaying && prepareStone())
+    if (!TutorialState::TutorialPlaying && !OfferPeace::holds() && prepareStone())
         UIManagerBase::Instances->OpenPanel(PanelName::WatchADForReward_Window);
 }
 

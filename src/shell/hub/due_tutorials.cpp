@@ -22,6 +22,13 @@ static void teachEditionSummons()
     UIGameManager::ToPlayTutorial(20);
 }
 
+// Once: after that the journey's red point is enough.
+static void teachJourney()
+{
+    UIGameManager::ToPlayTutorial(13);
+    TutorialRecord::SetTutorial("teach22", 2);
+}
+
 // A line-up takes a second hero.
 static void teachLineUp()
 {
@@ -46,7 +53,7 @@ static constexpr struct {
     {[] { return stageOf("Teach12") == 2; }, [] { UIGameManager::tutorialWanted("Teach34_1"); }},
     {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
-     [] { UIGameManager::ToPlayTutorial(13); }},
+     teachJourney},
 };
 
 void DueTutorials::start()

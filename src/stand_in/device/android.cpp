@@ -301,7 +301,8 @@ static void fillPurse(const StepWords &given)
 
 static const StepWord words[] = {
     {"purse", "DOLLARS", fillPurse},
-    {"adverts", "YES-OR-NO", [](const StepWords &given) { Servers::hasScreenAds = given[0] == "yes"; },
+    {"adverts", "YES-OR-NO",
+     [](const StepWords &given) { Servers::screenAdsAfterDays = given[0] == "yes" ? 0 : Servers::never; },
      StepWord::Outside},
     {"device", "COMMAND METHOD [TEXT...]", scriptDevice, StepWord::Outside},
     {"called", "TEXT", expectCall, StepWord::Check},

@@ -1,4 +1,5 @@
 // The servers' side of ads: where they may be shown, and how often.
+#include "engine/core/time.h"
 #include "engine/text/numbers.h"
 #include "stand_in/publisher/calendar.h"
 #include "stand_in/publisher/servers.h"
@@ -42,7 +43,12 @@ static void addScreenRules(Json &rules)
 std::string Servers::adConfig(const JavaArguments &)
 {
     Json rules = videoLimits();
-    if (hasScreenAds)
+    const std::int64_t today = Clock::seconds() / TimeSpan::day;
+    if (!state.contains("since")) {
+        state["since"] = today;
+        save();
+    }
+    if (today - optLong(state, "since", today) >= screenAdsAfterDays)
         addScreenRules(rules);
     // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
     Json pools = Json::array();

@@ -73,8 +73,8 @@ struct News {
 
 static constexpr News news[] = {
     {5, "6_2_24", "newspaper", 0x2B4C7E, 0x7FB2E5}, // the gazette, at the airport
-    {0, "1_2_19", "fireworks", 0x4B2A6B, 0xD98FC8}, // the festivals, at the menu
-    {2, "2_2_19,4_2_19,5_2_19", "candle", 0x6B4A1E,
+    {0, "1_2_28", "fireworks", 0x4B2A6B, 0xD98FC8}, // the festivals, at the menu
+    {2, "2_2_28,4_2_28,5_2_28", "candle", 0x6B4A1E,
      0xE8B75A}, // the keeper, at the stages, the tower and the guard
 };
 static constexpr std::string_view banners = "https://news.lantern-isles.invalid/";

@@ -82,7 +82,8 @@ public:
     void fillPurse(int cents);
 
     std::string adConfig(const JavaArguments &);
-    static inline bool hasScreenAds = true;   // between two screens, too
+    static constexpr int never = 1'000'000;
+    static inline int screenAdsAfterDays = 3; // the first ad between two screens
     static inline bool restsOnMondays = true; // free videos then need a pause between them
 
     // The private key of the signed login, as XML. Without it that login fails.

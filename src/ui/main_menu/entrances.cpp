@@ -67,6 +67,7 @@ void MainPanelManager::BtnOfDayWelfare()
 
 void MainPanelManager::OpneHerosHeroTourism()
 {
+    hasSeenJourney = true;
     open(MenuRows::holds(MenuFact::JourneyHeroChosen) ? HerosJourney_Window : HerosJourneyPanel);
 }
 

@@ -24,16 +24,16 @@ WINDOW(MainPanelManager, MainPanel)
 const FieldTable &MainPanelManager::fields() const
 {
 #define LISTED(...) FieldTable(#__VA_ARGS__, this, __VA_ARGS__)
-    static const FieldTable table =
-        LISTED(isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
-               headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton,
-               FestivalButton, HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject,
-               ilvaneOffer, dailyTaskButton, dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn,
-               androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton,
-               giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
-               festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
-               subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip, chatOpens, unionOpens,
-               TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
+    static const FieldTable table = LISTED(
+        isTest, town, HeadImage, headBoxBG, FestivalImg, Name, Level, vipLevel, cdText1, cdText2, EXP,
+        headButton, ActivityScroll, pointKavro, pointInfinityChallenge, rankPanelButton, FestivalButton,
+        HerotargetBtn, sevenDayBtn, activityIcon, tournament, firstChargeObject, ilvaneOffer, dailyTaskButton,
+        dailyADUI, chargeRebates, BtnJoureny, subGiftBtn, facebookBtn, androidOnly, androidOnly2, iosOnly,
+        signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
+        teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
+        HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip,
+        newSkinTip, chatOpens, unionOpens, Stalls, TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp,
+        newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;
 }
@@ -224,7 +224,8 @@ void MainPanelManager::AutoPopUpDaySign()
 {
     static constexpr DayStamp offered("SaveFirst");
     const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
-    if (isFirstDay || offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) || TutorialState::TutorialPlaying)
+    if (isFirstDay || offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) ||
+        TutorialState::TutorialPlaying)
         return;
     open(SignInAward_Window);
     offered.set();

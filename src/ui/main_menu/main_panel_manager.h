@@ -135,6 +135,7 @@ public:
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
         subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
     Ref<Text> chatOpens, unionOpens; // after which stage
+    Ref<Object> Stalls;              // offers, events, videos and the legends
     std::vector<Ref<Object>> TutorialUITrigger;
     Sprite DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp;
 
@@ -152,11 +153,12 @@ private:
     Routine moveTo(std::string scene, PanelName window);
     Routine OpenUnionScene();
 
-    int ShowCount = 0;        // of the opening video's window
-    bool IsMainPanel = false; // the journey may still open by itself in this showing
-    bool isSendData = true;   // the profile was not yet saved for the union
-    bool wasCovered = false;  // by a pop-up, in the last frame
-    int markedAt = -1;        // the minute in which the red points were last looked at
+    static inline bool hasSeenJourney = false; // since its last step was reached
+    int ShowCount = 0;                         // of the opening video's window
+    bool IsMainPanel = false;                  // the journey may still open by itself in this showing
+    bool isSendData = true;                    // the profile was not yet saved for the union
+    bool wasCovered = false;                   // by a pop-up, in the last frame
+    int markedAt = -1;                         // the minute in which the red points were last looked at
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown
 };

@@ -296,6 +296,8 @@ void SuccessManager::CallHero()
     if (callByFragments(*hero)) {
         // Whoever goes on without the call has the lesson from the menu.
         GetHeroArgs::IsPlayTeach = victory.FightMapData->MapID == 1 && victory.loot.IsFirstDropRole;
+        if (levelType == RewardMode::Story && !GetHeroArgs::IsPlayTeach)
+            GetHeroArgs::OnShow(PanelName::WSweepPanel); // the story goes on
         return UIGameManager::ExitLevel(false, playOwedVideo, PanelName::GetHero);
     }
     const auto advance = [] {

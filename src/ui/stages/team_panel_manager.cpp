@@ -215,8 +215,10 @@ Routine TeamGuide::demonstrate()
         if (spare == cards.end() && picker->filters->chosen() == 0)
             co_return complete(); // with nobody to drag it could never end
 
-        Mask->setActive(!picker->isDragging());
-        Mask2->setActive(picker->isDragging());
+        const bool isTold = !TutorialState::TutorialPlaying; // what there is to know
+        Mask->setActive(isTold && !picker->isDragging());
+        Mask2->setActive(isTold && picker->isDragging());
+        Finger->setActive(isTold);
         if (spare != cards.end()) {
             if (const Object *chosen = EventSystem::selected(); !chosen || !chosen->isShown())
                 EventSystem::select((*spare)->Join.get()); // Enter has led the player this far

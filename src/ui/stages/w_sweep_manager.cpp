@@ -7,6 +7,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
+#include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -59,6 +60,7 @@ void WSweepManager::refresh()
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
+    showLentHero();
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
 }
 
@@ -106,6 +108,18 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     tooWeak->setActive(!canSweep() && power < record.power * 2 / 3);
 }
 
+void WSweepManager::showLentHero()
+{
+    const auto hero = isStory() && StageTrials::offer() == PanelName::MonthCardDemoPanel
+                          ? StageTrials::lentHero(stage().map)
+                          : nullptr;
+    lentHero->setActive(hero != nullptr);
+    if (!hero)
+        return;
+    lentFace->setSprite(UIGameManager::RoleIcon[hero->RoleIcon]);
+    lentName->set(text("entry_lent", hero->LRoleName()));
+}
+
 bool WSweepManager::canSweep() const
 {
     return isStory() && Story::stars(stage().map) == Story::mostStars;
@@ -125,8 +139,15 @@ void WSweepManager::ShowFreeSweepButton()
 
 // --- Into the fight
 
+void WSweepManager::ClickLentHero()
+{
+    ClickStarFight();
+    StageTrials::isHeroWanted = bool(settingOut);
+}
+
 void WSweepManager::ClickStarFight()
 {
+    StageTrials::isHeroWanted = false;
     if (settingOut || GameManager::Instance().isLoading)
         return;
     if (const char *why = whyNotEnter())

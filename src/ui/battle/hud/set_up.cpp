@@ -150,7 +150,9 @@ void FightingPanelManager::beginStage()
 
 void FightingPanelManager::offerTrial()
 {
-    if (const PanelName offer = StageTrials::offer(); offer != PanelName::Null)
+    const PanelName offer = StageTrials::offer();
+    const bool isWanted = std::exchange(StageTrials::isHeroWanted, false);
+    if (offer != PanelName::Null && (isWanted || offer != PanelName::MonthCardDemoPanel))
         ShowPanel(offer);
 }
 

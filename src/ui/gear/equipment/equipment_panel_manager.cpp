@@ -22,7 +22,7 @@ void EquipmentPanelManager::_OnEnable()
     if (!role)
         return;
     SelectedInEquipBox = std::clamp(SelectedInEquipBox, 0, int(role->equipments.size()) - 1);
-    beUpgreadeEquip = wornPiece();
+    beUpgreadeEquip = std::exchange(spare, nullptr);
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring pieces

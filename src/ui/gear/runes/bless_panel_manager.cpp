@@ -79,6 +79,8 @@ void BlessPanelManager::refreshBlessPart()
 void BlessPanelManager::refreshEquipPart()
 {
     const size_t openHoles = size_t(RoleDataManager::getOpenRuneHole(*role));
+    const bool hasRuneToWear =
+        std::ranges::any_of(runeBag().runeList, [](const Rune &each) { return each->Quality > 1; });
     for (size_t hole = 0; hole < equipPart.size(); ++hole) {
         const Rune &rune = role->rune[hole];
         ItemCell &cell = *equipPart[hole].cell;
@@ -87,7 +89,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole >= openHoles ? text("kit_level", RoleDataManager::runeHoleLevels[hole]) : "");
-        cell.setDot(hole < openHoles && !rune);
+        cell.setDot(hole < openHoles && !rune && hasRuneToWear);
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
 }
