@@ -34,8 +34,9 @@ void ChargingPanel::RefreshUI()
         progress->vipExpSlider->showPart(0);
     showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
+    const bool mayExchange = VipTowerSys::GetVipBouns().addCoinExchangeTimes > 0;
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
-        left->set(text("pvp_106") + ": " + toText(remainExchangeTimes()));
+        left->set(mayExchange ? text("pvp_106") + ": " + toText(remainExchangeTimes()) : text("pvp_113"));
     setReady(*Exchange, remainExchangeTimes() > 0);
     exchangePrice->show(Currencies::Diamond, diamondPrice);
 }
