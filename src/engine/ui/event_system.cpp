@@ -158,8 +158,8 @@ void keyDown(Key key)
         return;
     keyFrames[key] = Time::frame + 1;
     KeySteering::keyDown(key);
-    // Only now: the key met the screen as the player saw it. Who goes back has left what was chosen: the next enter
-    // is for the gold button.
+    // Only now: the key met the screen as the player saw it. Who goes back has left what was chosen: the next
+    // enter is for the gold button.
     byKeyboard = key != Key::Back;
 }
 

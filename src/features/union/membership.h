@@ -70,8 +70,8 @@ struct UnionSearch {
 
     bool GetTwentyUnion(bool withoutFull); // of those not yet drawn; false when too few are left
 
-    // The union that the player has asked to be let in; 0: none. The service tells of no refusal, so it is forgotten
-    // on the next day.
+    // The union that the player has asked to be let in; 0: none. The service tells of no refusal, so it is
+    // forgotten on the next day.
     static int askedFor();
     static void noteAskedFor(int id);
 };

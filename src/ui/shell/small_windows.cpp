@@ -1,4 +1,5 @@
 #include "ui/shell/small_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
@@ -57,7 +58,7 @@ void SignPebbleWindow::AnalysisCDKey(bool isSuccess, const std::string &Data)
 
 // --- The rating
 
-static constexpr const char *timesAskedToRate = "FaceBookGroupShareNum";
+static constexpr const char *timesAskedToRate = "FaceBookGroupShareNum", *dayAskedToRate = "RatingAskedOn";
 static constexpr int mostTimesAsked = 3;
 
 static void setTimesAsked(int times)
@@ -66,13 +67,16 @@ static void setTimesAsked(int times)
     preferences().save();
 }
 
+// Once a day: the first wins in the arena follow each other closely.
 bool RatingRecord::mayAskAgain()
 {
-    return preferences().getInt(timesAskedToRate) < mostTimesAsked;
+    return preferences().getInt(timesAskedToRate) < mostTimesAsked &&
+           preferences().getString(dayAskedToRate) != TimeDataManager::NowTime().shortText();
 }
 
 void FiveStar::_OnEnable()
 {
+    preferences().setString(dayAskedToRate, TimeDataManager::NowTime().shortText());
     setTimesAsked(preferences().getInt(timesAskedToRate) + 1);
 }
 
