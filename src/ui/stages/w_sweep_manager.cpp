@@ -94,7 +94,9 @@ void WSweepManager::showFinds(const MapData &record)
                            toText(triesLeft()));
     BossFragmentSlider->setVisible(isStory());
     BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
-    PirzeUIList->showGoods(StageDrops::possibleDrops(record));
+    auto others = StageDrops::possibleDrops(record);
+    std::erase_if(others, [&](const auto &goods) { return int(goods.Type) == record.DropDebrisID; });
+    PirzeUIList->showGoods(others);
 }
 
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
