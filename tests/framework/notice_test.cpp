@@ -2,6 +2,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
+#include "framework/notice/toast.h"
 #include "support/pass.h"
 #include <gtest/gtest.h>
 
@@ -53,6 +54,28 @@ TEST_F(Notices, toastsAreReadOneAfterTheOtherAndUsedAgain)
     tips.CreatTips("d");
     EXPECT_EQ(toasts(), std::vector<std::string>{"d"});
     EXPECT_EQ(tips.object().childCount(), parts);
+}
+
+TEST_F(Notices, aToastLeavesWithItsScreenAndHidesNoButton)
+{
+    Object &screen = Object::make("Screen"), &below = Object::make("Button", &screen);
+    screen.add<Canvas>();
+    RectTransform &button = below.getOrAdd<RectTransform>();
+    below.add<Button>();
+    button.setSize({900, 200});
+    below.setLocalPosition({0, -200, 0});
+
+    tips.CreatTips("a");
+    pass(0.1f);
+    const Rect toast = tips.object().getBelow<Toast>()->get<RectTransform>()->onCanvas();
+    EXPECT_TRUE(toast.y >= button.onCanvas().top() || toast.top() <= button.onCanvas().y);
+
+    Toast::screenChanged(); // by what it tells of
+    EXPECT_EQ(toasts(), std::vector<std::string>{"a"});
+    pass(0.5f);
+    Toast::screenChanged();
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+    screen.destroyNow();
 }
 
 TEST_F(Notices, questionRunsTheChosenAnswerOnce)

@@ -1,11 +1,13 @@
 #include "engine/core/log.h"
 #include "engine/core/template_reader.h"
 #include "engine/core/time.h"
+#include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "support/game_tables.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "ui/kit/times.h"
 #include "windows/base_panel.h"
 #include <gtest/gtest.h>
@@ -40,7 +42,7 @@ struct Kit : testing::Test, WindowScreen {
             <tabs name="tabs" pages="/pages" onChanged="Hear"><tab name="A"/><tab name="B"/></tabs>
             <pages name="pages"><object name="First"/><object name="Second"/></pages>
             <list name="list"><goods onClick="Hear"/></list>
-            <amount name="amount" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
+            <amount name="amount" sure="/price" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
             <stand name="stand"/></fullWindow>)");
         ASSERT_EQ(log.text, "");
         booth = pattern->copy(Scene::find("NormalRoot")).get<Booth>();
@@ -129,6 +131,32 @@ TEST_F(Kit, AWindowHasOneGoldButton)
     window->find("Box/Body/Lower")->get<Button>()->setInteractable(false);
     EXPECT_EQ(faceOf("Upper"), "button-main");
     EXPECT_EQ(faceOf("Lower"), "button");
+}
+
+TEST_F(Kit, AnAmountBeginsAtWhatIsWantedAndWithNothingItsButtonIsNotReady)
+{
+    const auto button = booth->price->object().getAbove<GoldButton>();
+    booth->amount->begin(5, 3);
+    EXPECT_EQ(booth->amount->value(), 3);
+    EXPECT_EQ(button->means, GoldButton::Enough);
+    booth->amount->begin(0, 3);
+    EXPECT_EQ(booth->amount->value(), 0);
+    EXPECT_EQ(button->means, GoldButton::Short);
+}
+
+TEST_F(Kit, AtARoadThePrizeWhoseTurnItIsStandsOut)
+{
+    const Object *pattern = readTemplate("way", R"(<road name="Way" size="900,300"><milestone/></road>)");
+    const Ref<CellList> way = pattern->copy(Scene::find("NormalRoot")).getBelow<CellList>();
+    using enum ClaimState;
+    way->fill<Milestone>(std::array{Claimed, Ready, Open, Open},
+                         [](Milestone &stop, ClaimState state) { stop.show("", 1, 10, state); });
+    pass(0.05f);
+    const auto sizeOf = [&](int i) { return way->cell<Object>(i).localScale().x; };
+    EXPECT_GT(sizeOf(1), sizeOf(0));
+    EXPECT_EQ(sizeOf(2), sizeOf(3));
+    EXPECT_TRUE(way->cell<Milestone>(0).goods->tick->isShown());
+    EXPECT_TRUE(way->cell<Milestone>(1).Collect->isShown());
 }
 
 TEST_F(Kit, ControlsTellOfThePlayersChoicesOnly)

@@ -19,7 +19,7 @@ WINDOW(MakeSureBuyHorner, MakeSureBuyHorner_Window)
 
 void GoodUI::show(const ShopData &row, int currency, const std::string &left, bool isSoldOut)
 {
-    goodIcon->show(row.GoodsID, row.Num);
+    goodIcon->show(row.GoodsID, row.Num > 1 ? row.Num : 0);
     goodIcon->setGrey(isSoldOut);
     goodName->set(GoodsLook::of(row.GoodsID).name);
     canBuyNum->set(left);
