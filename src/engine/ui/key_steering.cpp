@@ -41,19 +41,26 @@ bool isStop(const Object &object)
     return found;
 }
 
+// Something lies above it, such as a window. What is scrolled away is as free as its list.
+bool isCovered(const Object &object)
+{
+    const auto rect = object.get<RectTransform>();
+    if (!rect)
+        return false;
+    const Object *view = EventRoutes::cutter(object, rect->onCanvas().center());
+    const Object *seen = view ? view : &object;
+    const Object *reached = EventRoutes::objectAt(seen->get<RectTransform>()->onCanvas().center());
+    return !reached || !reached->isBelow(*seen);
+}
+
 // All that the pointer could press, if need be after scrolling.
 std::vector<Stop> stops()
 {
     std::vector<Stop> all;
     Canvas::eachFromTop([&](Object &object) {
         const auto rect = object.get<RectTransform>();
-        if (!rect || !isStop(object))
-            return false;
-        const Vec2 middle = rect->onCanvas().center();
-        const Object *view = EventRoutes::cutter(object, middle), *seen = view ? view : &object;
-        const Object *reached = EventRoutes::objectAt(seen->get<RectTransform>()->onCanvas().center());
-        if (reached && reached->isBelow(*seen))
-            all.push_back({&object, middle, object.parent()->getAbove<ScrollView>()});
+        if (rect && isStop(object) && !isCovered(object))
+            all.push_back({&object, rect->onCanvas().center(), object.parent()->getAbove<ScrollView>()});
         return false;
     });
     return all;
@@ -116,13 +123,6 @@ void steer(Vec2 direction)
     EventSystem::select(next);
     if (auto view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
         view->reveal(*next->get<RectTransform>());
-}
-
-bool isCovered(const Object &object)
-{
-    const auto all = stops();
-    return isStop(object) &&
-           std::none_of(all.begin(), all.end(), [&](const Stop &stop) { return stop.object == &object; });
 }
 
 bool isDefault(const Object &object)

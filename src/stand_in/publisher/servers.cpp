@@ -19,6 +19,7 @@ namespace stand_in {
 Servers::Servers(std::string storedIn) : file(std::move(storedIn)), stored(std::make_shared<Json>())
 {
     state = {{"nickname", ""},
+             {"opened", serviceTime(DateTime::fromUnix(Clock::seconds())).substr(0, 10)},
              {"archive", Json::object()},
              {"deletedMails", Json::array()},
              {"codes", Json::array()},
@@ -203,10 +204,10 @@ static bool holds(const Json &list, const std::string &text)
 }
 
 // An underscore parts the title from its date, so the key has none.
-static Json letter(const char *id, const std::string &key, int type, const std::string &value)
+static Json letter(const char *id, const std::string &key, const Json &day, int type, const std::string &value)
 {
     return {{"id", id},
-            {"title", Servers::translate(key) + "_2026-01-01"},
+            {"title", Servers::translate(key) + '_' + textOf(day)},
             {"content", Servers::translate(key + "Text")},
             {"type", type},
             {"value", value},
@@ -216,7 +217,9 @@ static Json letter(const char *id, const std::string &key, int type, const std::
 Json Servers::allMails() const
 {
     const Json gift = {{"status", 1}, {"data", {"1_1_100", "1_2_10000"}}};
-    const Json sent[] = {letter("1", "letterWelcome", 2, textOf(gift)), letter("2", "letterCloud", 1, "")};
+    const Json &day = state["opened"];
+    const Json sent[] = {letter("1", "letterWelcome", day, 2, textOf(gift)),
+                         letter("2", "letterCloud", day, 1, "")};
     Json left = Json::array();
     for (const Json &mail : sent)
         if (!holds(state["deletedMails"], mail["id"]))

@@ -58,7 +58,7 @@ public:
     {
         if (auto hanging = PrisonDataList(); hanging != posters) {
             posters = std::move(hanging);
-            RewardCardList.clear(); // a poster promises the same for as long as it hangs
+            RewardCardList.clear();
             for (const Poster &poster : posters)
                 RewardCardList.push_back(rollPrizes(*poster));
         }
@@ -87,8 +87,9 @@ public:
     OPERATIONS(ShowPosters, ChangeMission, OnClickWanted)
 
 private:
-    std::vector<Poster> posters; // as they are shown
-    std::vector<std::vector<GoodsInfo>> RewardCardList;
+    // A poster promises the same for as long as it hangs, also across a fight, which closes the window.
+    static inline std::vector<Poster> posters;
+    static inline std::vector<std::vector<GoodsInfo>> RewardCardList;
 };
 WINDOW(WPrisonManager, WPrisonPanel)
 
