@@ -40,13 +40,18 @@ static std::string allowed(std::string text, bool digits, size_t most)
 
 void InputField::set(std::string text)
 {
+    const bool isWithin = typing && caret < text_.size(); // who types at the end stays there
+    put(std::move(text), isWithin ? caret : std::string::npos);
+}
+
+void InputField::put(std::string text, size_t caretThen)
+{
     text = allowed(std::move(text), digits_, limit_ > 0 ? size_t(limit_) : text.npos);
     if (text_ == text)
         return;
-    const bool wasAtEnd = caret == text_.size();
     text_ = std::move(text);
     complain("");
-    caret = typing && !wasAtEnd ? std::min(caret, text_.size()) : text_.size();
+    caret = std::min(caretThen, text_.size());
     refresh();
     changed(text_);
 }
@@ -137,8 +142,7 @@ void InputField::type(std::string_view characters)
     const std::string added = allowed(std::string(characters), digits_, room);
     std::string next = text_;
     next.insert(caret, added);
-    caret += added.size();
-    set(std::move(next));
+    put(std::move(next), caret + added.size());
 }
 
 bool InputField::key(Key key)
@@ -149,8 +153,7 @@ bool InputField::key(Key key)
     const auto erase = [this](size_t from, size_t to) {
         std::string next = text_;
         next.erase(from, to - from);
-        caret = from;
-        set(std::move(next));
+        put(std::move(next), from);
     };
     switch (key) {
     case Key::Backspace:

@@ -37,6 +37,7 @@ public:
     COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, fault, onEnded)
 
 private:
+    void put(std::string text, size_t caretThen);
     void refresh();
     void showPart();
     std::vector<size_t> edges() const; // where the caret may stand
