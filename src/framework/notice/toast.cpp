@@ -121,6 +121,13 @@ static std::string wordsOf(const Toast &toast)
     return words ? words->text() : "";
 }
 
+// Somebody who looks elsewhere has to find it first. A Chinese character says as much as a short word.
+static float timeToRead(const std::string &words)
+{
+    constexpr float find = 1, byte = 0.045f;
+    return find + byte * float(words.size());
+}
+
 // Those that wait hurry it on, and one that says the same takes its place unseen.
 void Toast::lateFrame()
 {
@@ -133,7 +140,8 @@ void Toast::lateFrame()
     seen += Time::unscaledDelta;
     const bool isAwaited = takesTurns && turns.size() > 1;
     const bool isRepeated = isAwaited && wordsOf(*turns[1]) == wordsOf(*this);
-    const float left = isRepeated ? 0 : (isAwaited ? std::min(seconds, hurried) : seconds) - seen;
+    const float whole = takesTurns ? std::max(seconds, timeToRead(wordsOf(*this))) : seconds;
+    const float left = isRepeated ? 0 : (isAwaited ? std::min(whole, hurried) : whole) - seen;
     object().getOrAdd<CanvasGroup>().setAlpha(std::clamp(left / fade, 0.f, 1.f));
     if (left <= 0)
         object().setActive(false);
