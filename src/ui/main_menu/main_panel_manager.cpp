@@ -32,8 +32,8 @@ const FieldTable &MainPanelManager::fields() const
         signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
         teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
         HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip,
-        newSkinTip, chatOpens, unionOpens, Stalls, TutorialUITrigger, DuanWuSp, SummerSp, NationalDaySp,
-        newYearSp, springFestivalSp, MayDaySp);
+        newSkinTip, chatOpens, unionOpens, Stalls, More, MoreOffers, offersDot, TutorialUITrigger, DuanWuSp,
+        SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;
 }
@@ -53,7 +53,7 @@ std::span<const Operation> MainPanelManager::operations() const
         BtnOfShowRankList, BtnOfToOppo, OnButtonClickFaceBookGroup, BtnOfFreeGold, BtnOfFreeDiamond,
         BtnForJiangsheng, EnterPVPModle, ShowChatwindow, CloseChatwindow, BtnOfOpenUnionScene,
         BtnOfOpenSearchUnion, BtnOfHomeEnter, teach22, Teach_gonghui1, StartHomeTeach, ToPlayTutorial, Test,
-        BtnAddExp, EnterTutorial, DeleteKey, BtnOfShowDock, EnterPlotModle, SaveNewSkinTip)};
+        BtnAddExp, EnterTutorial, DeleteKey, BtnOfShowDock, EnterPlotModle, SaveNewSkinTip, FoldOffers)};
     return all;
 }
 

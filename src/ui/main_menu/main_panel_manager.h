@@ -81,6 +81,7 @@ public:
     void BtnOfEnterDailyADGift() { open(SHeroAidADGift_Window); }
     void ShowAdGiftWindow() { open(SHeroAidADGift_Window); }
     void ShowADgoodsWindow() { open(ADGood_Window); }
+    void FoldOffers() { MoreOffers->setActive(!MoreOffers->isActive()); } // in or out
     void ShowFiveStar() { open(FiveStar_Window); }
     void OpenSubScriber() { open(SubscribeGift_Window); }
     void GotoPVP() { open(PvpSelectPanel); }
@@ -133,7 +134,8 @@ public:
         facebookBtn, androidOnly, androidOnly2, iosOnly, signPebbleButton, signOppoButton, membersGiftButton;
     Ref<Object> giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
-        subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
+        subgiftRedPoint, offersDot, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
+    Ref<Object> More, MoreOffers; // the button, and what it folds out
     Ref<Text> chatOpens, unionOpens; // after which stage
     Ref<Object> Stalls;              // offers, events, videos and the legends
     std::vector<Ref<Object>> TutorialUITrigger;
@@ -146,6 +148,7 @@ private:
     void greet();
     void slideBanners(float x);
     void showButtons();
+    void showFold();
     void showChannelButtons();
     const std::string &FaceBookUrl();
     void openGiftCenter(int page);

@@ -60,10 +60,19 @@ void MainPanelManager::SetRedPoint()
         } catch (const std::exception &error) {
             MDebug::LogError(error.what());
         }
+    showFold();
     ShopHint->setActive(UIGameManager::IsFreeBuy());
     newUnionTip->setActive(MPlayerPrefs::GetInt("nut") == 0 && MenuGates::progress() > opensAbove::unions);
     ShowNewSKinTip();
     town->SetShowFreeCallHero();
+}
+
+// The button has the dots of what it folds out.
+void MainPanelManager::showFold()
+{
+    const auto hasDot = [](Object *offer) { return offer->isActive() && offer->find("Dot")->isActive(); };
+    More->setActive(std::ranges::any_of(MoreOffers->children(), &Object::isActive));
+    offersDot->setActive(std::ranges::any_of(MoreOffers->children(), hasDot));
 }
 
 void MainPanelManager::ShowNewSKinTip()
@@ -180,8 +189,10 @@ void MainPanelManager::RefreshSubGiftBtn()
     if (!Self)
         return;
     const auto showDot = [](bool isValid) {
-        if (Self)
-            Self->subgiftRedPoint->setActive(isValid && !collected.isToday());
+        if (!Self)
+            return;
+        Self->subgiftRedPoint->setActive(isValid && !collected.isToday());
+        Self->showFold();
     };
     if (MPlayerPrefs::GetInt("SubscribefirstAward") >= 1 && MenuRows::askSubscription)
         MenuRows::askSubscription(showDot);
