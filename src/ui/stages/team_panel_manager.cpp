@@ -216,9 +216,10 @@ Routine TeamGuide::demonstrate()
             co_return complete(); // with nobody to drag it could never end
 
         const bool isTold = !TutorialState::TutorialPlaying; // what there is to know
-        Mask->setActive(isTold && !picker->isDragging());
-        Mask2->setActive(isTold && picker->isDragging());
+        Mask->parent()->setActive(isTold);
         Finger->setActive(isTold);
+        Mask->setActive(!picker->isDragging());
+        Mask2->setActive(picker->isDragging());
         if (spare != cards.end()) {
             if (const Object *chosen = EventSystem::selected(); !chosen || !chosen->isShown())
                 EventSystem::select((*spare)->Join.get()); // Enter has led the player this far
