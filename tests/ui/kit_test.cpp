@@ -22,10 +22,11 @@ struct Booth final : BasePanel<Booth> {
     Ref<Cost> price;
     Ref<Countdown> left;
     Ref<ModelStand> stand;
+    Ref<StatList> stats;
     std::string heard;
 
     void Hear(int number) { heard += toText(number) + ' '; }
-    FIELDS(list, tabs, pages, amount, price, left, stand)
+    FIELDS(list, tabs, pages, amount, price, left, stand, stats)
     OPERATIONS(Hear)
 };
 COMPONENT(Booth)
@@ -43,7 +44,7 @@ struct Kit : testing::Test, WindowScreen {
             <pages name="pages"><object name="First"/><object name="Second"/></pages>
             <list name="list"><goods onClick="Hear"/></list>
             <amount name="amount" sure="/price" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
-            <stand name="stand"/></fullWindow>)");
+            <stand name="stand"/><stats name="stats"/></fullWindow>)");
         ASSERT_EQ(log.text, "");
         booth = pattern->copy(Scene::find("NormalRoot")).get<Booth>();
     }
@@ -66,6 +67,16 @@ TEST_F(Kit, AListUsesItsCellsAgainAndSaysWhenItIsEmpty)
     EXPECT_FALSE(booth->list->hint->isShown());
     EXPECT_EQ(second.count->text(), "8");
     EXPECT_FALSE(second.lock->isShown());
+}
+
+TEST_F(Kit, AttributesThatAreNothingAreLeftOutAndWorseOnesAreRed)
+{
+    booth->stats->showChange({.HP = 100, .Attack = 20}, {.HP = 100, .Attack = 15});
+    ASSERT_EQ(booth->stats->lines().count(), 2);
+    EXPECT_FALSE(booth->stats->lines().cell<StatLine>(0).Next->isShown());
+    const StatLine &attack = booth->stats->lines().cell<StatLine>(1);
+    EXPECT_EQ(attack.Next->text(), "15");
+    EXPECT_TRUE(attack.Next->color() == Theme::Bad);
 }
 
 TEST_F(Kit, ACellThatItsOwnerHidesStaysHiddenWhenTheListFirstComes)
