@@ -107,7 +107,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     ownPower->set(power);
     ownPower->Value->setColor(power < record.power ? Theme::Bad : Theme::Good);
     stagePower->set(record.power);
-    tooWeak->setActive(!canSweep() && power < record.power * 2 / 3);
+    tooWeak->setActive(!canSweep() && power < record.power * 3 / 5);
 }
 
 void WSweepManager::showLentHero()
