@@ -144,13 +144,14 @@ TEST_F(Kit, AWindowHasOneGoldButton)
     EXPECT_EQ(faceOf("Lower"), "button");
 }
 
-TEST_F(Kit, AnAmountBeginsAtWhatIsWantedAndWithNothingItsButtonIsNotReady)
+TEST_F(Kit, WithAnAmountOfNothingItsButtonIsNotReady)
 {
     const auto button = booth->price->object().getAbove<GoldButton>();
-    booth->amount->begin(5, 3);
+    booth->amount->setRange(0, 5);
+    booth->amount->set(3);
     EXPECT_EQ(booth->amount->value(), 3);
     EXPECT_EQ(button->means, GoldButton::Enough);
-    booth->amount->begin(0, 3);
+    booth->amount->set(0);
     EXPECT_EQ(booth->amount->value(), 0);
     EXPECT_EQ(button->means, GoldButton::Short);
 }

@@ -3,8 +3,6 @@
 #include "economy/backpack/backpack.h"
 #include "engine/ui/slider.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
@@ -19,7 +17,8 @@ WINDOW(UniversalDebrisManager, UniversalDebris_Window)
 
 void BackpackSelectSell::_OnEnable()
 {
-    amount->begin(maxValue);
+    amount->setRange(0, maxValue);
+    amount->set(0);
     Refresh();
 }
 
@@ -52,9 +51,8 @@ void FragmentSwap::begin(int item, std::shared_ptr<HeroData> hero)
 {
     itemId = item;
     role = std::move(hero);
-    const int missing =
-        role ? HeroSteps::fragmentsToAdvance(*role) - RoleDataManager::getNumofDebris(*role) : 0;
-    amount->begin(ItemsManager::Instances().GetItems(item), missing);
+    amount->setRange(0, ItemsManager::Instances().GetItems(item));
+    amount->set(0);
     refresh();
 }
 

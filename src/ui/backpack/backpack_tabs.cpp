@@ -70,7 +70,7 @@ void showIn(ItemCell &cell, const ItemData &item)
 void showIn(ItemCell &cell, const GiftData &bag)
 {
     cell.show(bag.ID);
-    cell.setDot(!SpecialBox::isBox(bag) || !SpecialBox::GetTamSVTodayOpen());
+    cell.setDot(true);
     if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen()) {
         const DateTime now = TimeDataManager::NowTime();
         cell.level->set(text("bag_hours", 23 - now.hour(), 59 - now.minute()));

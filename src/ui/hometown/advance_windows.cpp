@@ -54,11 +54,11 @@ void HomeCameraNearPanel::Refresh()
 
     hometown::showEffects(*properties, building);
     showMaterials(building);
-    needs->setActive(!task && !isLocked);
-    const bool isRemade = building.nextStep() == HomeTaskType::改造;
-    levelup->object().setActive(!task && !isRemade);
+    needs->setActive(!isLocked);
+    levelup->object().setActive(!task);
     levelup->setInteractable(building.nextStep() == HomeTaskType::升级);
-    remake->object().setActive(!task && isRemade);
+    remake->object().setActive(!task);
+    remake->setInteractable(building.nextStep() == HomeTaskType::改造);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
@@ -68,7 +68,7 @@ void HomeCameraNearPanel::Refresh()
     }
 }
 
-// Those of the building's kind that its next step takes.
+// Those of the building's kind, and how many of them its next step takes.
 void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
 {
     const BuildBreak *row = home().GetBuildingBreak(building.id, building.changeLv);
@@ -78,7 +78,6 @@ void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
     items->fill<ItemCell>(row->ItemShow, [&](ItemCell &cell, int id) {
         const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
         const bool isNeeded = cost && needed != cost->ItemId.end();
-        cell.object().setActive(isNeeded || !cost);
         isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
     });
 }
@@ -133,6 +132,9 @@ void HomeAdvance_Window::Refresh()
     materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
         cell.showNeed(id, cost->ItemNum.at(size_t(index)));
     });
+    priceCount->show(
+        text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
+        TextFormatUtil::SetLikeGoldText(ItemsManager::Instances().GetItems(cost->PriceType), cost->Price));
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
@@ -248,6 +250,8 @@ void HomeSpeedUp_Window::Refresh()
     const int useful = std::min(speedItemsOwned(selectedItemId), (left + each - 1) / each);
     amount->setRange(0, useful);
     const int then = std::max(0, left - amount->value() * each);
+    countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
+    speedTime->set(timeText(amount->value() * each));
     lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
     work->showPart(task ? 1 - float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);

@@ -43,9 +43,9 @@ public:
     Ref<Text> topName, remakeText, spendTime;
     Ref<Object> site; // the building stands there
     Ref<CellList> changes, materials;
-    Ref<FactLine> VIP;
+    Ref<FactLine> priceCount, VIP;
     Ref<Cost> price;
-    FIELDS(topName, remakeText, spendTime, site, changes, materials, VIP, price)
+    FIELDS(topName, remakeText, spendTime, site, changes, materials, priceCount, VIP, price)
 
     void _OnEnable() override;
     void BtnOfOpenProcess();
@@ -62,10 +62,10 @@ class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
 public:
     Ref<CellList> speedItems;
     Ref<AmountPicker> amount;
-    Ref<FactLine> lastTime;
+    Ref<FactLine> countText, speedTime, lastTime;
     Ref<ProgressBar> work;
     Ref<Button> btnOk;
-    FIELDS(speedItems, amount, lastTime, work, btnOk)
+    FIELDS(speedItems, amount, countText, speedTime, lastTime, work, btnOk)
 
     static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
     void _OnEnable() override;

@@ -158,7 +158,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     way->showPart(1 - float(left) / float(row.Time * 60));
     experience->set(row.AwardExp);
-    currentStatusTxt->set(text(isOpen && !isReady ? "home_choose" : missionWords[int(record.state)].button));
+    currentStatusTxt->set(text(missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
         if (isOpen && !crew[size_t(place)])
             cell.showEmpty("home_AddHero");

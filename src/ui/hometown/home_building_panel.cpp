@@ -161,7 +161,7 @@ void HomeSFUnit::Refresh()
         slider->showPart(record.isFull,
                          isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second : "");
     flame->setMaterial(isCold ? "grey" : "");
-    fuel->showWords(toText(home().GetSFUseFuel(furnace.level)), "flame");
+    fuel->showWords(formatted("{0}/{1}", {home().TotalFuel(), home().GetSFUseFuel(furnace.level)}), "flame");
     btnStart->setActive(isCold);
     btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
@@ -288,8 +288,7 @@ void HomeAPUnit::Refresh()
     quests->fill<TaskUnit>(home().todaysQuests(home().curHomeBuilding),
                            [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
     refreshTime->set(
-        text("home_new_quests_in",
-             timeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
+        text("home_new_quests_in", timeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
     redraw->show(Currencies::Diamond, HometownDataManager::redrawDiamonds);
 }
 

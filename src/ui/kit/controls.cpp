@@ -38,12 +38,6 @@ void AmountPicker::set(int value)
         setReady(*sure, value_ > 0);
 }
 
-void AmountPicker::begin(int most, int wanted)
-{
-    setRange(std::min(1, most), most);
-    set(wanted);
-}
-
 void AmountPicker::setRange(int from, int to)
 {
     least = from;

@@ -31,8 +31,7 @@ public:
 
     int value() const { return value_; }
     void set(int value);
-    void setRange(int least, int most);   // the value stays within it
-    void begin(int most, int wanted = 1); // 0 only when there is nothing to choose from
+    void setRange(int least, int most); // the value stays within it
 
     void Less() { pick(value_ - step); }
     void More() { pick(value_ > most - step ? most : value_ + step); }
