@@ -152,7 +152,6 @@ void PVPEndPanelManager::showSurvivors()
         cell.show(*team[size_t(place)], state);
         if (const auto fighter = fighters.find(state.ID); fighter != fighters.end())
             cell.Hp->showPart(state.HP / std::max(1.f, std::trunc(fighter->second->HP)));
-        cell.Hp->setVisible(true);
     });
 }
 

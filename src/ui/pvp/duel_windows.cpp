@@ -136,11 +136,13 @@ void PVPMainPanelManager::InitMyRankInfo()
 void PVPMainPanelManager::SetLastRankInfo()
 {
     const bool tookPart = myInfo.lastRank >= 1;
+    notJoinTip->setActive(!tookPart);
     lastAward->setActive(tookPart);
     if (!tookPart)
         return;
     lastSign->setSprite(HubDisplays::RankSign(myInfo.lastLevel));
-    lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank));
+    lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
+                      ", " + toText(pvp::points(myInfo.lastScore)));
     diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);
 }
 

@@ -52,10 +52,10 @@ public:
     Ref<RankInfo> MyCurrRankInfo;
     Ref<Image> rankBG, lastSign;
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
-    Ref<Object> lastAward;
+    Ref<Object> notJoinTip, lastAward;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
     FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastSign, lastRankText, diamondNumText,
-           RemainningChallgeNum, lastAward, buyChallengeWindow)
+           RemainningChallgeNum, notJoinTip, lastAward, buyChallengeWindow)
 
     void _OnEnable() override;
     void RankInfoBtn(int i);

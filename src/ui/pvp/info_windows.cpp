@@ -89,11 +89,6 @@ void PVPRankStepTipsManager::_OnEnable()
         each->find("Mine")->setActive(grade++ == PVPMainPanelManager::myInfo.level);
 }
 
-void PVPRewardManager::_OnEnable()
-{
-    BtnOfSelectGrade(PVPMainPanelManager::myInfo.level);
-}
-
 void PVPRewardManager::BtnOfSelectGrade(int id)
 {
     BtnRankGrade->choose(id);

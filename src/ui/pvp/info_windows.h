@@ -64,7 +64,7 @@ public:
     Ref<Text> rankRulerTip;
     FIELDS(BtnRankGrade, RankReward, sign, rankRulerTip)
 
-    void _OnEnable() override;
+    void _OnEnable() override { BtnOfSelectGrade(0); }
     void BtnOfSelectGrade(int id);
     OPERATIONS(BtnOfSelectGrade)
 };

@@ -110,8 +110,6 @@ void RankInfo::show(const UserData &user)
     RankDescrib->set(HubDisplays::RankDescrib(user.level));
     Rank->set(user.rank > 0 ? text("pvp_72", user.rank) : text("pvp_71"));
     Score->set(toText(pvp::points(user.score)));
-    WinRate->object().setActive(user.total > 0);
-    WinningStreak->object().setActive(user.still_win > 0);
     WinRate->set(toText(user.wins) + text("gao_31") + toText(user.total - user.wins) + text("gao_32"));
     WinningStreak->set(user.still_win);
 }
@@ -145,11 +143,8 @@ void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)
 {
     head->show(hero);
     head->setGrey(state.HP <= 0 || state.wearCount <= 0);
-    if (state.wearCount < MultiPVPManager::usesOfHero)
-        head->setTag(text("pvp_uses", state.wearCount));
-    const float health = MultiPVPManager::healthPart(state);
-    Hp->showPart(health);
-    Hp->setVisible(health < 1);
+    head->setTag(text("pvp_uses", state.wearCount));
+    Hp->showPart(MultiPVPManager::healthPart(state));
 }
 
 void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &goods, State state)

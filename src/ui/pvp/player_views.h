@@ -76,7 +76,7 @@ public:
     void show(const UserData &user);
 };
 
-// A hero of the arena of three. Its health and its uses are told once they are less than all.
+// A hero of the arena of three, with its health and its uses.
 class MultiPvpHero final : public Component {
 public:
     Ref<ItemCell> head;

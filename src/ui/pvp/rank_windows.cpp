@@ -109,8 +109,6 @@ void RankPanelManager::refresh()
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
-    myInfo->Score->setVisible(isListed ||
-                              rankType() == RANK_TYPE::pvp_1v1); // of others the service knows none
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
     const auto leader = first ? RoleDataManager::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;

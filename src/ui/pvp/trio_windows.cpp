@@ -71,6 +71,7 @@ void MultiPvpPanel::refresh()
     PlayerInfo->fill<PVPPlayerInfo>(
         MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
             row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
+            row.showTeam(user);
         });
     three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
@@ -197,7 +198,6 @@ void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
     allNum->set(run.total);
-    record->setActive(run.total > 0);
     winNum->set(run.wins);
     fallNum->set(run.losses());
     winRate->set(run.total < 1 ? "0%" : fixedText(float(run.wins) * 100 / float(run.total), 2) + '%');
