@@ -22,7 +22,7 @@ void MailUIInfo::show(const MailInfo &mail, bool isOpen)
     mailTitle->set(mail.mailTitle);
     mailDateTime->set(text("kqe_262") + ": " + mail.mailDateTime);
     redPoint->setActive(!mail.isRead);
-    getButton->setActive(mail.canClaim() && !isOpen); // the letter has its own
+    getButton->setActive(mail.canClaim());
 }
 
 // --- The open mail

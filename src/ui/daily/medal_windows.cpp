@@ -55,8 +55,7 @@ void MedalTaskItem::UpdateInfo(const MedalTask &task)
     progress->show(times, task.week_time);
     taskExpText->set(toText(task.exp));
     btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
-    gotoBtn->setActive(times < task.week_time);
-    done->setActive(times >= task.week_time);
+    gotoBtn->setInteractable(times < task.week_time);
 }
 
 void GetExpPanel::_OnEnable()
@@ -70,16 +69,13 @@ void GetExpPanel::UpdateInfos()
     const int gained = season().hadReceivedExp, limit = medalInfo().limit;
     tip->showPart(float(gained) / float(std::max(limit, 1)),
                   formatted("{0}({1}/{2})", {text("vmpr_21"), gained, limit}));
-    tasks.assign(MedalTables::tasks.begin(), MedalTables::tasks.end());
-    std::ranges::stable_partition(
-        tasks, [](const auto &task) { return season().timesDone(task->id) < task->week_time; });
     medalTaskScroll->fill<MedalTaskItem>(
-        tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
+        MedalTables::tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
 }
 
 void GetExpPanel::BtnTask(int index)
 {
-    const MedalTask &task = *tasks.at(size_t(index));
+    const MedalTask &task = *MedalTables::tasks[size_t(index)];
     if (task.GetEventKey() == MedalTaskEventKey::None)
         return ExcuteTaskAction(task);
     HidePanelSelf();
@@ -169,9 +165,10 @@ void MedalShop_Window::BuyMedalUp(int type)
 
 void BonusShowItem::UpdateInfo(const MedalRewardData &line)
 {
-    goods->show(line.rewardTypeId, line.amount);
+    goods->show(line.rewardTypeId);
     goods->setTicked(line.receivedCount >= line.amount);
-    taken->set(line.receivedCount > 0 ? text("medal_taken", line.receivedCount) : "");
+    itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
+    receivedProgressSlider->show(line.receivedCount, line.amount);
 }
 
 void ReviewBonusPanel::_OnEnable()

@@ -7,10 +7,10 @@
 class MedalTaskItem final : public Component {
 public:
     Ref<Text> taskDetail, taskExpText, btnText;
-    Ref<Object> gotoBtn, done;
+    Ref<Button> gotoBtn;
     Ref<Image> picture;
     Ref<ProgressBar> progress;
-    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, done, picture, progress)
+    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, picture, progress)
 
     void UpdateInfo(const MedalTask &task);
 };
@@ -28,7 +28,6 @@ public:
 
 private:
     void UpdateInfos();
-    std::vector<std::shared_ptr<const MedalTask>> tasks; // as they are seen
 };
 
 // Sells the two paid tracks, and the step from the first to the second.
@@ -70,8 +69,9 @@ public:
 class BonusShowItem final : public Component {
 public:
     Ref<ItemCell> goods;
-    Ref<Text> taken;
-    FIELDS(goods, taken)
+    Ref<Text> itemNameText;
+    Ref<ProgressBar> receivedProgressSlider;
+    FIELDS(goods, itemNameText, receivedProgressSlider)
 
     void UpdateInfo(const MedalRewardData &line);
 };

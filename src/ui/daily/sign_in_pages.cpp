@@ -45,7 +45,6 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         cell.info->set(day == WeekSignIn::goldDay
                            ? text("mzu_92")
                            : GoodsLook::of(id).name + (isHero ? "" : " x" + toText(count)));
-        cell.info->setVisible(day == claimed); // the others tell theirs when they are pressed
     });
 }
 
