@@ -104,8 +104,7 @@ void SparkLevelPanel::BtnOfTestAutoPass()
 void SparkReadyPanel::_OnEnable()
 {
     picker->judge = [](const HeroData &hero) {
-        const int left = GetHeroWear(hero).wearCount;
-        return HeroPicker::Verdict{left < usesAWeek ? text("spark_uses", left, usesAWeek) : "",
+        return HeroPicker::Verdict{text("spark_uses", GetHeroWear(hero).wearCount, usesAWeek),
                                    !CheckCanUse(hero)     ? "spark_wrong_kind"
                                    : !CheckHeroWear(hero) ? "spark_tired"
                                                           : nullptr};

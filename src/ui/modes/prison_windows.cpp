@@ -100,12 +100,14 @@ public:
     Ref<ModelStand> boss;
     Ref<ItemCell> BossIcon;
     Ref<HeroPicker> PRHeroUIList;
+    Ref<Text> currentAddtion, nextAddtion;
     Ref<Cost> price;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, price, MoveEnergy)
+    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, MoveEnergy)
 
     void _OnEnable() override
     {
+        whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
         whileShown(PRHeroUIList->changed, [this](const TeamRules::Team &team) {
             TeamRules::setLineUp(team);
             refresh();
@@ -122,7 +124,11 @@ public:
     }
 
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
-    void ShowPerks() { showRules(perksOf(LineUp::ToPlayRole)); }
+    void ShowPerks()
+    {
+        if (const std::string words = leaderSkillOf(LineUp::ToPlayRole); !words.empty())
+            showRules(words);
+    }
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
     {
@@ -143,6 +149,7 @@ private:
             RoleDataManager::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
+        showVipPerks(*currentAddtion, *nextAddtion);
         price->show(Currencies::Energy, Prison::energy);
     }
 

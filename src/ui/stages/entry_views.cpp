@@ -14,18 +14,15 @@ std::string leaderSkillOf(const TeamRules::Team &team)
     return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
 }
 
-std::string perksOf(const TeamRules::Team &team)
+void showVipPerks(Text &now, Text &next)
 {
     const int vip = VipTowerSys::VipLevel();
     const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
-    std::string words = leaderSkillOf(team);
-    words += (words.empty() ? "" : "\n\n") + text("entry_vip", vip, perks.LNow());
-    if (vip == VipTowerSys::MAX_VIP_LEVEL)
-        return words;
-    std::string next;
+    now.set(text("entry_vip", vip, perks.LNow()));
+    std::string words;
     for (const char letter : perks.LNext())
-        next += letter == '[' ? "<color=#2E7D32>" : letter == ']' ? "</color>" : std::string(1, letter);
-    return words + "\n" + text("entry_vip", vip + 1, next);
+        words += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
+    next.set(vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "");
 }
 
 Routine flyStamina(Object &icon, const Object &to)

@@ -2,9 +2,10 @@
 #pragma once
 #include "engine/core/component.h"
 #include "features/stages/team_rules.h"
+#include "ui/kit/fwd.h"
 
 inline constexpr float EnergyMoveSpeed = 0.5f;
 
 std::string leaderSkillOf(const TeamRules::Team &team); // empty without a leader
-std::string perksOf(const TeamRules::Team &team); // what its leader and the VIP level bring, and the next one
-Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile
+void showVipPerks(Text &now, Text &next);               // of the player's level, and of the one after it
+Routine flyStamina(Object &icon, const Object &to);     // the player's input waits meanwhile

@@ -5,7 +5,6 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "framework/widgets/entrance.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -80,22 +79,6 @@ void WarningSweepmanager::ClickTenSweep()
 
 // --- The results
 
-static Sweeps::Loot sumOf(const std::vector<Sweeps::Loot> &sweeps)
-{
-    Sweeps::Loot sum;
-    for (const Sweeps::Loot &each : sweeps) {
-        sum.experience += each.experience;
-        sum.gold += each.gold;
-        for (const GoodsInfo &goods : each.goods) {
-            const auto same = std::ranges::find_if(sum.goods, [&](const GoodsInfo &known) {
-                return known.Type == goods.Type && known.Quality == goods.Quality;
-            });
-            same == sum.goods.end() ? sum.goods.push_back(goods) : void(same->Num += goods.Num);
-        }
-    }
-    return sum;
-}
-
 void SweepRow::show(const Sweeps::Loot &loot)
 {
     const size_t finds = loot.goods.size();
@@ -161,7 +144,10 @@ void SweepResultsManager::sweepWhatIsOwed()
 void SweepResultsManager::_OnEnable()
 {
     refresh();
-    start(run());
+    if (kind == SweepKind::Ten)
+        start(run());
+    else
+        SweepOneParents->goods->flyIn();
 }
 
 void SweepResultsManager::_OnDisable()
@@ -172,13 +158,13 @@ void SweepResultsManager::_OnDisable()
 
 void SweepResultsManager::refresh()
 {
-    const bool isRun = kind == SweepKind::Ten && IsSweepIng;
+    const bool isRun = kind == SweepKind::Ten;
     sweepNumTxt->set(sweepTitle(isOfElite));
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 
     SweepOneParents->object().setActive(!isRun);
-    SweepOneParents->show(sumOf(loot));
+    SweepOneParents->show(loot.empty() ? Loot() : loot.back());
     SweepTenPatents->setVisible(isRun);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
@@ -196,16 +182,12 @@ Routine SweepResultsManager::run()
         co_await seconds(0.8f);
         const bool isShort = lacks(next(PlayerManager::coins));
         refresh();
-        if (isShort || !IsSweepIng)
+        if (isShort)
             break;
         const int last = SweepTenPatents->count() - 1;
         SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
         SweepTenPatents->reveal(last);
     }
-    if (kind == SweepKind::Ten)
-        AnimatedEntrance::play(SweepOneParents->object(), 0.95f);
-    else
-        SweepOneParents->goods->flyIn();
 }
 
 void SweepResultsManager::again(SweepKind wanted)

@@ -28,7 +28,7 @@ public:
     OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
 };
 
-// What one sweep gave, or several.
+// What one sweep gave.
 class SweepRow final : public Component {
 public:
     Ref<Text> number;
@@ -38,8 +38,7 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave. A run of them passes row by row, and is summed up at its end; it lasts only while
-// the player sees it.
+// Shows what a sweep gave, or a run of them row by row. The run lasts only while the player sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what

@@ -24,6 +24,7 @@ WINDOW(WSweepManager, WSweepPanel)
 void WSweepManager::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { refresh(); });
+    whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
     whileShown(Sweeps::swept, [this](int) {
         if (VipTowerSys::VipLevel() >= 3)
             isSweepFree = false;
@@ -61,6 +62,7 @@ void WSweepManager::refresh()
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
     showLentHero();
+    showVipPerks(*currentAddtion, *nextAddtion);
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
 }
 
@@ -135,7 +137,7 @@ void WSweepManager::ShowFreeSweepButton()
     BtnSaoDang->setMaterial(isOpen ? "" : "grey");
     sweepOpens->object().parent()->setActive(!isOpen);
     sweepOpens->set(text("entry_sweep_from", VipTowerSys::LevelWith(Privilege::扫荡)));
-    SweepValumCount->setVisible(canSweep() && (isOpen || isSweepFree));
+    SweepValumCount->setVisible(canSweep());
     SweepValumCount->showOwned(Sweeps::ticket);
 }
 
@@ -201,8 +203,11 @@ void WSweepManager::ClcikRepalceHero()
 
 void WSweepManager::ShowPerks()
 {
-    const std::string sweeps = isStory() ? "\n\n" + text("entry_sweep_hint") : "";
-    showRules(perksOf(LineUp::ToPlayRole) + sweeps);
+    std::string words = leaderSkillOf(LineUp::ToPlayRole);
+    if (isStory())
+        words += (words.empty() ? "" : "\n\n") + text("entry_sweep_hint");
+    if (!words.empty())
+        showRules(words);
 }
 
 void WSweepManager::ChangeCheckpoint(int count)

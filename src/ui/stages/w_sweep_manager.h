@@ -9,7 +9,7 @@ class HeroPicker;
 // by stage select, and by the modes that have a row in StageEntry.
 class WSweepManager final : public BasePanel<WSweepManager>, public StageEntry {
 public:
-    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount;
+    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, currentAddtion, nextAddtion;
     Ref<ModelStand> boss;
     Ref<Stars> Star;
     Ref<ItemCell> BossIcon;
@@ -23,9 +23,10 @@ public:
     Ref<Text> lentName;
     Ref<Image> lentFace;
     Ref<Object> lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
-           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
-           lentName, lentFace, lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, currentAddtion, nextAddtion, boss, Star,
+           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
+           SweepValumCount, BtnSaoDang, sweepOpens, lentName, lentFace, lentHero, Left, Right,
+           freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
