@@ -47,6 +47,7 @@ void HerosAdvanceManager::refresh()
         return;
     const int next = std::min(role->Quality + 1, HeroSteps::highestQuality);
     showFigure(*Model, *role);
+    badge->show(*role, role->Quality);
     NowInfo->show(role->Quality);
     AdvancedInfo->show(next);
     levelCap->set(role->MaxLevel(), RoleDataManager::getRoleQualityData(next)->MaxLevel);

@@ -10,6 +10,7 @@ class HeroBadge;
 class HerosAdvanceManager final : public BasePanel<HerosAdvanceManager>, public HerosAdvanceArgs {
 public:
     Ref<ModelStand> Model;
+    Ref<HeroBadge> badge;
     Ref<Stars> NowInfo, AdvancedInfo;
     Ref<StatList> values;
     Ref<FactLine> levelCap;
@@ -18,7 +19,7 @@ public:
     Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
+    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
            skillBox, BtnSure, AdvancedCount)
 
     void _OnEnable() override;

@@ -4,6 +4,7 @@
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 #include "windows/page_jumps.h"
@@ -11,10 +12,11 @@
 // Calls a hero for its fragments. Opened by the line-up, once there are enough of them.
 class CallHeroPanelManager final : public BasePanel<CallHeroPanelManager>, public CallHeroArgs {
 public:
+    Ref<HeroBadge> badge;
     Ref<ModelStand> stand;
     Ref<ItemCell> fragments;
-    Ref<Text> Name;
-    FIELDS(stand, fragments, Name)
+    Ref<Text> Name, Consume;
+    FIELDS(badge, stand, fragments, Name, Consume)
 
     void _OnEnable() override;
     void BtnOfSure();
@@ -26,9 +28,12 @@ void CallHeroPanelManager::_OnEnable()
 {
     if (!role)
         return;
+    const int need = RoleDataManager::getRoleQualityData(*role)->Need;
+    badge->show(*role, role->Quality);
     stand->show(HubDisplays::GetRoleModel(role->RoleModel));
     Name->set(role->LRoleName());
-    fragments->showNeed(role->DebrisID, RoleDataManager::getRoleQualityData(*role)->Need);
+    fragments->showNeed(role->DebrisID, need);
+    Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));
 }
 
 void CallHeroPanelManager::BtnOfSure()

@@ -17,7 +17,6 @@ WINDOW(HeroShowManager, HeroShowPanel)
 void HerosMapPanel::Refresh()
 {
     roleList = RoleDataManager::Instance().getShowRoleList();
-    std::ranges::stable_partition(roleList, [](const auto &hero) { return hero->isOwn; });
     gathered->show(std::ranges::count(roleList, true, &HeroData::isOwn), std::ssize(roleList));
     BtnSelectPanel(std::exchange(IsNeedUpdate, false) ? allTab : tab);
 }

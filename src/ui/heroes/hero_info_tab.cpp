@@ -92,12 +92,14 @@ void HeroPanelInfoBox::showAttributes()
     attributes->showWithGear(ownValues(), wornValues());
 
     FightAttribute own, worn;
-    for (float FightAttribute::*stat : {&FightAttribute::Dodge, &FightAttribute::CritChance})
+    for (float FightAttribute::*stat : {&FightAttribute::Dodge, &FightAttribute::CritChance}) {
         own.*stat = ownValues().*stat;
-    for (float FightAttribute::*stat :
-         {&FightAttribute::Dodge, &FightAttribute::CritChance, &FightAttribute::HitRate,
-          &FightAttribute::AntiPd, &FightAttribute::AntiMd, &FightAttribute::AntiCri})
         worn.*stat = wornValues().*stat;
+    }
+    for (float FightAttribute::*stat :
+         {&FightAttribute::HitRate, &FightAttribute::AntiPd, &FightAttribute::AntiMd,
+          &FightAttribute::AntiCri}) // gear alone has these
+        own.*stat = wornValues().*stat;
     bonuses->showWithGear(own, worn);
 }
 

@@ -31,10 +31,9 @@ public:
         SkinQuality->setVisible(!SkinQuality->text().empty());
         levelInfoRoot->show(level);
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
-        FulllAttributeBonus->set(text("kqe_22") + ": " +
-                                 skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)));
-        for (const Ref<Text> &fact : {strengthenLevel, FulllAttributeBonus})
-            fact->setVisible(skin.isOwn);
+        FulllAttributeBonus->set(
+            text("kqe_22") + ": " +
+            (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);
     }

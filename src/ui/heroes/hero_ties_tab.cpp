@@ -30,13 +30,13 @@ public:
         attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");
         attribute2->show(tieStats[tie][1], "+" + toText(bonus->Plues2) + "%");
         condition->set(tieCondition(hero, tie));
-        condition->setVisible(!isReady);
+        condition->setColor(isReady ? Theme::Good : Theme::Bad);
 
         canUnLock->setActive(tie == open);
         canUnLock->get<Image>()->setMaterial(isReady ? "" : "grey");
         locked->setActive(tie > open);
         btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
-        consumeNum->setVisible(isReady && level < HeroSteps::highestTieLevel);
+        consumeNum->setVisible(level < HeroSteps::highestTieLevel);
         consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie),
                                [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
     }

@@ -48,7 +48,7 @@ Routine ImprovePowerManager::play()
 
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    Tween::moveToY(addPower->object(), 14, 1).realTime();
+    Tween::moveToY(addPower->object(), 100, 1).realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 

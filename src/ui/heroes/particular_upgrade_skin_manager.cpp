@@ -76,9 +76,7 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
 
     for (size_t i = 0; i < materials.size(); ++i) {
         materials[i]->setVisible(now < HeroSteps::promotions[i].level);
-        const int tickets = ItemsManager::Instances().GetItems(HeroSteps::promotions[i].ticket);
-        materials[i]->show(HeroSteps::promotions[i].ticket, tickets);
-        materials[i]->setGrey(tickets < 1);
+        materials[i]->showNeed(HeroSteps::promotions[i].ticket, 1);
         materials[i]->setChosen(int(i) + 1 == upgradeType);
     }
 }

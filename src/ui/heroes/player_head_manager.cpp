@@ -4,12 +4,10 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
-#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 
-// The player chooses a portrait, of those that heroes, skins and events gave. After them stand, dark, those
-// of heroes who have yet to join. Opened by the main menu.
+// The player chooses a portrait, of those that heroes, skins and events gave. Opened by the main menu.
 class PlayerHeadManager final : public BasePanel<PlayerHeadManager>, public PlayerHeadArgs {
 public:
     std::vector<std::string> activityHead; // by the numbers of their grants
@@ -46,20 +44,12 @@ void PlayerHeadManager::_OnEnable()
 
 void PlayerHeadManager::ClickChoiceHead(int index)
 {
-    const int offered = int(headIconList.size());
-    if (index >= offered)
-        return toast("avatar_about");
     CurHeadIconIndex = index;
     preview->setSprite(index < 0 ? PlayerDataManager::Instance().Player.icon
                                  : headIconList.at(size_t(index)));
-    std::vector<std::string> all = headIconList;
-    for (const auto &hero : RoleDataManager::Instance().getShowRoleList())
-        if (!hero->isOwn)
-            all.push_back(hero->RoleIcon);
-    PlayerHeadUIList->fill<ItemCell>(all, [&](ItemCell &cell, const std::string &name, int place) {
-        cell.show({UIGameManager::GetSprite(name), "", place < offered ? 3 : 1});
+    PlayerHeadUIList->fill<ItemCell>(headIconList, [&](ItemCell &cell, const std::string &name, int place) {
+        cell.show({UIGameManager::GetSprite(name), "", 3});
         cell.setChosen(place == index);
-        cell.icon->setColor(place < offered ? Color{} : HeroLook::absent);
     });
 }
 

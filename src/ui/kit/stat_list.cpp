@@ -62,9 +62,10 @@ void StatLine::setNext(const std::string &value, bool isBetter)
 
 std::string StatList::told(float value, bool isPercent) const
 {
-    const bool hasDecimals = percent || isPercent;
-    const float rounded = hasDecimals ? std::round(value * 100) / 100 : std::round(value);
-    return (plus && rounded > 0 ? "+" : "") + generalText(rounded) + (hasDecimals ? "%" : "");
+    isPercent |= percent;
+    const float rounded = isPercent || decimals > 0 ? std::round(value * 100) / 100 : std::round(value);
+    return (plus && rounded > 0 ? "+" : "") +
+           (decimals < 0 ? generalText(rounded) : fixedText(value, decimals)) + (isPercent ? "%" : "");
 }
 
 template<class Show> void StatList::fill(const FightAttribute &first, const FightAttribute &second, Show show)
@@ -92,6 +93,6 @@ void StatList::showWithGear(const FightAttribute &own, const FightAttribute &gea
 {
     fill(own, gear, [&](StatLine &line, const std::string &, const std::string &more) {
         if (std::lround(gear.*line.stat) != 0)
-            line.setBonus("+" + more);
+            line.setBonus("(+" + more + ")");
     });
 }

@@ -21,6 +21,7 @@ public:
 class StatList final : public Widget {
 public:
     bool percent = false, plus = false; // "3%", "+18"
+    int decimals = -1;                  // as many as there are, two at most, or so many always
     int from = 0, to = 15;              // only these of all kinds: the first 4 grow with levels
 
     void show(const FightAttribute &stats) { showChange(stats, stats); }
@@ -28,7 +29,7 @@ public:
     void showWithGear(const FightAttribute &own, const FightAttribute &gear);
 
     CellList &lines() const { return *Ref<CellList>(get<CellList>()); }
-    FIELDS(percent, plus, from, to)
+    FIELDS(percent, plus, decimals, from, to)
 
 private:
     std::string told(float value, bool isPercent = false) const;

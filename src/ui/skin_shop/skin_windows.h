@@ -9,8 +9,9 @@
 class PurchaseConfirmManager final : public BasePanel<PurchaseConfirmManager>, public PurchaseConfirmArgs {
 public:
     Ref<GoodsHead> goods;
+    Ref<Text> makeSureBuy;
     Ref<Cost> godPrice;
-    FIELDS(goods, godPrice)
+    FIELDS(goods, makeSureBuy, godPrice)
 
     void _OnEnable() override { ShowPurchaseGood(); }
     void _OnDisable() override;

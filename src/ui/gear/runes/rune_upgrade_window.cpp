@@ -30,7 +30,8 @@ void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
     if (!material)
         return describ->set("");
     const auto [name, value] = RuneDataManager::getRuneAttribute(*material);
-    describ->set(formatted("{0}. {1}: +{2}", {material->LName(), name, int(value)}));
+    describ->set(
+        formatted("{0}: {1}\n{2}: {3}", {material->LName(), material->LDescribe(), name, int(value)}));
 }
 
 void RuneUpgradeWindow::FillUpgradeRune()

@@ -104,12 +104,15 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
     SkinName->set(skin.LBackIcon());
     SkinQyality->set(skinRarityText(skin.RoleID));
 
-    attributes->show(RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality));
+    FightAttribute stats = RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality);
+    for (float FightAttribute::*stat : FightAttribute::all)
+        stats.*stat = std::trunc(stats.*stat);
+    attributes->show(stats);
     if (HeroLists::IsHaveSkinBouns(skin.RoleID)) {
         constexpr int raisedBySkins = 4;
         const float bonus = SkinDataManager::Instance().getSkinFulllAttributeBonus(skin.RoleID);
         for (int line = 0; line < raisedBySkins; ++line)
-            attributes->lines().cell<StatLine>(line).setBonus("+" + generalText(bonus * 100) + "%");
+            attributes->lines().cell<StatLine>(line).setBonus("+(" + generalText(bonus * 100) + "%)");
     }
     showSkills(skin);
 }
@@ -118,7 +121,7 @@ void SkinMailManager::showSkills(const HeroData &skin)
 {
     const std::vector<int> SkinSkillList = SkinRules::GetSkinDiffentSkill(
         RoleDataManager::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
-    SkinEffect->setVisible(!SkinSkillList.empty());
+    SkinEffect->setVisible(CurSkin > 0);
     SkinEffect->set(text("rvo_221") + toText(SkinSkillList.size()));
     SkinSkillUIList->fill<SkinSkillRow>(SkinSkillList, [](SkinSkillRow &row, int id) { row.show(id); });
 }

@@ -66,8 +66,10 @@ void UpgradeSkinPanelManager::UpdateEntranceUI()
 
 void UpgradeSkinPanelManager::OnClickUpdateBtn()
 {
-    if (!canPay(SkinLevels::materials(CurrentSkinID)))
-        return ShowPanel(PanelName::UpgradeSkinFailPanel_Window);
+    if (!canPay(SkinLevels::materials(CurrentSkinID))) {
+        ShowPanel(PanelName::UpgradeSkinFailPanel_Window);
+        return toast("kqe_159");
+    }
     if (!SkinLevels::raise(CurrentSkinID, SupportOffer::forCurrency(Currencies::Gold)))
         return;
     ShowSkinInfo();
