@@ -70,8 +70,11 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string &Data)
 {
     isSendCDKeyData.end();
     MDebug::Log(Data);
-    if (!isSuccess)
-        return inputCDKey->complain(text(Data.empty() ? "kqe_308" : "kqe_309"));
+    if (!isSuccess) {
+        const char *why = Data.empty() ? "kqe_308" : "kqe_309";
+        inputCDKey->complain(text(why));
+        return toast(why);
+    }
     UIGameManager::CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::Cover));
     inputCDKey->set("");
     ShowCDKeyWindow(false);

@@ -107,8 +107,6 @@ public:
 
     void ButtonOfClickJoin(int flag)
     {
-        if (flag >= count && size_t(flag - count) < std::size(others))
-            return InterfaceJump(others[flag - count].window);
         const DailyMode mode = DailyMode(flag);
         if (flag < 0 || flag >= count || !rowOf(mode).mayJoin)
             return refresh();
@@ -119,7 +117,8 @@ public:
         MainPanelManager::Instance()->OpenHomeScene();
     }
     void JoinNext() { ButtonOfClickJoin(int(nextMode())); }
-    OPERATIONS(ButtonOfClickJoin, JoinNext)
+    void Visit(int row) { row < count ? ButtonOfClickJoin(row) : InterfaceJump(others[row - count].window); }
+    OPERATIONS(ButtonOfClickJoin, JoinNext, Visit)
 
 private:
     // Below the modes.

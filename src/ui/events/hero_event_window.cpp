@@ -190,17 +190,6 @@ public:
     OPERATIONS(ReceiveBtnClick, GotoBtnOnClick, BtnClick, TestBtn)
 
 private:
-    // The rewards stand at even distances, whatever their points.
-    static float stepsDone()
-    {
-        float done = 0;
-        int before = 0;
-        for (const auto &reward : DataManager::HeroTaskRewardDatas) {
-            done += clamp(float(CompletePoint() - before) / float(reward->PointNeed - before), 0, 1);
-            before = reward->PointNeed;
-        }
-        return done;
-    }
     void refresh() override
     {
         herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
@@ -209,11 +198,11 @@ private:
         });
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
-        std::vector<int> steps;
-        for (size_t i = 0; i < DataManager::HeroTaskRewardDatas.size(); ++i)
-            steps.push_back(int(i) + 1);
-        PointSlider->showPart(stepsDone() / float(steps.size()));
-        PointSlider->fillMarks<ItemCell>(steps, int(steps.size()), [](ItemCell &cell, int mark) {
+        std::vector<int> thresholds;
+        for (const auto &reward : DataManager::HeroTaskRewardDatas)
+            thresholds.push_back(reward->PointNeed);
+        PointSlider->show(CompletePoint(), AllPoint());
+        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
             const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
             cell.show(reward.Item, reward.Number);
             cell.setTag(toText(reward.PointNeed));

@@ -248,7 +248,8 @@ private:
         AllAward->fill<EventCard>(GoodsTime, [this](EventCard &card, int minutes, int tier) {
             card.show(text("events_minutes", minutes), {giftOf(tier)});
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
-                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft()))) : "");
+                           tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
+                                              : text("qy_welfare_19"));
         });
         OverTip->setActive(nextTier() == tiers);
     }

@@ -123,7 +123,8 @@ void MainPanelManager::greet()
     MenuRows::run(MenuDuty::PushVideoGift);
     MenuRows::run(MenuDuty::CheckMedalTime);
     MenuRows::run(MenuDuty::SettleRequests);
-    if (haveCome && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+    const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
+    if (haveCome && !isFirstDay && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         AutoPopUpDaySign();
 }
 
@@ -223,9 +224,7 @@ bool MainPanelManager::OpenMianAds()
 void MainPanelManager::AutoPopUpDaySign()
 {
     static constexpr DayStamp offered("SaveFirst");
-    const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
-    if (isFirstDay || offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) ||
-        TutorialState::TutorialPlaying)
+    if (offered.isToday() || !MenuRows::holds(MenuFact::SignInDot) || TutorialState::TutorialPlaying)
         return;
     open(SignInAward_Window);
     offered.set();

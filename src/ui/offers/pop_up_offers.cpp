@@ -92,7 +92,7 @@ void MonthCardGift::BtnIfBuyMonthCard()
 // --- The pager
 
 static constexpr int pagedDiamonds[] = {96, 416, 1200, 3682, 6232, 13440};
-static constexpr float pageOffset = 600;
+static constexpr float pageOffset = 442;
 
 void WChargingPanelManager::_OnEnable()
 {

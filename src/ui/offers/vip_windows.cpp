@@ -117,7 +117,6 @@ void VipPrivilegeShow::RefreshButton()
     freeGetRedPoint->setActive(isReached);
     buyGiftButton->setActive(!IsBuyPrivilegeGift(vipLevel));
     yetBuyGift->setActive(IsBuyPrivilegeGift(vipLevel));
-    privilegeDiscountTxt->setVisible(!IsBuyPrivilegeGift(vipLevel));
     const std::string &level = VipTowerSys::GetVipInfo(vipLevel).vipName;
     freeAwardButton->find("Caption")->get<Text>()->set(isReached ? text("kit_collect")
                                                                  : text("offers_reach_vip", level));

@@ -1,5 +1,6 @@
 #include "ui/shell/re_name_panel_manager.h"
 #include "engine/ui/input_field.h"
+#include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -23,8 +24,10 @@ void ReNamePanelManager::_OnEnable()
 bool ReNamePanelManager::JudgeName(const std::string &name)
 {
     const std::string refusal = refusalOf(name);
-    if (!refusal.empty())
+    if (!refusal.empty()) {
         input->complain(refusal);
+        TipsWindow::Instance().CreatTips(refusal);
+    }
     return refusal.empty();
 }
 

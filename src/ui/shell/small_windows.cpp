@@ -50,9 +50,9 @@ void SignPebbleWindow::BtnOfUseCdKey()
 void SignPebbleWindow::AnalysisCDKey(bool isSuccess, const std::string &Data)
 {
     isSendCDKeyData.end();
-    if (isSuccess)
-        TipsWindow::Instance().CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::SignIn));
-    else
+    TipsWindow::Instance().CreatTips(isSuccess ? GiftCodes::summary(Data, GiftCodes::Desk::SignIn)
+                                               : text("kqe_266"));
+    if (!isSuccess)
         inputField->complain(text("kqe_266"));
 }
 

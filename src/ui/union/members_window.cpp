@@ -75,7 +75,7 @@ public:
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
                                                 "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
-        time->set(UnionMembership::GetOnLineStatus("", line.time));
+        time->set(line.time.substr(0, line.time.rfind(':'))); // without seconds
         Info->set(line.msg);
     }
 };
