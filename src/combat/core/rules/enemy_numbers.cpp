@@ -98,9 +98,10 @@ void takeOwnRows(RoleInfo &info, const HeroData &boss)
     constexpr int firstOfBosses = 2001, lastOfBosses = 2999;
     for (int slot = 0; slot < std::min(RoleInfo::skillsPerModel, int(boss.SkillBox.size())); ++slot)
         if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses) {
-            info.skill(slot).skillId = id;
-            info.skill(slot).isSeveralID = false;
-            info.skill(slot).skillIDs.clear();
+            Skill &skill = info.skill(slot);
+            skill.skillId = id;
+            skill.isSeveralID = skill.canSkillMove = false; // else the first stage would follow itself for ever
+            skill.skillIDs.clear();
         }
 }
 
