@@ -283,6 +283,18 @@ TEST_F(Heroes, ABossPlaysAHerosSkillsByRowsOfItsOwn)
     EXPECT_GE(boss.curSkills.size(), 3u);
 }
 
+TEST_F(Heroes, ABossWhoWearsAHeroWithASeriesCastsItsFirstStageOnce)
+{
+    constexpr int selaAsBoss = 15204;
+    enterAs(pim);
+    level().EnemyAct = true;
+    hero().roleInfo->HP = hero().roleInfo->curHp = 1e7f;
+    Enemy &boss = bossAt({0, 0, 14}, selaAsBoss);
+    boss.curSkills.resize(1);
+    ASSERT_TRUE(passUntil([&] { return boss.state == EnemyStateType::Skill; }, 10));
+    EXPECT_TRUE(passUntil([&] { return boss.state != EnemyStateType::Skill; }, 3));
+}
+
 TEST_F(Heroes, WhoStrikesABossGetsOutOfItsWidestMark)
 {
     constexpr int sela = 5004, sea = 108;
