@@ -176,6 +176,19 @@ TEST_F(ShippedStages, aBossRagesWhenItIsWeak)
     EXPECT_LT(boss->roleInfo->curHp, boss->roleInfo->HP * 0.4f);
 }
 
+TEST_F(ShippedStages, whoComesToABossFindsTheHeroesFarFromTheArena)
+{
+    setWaves("Plain", 1,
+             {{{.enemy = "Pim", .count = 1, .Slv = 1, .ID = 15201, .isBoss = true},
+               {.enemy = "Moth", .count = 1, .Slv = 1, .ID = 101}}});
+    setWaves("Plain", 2, {});
+    play("Plain");
+    ASSERT_TRUE(passUntil([] { return level().LevelEnemys.size() == 2; }));
+    hero().object().setPosition({0, 0, -70});
+    const Enemy &moth = *level().LevelEnemys[1];
+    EXPECT_TRUE(passUntil([&] { return moth.state == EnemyStateType::Run; }, 5));
+}
+
 TEST_F(ShippedStages, aNewPlayerWinsTheFirstStage)
 {
     lineUpOf({pim}, 1, 1);

@@ -12,6 +12,7 @@
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
+#include "engine/ui/event_system.h"
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "framework/battle/resource_pool.h"
@@ -133,6 +134,18 @@ TEST_F(Stages, aRowOfTwoBossesNeedsBothBeaten)
     slay(*level().LevelEnemys.front());
     pass(30);
     EXPECT_EQ(wins, 1) << "the winner's pose and the idle field do not both pay";
+}
+
+TEST_F(Stages, aTapDuringTheIntroductionEndsItInTime)
+{
+    setWaves("PlainBoss", 1, {{bosses(1)}});
+    play("PlainBoss", [] { level().EnemyAct = false; });
+    ASSERT_TRUE(passUntil([] { return is(GameState::Pause); }));
+    pass(0.3f);
+    EventSystem::handle({.kind = InputEvent::Kind::PointerDown});
+    pass(0.1f);
+    EventSystem::handle({.kind = InputEvent::Kind::PointerUp});
+    EXPECT_TRUE(passUntil(combat::isRunning, 10));
 }
 
 TEST_F(Stages, whatIsMissingIsNamedAndTheStageStillEnds)

@@ -1,6 +1,6 @@
 #include "combat/core/scene/area_manager.h"
 
-#include "combat/core/actors/role_info.h"
+#include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/casting.h"
 #include "combat/core/scene/level_manager.h"
@@ -124,7 +124,13 @@ void AreaManager::spawnEnemy(const EnemyWave &entry)
     const Vec3 toHeroes = PlayerManager::Instance->birthPoint().position() - place;
     const Ref<Object> enemy =
         ResourcePool::Instance().Spawn(pattern, place, Quat::look(combat::flat(toHeroes)), PoolType::Enemy);
-    enlist(*enemy->get<RoleInfo>(), EnumRoleType::Enemy, entry);
+    RoleInfo &info = *enemy->get<RoleInfo>();
+    enlist(info, EnumRoleType::Enemy, entry);
+    // Who comes to a boss's help finds the heroes wherever they have drawn it.
+    constexpr float everywhere = 500;
+    const auto isBoss = [](const Ref<Enemy> &other) { return other && !other->isDead && other->isBoss(); };
+    const bool helpsBoss = std::ranges::any_of(LevelManger::Instance->LevelEnemys, isBoss);
+    info.viewRadius = helpsBoss ? everywhere : pattern->get<RoleInfo>()->viewRadius;
 }
 
 // The area's own place stands in for points that the scene lacks.

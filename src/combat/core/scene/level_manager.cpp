@@ -127,16 +127,15 @@ void LevelManger::introduceBoss(const std::string &name, const Object &point)
     bossCamera->setPosition(point.position());
     bossCamera->setRotation(point.rotation());
     bossCamera->setActive(true);
+    wantsToGoOn = false;
     hud().OpenBossShow(name);
     combat::setGameState(GameState::Pause);
 }
 
-// Most players come to the boss with the attack key still held.
-static bool wantsToGoOn()
+static bool pressesToGoOn()
 {
-    return EventSystem::wentDown() || EventSystem::isHeld(Key::J) ||
-           std::ranges::any_of(std::array{Key::J, Key::Enter, Key::Space},
-                               [](Key key) { return EventSystem::wentDown(key); });
+    return EventSystem::wentDown() || std::ranges::any_of(std::array{Key::J, Key::Enter, Key::Space},
+                                                          [](Key key) { return EventSystem::wentDown(key); });
 }
 
 void LevelManger::watchBossCamera()
@@ -144,13 +143,14 @@ void LevelManger::watchBossCamera()
     const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
     if (!move || TimeHold::any()) // a window lies above the introduction
         return;
+    wantsToGoOn = wantsToGoOn || pressesToGoOn(); // also while the boss still shows off
     const Animator::Now &now = move->current();
     if (curboss && now.time >= 1 && curboss->state != EnemyStateType::Show) {
         if (move->name() == bossChange)
             MDebug::Log("boss run");
         else if (PlayerManager::isAutomod)
             endIntroduction();
-        else if (wantsToGoOn())
+        else if (wantsToGoOn || EventSystem::isHeld(Key::J)) // most players come with the key still held
             dismissIntroduction();
     } else if (isSpeciaBoss && now.is(bossChange) && now.time > 1) {
         combat::setGameState(GameState::GameRun);
