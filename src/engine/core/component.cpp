@@ -29,7 +29,7 @@ void Component::setEnabled(bool enabled)
     if (on == enabled)
         return;
     on = enabled;
-    ++Object::revision;
+    Object::rearranged();
     settle();
 }
 

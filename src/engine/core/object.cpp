@@ -149,7 +149,7 @@ void Object::attach(Object *parent)
     above = parent;
     above->below.push_back(this);
     ++above->changes;
-    ++revision;
+    rearranged();
     spoil();
 }
 
@@ -160,7 +160,7 @@ void Object::detach()
     std::erase(above->below, this);
     ++above->changes;
     above = nullptr;
-    ++revision;
+    rearranged();
 }
 
 void Object::setParent(Object *parent, bool keepWorldPlace)
@@ -201,7 +201,7 @@ void Object::setSiblingIndex(int index)
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
     ++above->changes;
-    ++revision;
+    rearranged();
 }
 
 Maybe<Object> Object::find(std::string_view path) const
@@ -276,7 +276,7 @@ void Object::spread()
     if (activeHere == next)
         return;
     activeHere = next;
-    ++revision;
+    rearranged();
     walk(components, [this](Component &component) {
         if (!activeHere && component.hasRoutines) // before the hook, which may show the object again
             component.stopRoutines();

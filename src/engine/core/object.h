@@ -114,6 +114,10 @@ public:
     // Grows whenever something was moved, shown, hidden, made or destroyed anywhere, or changed its looks:
     // while it stands still, the last picture holds.
     static inline uint64_t revision = 0;
+    // Grows with what a layout depends on: whatever is there, shown, sized or filled in another way. Moves
+    // and colours leave it alone, so that a menu above a living town is not laid out in each frame.
+    static inline uint64_t arrangement = 0;
+    static void rearranged() { ++revision, ++arrangement; }
 
 private:
     friend class Component;

@@ -17,7 +17,7 @@ void Image::setSprite(Sprite sprite)
     if (sprite_ == sprite)
         return;
     sprite_ = sprite;
-    changed();
+    refilled();
 }
 
 void Image::setNativeSize()

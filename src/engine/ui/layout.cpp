@@ -165,8 +165,8 @@ void LayoutGroup::layOutAll()
 {
     // An inner layout can change a size that an outer one has looked at: another pass settles that.
     static uint64_t settled = 0;
-    for (int turn = 0; turn < 4 && settled != Object::revision; ++turn) {
-        settled = Object::revision;
+    for (int turn = 0; turn < 4 && settled != Object::arrangement; ++turn) {
+        settled = Object::arrangement;
         pass = ++passes;
         for (size_t i = 0; i < groups.size(); ++i)
             groups[i]->layOutOwn();

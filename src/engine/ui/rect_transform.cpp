@@ -48,7 +48,7 @@ void RectTransform::hangLoosely(const Hanging &hanging)
 
 void RectTransform::fitChildren()
 {
-    ++Object::revision;
+    Object::rearranged();
     for (const Object *child : object().children())
         if (auto rect = child->get<RectTransform>())
             rect->fit();

@@ -43,7 +43,7 @@ void Text::relayout()
 {
     laidOut.reset();
     natural.x = wrappedAt = -1;
-    changed();
+    refilled();
 }
 
 void Text::set(std::string text)

@@ -27,7 +27,8 @@ public:
     virtual float preferredHeight(float) const { return -1; }
 
 protected:
-    void changed() const { ++Object::revision; } // its looks
+    void changed() const { ++Object::revision; }    // its looks
+    void refilled() const { Object::rearranged(); } // and with them, it may be, the size it would like
 };
 
 // A widget with a colour.
