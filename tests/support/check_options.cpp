@@ -1,7 +1,8 @@
 // Part of every checked program; ASAN_OPTIONS overrules it. Undefined behaviour runs into an illegal
 // instruction, which is to be told with its stack like any other fault. The search for leaks would misread
-// the thread-local storage of a library that was loaded late, as libcurl is, and crash.
+// the thread-local storage of a library that was loaded late, as libcurl is, and crash. What was freed is
+// kept for a while, to find who still uses it: the usual 256 MB would cost each test a third of its time.
 extern "C" const char *__asan_default_options()
 {
-    return "handle_sigill=1:intercept_tls_get_addr=0";
+    return "handle_sigill=1:intercept_tls_get_addr=0:quarantine_size_mb=32";
 }
