@@ -196,6 +196,7 @@ TEST_F(Core, AnErrorEndsTheHookAndNotTheFrame)
 TEST(LogEntry, NoTextPassesForAnEntryOfItsOwn)
 {
     EXPECT_EQ(logEntry(Log::Error, "a\nerror: b\x1B[2J\xC2\x9B"), "error: a\n    error: b?[2J?\n");
+    EXPECT_EQ(logEntry(Log::SdkError, "none"), "sdk error: none\n");
     EXPECT_LT(logEntry(Log::Info, std::string(1 << 20, 'x')).size(), 20000u);
     LogFold fold;
     std::string written;
@@ -461,3 +462,14 @@ TEST_F(Core, APlaceInTheWorldFollowsItsParent)
 }
 
 } // namespace
+
+struct TeaOrder {
+    int cups = 3;
+    std::string name = "black";
+    FIELDS(cups, name)
+};
+
+TEST(Records, AFailingTestShowsTheirFields)
+{
+    EXPECT_EQ(testing::PrintToString(TeaOrder()), "{cups=3, name=black}");
+}

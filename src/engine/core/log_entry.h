@@ -4,12 +4,13 @@
 #include "engine/text/beginning.h"
 #include <utility>
 
-// The lines that a text brings along are set in, so that none from outside passes for an entry. Terminals obey
-// control characters, also the second set of them, which UTF-8 writes as two bytes.
+// The lines that a text brings along are set in, so that none from outside passes for an entry. Terminals
+// obey control characters, also the second set of them, which UTF-8 writes as two bytes.
 inline std::string logEntry(Log::Level level, std::string_view text)
 {
     constexpr size_t longest = 16 << 10;
-    static constexpr const char *marks[] = {"", "warning: ", "error: "};
+    static constexpr const char *marks[] = {
+        "", "warning: ", "error: ", "sdk: ", "sdk warning: ", "sdk error: "};
     std::string entry = marks[level];
     const std::string_view shown = beginning(text, longest);
     for (size_t at = 0; at < shown.size(); ++at) {

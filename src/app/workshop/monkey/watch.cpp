@@ -53,7 +53,8 @@ void Watch::read(Log::Level level, std::string_view line)
         return;
     if (holdsSecret(line))
         found = "a secret is in the log: " + std::string(line);
-    else if (level == Log::Error && !isTalkative && std::ranges::none_of(ordinaryErrors, has))
+    else if ((level == Log::Error || level == Log::SdkError) && !isTalkative &&
+             std::ranges::none_of(ordinaryErrors, has))
         found = "an error is in the log: " + std::string(line);
 }
 
