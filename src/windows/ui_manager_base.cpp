@@ -150,6 +150,16 @@ void UIManagerBase::raiseMask(Object &popUp, bool visible)
     layer.Layer = canvas.sortingOrder() + 1;
     layer.SetLayer();
     mask->setActive(visible);
+    showTopmost();
+}
+
+// What lies below the mask is not seen: a window over a window over a window is hard to read.
+void UIManagerBase::showTopmost()
+{
+    const int veil = mask->isActive() ? mask->getOrAdd<Canvas>().sortingOrder() : 0;
+    for (Object *popUp : PopUpParent->children())
+        if (const auto layer = popUp->get<ResetPanelLayer>())
+            popUp->getOrAdd<CanvasGroup>().setAlpha(layer->Layer < veil ? 0 : 1);
 }
 
 void UIManagerBase::HidePanel(PanelName name)
@@ -181,6 +191,7 @@ void UIManagerBase::settleMask()
         mask->setActive(false);
         canvas.setSortingOrder(0);
     }
+    showTopmost();
 }
 
 // --- The way back

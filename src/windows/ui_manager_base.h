@@ -63,6 +63,7 @@ private:
     Object &make(PanelName name, const Object &pattern);
     void raiseMask(Object &popUp, bool visible);
     void settleMask();
+    void showTopmost();
 
     Ref<Object> NormalParent, PopUpParent, mask;
     OrderedMap<PanelName, Ref<Object>> Panel;
