@@ -2,7 +2,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_play_manager.h"
 #include "framework/core/state.h"
 #include "windows/ui_manager_base.h"
@@ -43,7 +42,7 @@ bool FreeAdRewardDataManager::prepareStone()
 
 void FreeAdRewardDataManager::offerStone()
 {
-    if (!TutorialState::TutorialPlaying && !OfferPeace::holds() && prepareStone())
+    if (!TutorialState::TutorialPlaying && prepareStone())
         UIManagerBase::Instances->OpenPanel(PanelName::WatchADForReward_Window);
 }
 

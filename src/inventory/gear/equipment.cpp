@@ -202,16 +202,20 @@ FightAttribute EquipmentDataManager::getAttribute(int id, int level)
     return stats;
 }
 
-// Two for each part.
-static constexpr StatColumn<EquipmentData> partStats[] = {
-    GROWING_STAT(EquipmentData, Attack),
-    GROWING_STAT(EquipmentData, CritChance),
-    GROWING_STAT(EquipmentData, HP),
-    GROWING_STAT(EquipmentData, PhysicsDefense),
-    GROWING_STAT(EquipmentData, IgnoreDefense),
-    GROWING_STAT(EquipmentData, ColdDown),
-    GROWING_STAT(EquipmentData, MagicDefense),
-    GROWING_STAT(EquipmentData, Dodge),
+struct NamedStat {
+    StatColumn<EquipmentData> column;
+    const char *name;
+};
+
+static constexpr NamedStat partStats[] = {
+    {GROWING_STAT(EquipmentData, Attack), "kqe_26"},
+    {GROWING_STAT(EquipmentData, CritChance), "kqe_29"},
+    {GROWING_STAT(EquipmentData, HP), "kqe_25"},
+    {GROWING_STAT(EquipmentData, PhysicsDefense), "kqe_28"},
+    {GROWING_STAT(EquipmentData, IgnoreDefense), "kqe_180"},
+    {GROWING_STAT(EquipmentData, ColdDown), "kqe_181"},
+    {GROWING_STAT(EquipmentData, MagicDefense), "kqe_27"},
+    {GROWING_STAT(EquipmentData, Dodge), "kqe_30"},
 };
 static constexpr int parts = int(std::size(partStats)) / 2;
 
@@ -221,10 +225,31 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
     const Row row = getEquipmentData(piece.ID);
     if (row && piece.Part >= 1 && piece.Part <= parts)
         for (size_t i = 0; i < values.size(); ++i) {
-            const auto &column = partStats[size_t(piece.Part - 1) * 2 + i];
+            const auto &column = partStats[size_t(piece.Part - 1) * 2 + i].column;
             values[i] = (*row).*column.value + (*row).*column.growth * float(level - 1);
         }
     return values;
+}
+
+std::string EquipmentDataManager::GetEquipPartAttribute(int index)
+{
+    return index >= 0 && index < int(std::size(partStats)) ? text(partStats[index].name) : "";
+}
+
+std::vector<std::pair<std::string, float>>
+EquipmentDataManager::getEquipmentAttribute(const EquipmentData &piece)
+{
+    static constexpr NamedStat shown[] = {
+        {STAT(EquipmentData, Attack), "rvo_206"},         {STAT(EquipmentData, HP), "rvo_207"},
+        {STAT(EquipmentData, PhysicsDefense), "rvo_208"}, {STAT(EquipmentData, MagicDefense), "rvo_209"},
+        {STAT(EquipmentData, Dodge), "rvo_210"},          {STAT(EquipmentData, CritChance), "rvo_211"},
+        {STAT(EquipmentData, IgnoreDefense), "rvo_212"},  {STAT(EquipmentData, ColdDown), "rvo_213"},
+    };
+    std::vector<std::pair<std::string, float>> attributes;
+    for (const auto &[column, name] : shown)
+        if (piece.*column.value > 0)
+            attributes.emplace_back(text(name), piece.*column.value);
+    return attributes;
 }
 
 // --- Better pieces

@@ -62,6 +62,8 @@ public:
     static FightAttribute getAttribute(int id, int level);
     // Each part has two main stats.
     static std::array<float, 2> getAttrbuteOfPart(const EquipmentData &piece, int level);
+    static std::string GetEquipPartAttribute(int index);
+    static std::vector<std::pair<std::string, float>> getEquipmentAttribute(const EquipmentData &piece);
 
     // Whether a new piece is better than what the leader of the line-up wears. The player is told then.
     static void CheckNewEqu(const Piece &piece, bool &isBetter);

@@ -103,10 +103,11 @@ void FestivalActivity_CenterManager::Over()
 }
 
 // For the pages that no festival of the demo has. The first tab is theirs.
-static const StepWord festivalPageWord("festival-page", "TEMPLATE TAB", [](const StepWords &given) {
+static const StepWord festivalPageWord("festival-page", "TEMPLATE [TAB]", [](const StepWords &given) {
     FestivalActivity_CenterManager &centre = *FestivalActivity_CenterManager::Instance();
     centre.giftButton->choose(0);
-    centre.giftButton->tab(0).getBelow<Text>(true)->set(given[1]);
+    if (given.size() > 1)
+        centre.giftButton->tab(0).getBelow<Text>(true)->set(given[1]);
     Pages &pages = *centre.panelParent;
     pages.templates.push_back(given[0]);
     pages.show(int(pages.templates.size()) - 1);

@@ -36,7 +36,9 @@ private:
         cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            card.showClaim(isDue(tier), isGotAward(tier), "");
+            const bool isNext = next <= TotalPay() && row.Taget > TotalPay();
+            card.showClaim(isDue(tier), isGotAward(tier),
+                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
             next = next <= TotalPay() ? row.Taget : next;
         });
         slider->show(TotalPay(), next);

@@ -114,6 +114,8 @@ void ForlanActivityWindow::_OnEnable()
 
 void ForlanActivityWindow::BtnOfOpen(bool open)
 {
+    if (!open)
+        return toast("forlan_later");
     HidePanelSelf();
-    ShowPanel(open ? PanelName::ForlanMainPanel : PanelName::TollgatePanel); // where a captain grows
+    ShowPanel(PanelName::ForlanMainPanel);
 }

@@ -67,7 +67,6 @@ void MainPanelManager::BtnOfDayWelfare()
 
 void MainPanelManager::OpneHerosHeroTourism()
 {
-    hasSeenJourney = true;
     open(MenuRows::holds(MenuFact::JourneyHeroChosen) ? HerosJourney_Window : HerosJourneyPanel);
 }
 

@@ -32,8 +32,8 @@ const FieldTable &MainPanelManager::fields() const
         signPebbleButton, signOppoButton, membersGiftButton, giftCenterDot, welfareCenterDot, dailyTaskRedDot,
         teamPanelRedDot, backpackRedDot, festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint,
         HerotargetRedpoint, JourenyHint, subgiftRedPoint, signInDot, rankingsDot, sevenDaysDot, newUnionTip,
-        newSkinTip, chatOpens, unionOpens, Stalls, More, MoreOffers, offersDot, TutorialUITrigger, DuanWuSp,
-        SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
+        newSkinTip, chatOpens, unionOpens, More, MoreOffers, offersDot, TutorialUITrigger, DuanWuSp, SummerSp,
+        NationalDaySp, newYearSp, springFestivalSp, MayDaySp);
 #undef LISTED
     return table;
 }

@@ -135,9 +135,8 @@ public:
     Ref<Object> giftCenterDot, welfareCenterDot, dailyTaskRedDot, teamPanelRedDot, backpackRedDot,
         festivalRedPoint, MeridianDot, vipRedPoint, ShopHint, AchHint, HerotargetRedpoint, JourenyHint,
         subgiftRedPoint, offersDot, signInDot, rankingsDot, sevenDaysDot, newUnionTip, newSkinTip;
-    Ref<Object> More, MoreOffers; // the button, and what it folds out
+    Ref<Object> More, MoreOffers;    // the button, and what it folds out
     Ref<Text> chatOpens, unionOpens; // after which stage
-    Ref<Object> Stalls;              // offers, events, videos and the legends
     std::vector<Ref<Object>> TutorialUITrigger;
     Sprite DuanWuSp, SummerSp, NationalDaySp, newYearSp, springFestivalSp, MayDaySp;
 
@@ -156,12 +155,11 @@ private:
     Routine moveTo(std::string scene, PanelName window);
     Routine OpenUnionScene();
 
-    static inline bool hasSeenJourney = false; // since its last step was reached
-    int ShowCount = 0;                         // of the opening video's window
-    bool IsMainPanel = false;                  // the journey may still open by itself in this showing
-    bool isSendData = true;                    // the profile was not yet saved for the union
-    bool wasCovered = false;                   // by a pop-up, in the last frame
-    int markedAt = -1;                         // the minute in which the red points were last looked at
+    int ShowCount = 0;        // of the opening video's window
+    bool IsMainPanel = false; // the journey may still open by itself in this showing
+    bool isSendData = true;   // the profile was not yet saved for the union
+    bool wasCovered = false;  // by a pop-up, in the last frame
+    int markedAt = -1;        // the minute in which the red points were last looked at
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown
 };

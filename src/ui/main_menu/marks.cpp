@@ -85,8 +85,6 @@ void MainPanelManager::showButtons()
     constexpr int firstChargeHero = 5010, ilvane = 5006;
     const RoleDataManager &roster = RoleDataManager::Instance();
     const int progress = MenuGates::progress();
-    // Whoever is still shown the first steps sees a town, not a market.
-    Stalls->setActive(progress > opensAbove::popUps || UIGameManager::Instance().SkipTorialStep);
     tournament->setActive(progress > opensAbove::arena);
     rankPanelButton->setActive(progress > opensAbove::guard &&
                                LBaseData::GetServerParamI("OpenRank", 0) == 0);
@@ -121,9 +119,7 @@ void MainPanelManager::ShowJourenyHint()
         Self->JourenyHint->setActive(isReached);
         // The choice of a hero is a full window: it would open anew each time the player came back from it.
         const bool isDue = isReached && MenuRows::holds(MenuFact::JourneyHeroChosen);
-        hasSeenJourney &= isReached; // who has looked is not led there again before the next step
-        if (isDue && !hasSeenJourney && !TutorialState::TutorialPlaying &&
-            std::exchange(Self->IsMainPanel, false))
+        if (isDue && !TutorialState::TutorialPlaying && std::exchange(Self->IsMainPanel, false))
             Self->OpneHerosHeroTourism();
     } catch (const std::exception &) {
         MDebug::Log("joureny error");

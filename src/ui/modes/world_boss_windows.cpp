@@ -142,7 +142,7 @@ void WorldBossRedyPanel::showSkills(const HeroData &boss)
     });
 }
 
-// A chance of 150 in 100 reads "1~2"; that something may stay away needs no number.
+// A chance of 150 in 100 reads "1~2".
 void WorldBossRedyPanel::showDrops(const MapData &level)
 {
     std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
@@ -153,8 +153,7 @@ void WorldBossRedyPanel::showDrops(const MapData &level)
     secondPassIcon->fill<ItemCell>(ids, [&](ItemCell &cell, int id, int i) {
         const int chance = chances.at(size_t(i)), sure = chance / 100;
         cell.show(id);
-        if (sure > 0)
-            cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
+        cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
     });
     constexpr size_t best = 5; // of those that come last
     ids.erase(ids.begin(), ids.end() - std::ptrdiff_t(std::min(best, ids.size())));

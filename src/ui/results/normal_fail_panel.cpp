@@ -82,9 +82,8 @@ void NormalFailPanel::refresh()
     area->setActive(isCounting);
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);
-    // First whether to fight on, then how to do better.
-    TipsObj->setActive(offer != DefeatConsolation::None && !isCounting);
-    PromoteObj->setActive(offer != DefeatConsolation::None && !isCounting);
+    TipsObj->setActive(offer != DefeatConsolation::None);
+    PromoteObj->setActive(offer != DefeatConsolation::None);
     workshop->setActive(MenuGates::progress() >
                         opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);

@@ -57,6 +57,7 @@ Routine SuccessGoodsInfo::chime(int cells)
 
 Routine ChaseReels::roll(GoodsInfo base)
 {
+    constexpr size_t reels = 6;
     const ChaseLevel chase = ModeHooks::chaseLevel();
     type->setSprite(GoodsLook::of(base.Type).icon);
     multis->show(chase.level + 1);
@@ -65,7 +66,8 @@ Routine ChaseReels::roll(GoodsInfo base)
     GXHD->setActive(false);
     getThings->setActive(false);
 
-    const std::string finalValue = toText(base.Num);
+    std::string finalValue = toText(base.Num);
+    finalValue.insert(0, reels - std::min(reels, finalValue.size()), '0');
     numScrolls->fill<Object>(finalValue.size(), [](Object &, int) {});
     co_await seconds(1);
     ShowFinalValue(finalValue);

@@ -12,8 +12,6 @@ struct CardListArgs {
 
 struct CardMainArgs {
     static inline bool inEquipSate = false; // the card that the list chose waits for a slot
-    static constexpr int anySlot = -1;
-    static inline int wantedSlot = anySlot; // the empty one from which the player went to the list
 };
 
 struct CardInfoArgs {

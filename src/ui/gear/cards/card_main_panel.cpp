@@ -28,8 +28,6 @@ void CardMainPanel::_OnEnable()
          {PanelName::CardInfoPanel, PanelName::CardLevelUpPanel, PanelName::CardListPanel})
         windows.DeletePanel(behind);
     RefreshEquipCard();
-    if (const int slot = std::exchange(wantedSlot, anySlot); inEquipSate && slot != anySlot)
-        BtnOfShowCardInfo(slot);
 
     constexpr int advertPosition = 14;
     TVXSDK::ShowAdAndVideo(advertPosition, [](auto...) {});
@@ -65,7 +63,6 @@ void CardMainPanel::BtnOfShowCardInfo(int id)
         });
         ShowPanel(PanelName::CardInfoPanel_Window);
     } else {
-        wantedSlot = id;
         ShowPanel(PanelName::CardListPanel);
     }
 }
