@@ -153,13 +153,17 @@ void UIManagerBase::raiseMask(Object &popUp, bool visible)
     showTopmost();
 }
 
-// What lies below the mask is not seen: a window over a window over a window is hard to read.
+// What lies below the mask is not seen: a window over a window over a window is hard to read. The notice of
+// more power takes nobody's place.
 void UIManagerBase::showTopmost()
 {
     const int veil = mask->isActive() ? mask->getOrAdd<Canvas>().sortingOrder() : 0;
+    const Object *notice = find(PanelName::ImprovePower_Window);
+    const bool veilsForNotice =
+        notice && notice->isActive() && notice->get<ResetPanelLayer>()->Layer == veil + 1;
     for (Object *popUp : PopUpParent->children())
-        if (const auto layer = popUp->get<ResetPanelLayer>())
-            popUp->getOrAdd<CanvasGroup>().setAlpha(layer->Layer < veil ? 0 : 1);
+        if (const auto layer = popUp->get<ResetPanelLayer>(); layer && popUp != notice)
+            popUp->getOrAdd<CanvasGroup>().setAlpha(layer->Layer < veil && !veilsForNotice ? 0 : 1);
 }
 
 void UIManagerBase::HidePanel(PanelName name)

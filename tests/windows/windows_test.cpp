@@ -127,7 +127,10 @@ TEST_F(Windows, popUpsLieAboveTheMaskAndEachOther)
     EXPECT_EQ(layer(PanelName::Setting_Window), 101);
     EXPECT_EQ(layer(PanelName::ReName_Window), 201);
     EXPECT_EQ(mask->get<Canvas>()->sortingOrder(), 200);
+    const auto alpha = [&] { return manager->find(PanelName::Setting_Window)->get<CanvasGroup>()->alpha(); };
+    EXPECT_EQ(alpha(), 0); // only the upper one is seen
     manager->MyReturn();
+    EXPECT_EQ(alpha(), 1);
     EXPECT_EQ(mask->get<Canvas>()->sortingOrder(), 100);
     EXPECT_TRUE(isShown(PanelName::Setting_Window));
     manager->MyReturn();

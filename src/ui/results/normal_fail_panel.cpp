@@ -79,7 +79,7 @@ void NormalFailPanel::refresh()
     CountDown->set(std::min(int(CountDownValue), 10));
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(VideoPlayManager::haveVideo());
-    area->setActive(isCounting);
+    area->setActive(offer == DefeatConsolation::Revive);
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
