@@ -23,7 +23,7 @@ protected:
     static inline Ref<T> Self;
 };
 
-// In the .cpp of a window: makes it known, and opens it for its PanelName.
+// In the .cpp of a window: makes it known, under the name of its template.
 #define WINDOW(Class, panel)                                                                                 \
     COMPONENT(Class)                                                                                         \
-    static const bool opens##Class = (ClassInfo::add(classInfo<Class>(), toText(PanelName::panel)), true);
+    static const bool opens##Class = (ClassInfo::add(classInfo<Class>(), toText(addPanelName(#panel))), true);

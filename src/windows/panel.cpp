@@ -163,12 +163,17 @@ void Panel::InterfaceJump(PanelName name)
     ShowPanel(allowed);
 }
 
+static PanelName named(std::string_view name)
+{
+    const PanelName window = parsePanelName(name);
+    if (window == PanelName::Null)
+        throw std::runtime_error("no window " + std::string(name));
+    return window;
+}
+
 void Panel::InterfaceJump(std::string_view name)
 {
-    const PanelName target = parsePanelName(name);
-    if (target == PanelName::Null)
-        throw std::runtime_error("no window " + std::string(name));
-    InterfaceJump(target);
+    InterfaceJump(named(name));
 }
 
 void Panel::ShowPanel(PanelName name, bool openMask)
@@ -178,6 +183,11 @@ void Panel::ShowPanel(PanelName name, bool openMask)
         HidePanelSelf();
     }
     manager().OpenPanel(name, true, openMask);
+}
+
+void Panel::ShowPanel(std::string_view name)
+{
+    ShowPanel(named(name));
 }
 
 void Panel::HidePanel(PanelName name)

@@ -34,6 +34,7 @@ public:
     void InterfaceJump(std::string_view name); // the name that a button or a building bears
     void InterfaceJump(const Object &named) { InterfaceJump(named.name()); }
     void ShowPanel(PanelName name, bool openMask = true); // a full window takes this one's place
+    void ShowPanel(std::string_view name);
     void HidePanel(PanelName name);
     void HidePanelSelf() { HidePanel(CurrentPanelName); }
 

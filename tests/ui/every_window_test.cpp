@@ -9,12 +9,6 @@
 #include "windows/ui_manager_base.h"
 #include <gtest/gtest.h>
 
-static constexpr PanelName all[] = {
-#define PANEL(name, number) PanelName::name,
-#include "windows/panel_names.inc"
-#undef PANEL
-};
-
 // A window is covered from the day on which its class exists.
 TEST(EveryWindow, OpensAndCloses)
 {
@@ -29,7 +23,7 @@ TEST(EveryWindow, OpensAndCloses)
 
     TimeDataManager::isServerTime = true; // or some would not open
     int opened = 0;
-    for (const PanelName name : all) {
+    for (const PanelName name : allPanelNames()) {
         if (!ClassInfo::find(toText(name)))
             continue;
         ++opened;

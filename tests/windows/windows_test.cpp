@@ -50,12 +50,14 @@ using Prison = TestWindow<3>;
 using Settings = TestWindow<4>;
 using Rename = TestWindow<5>;
 using Gift = TestWindow<6>;
+using Tea = TestWindow<7>;
 WINDOW(Heroes, HerosPanel)
 WINDOW(Team, TeamPanel)
 WINDOW(Prison, WPrisonPanel)
 WINDOW(Settings, Setting_Window)
 WINDOW(Rename, ReName_Window)
 WINDOW(Gift, FirstChargeGift_Window)
+WINDOW(Tea, Tea_Window)
 
 // The game's assets with bare templates for the classes above, and without that of one other window.
 void replaceTheirTemplates()
@@ -63,7 +65,7 @@ void replaceTheirTemplates()
     const fs::path assets = Places::dataFolder() + "/assets", over = Places::dataFolder() + "/over";
     fs::create_directories(over / "windows");
     for (const std::string name : {"HerosPanel", "TeamPanel", "WPrisonPanel", "Setting_Window",
-                                   "ReName_Window", "FirstChargeGift_Window"})
+                                   "ReName_Window", "FirstChargeGift_Window", "Tea_Window"})
         std::ofstream(over / "windows" / (name + ".xml"))
             << "<object><RectTransform/><" << name << "/></object>";
     layOver(over, Resources::folder, assets);
@@ -95,6 +97,15 @@ TEST_F(Windows, aFullWindowTakesThePlaceOfTheOneBefore)
     manager->MyReturn();
     EXPECT_EQ(said(), "TeamPanel hidden; HerosPanel shown; ");
     EXPECT_EQ(manager->UIPanel, std::vector{PanelName::HerosPanel});
+}
+
+TEST_F(Windows, oneWithoutANumberIsOpenedByItsName)
+{
+    manager->OpenPanel(PanelName::HerosPanel);
+    Heroes::Instance()->ShowPanel("Tea_Window");
+    EXPECT_TRUE(Tea::Instance()->object().isShown());
+    EXPECT_TRUE(isShown(PanelName::HerosPanel)); // below the pop-up
+    EXPECT_THROW(Heroes::Instance()->ShowPanel("Coffee_Window"), std::runtime_error);
 }
 
 TEST_F(Windows, onlyTheLatestClosedOnesAreKept)

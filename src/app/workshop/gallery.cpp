@@ -220,14 +220,10 @@ bool playForGallery(const std::string &stepsFile, const std::function<void()> &s
 
 std::string listOfWindows()
 {
-    static constexpr const char *names[] = {
-#define PANEL(name, number) #name,
-#include "windows/panel_names.inc"
-#undef PANEL
-    };
     std::string list;
-    for (const std::string name : names)
-        if (Resources::has("windows/" + name) || ClassInfo::find(name))
+    for (const PanelName window : allPanelNames())
+        if (const std::string name(toText(window));
+            Resources::has("windows/" + name) || ClassInfo::find(name))
             list += name + "\n";
     return list;
 }

@@ -67,12 +67,6 @@ static void look(const Object &object, const std::string &place, Sights &sights)
 
 // --- The round
 
-static constexpr PanelName all[] = {
-#define PANEL(name, number) PanelName::name,
-#include "windows/panel_names.inc"
-#undef PANEL
-};
-
 static bool isLeftOut(PanelName name)
 {
     using enum PanelName;
@@ -146,7 +140,7 @@ static Sights goRound()
     Sights sights;
     dropClosedWindows(); // or they would still show what was chosen last
     LastingValues::beginAnew();
-    for (const PanelName name : all) {
+    for (const PanelName name : allPanelNames()) {
         const std::string path(toText(name));
         if (isLeftOut(name) || !Resources::has("windows/" + path))
             continue;
