@@ -33,10 +33,12 @@ void ModelView::paint(Painter &painter) const
         model->paint(object(), height, frame);
         painted = Time::frame, paintedFor = frame;
     }
-    const Vec2 corner = Vec2{area.x, area.y} + model->corner() / density;
     const Picture &picture = model->picture();
     if (picture.width() == 0) // all have faded away
         return;
-    painter.picture({corner.x, corner.y, float(picture.width()) / density, float(picture.height()) / density},
-                    picture);
+    const Vec2 corner = model->corner() / density;
+    Rect place{corner.x, area.y + corner.y, float(picture.width()) / density,
+               float(picture.height()) / density};
+    place.x = isMirrored ? area.right() - corner.x - place.w : area.x + corner.x;
+    painter.picture(place, picture, {.part = isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1}});
 }

@@ -8,12 +8,13 @@ class ModelPicture;
 // by 180 degrees looks at the player.
 class ModelView final : public Widget, public ModelPlace {
 public:
-    float height = 2.3f; // of what fits in, in the models' own space
+    float height = 2.3f;     // of what fits in, in the models' own space
+    bool isMirrored = false; // holds in the left hand what else covers the face of a neighbour
 
     void paint(Painter &painter) const override;
     float preferredHeight(float) const override { return hasFigures() ? 240 : -1; }
     void frame() override;
-    FIELDS(height)
+    FIELDS(height, isMirrored)
 
 private:
     bool hasFigures() const { return object().getBelow<Renderer>() != nullptr; }

@@ -37,7 +37,7 @@ void GoldButton::lateFrame()
     for (const GoldButton *other : all)
         if (other->takesPart() && other->window() == own && (!best || rank(*other) >= rank(*best)))
             best = other;
-    dress(best == this);
+    dress(best == this && means != Short && Ref<Button>(get<Button>())->answers());
 }
 
 void GoldButton::dress(bool gold)

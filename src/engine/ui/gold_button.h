@@ -4,7 +4,7 @@
 
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
 // what is free than what costs, the best offer first, rather that than what the player can't pay, and the
-// lowest of those. The others look like any button.
+// lowest of those. The others look like any button, and so does one that can do nothing yet.
 class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };

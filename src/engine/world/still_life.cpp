@@ -59,7 +59,8 @@ struct Arrangement {
             if (shape.isMirrored)
                 own.scale.x = -own.scale.x;
             const Tint tint = shape.tintWith(main);
-            shape.show(sight, own, {tint.stepped(tint.own), std::max(shape.glow, glow), std::max(shape.shine, shine)});
+            shape.show(sight, own,
+                       {tint.stepped(tint.own), std::max(shape.glow, glow), std::max(shape.shine, shine)});
         }
         sight.streaks.clear(); // lights need something behind them
     }
@@ -179,7 +180,7 @@ Picture StillLife::asThing(int pixels) const
     const Arrangement arrangement(*this);
     const Extent extent = arrangement.extent();
     const float half = extent.half() / (1 - 3 * Air), away = half * 20;
-    const int level = pixels <= 192 ? 1 : 0, fine = ((pixels + 15) & ~15) << level;
+    const int level = pixels <= 352 ? 1 : 0, fine = ((pixels + 15) & ~15) << level;
     Sight sight = studio(fine, fine, {half, half}, away);
     const Vec3 middle{0, half * Air, away};
     arrangement.place(sight, middle - extent.middle(), 0.45f, 0.3f);

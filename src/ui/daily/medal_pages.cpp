@@ -62,7 +62,7 @@ void MedalRewardItem::UpdateInfo(const MedalReward &row)
         });
     };
     levelText->set(toText(row.level) + text("vmpr_18"));
-    object().get<Image>()->setSprite(row.level <= season.playerMedalLevel ? "accent" : "plate");
+    levelText->setColor(row.level <= season.playerMedalLevel ? Theme::Gold : Theme::Text);
     showTrack(*normalReward, row.NormalMedalReward(), MedalRecord::Free, true);
     showTrack(*advancedReward, row.AdvancedMedalReward(), MedalRecord::Both, season.medalAdvanced());
     if (receiveBtn)

@@ -55,7 +55,8 @@ void MedalTaskItem::UpdateInfo(const MedalTask &task)
     progress->show(times, task.week_time);
     taskExpText->set(toText(task.exp));
     btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
-    gotoBtn->setInteractable(times < task.week_time);
+    gotoBtn->object().setActive(times < task.week_time);
+    done->setActive(times >= task.week_time);
 }
 
 void GetExpPanel::_OnEnable()

@@ -10,7 +10,8 @@ public:
     Ref<Button> gotoBtn;
     Ref<Image> picture;
     Ref<ProgressBar> progress;
-    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, picture, progress)
+    Ref<Object> done;
+    FIELDS(taskDetail, taskExpText, btnText, gotoBtn, picture, progress, done)
 
     void UpdateInfo(const MedalTask &task);
 };

@@ -76,8 +76,9 @@ public:
         sign->setSprite(picture);
         sign->setMaterial(isOpen ? "" : "grey");
         status->set(words);
-        if (const auto arrow = object().find("arrow"))
-            arrow->setActive(isOpen);
+        for (const auto &[mark, on] : {std::pair("arrow", isOpen), {"lock", !isOpen}})
+            if (const auto found = object().find(mark))
+                found->setActive(on);
     }
     void show(DailyMode mode)
     {

@@ -93,8 +93,7 @@ static constexpr int diamondsForVip = 96, kavroHero = 5025;
 
 static void showKavrosOffer(OfferCard &card)
 {
-    card.show(Offers::of(Currencies::Diamond, diamondsForVip));
-    card.showHeroes({kavroHero});
+    card.showHero(kavroHero, Offers::of(Currencies::Diamond, diamondsForVip));
 }
 
 static void showFirstVipLevel(Panel &from)

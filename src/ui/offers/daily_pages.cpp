@@ -22,7 +22,7 @@ void DayChargingManager::RefreshUI()
 {
     remainDay->runUntil(GiftCenterRecord::GetEndTime());
     awards->fill<Milestone>(awardArray, [](Milestone &stop, const Award &award, int index) {
-        stop.show(toText(award.needPay), award.item, award.count,
+        stop.show(toText(award.needPay) + text("pvp_21"), award.item, award.count,
                   claimState(isReached(index), isClaimed(index)));
     });
     const int paid = GiftCenterRecord::GetTodayPay();
@@ -60,6 +60,7 @@ void SmallChargingManager::RefreshUI()
         row.packName->set(text("small_pack_" + toText(pack)));
         row.vip->set(CheckVIP(pack) ? "" : text("small_pack_vip", vipNeeded[pack]));
         row.price->showWords(offer.price());
+        setReady(*row.price->object().parent(), CheckVIP(pack));
         row.price->object().parent()->setActive(!isBought(pack));
         row.buyButtonMask->setActive(isBought(pack));
     });

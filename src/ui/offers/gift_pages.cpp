@@ -64,11 +64,20 @@ void MonthCardManager::askStore(int ID)
 
 void MonthCardManager::refresh()
 {
+    constexpr int anyFragment = 200;
+    const GoodsInfo eachDay[] = {{Currencies::Diamond, MonthCardSystem::dailyDiamonds},
+                                 {anyFragment, MonthCardSystem::dailyFragments}};
     for (const int ID : {0, 1}) {
         const std::optional<bool> isValid = runs[size_t(ID)];
-        cards.at(size_t(ID))
-            ->setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
-                               : OfferCard::Asking);
+        OfferCard &card = *cards.at(size_t(ID));
+        card.setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
+                              : OfferCard::Asking);
+        const bool isBought = isValid.value_or(false);
+        card.object()
+            .find("More/AtOnce")
+            ->get<Text>()
+            ->set(text(isBought ? "offers_each_day" : "offers_at_once"));
+        card.showGoods(isBought ? std::vector{eachDay[ID]} : Offers::of(MonthCardSystem::payItems[ID]).goods);
         const int secondsLeft = isValid == true ? MonthCardSystem::CalculateCardReminingTime(ID) : 0;
         Countdown &time = *(ID == 0 ? DiamondTime : DebrisTime);
         time.setVisible(secondsLeft > 0);
@@ -189,7 +198,7 @@ static constexpr int tamsivarHero = 5036, tamsivarOffer = 90034;
 
 void TamsivarGift::shown()
 {
-    card->show(Offers::of(tamsivarOffer));
+    card->showHero(tamsivarHero, Offers::of(tamsivarOffer));
     if (RoleDataManager::Instance().IsOwnRole(tamsivarHero))
         card->Price->set(text("qy_gift_19"));
 }

@@ -1,8 +1,11 @@
 #include "ui/offers/offer_card.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/skills.h"
+#include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
 #include "engine/ui/gold_button.h"
 #include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skill_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -39,6 +42,22 @@ void OfferCard::showHeroes(const std::vector<int> &ids)
     Picture->setVisible(ids.empty());
     Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
         stand.show(HubDisplays::GetRoleModel(RoleDataManager::FindRoleNotClone(id)->RoleModel));
+    });
+}
+
+void OfferCard::showHero(int id, const Offer &offer)
+{
+    show(offer);
+    showHeroes({id});
+    std::vector<GoodsInfo> goods = offer.goods;
+    if (std::ranges::find(goods, id, &GoodsInfo::Type) == goods.end()) // he comes with a VIP level
+        goods.insert(goods.begin(), {id, 1});
+    showGoods(goods);
+    const auto hero = RoleDataManager::FindRoleNotClone(id);
+    const size_t room = 4 - std::min<size_t>(goods.size(), 4);
+    Skills->fill<ItemCell>(std::min(hero->Skill.size(), room), [&](ItemCell &cell, int i) {
+        const auto skill = SkillDataManager::GetSkillBaseInfo(hero->Skill[size_t(i)]);
+        skill ? cell.show({Sprite(skill->Icon), tableText(skill->Name), 1}) : cell.showEmpty();
     });
 }
 

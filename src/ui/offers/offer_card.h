@@ -20,17 +20,18 @@ public:
     void show(const Offer &offer);
     void showGoods(const std::vector<GoodsInfo> &goods); // in place of the offer's own
     void showHeroes(const std::vector<int> &ids);
-    void recommend(); // of several: in a light of its own, with the gold button
+    void showHero(int id, const Offer &offer); // that brings him: first he and his skills, then the rest
+    void recommend();                          // of several: in a light of its own, with the gold button
     void setState(State state);
     void setSold(bool isSold) { setState(isSold ? Sold : ForSale); }
 
     void created() override;
-    Ref<CellList> Figures, Wares;
+    Ref<CellList> Figures, Wares, Skills;
     Ref<Image> Picture;
     Ref<Text> Title, Price;
     Ref<Pages> Till;
     Ref<Object> Light, Best; // that a <pack> wears when it is recommended
-    FIELDS(payItem, Figures, Wares, Picture, Title, Price, Till, Light, Best)
+    FIELDS(payItem, Figures, Wares, Skills, Picture, Title, Price, Till, Light, Best)
 };
 
 // A row of packs of one currency, each with a larger heap than the one before.

@@ -26,8 +26,7 @@ WINDOW(WChargingPanelManager, WChargingPanel)
 
 void HeroOfferView::shown()
 {
-    card->show(offer());
-    card->showHeroes({hero});
+    card->showHero(hero, offer());
     start(reveal());
 }
 

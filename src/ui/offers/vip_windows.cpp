@@ -208,6 +208,11 @@ void VipUnlockOffer::sell(Panel &window, const Terms &terms)
                             [&window](const OfferReceipt &) { window.HidePanelSelf(); }));
 }
 
+void VIP2TipWindow::_OnEnable()
+{
+    gift->showGoods(VipPacks::goodsOf(VipTowerSys::GetVipInfo(2).freeAwardList));
+}
+
 void VIP2TipWindow::BtnOfGet()
 {
     HidePanelSelf();

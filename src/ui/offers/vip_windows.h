@@ -94,8 +94,12 @@ public:
     static inline std::function<void()> action;
     static void OnShow(std::function<void()> onGet) { action = std::move(onGet); }
 
+    void _OnEnable() override;
     void BtnOfGet();
     void BtnOfToVIP();
     void BtnOfExit() { HidePanelSelf(); }
     OPERATIONS(BtnOfGet, BtnOfToVIP, BtnOfExit)
+
+    Ref<CellList> gift;
+    FIELDS(gift)
 };

@@ -6,9 +6,14 @@
 COMPONENT(OddsGroup)
 WINDOW(RateShowWindow, RateShow_Window)
 
+static int hundredthsOf(double share) // of a percent
+{
+    return int(std::lround(share * 10000));
+}
+
 static std::string percentText(double share)
 {
-    const int hundredths = int(std::lround(share * 10000));
+    const int hundredths = hundredthsOf(share);
     return formatted("{0}.{1}{2}%", {hundredths / 100, hundredths / 10 % 10, hundredths % 10});
 }
 
@@ -22,9 +27,9 @@ void RateShowWindow::_OnEnable()
     Rates = OddsTable::numbered(curId);
     if (Rates.empty())
         Rates.emplace_back();
-    for (OddsTable &table : Rates) // the finest first
-        std::ranges::stable_sort(table.prizes, std::greater(), [](const OddsTable::Prize &prize) {
-            return std::pair(GoodsLook::of(prize.id, prize.quality).quality, prize.share);
+    for (OddsTable &table : Rates) // the rarest first
+        std::ranges::stable_sort(table.prizes, {}, [](const OddsTable::Prize &prize) {
+            return std::pair(hundredthsOf(prize.share), -GoodsLook::of(prize.id, prize.quality).quality);
         });
     const auto first = std::ranges::find(Rates, std::exchange(firstGift, 0), &OddsTable::gift);
     Choose(first == Rates.end() ? 0 : int(first - Rates.begin()));

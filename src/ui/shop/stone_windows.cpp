@@ -38,7 +38,7 @@ void BuyLightStoneWindow::_OnEnable()
 void BuyLightStoneWindow::RefreshUI()
 {
     wantBuyNum = showBuyNum->value();
-    stone->show(stoneId, wantBuyNum);
+    stone->show(stoneId);
     showTotalPrice->show(Currencies::Diamond, wantBuyNum * priceOf(stoneId));
 }
 

@@ -217,7 +217,10 @@ void AdsReliveManager::_OnEnable()
 {
     std::vector<std::shared_ptr<HeroData>> team(std::begin(LineUp::ToPlayRole), std::end(LineUp::ToPlayRole));
     std::erase(team, nullptr);
-    fallen->fill<ItemCell>(team, [](ItemCell &cell, const auto &hero) { cell.show(*hero); });
+    fallen->fill<ItemCell>(team, [](ItemCell &cell, const auto &hero) {
+        cell.show(*hero);
+        cell.setGrey(true);
+    });
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
 }
 
