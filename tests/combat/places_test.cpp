@@ -146,6 +146,28 @@ TEST_F(ShippedStages, whoGetsBehindAWallIsBroughtBack)
     }
 }
 
+TEST_F(ShippedStages, aBossFightStaysInItsYard)
+{
+    PlayerManager::isAutomod = true; // the introduction ends by itself
+    play(choose(2).front());
+    while (level().curArea != level().areas.back())
+        level().NextArea();
+    hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
+    const Vec3 yard = level().curArea->object().position(), before = level().areas.front()->object().position();
+    hero().object().setPosition(yard);
+    const Ref<Object> bars = Scene::find<Landscape>()->object().find("Land/Bars");
+    EXPECT_FALSE(bars->isShown());
+    ASSERT_TRUE(passUntil([&] {
+        for (const Ref<Enemy> &enemy : std::vector(level().LevelEnemys))
+            if (!enemy->isBoss())
+                slay(*enemy);
+        return bars->isShown();
+    }));
+    hero().object().setPosition(before);
+    pass(0.1f);
+    EXPECT_LT(distance(hero().position(), yard), 45);
+}
+
 TEST_F(ShippedStages, everyEnemyHurtsAndUsesItsSkills)
 {
     for (const auto &row : DataManager::Enemies) {

@@ -7,6 +7,7 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "engine/core/scene.h"
+#include "engine/tween/tween.h"
 #include "engine/world/collider.h"
 #include "engine/world/layers.h"
 #include "engine/world/navigation.h"
@@ -62,7 +63,7 @@ void Landscape::created()
     land = Object::make("Land", &object());
     land->setActive(false); // until its parts have their sizes
 
-    for (const WalkablePlot *plot : Scene::findAll<WalkablePlot>()) {
+    for (WalkablePlot *plot : Scene::findAll<WalkablePlot>()) {
         plots.push_back(plot);
         pave(*plot);
     }
@@ -82,6 +83,8 @@ void Landscape::created()
         thing->setPosition(end);
     for (const float side : {-120.f, -45.f, 60.f, 135.f}) // for the cameras that look at the horizon
         put(afar, end + Vec3(side, seaLevel, roll(170, 260)), 180, 3);
+    if (lastEntrance.plot)
+        makeBars();
     land->setActive(true);
 }
 
@@ -107,16 +110,24 @@ void Landscape::island(Place place, Vec2 size, bool isRound)
     slab(place, size + Vec2{3, 3}, isRound, seaLevel + 0.1f, seaLevel, foam);
 }
 
+// Where a bridge that begins in the middle of an area has left all ground.
+Vec3 Landscape::shoreOf(Vec3 middle, Vec3 way) const
+{
+    const Vec3 side = Quat::look(way) * Vec3(bridgeWidth / 2, 0, 0);
+    Vec3 shore = middle;
+    while (distance(middle, shore) < way.length() / 2 &&
+           (isWalkable(shore + side) || isWalkable(shore - side) || isWalkable(shore)))
+        shore += normalized(way);
+    return shore;
+}
+
 // A bridge from middle to middle, with a gate where it leaves the first area.
 void Landscape::link(AreaManager &from, const AreaManager &to)
 {
-    const Vec3 start = from.object().position(), way = to.object().position() - start;
+    const Vec3 start = from.object().position(), end = to.object().position(), way = end - start;
     const Quat heading = Quat::look(way);
     const Vec3 side = heading * Vec3(bridgeWidth / 2, 0, 0);
-    Vec3 door = start;
-    while (distance(start, door) < way.length() / 2 &&
-           (isWalkable(door + side) || isWalkable(door - side) || isWalkable(door)))
-        door += normalized(way);
+    const Vec3 door = shoreOf(start, way), entrance = shoreOf(end, -way);
     from.AreaDoor = gate->copy(land.get());
     from.AreaDoor->setWorld({door, heading});
     for (const Vec3 post : {door + side * 1.12f, door - side * 1.12f})
@@ -125,8 +136,48 @@ void Landscape::link(AreaManager &from, const AreaManager &to)
     WalkablePlot &plot = part("Bridge", Layer::Scene, {start + way / 2, heading}).add<WalkablePlot>();
     plot.size = {bridgeWidth, way.length()};
     plots.push_back(&plot);
+    lastEntrance = {entrance + side, entrance - side, &plot};
     slab(plot.object().world(), plot.size + Vec2{3, 0}, false, -0.1f, -1.6f, bridge);
     slab(plot.object().world(), {bridgeWidth, 5}, false, -1.5f, seaLevel, cliff);
+}
+
+// On a bridge nobody can step aside, so a boss's fight stays in its yard: the yard's fence closes behind the heroes.
+void Landscape::makeBars()
+{
+    const Ref<Object> all = std::exchange(land, Object::make("Bars", land.get()));
+    bars = land;
+    bars->setActive(false);
+    wallOff(lastEntrance);
+    plant(lastEntrance);
+    land = all;
+}
+
+void Landscape::closeBehindHeroes()
+{
+    const LevelManger &level = *LevelManger::Instance;
+    const AreaManager *yard = level.areas.back().get();
+    const auto isInYard = [yard](const WalkablePlot *plot) { return plot->object().isBelow(yard->object()); };
+    const auto isOutside = [&](const Ref<Player> &hero) {
+        constexpr float clearOfBars = -4;
+        return hero && hero->isShown() && std::ranges::none_of(plots, [&](const WalkablePlot *plot) {
+            return isInYard(plot) && plot->holds(hero->position(), clearOfBars);
+        });
+    };
+    const auto isBoss = [](const Ref<Enemy> &enemy) { return enemy && enemy->isBoss() && !enemy->isDead; };
+    if (level.curArea != yard || std::ranges::none_of(level.LevelEnemys, isBoss) ||
+        std::ranges::any_of(PlayerManager::Instance->roleList, isOutside))
+        return;
+
+    // What is left of the bridge belongs to the yard, and whoever is squeezed out comes back there.
+    WalkablePlot &bridge = *lastEntrance.plot;
+    const Vec3 entrance = (lastEntrance.from + lastEntrance.to) / 2, middle = yard->object().position();
+    bridge.object().setPosition((entrance + middle) / 2);
+    bridge.size.y = distance(entrance, middle);
+    std::erase_if(plots, [&](const WalkablePlot *plot) { return plot != &bridge && !isInYard(plot); });
+
+    constexpr float depth = 4;
+    bars->setActive(true);
+    Tween::run(*this, 0.35f, [this](float part) { bars->setLocalPosition(Vec3::Up * depth * (part - 1)); });
 }
 
 void Landscape::furnish(const Object &area)
@@ -167,9 +218,13 @@ void Landscape::frame()
 {
     if (!combat::isRunning() || !PlayerManager::Instance || !LevelManger::Instance)
         return;
+    if (bars && !bars->isActive())
+        closeBehindHeroes();
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
         if (hero && hero->isShown())
             keepOnLand(hero->object());
+    if (const Ref<Player> &guest = PlayerManager::Instance->curRadomRole; guest && guest->isShown())
+        keepOnLand(guest->object());
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
         if (enemy)
             keepOnLand(enemy->object());
@@ -200,7 +255,7 @@ void Landscape::keepOnLand(Object &fighter) const
 std::vector<Landscape::Edge> Landscape::outline() const
 {
     std::vector<Edge> edges;
-    for (const WalkablePlot *plot : plots) {
+    for (WalkablePlot *plot : plots) {
         const std::vector<Vec3> corners = plot->corners();
         for (size_t i = 0; i < corners.size(); ++i) {
             const Vec3 from = corners[i], to = corners[(i + 1) % corners.size()];

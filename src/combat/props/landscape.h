@@ -45,13 +45,16 @@ public:
 private:
     struct Edge { // a straight stretch of the outline of all plots
         Vec3 from, to;
-        const WalkablePlot *plot;
+        WalkablePlot *plot;
 
         Vec3 outwards() const { return normalized(cross(to - from, Vec3::Up)); }
         float length() const { return distance(from, to); }
     };
 
     void link(AreaManager &from, const AreaManager &to);
+    Vec3 shoreOf(Vec3 middle, Vec3 way) const;
+    void makeBars();
+    void closeBehindHeroes();
     void pave(const WalkablePlot &plot);
     void furnish(const Object &area);
     std::vector<Edge> outline() const;
@@ -62,7 +65,7 @@ private:
 
     void keepOnLand(Object &fighter) const;
 
-    bool isBridge(const WalkablePlot &plot) const { return plot.object().parent() == land.get(); }
+    static bool isBridge(const WalkablePlot &plot) { return plot.name() == "Bridge"; }
     bool hidesTheWay(Vec3 foot) const;
     Object &part(const char *name, int layer, Place place);
     void slab(Place place, Vec2 size, bool isRound, float top, float bottom, const Material &material);
@@ -72,7 +75,9 @@ private:
     float roll(float least, float most);
 
     Ref<Object> land;
-    std::vector<const WalkablePlot *> plots;
+    std::vector<WalkablePlot *> plots;
+    Edge lastEntrance{}; // across the bridge to the last area
+    Ref<Object> bars;    // there
     std::minstd_rand dice; // its own: the fight's draws do not depend on the scenery
     int fences = 0;        // so far
     float usualAgentRadius = 0;
