@@ -188,6 +188,21 @@ TEST_F(Hero, spendsNoSkillOnACrate)
     EXPECT_EQ(hero().stateType, Doing::Idle);
 }
 
+TEST_F(Hero, whoFightsByHimselfLeavesAMarkAndWaitsForItsBlow)
+{
+    enter();
+    enemyAt({0, 0, 6});
+    hero().automatic = true;
+    pass(0.5f);
+    constexpr float radius = 9;
+    Object &mark = make(R"(<object><GroundMark radius="9"><material color="#FF2010"/></GroundMark></object>)");
+    ASSERT_TRUE(passUntil([] { return hero().position().length() > radius; }, 2));
+    pass(1);
+    EXPECT_GT(hero().position().length(), radius);
+    mark.destroy();
+    EXPECT_TRUE(passUntil([] { return hero().stateType == Doing::Attack; }, 2));
+}
+
 TEST_F(Hero, castsNextWhatWasPressedDuringACast)
 {
     enter();
@@ -201,7 +216,8 @@ TEST_F(Hero, castsNextWhatWasPressedDuringACast)
     buttons.SetSkill(0);
     ASSERT_TRUE(casts(0));
     buttons.SetSkill(1);
-    EXPECT_TRUE(casts(1)) << "although the attack button is held";
+    buttons.AttackDown();
+    EXPECT_TRUE(casts(1)) << "although the attack button is held, and pressed anew";
     buttons.AttackUp();
 
     buttons.SetSkill(2);

@@ -53,13 +53,8 @@ static bool isVictory()
     return !sees("NormalFailPanel");
 }
 
-// By hand until the heroes may fight by themselves. Neither way steps aside.
 static void standAndFight()
 {
-    if (sees("FightPanel/autoSign"))
-        return Steps::wait(0.7f);
-    if (sees("FightPanel/BtnAutoFight") && !sees("FightPanel/autoFightTip"))
-        return Steps::play("key J"), Steps::play("within 10 press FightPanel/BtnAutoFight");
     for (const char *key : {"key J 1", "key K", "key L", "key U", "key I", "key O"})
         Steps::play(key);
 }

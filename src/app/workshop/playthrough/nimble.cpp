@@ -4,14 +4,13 @@
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/marked_ground.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/core/states/casting.h"
-#include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/steps/steps.h"
 #include "engine/world/effects.h"
-#include "engine/world/navigation.h"
 
 namespace playthrough {
 namespace {
@@ -45,72 +44,19 @@ void runTowards(Vec3 way)
     hold(keys);
 }
 
-// --- Marked ground
-
-struct Danger {
-    Vec3 centre, ahead;
-    float radius, angle;
-
-    bool holds(Vec3 point) const
-    {
-        constexpr float body = 2.5f;
-        const Vec3 way = combat::flat(point - centre);
-        const float far = way.length();
-        if (far > radius + body)
-            return false;
-        constexpr float degrees = 57.3f;
-        return far < body || angleBetween(ahead, way) < angle + degrees * std::asin(body / far);
-    }
-};
-using Dangers = std::vector<Danger>;
-
-bool isRed(Color color)
-{
-    return color.r > 200 && color.g < 85 && color.b < 85;
-}
-
 // As a person does, it needs a moment to see a mark.
-Dangers markedGround()
+bool notices(const GroundMark &mark)
 {
     constexpr double reaction = 0.4;
-    static std::map<const GroundMark *, double> since;
-    Dangers found;
-    const auto before = std::exchange(since, {});
-    for (const GroundMark *mark : Scene::findAll<GroundMark>()) {
-        const Place place = mark->object().world();
-        const float radius = mark->radius * place.scale.x;
-        if (radius <= 1 || !isRed(mark->material.color))
-            continue;
-        const auto known = before.find(mark);
-        since[mark] = known == before.end() ? Time::game : known->second;
-        if (Time::game - since[mark] >= reaction)
-            found.push_back({place.position, combat::flat(place.rotation * Vec3::Forward), radius, mark->angle});
-    }
-    return found;
-}
-
-bool leadsStraight(Vec3 from, Vec3 to)
-{
-    return distance(Navigation::slide(from, to), to) < 1;
-}
-
-bool isDangerous(const Dangers &dangers, Vec3 point)
-{
-    return std::ranges::any_of(dangers, [point](const Danger &danger) { return danger.holds(point); });
-}
-
-// The shortest of the eight ways that ends on safe ground.
-std::optional<Vec3> wayOut(const Dangers &dangers, Vec3 from)
-{
-    constexpr Vec3 ways[] = {{1, 0, 0},  {-1, 0, 0},         {0, 0, 1},          {0, 0, -1},
-                             {.7f, 0, .7f}, {.7f, 0, -.7f}, {-.7f, 0, .7f}, {-.7f, 0, -.7f}};
-    for (float far = 4; far < 48; far += 4)
-        for (const Vec3 way : ways) {
-            const Vec3 goal = from + way * far;
-            if (!isDangerous(dangers, goal) && leadsStraight(from, goal))
-                return way;
-        }
-    return std::nullopt;
+    struct Sighting {
+        double first, last;
+    };
+    static std::map<const GroundMark *, Sighting> sightings;
+    Sighting &seen = sightings.try_emplace(&mark, Sighting{Time::game, Time::game}).first->second;
+    if (Time::game - seen.last > 2 * glance || Time::game < seen.last) // the pool has lent it out anew
+        seen.first = Time::game;
+    seen.last = Time::game;
+    return Time::game - seen.first >= reaction;
 }
 
 // --- Whom to fight, and with what
@@ -181,9 +127,9 @@ bool isHeldUp(float wayLeft)
 void act(const Player &hero)
 {
     const Vec3 here = hero.position();
-    const Dangers dangers = markedGround();
-    if (isDangerous(dangers, here))
-        if (const auto way = wayOut(dangers, here))
+    const combat::MarkedGround marked(notices);
+    if (marked.holds(here))
+        if (const auto way = marked.wayOut(here))
             return runTowards(*way);
     const Enemy *foe = nearest(hero, [](const Enemy &) { return true; });
     if (shouldRest(hero) || (foe && isRefusedBy(*foe, hero) && mateGetsThroughTo(*foe)))
@@ -191,10 +137,11 @@ void act(const Player &hero)
     if (const Enemy *helper = nearest(hero, helpsOthers); helper && helper != foe) {
         const Vec3 way = combat::flat(helper->position() - here);
         constexpr float yard = 45; // beyond it gates and bridges lie between
-        if (way.length() < yard && !isHeldUp(way.length()) && leadsStraight(here, here + way) && !isDangerous(dangers, here + normalized(way) * 5))
+        if (way.length() < yard && !isHeldUp(way.length()) && combat::leadsStraight(here, here + way) &&
+            !marked.holds(here + normalized(way) * 5))
             return runTowards(way);
     }
-    if (foe && isDangerous(dangers, foe->position()) && distance(foe->position(), here) > 12)
+    if (foe && marked.holds(foe->position()) && distance(foe->position(), here) > 12)
         return hold(""); // until the ground between them is free again
     hold("J");
     if (foe && distance(foe->position(), here) < 30)

@@ -72,9 +72,7 @@ void Player::firstFrame()
 
     if (!roleInfo->isClone)
         InitData();
-    // Only now is it settled which of its models it wears.
-    takeHead();
-    collectRenderers();
+    collectRenderers(); // only now is it settled which of its models it wears
     createStateMachine();
 
     showTeamRing();
@@ -218,6 +216,9 @@ void Player::frame()
     escapCD += Time::delta;
     showHp();
 
+    caution.look(*this);
+    if (caution.wayOut && (stateType == PlayerStateType::Attack || stateType == PlayerStateType::Skill))
+        willmove = true;
     if (isFsmAct)
         playerStateMachine.SMUpdate();
     keepPose();

@@ -2,6 +2,7 @@
 // to do; its states carry that out.
 #pragma once
 #include "combat/core/actors/fighter.h"
+#include "combat/core/rules/marked_ground.h"
 #include "combat/records/state_machine.h"
 #include "data/tables/rows/skills.h"
 #include <functional>
@@ -26,6 +27,7 @@ public:
     bool isRun = false, willmove = false;   // the stick was pushed during an action
     Vec2 _dir;                              // of the stick
     std::function<void(Vec2)> TouchMoveAct; // steers a cast
+    combat::Caution caution;                // while it fights by itself
 
     double curattackTime = 0, AtackEndTm = -1; // when the last normal attack began and ended
     float curSpeedZ = 0;
@@ -116,6 +118,7 @@ private:
     void castOrApproach(int slot);
     void moveByKeys();
     void tapped(Vec3 point);
+    void walkTo(Vec3 point);
     void chase(RoleBase *target);
     void markTap(Vec3 point);
     void findForGuest();

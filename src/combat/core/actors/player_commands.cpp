@@ -245,10 +245,13 @@ void Player::ClickMove()
         tapped(hit.point);
 }
 
-// A tap near an enemy or a box means that one.
+// A tap near an enemy or a box means that one, but not when it leads out of a foe's mark.
 void Player::tapped(Vec3 point)
 {
-    if (const combat::Targets enemies(combat::Group::Enemies, point, 10); !enemies.empty()) {
+    const combat::MarkedGround marked;
+    if (marked.holds(position()) && !marked.holds(point)) {
+        walkTo(point);
+    } else if (const combat::Targets enemies(combat::Group::Enemies, point, 10); !enemies.empty()) {
         chase(&enemies[0]);
         markTap(Target->position());
     } else if (const combat::Targets boxes(combat::Group::Boxes, point, 20); !boxes.empty()) {
@@ -257,13 +260,18 @@ void Player::tapped(Vec3 point)
         chase(isNearer ? &boxes[0] : Target.get());
         markTap(Target->position());
     } else {
-        Target = nullptr;
-        moveToarea = true;
-        areaTarget = point;
-        markTap(point);
-        combat::face(object(), point);
-        keepRunning();
+        walkTo(point);
     }
+}
+
+void Player::walkTo(Vec3 point)
+{
+    Target = nullptr;
+    moveToarea = true;
+    areaTarget = point;
+    markTap(point);
+    combat::face(object(), point);
+    keepRunning();
 }
 
 void Player::chase(RoleBase *target)

@@ -38,6 +38,15 @@ bool MyJoystickManager::isStickTouched()
     return Instance && (isTouched(Instance->joystick) || isTouched(Instance->joystickTutorial));
 }
 
+// Nobody lets go of stick or sword to cast, so neither calls off the skill that waits for the end of a cast.
+template<class Command> static void keepWaitingSkill(Player &hero, Command command)
+{
+    const std::vector<int> waiting = hero.skillList;
+    command();
+    if (hero.stateType == PlayerStateType::Skill)
+        hero.skillList = waiting;
+}
+
 void MyJoystickManager::OnJoyStickMove(Vec2 dir)
 {
     // Within its inner circle the stick tells a length of 0.1, give or take the rounding.
@@ -46,11 +55,7 @@ void MyJoystickManager::OnJoyStickMove(Vec2 dir)
     if (!hero || !combat::isRunning() || dir.length() <= deadZone)
         return;
     hero->_dir = dir;
-    // Nobody lets go of the stick to cast, so steering does not call off the skill that waits for its turn.
-    const std::vector<int> waiting = hero->skillList;
-    hero->SetMove(dir.x, dir.y);
-    if (hero->stateType == PlayerStateType::Skill)
-        hero->skillList = waiting;
+    keepWaitingSkill(*hero, [&] { hero->SetMove(dir.x, dir.y); });
 }
 
 void MyJoystickManager::OnJoyStickEnd()
@@ -67,13 +72,10 @@ void MyJoystickManager::OnJoyStickEnd()
 
 // --- The buttons
 
-// A press calls off the skill that waits for the end of a cast. A button that is merely held does not.
 void MyJoystickManager::SetAttack()
 {
-    const bool isHeld = float(Time::game) > donwTime;
-    Player *hero = PlayerManager::curPlayer.get();
-    if (hero && !(isHeld && hero->stateType == PlayerStateType::Skill))
-        hero->SetAttack();
+    if (Player *hero = PlayerManager::curPlayer.get())
+        keepWaitingSkill(*hero, [hero] { hero->SetAttack(); });
 }
 
 void MyJoystickManager::AttackDown()

@@ -118,7 +118,7 @@ void PlayerIdle::Execute(Player &hero)
         PlayerWin::gatherAround(hero);
     else if (!hero.automatic)
         hero.autoNav = false;
-    else if (isRunning())
+    else if (isRunning() && !hero.caution.waits)
         findSomethingToDo(hero);
 }
 
@@ -210,6 +210,13 @@ static void actOnArrival(Player &hero)
     }
 }
 
+static void leaveMark(Player &hero)
+{
+    hero.setAgent(false);
+    hero.turnTo(*hero.caution.wayOut, 0);
+    hero.RunMove(hero.roleInfo->angentSpeed);
+}
+
 void PlayerRun::Execute(Player &hero)
 {
     if (hero.isDead)
@@ -218,6 +225,10 @@ void PlayerRun::Execute(Player &hero)
         return hero.enter<PlayerIdle>();
     if (hero.fearstime)
         return hero.runInFear();
+    if (hero.caution.wayOut)
+        return leaveMark(hero);
+    if (hero.caution.waits)
+        return hero.enter<PlayerIdle>();
     if (hero.autoNav && hero.isGround)
         hero.navigate(true);
     hero.animator->speed = hero.slowRate;
