@@ -154,13 +154,20 @@ TEST_F(Hazards, whatFallsOnTheHeroFallsWhereItWasMarked)
     SummonTs entry = summons.levelsm.summon.num.at(0).smTs.at(0);
     entry.isHaveWarning = entry.IsFreedom = true;
     entry.warinlife = 1;
-    entry.waves = {{}};
+    entry.delay = 1;
+    entry.waves = {{}, {}};
     summons.levelsm.summon.num = {{100, {entry}}};
     summons.getArgIndex(100);
     pass(0.1f);
-    const Vec3 marked = hero().position();
     summons.isStart = true;
     pass(0.5f);
+    combat::setGameState(GameState::Pause); // the boss has the screen
+    pass(1);
+    combat::setGameState(GameState::GameRun);
+    pass(0.8f);
+    EXPECT_TRUE(Scene::findAll<Wind>().empty()) << "nobody could leave the first mark";
+
+    const Vec3 marked = hero().position();
     hero().object().setPosition(marked + Vec3::Right * 20);
     ASSERT_TRUE(passUntil([] { return !Scene::findAll<Wind>().empty(); }, 3));
     EXPECT_NEAR(Scene::findAll<Wind>()[0]->object().position().x, marked.x, 0.1f);

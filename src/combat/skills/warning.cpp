@@ -78,6 +78,8 @@ void SkillWarning::frame()
     const bool isUnderWay = enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
     if (!isUnderWay || castTime() > lands)
         return end();
+    if (!combat::isRunning()) // nobody can leave it while a boss has the screen
+        return;
     if (place == WarnPlace::Hunt)
         takeAim();
     else if (place == WarnPlace::Aim && caster->aim)

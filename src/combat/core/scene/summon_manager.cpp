@@ -123,11 +123,14 @@ void SummonManager::CreatSummons(const SummonTs &entry, const SummonWave &wave)
 Routine SummonManager::WaitWarning(const SummonTs &entry, SummonWave wave, Ref<Object> point)
 {
     const Object &mark = point->childCount() > 0 ? *point->child(0) : *point;
-    combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
+    const Ref<Object> omen = combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
     const Vec3 marked = point->position(); // a point at the hero's heels moves on
-    co_await seconds(entry.warinlife);
-    if (combat::isRunning())
-        summonAt(entry, wave, *point, marked);
+    for (float left = entry.warinlife; left > 0; left -= Time::delta) {
+        co_await nextFrame();
+        if (!combat::isRunning()) // nobody can leave it while the boss has the screen
+            co_return combat::show(omen, false);
+    }
+    summonAt(entry, wave, *point, marked);
 }
 
 // --- Roads
