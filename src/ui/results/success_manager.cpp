@@ -228,6 +228,7 @@ void SuccessManager::refresh()
     const FightLoot &loot = victory.loot;
     Summary->setActive(!LevelMode::current().isChase());
     timePrice->set(TimeDataManager::CountDown(fightSeconds));
+    missingStar->setActive(victory.stars < 3);
     videoButton->setActive(offersVideo);
     BtnContinue_UI->setActive(!offersVideo);
 

@@ -25,6 +25,7 @@ public:
 
     Ref<RollingNumber> MoneyNum;
     Ref<Text> timePrice;
+    Ref<Object> missingStar; // says what it wanted
     Ref<Object> Summary, area; // the drop template goes into the area
     Ref<Object> GetFragmetHero;
     Ref<ItemCell> fragmentHero;
@@ -32,7 +33,7 @@ public:
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
     FIELDS(Celebration, winner, crew, beaten, stageName, First, Second, Box, Rewards, SuccessStars, earned,
-           player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, Summary, area,
+           player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, missingStar, Summary, area,
            GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount, callCaption, fragmentBar,
            BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
 
