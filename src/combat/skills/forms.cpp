@@ -1,5 +1,6 @@
 #include "combat/skills/forms.h"
 
+#include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
@@ -16,6 +17,8 @@ void TransSkill::shown()
         return;
     RoleInfo &info = *caster->roleInfo;
     info.isTrans = true;
+    if (const Enemy *enemy = caster->as<Enemy>())
+        enemy->tellOfShape();
     caster->curEffectPointShow.clear();
     for (int slot = 0; slot < 4; ++slot)
         info.skill(slot).curCDtime = -1;

@@ -54,7 +54,6 @@ void Enemy::firstFrame()
     isDead = false;
     createStateMachine();
 
-    takeHead();
     navY = combat::groundHeight();
     areaTarget = position();
     collectRenderers();
@@ -159,6 +158,8 @@ void Enemy::frame()
         soundSteps("heavy step", 0.6f);
     countTransformation();
     showBars();
+    if (isBoss())
+        letHeroBeSeen();
     if (!Target)
         FindNearstEnemy();
 }
@@ -174,6 +175,8 @@ bool Enemy::restsWhileGameStands()
         showBossTag(false);
     if (state == NormalAttack || state == Hurt)
         enter<EnemyIdleState>();
+    else if (state == Skill)
+        animator->speed = 0; // or it would strike as soon as the heroes can move again
     autoAgent->stop();
     return true;
 }
@@ -340,6 +343,27 @@ void Enemy::clearHurtEffect()
     saveHurtEffectList.clear();
 }
 
+void Enemy::letHeroBeSeen()
+{
+    constexpr float halfSeen = 0.5f, pace = 3, breadth = 6;
+    const Camera *camera = Camera::main();
+    const Ref<Player> &hero = PlayerManager::curPlayer;
+    if (!camera || !hero)
+        return;
+    const Vec3 toEye = camera->object().position() - hero->position();
+    const Vec3 ahead = normalized(combat::flat(toEye)), offset = combat::flat(position() - hero->position());
+    const float nearer = dot(offset, ahead), lineOfSight = nearer * toEye.y / combat::flat(toEye).length();
+    const bool hidesHero = nearer > 0 && cross(offset, ahead).length() < breadth &&
+                           lineOfSight < head->position().y - position().y;
+    const float before = solidity;
+    solidity = clamp(solidity + (hidesHero ? -pace : pace) * Time::delta, halfSeen, 1);
+    if (solidity == 1 && before == 1)
+        return;
+    for (const Ref<Renderer> &renderer : ski)
+        if (renderer)
+            renderer->material.color = renderer->material.color.withAlpha(solidity);
+}
+
 static void makeTransparent(Material &material)
 {
     material.shader = "Standard";
@@ -418,6 +442,12 @@ void Enemy::showBossTag(bool isshow)
         combat::placeOverHead(*bossTag, *head);
     else if ((bossTag = combat::spawn(roleInfo->bloodPrefab, {})))
         combat::hangOverHead(*bossTag, *head);
+}
+
+void Enemy::tellOfShape() const
+{
+    if (isBoss() && !roleInfo->isClone && !combat::isPvpLevel())
+        hud().TellOfBoss("hud_boss_changes", roleInfo->RoleID);
 }
 
 void Enemy::hideBossTag()

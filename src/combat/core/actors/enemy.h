@@ -94,6 +94,7 @@ public:
     void clearHurtEffect();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
+    void tellOfShape() const; // a boss looks so different that one would take it for somebody else
     void DeadBlade(); // fades out, then leaves
 
     void shown() override;
@@ -117,6 +118,9 @@ private:
     void countTransformation();
     void showBars();
     float bossBarValue() const;
+    void letHeroBeSeen();
+
+    float solidity = 1; // of a boss: less while it hides the steered hero
 };
 
 // Stands frozen until a hero comes into view, and never leaves its place. The stage does not wait for it.

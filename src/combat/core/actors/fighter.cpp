@@ -231,6 +231,7 @@ void Fighter::soundSteps(const char *sound, float volume)
 
 void Fighter::collectRenderers()
 {
+    takeHead();
     Restmaterial();
     ski.clear();
     for (Solid *solid : object().getAllBelow<Solid>()) {

@@ -102,13 +102,13 @@ static const RoleBase *greatestFoe(const Player &hero)
 // Both who fight are to be seen, and the island rather than the sea around it.
 static Vec3 lean(const Player &hero)
 {
-    constexpr float toFoe = 0.3f, fromButtons = 0.5f, toMiddle = 0.2f, furthest = 12;
+    constexpr float toFoe = 0.3f, fromControls = 0.5f, toMiddle = 0.2f, furthest = 12;
     const Vec3 here = hero.position();
     Vec3 way;
     if (const RoleBase *foe = greatestFoe(hero)) {
         const Vec3 between = combat::flat(foe->position() - here);
-        const bool isBelowButtons = between.x > 0 && between.z < between.x / 2; // they lie at the lower right
-        way += between * (isBelowButtons ? fromButtons : toFoe);
+        const bool isBelowControls = between.z < std::abs(between.x) / 2; // they lie in the lower corners
+        way += between * (isBelowControls ? fromControls : toFoe);
     }
     if (const Ref<AreaManager> &area = LevelManger::Instance->curArea)
         way += combat::flat(area->object().position() - here) * toMiddle;

@@ -122,6 +122,7 @@ void EnemySkill::Execute(Enemy &enemy)
     if (Skill &now = enemy.currentSkill(); becomesRobot(enemy, now)) {
         switchToRobotSkills(enemy, now);
         goOnAsRobot(enemy, now);
+        enemy.tellOfShape();
     }
     if (Skill &now = enemy.currentSkill(); time > runningPart(now).animaEnd)
         endEnemyAnimation(enemy, now);

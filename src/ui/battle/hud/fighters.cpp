@@ -118,8 +118,9 @@ void FightingPanelManager::OpenBossBlood(int bossId)
 
 void FightingPanelManager::UpdateBossBoold(float CurrentBoold, float TotalBoold, int bossId)
 {
+    constexpr float seen = 0.02f; // who still stands has some left
     if (const BossBar *bar = barOf(bossId); bar && bar->Self->isActive() && TotalBoold > 0)
-        bar->showHealth(CurrentBoold / TotalBoold);
+        bar->showHealth(CurrentBoold > 0 ? std::max(seen, CurrentBoold / TotalBoold) : 0);
 }
 
 void FightingPanelManager::CloseBossBlood(int bossId)
@@ -160,4 +161,13 @@ void FightingPanelManager::CloseBossShow()
     introduction.set(false);
     const bool isAbyss = HubState::gameType == GameType::渊魔兽挑战;
     AudioManager::Instance().PlayBGM(isAbyss ? AudioName::渊魔兽战 : AudioName::boss战1);
+}
+
+void FightingPanelManager::TellOfBoss(const std::string &key, int bossId)
+{
+    const auto boss = RoleDataManager::FindRoleNotClone(bossId);
+    BossNews->set(text(key, boss ? boss->LRoleName() : ""));
+    BossNews->object().setActive(false); // it comes up and fades each time that it is shown
+    BossNews->object().setActive(true);
+    AudioManager::Instance().PlayButton("toll");
 }
