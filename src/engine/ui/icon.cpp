@@ -9,6 +9,7 @@
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
 #include "engine/world/still_life.h"
+#include <array>
 #include <deque>
 #include <pugixml.hpp>
 
@@ -16,7 +17,7 @@ namespace {
 
 struct Icon {
     std::string sign;           // a thing of assets/signs, or an emoji
-    std::string on;             // what it stands on: "tile", "disc", or another sign
+    std::string on;             // what it stands on: "tile", "disc", "card", or another sign
     std::string badge;          // small, in the lower right corner: another icon, or a few letters
     std::optional<Color> color; // of the ground, or else of the sign's main tint
     float turn = 0;
@@ -34,7 +35,8 @@ void readIcons(const std::string &path, IconRows &rows)
         Icon icon{said("sign"), said("on"), said("badge"), {}, row.attribute("turn").as_float()};
         if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
             Mistakes::report(path + ": " + said("color") + " is no colour");
-        if (icon.on != "" && icon.on != "tile" && icon.on != "disc" && !hasStillLife(icon.on))
+        const bool hasGround = icon.on == "tile" || icon.on == "disc" || icon.on == "card";
+        if (icon.on != "" && !hasGround && !hasStillLife(icon.on))
             Mistakes::report(path + ": nothing stands on " + std::exchange(icon.on, "tile"));
         if (!rows.emplace(said("name"), icon).second)
             Mistakes::report(path + ": " + said("name") + " is there already");
@@ -72,9 +74,9 @@ std::optional<Icon> iconNamed(std::string_view name)
 // Draws between 0,0 and 100,100. Where an icon is large, what others stand on is a thing and no sign.
 class IconArtist {
 public:
-    // What it paints with is kept until the painter has finished.
-    IconArtist(Painter &painter, bool isLarge, std::deque<Picture> &kept)
-        : painter(painter), isLarge(isLarge), kept(kept)
+    // What it paints with is kept until the painter has finished. Only cards are higher than wide.
+    IconArtist(Painter &painter, bool isLarge, std::deque<Picture> &kept, float height = 100)
+        : painter(painter), isLarge(isLarge), kept(kept), height(height)
     {
     }
 
@@ -86,6 +88,10 @@ public:
         } else if (icon.on == "tile" || icon.on == "disc") {
             ground(color, icon.on == "tile" ? 16 : 48);
             sign(icon.sign, icon.turn, {50, 50}, icon.on == "tile" ? 78 : 68);
+        } else if (icon.on == "card") {
+            const Vec2 middle{50, height * 0.56f};
+            stage(color, middle);
+            sign(icon.sign, icon.turn, middle, 84, {}, isLarge);
         } else {
             sign(icon.on, 0, {50, 50}, 100, color, isLarge);
             sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
@@ -110,6 +116,25 @@ private:
                     dark = Theme::mix(color, Theme::Night, 0.65f);
         painter.box({2, 2, 96, 96}, {radius, {color, dark}, 3, {light, dark}});
         painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
+    }
+
+    // The picture of a card: light breaks from behind the thing, and the floor is dark enough for stars.
+    void stage(Color color, Vec2 middle)
+    {
+        constexpr int rays = 9;
+        constexpr float reach = 200;
+        const Color light = Theme::mix(color, Theme::Text, 0.6f),
+                    dark = Theme::mix(color, Theme::Night, 0.72f);
+        painter.box({0, 0, 100, height}, {0, {Theme::mix(color, Theme::Text, 0.12f), dark}});
+        for (int i = 0; i < rays; ++i) {
+            const auto edge = [&](float turn) {
+                const float angle = 2 * Pi * (float(i) + turn) / rays;
+                return middle + Vec2{std::sin(angle), std::cos(angle)} * reach;
+            };
+            painter.polygon(std::array{middle, edge(-0.25f), edge(0.25f)}, light.withAlpha(0.13f));
+        }
+        painter.box({50, middle.y, 0, 0}, {1000, Color{0, 0, 0, 0}, 0, {}, {light.withAlpha(0.75f), 46, {}}});
+        painter.box({0, 0, 100, height * 0.24f}, {0, {dark.withAlpha(0.35f), dark}});
     }
 
     void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {},
@@ -151,9 +176,16 @@ private:
     Painter &painter;
     const bool isLarge;
     std::deque<Picture> &kept;
+    const float height;
 };
 
-Picture drawIcon(std::string_view name, int pixels, bool isLarge)
+bool isCard(std::string_view name)
+{
+    const auto row = iconRows().find(name);
+    return row != iconRows().end() && row->second.on == "card";
+}
+
+Picture drawIcon(std::string_view name, int pixels, int high, bool isLarge)
 {
     std::optional<Icon> icon = iconNamed(name);
     if (!icon) {
@@ -164,10 +196,10 @@ Picture drawIcon(std::string_view name, int pixels, bool isLarge)
         const StillLife thing{icon->sign, icon->color, icon->turn};
         return isLarge ? thing.asThing(pixels) : thing.asSign(pixels);
     }
-    Picture picture(pixels, pixels);
+    Picture picture(pixels, high);
     Painter painter(picture, float(pixels) / 100);
     std::deque<Picture> kept;
-    IconArtist(painter, isLarge, kept).draw(*icon);
+    IconArtist(painter, isLarge, kept, 100 * float(high) / float(pixels)).draw(*icon);
     painter.finish();
     return picture;
 }
@@ -182,12 +214,18 @@ bool hasIcon(std::string_view name)
 void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
 {
     constexpr float Large = 96; // from there on a sign would look like a sticker beside the heroes
-    static PictureCache<std::tuple<std::string, int, bool>> drawn(32);
+    static PictureCache<std::tuple<std::string, int, int, bool>> drawn(32);
     const float side = std::min(area.w, area.h);
+    const Vec2 size = isCard(name) ? Vec2{area.w, area.h} : Vec2{side, side};
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
-    const int pixels = std::clamp(int(std::ceil(side * painter.pixelsPerUnit() / 16)) * 16, 16, 512);
+    const int pixels = std::clamp(int(std::ceil(size.x * painter.pixelsPerUnit() / 16)) * 16, 16, 512),
+              high = int(std::round(float(pixels) * size.y / size.x));
     const bool isLarge = side >= Large;
-    const Picture &picture =
-        drawn.get({std::string(name), pixels, isLarge}, [&] { return drawIcon(name, pixels, isLarge); });
-    painter.picture({area.center().x - side / 2, area.center().y - side / 2, side, side}, picture, look);
+    const Picture &picture = drawn.get({std::string(name), pixels, high, isLarge},
+                                       [&] { return drawIcon(name, pixels, high, isLarge); });
+    PictureLook shown = look;
+    if (isCard(name))
+        shown.radius = side / 12; // as the corners of its frame
+    painter.picture({area.center().x - size.x / 2, area.center().y - size.y / 2, size.x, size.y}, picture,
+                    shown);
 }

@@ -118,9 +118,11 @@ static Color tinted(Color color, Color tint)
     return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), part(color.a, tint.a)};
 }
 
+// Bright things turn darker, too: pale grey would look like something to press.
 static Color greyed(Color color)
 {
-    const auto grey = uint8_t((color.r * 77 + color.g * 151 + color.b * 28) >> 8);
+    const int bright = (color.r * 77 + color.g * 151 + color.b * 28) >> 8;
+    const auto grey = uint8_t(std::min(bright, 84 + bright / 3));
     return {grey, grey, grey, color.a};
 }
 

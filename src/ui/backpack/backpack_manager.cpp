@@ -69,9 +69,10 @@ void BackpackManager::SetRedPoint()
 
 void BackpackManager::refresh()
 {
+    constexpr int rowsInSight = 5; // where goods are missing, free places show that there is room
     const int entries = tab().size(), columns = rowPattern->childCount();
     SelectID = std::min(SelectID, std::max(0, entries - 1));
-    Package->setCount((entries + columns - 1) / columns);
+    Package->setCount(std::max(rowsInSight, (entries + columns - 1) / columns));
     Package->refresh();
 
     const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();
@@ -94,8 +95,10 @@ void BackpackManager::showRow(Object &row, int index) const
     for (int entry = index * row.childCount(); const Ref<Object> place : row.children()) {
         const Ref<ItemCell> cell = place->get<ItemCell>();
         place->get<PackageGrid>()->entry = entry;
-        place->setActive(entry < entries);
-        if (entry < entries) {
+        place->get<Button>()->setInteractable(entry < entries);
+        if (entry >= entries) {
+            cell->showEmpty();
+        } else {
             tab().show(*cell, entry);
             cell->setChosen(!isSelling && entry == SelectID);
             cell->setTicked(isSelling && tab().sale && tab().sale->isMarked(entry));

@@ -31,7 +31,7 @@ void HerosMapPanel::BtnSelectPanel(int chosen)
         const int id = hero->RoleID;
         const Ref<ItemCell> cell = place.getBelow<ItemCell>(true);
         cell->show(id);
-        cell->icon->setColor(hero->isOwn ? Color{} : HeroLook::absent);
+        cell->icon->setMaterial(hero->isOwn ? "" : "grey");
         cell->setTag(id == 5010 ? text("hero_new_skin") : id == 5061 || id == 5062 ? text("hero_new") : "");
     });
     MapHeroInfo->flyIn();

@@ -10,7 +10,7 @@ void showGem(ItemCell &cell, const PowerGemDataManager::Gem &gem)
 {
     const auto row = gem ? PowerGemDataManager::FindPowerGem(gem->ID) : nullptr;
     if (!row)
-        return cell.showEmpty();
+        return cell.showEmpty("mark-plus");
     cell.show({row->NameIcon, row->LName(), gem->Rarity + 1, gem->Rarity, "", text("kit_level", gem->Level)});
 }
 

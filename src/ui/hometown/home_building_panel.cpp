@@ -159,7 +159,8 @@ void HomeSFUnit::Refresh()
         showWork(*slider, record, 0.02f);
     else
         slider->showPart(record.isFull,
-                         isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second : "");
+                         isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second
+                                : text("home_done"));
     flame->setMaterial(isCold ? "grey" : "");
     fuel->showWords(formatted("{0}/{1}", {home().TotalFuel(), home().GetSFUseFuel(furnace.level)}), "flame");
     btnStart->setActive(isCold);
@@ -254,7 +255,9 @@ void TaskUnit::show(const AirPortTask &task)
     working->setActive(isAway);
     showWork(*slider, task, 0);
     startBtn->object().setActive(!task.isStarted() && !task.done);
-    startBtn->setInteractable(home().hasFreeBalloon(home().curHomeBuilding));
+    const bool canFly = home().hasFreeBalloon(home().curHomeBuilding);
+    startBtn->setInteractable(canFly);
+    startBtn->object().getBelow<Text>(true)->set(text(canFly ? "home_send" : "home_no_balloon"));
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);

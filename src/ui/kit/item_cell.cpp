@@ -26,6 +26,10 @@ void ItemCell::show(const Look &look)
     frame_->setSprite(look.quality > 0 ? SpriteOfQuality(look.quality) : "slot");
     icon->setSprite(look.icon);
     icon->setVisible(bool(look.icon));
+    // A thing stands above its stars. They may lie before a face. What only marks an empty slot is small.
+    const bool isLifted = look.stars > 0 && !look.icon.portrait(), isMark = look.quality == 0 && look.name.empty();
+    const float edge = isMark ? 0.16f : 0;
+    icon->rect().setAnchors({edge, isLifted ? 0.15f : edge}, {1 - edge, 1 - edge});
     stars->show(look.stars);
     stars->setVisible(look.stars > 0);
     count->set(look.count);
@@ -68,10 +72,11 @@ void ItemCell::show(const ZectersData &zecter)
     show({zecter.Icon, zecter.LName(), GoodsLook::of(zecter.ID, zecter.Quality).quality, zecter.Quality});
 }
 
-// A card of the highest quality shines instead.
+// A card of the highest quality shines instead. Its picture fills it.
 void ItemCell::show(const CardData &card)
 {
     show({card.icon, card.Lname(), card.Quality, card.Quality < 6 ? card.Quality : 0});
+    icon->rect().setAnchors({0, 0}, {1, 1});
 }
 
 void ItemCell::showNeed(int id, int needed)

@@ -85,16 +85,9 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(NoticeTxt->changed, [this](const std::string &) { preview(); });
         NoticeTxt->set("");
-        preview();
-    }
-    void preview() // what is being written already hangs there
-    {
         const std::string hangs = unionInfo.value_or(UnionInof()).notice;
-        present->set(!NoticeTxt->text().empty() ? withoutMarkup(NoticeTxt->text())
-                     : !hangs.empty()           ? hangs
-                                                : text("union_no_notice"));
+        present->set(hangs.empty() ? text("union_no_notice") : hangs);
     }
     void BtnOfConfirm()
     {
@@ -119,17 +112,11 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(NewLevelName->changed, [this](const std::string &) { preview(); });
         NewLevelName->set("");
-        preview();
+        present->set(GetPrefixByLevel(SelectedID + 1, PrefixList));
         heading->set(text("union_rename_rank", SelectedID + 1));
         About->set(text("union_title_about", SelectedID + 1));
         badge->setSprite("union_rank_" + toText(SelectedID + 1));
-    }
-    void preview()
-    {
-        present->set(NewLevelName->text().empty() ? GetPrefixByLevel(SelectedID + 1, PrefixList)
-                                                  : withoutMarkup(NewLevelName->text()));
     }
     void BtnOfModifyLevelName()
     {

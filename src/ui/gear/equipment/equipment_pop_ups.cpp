@@ -75,8 +75,7 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    newEquip->show({mainEquipment ? slotSigns[mainEquipment->Part - 1] : Sprite(), "",
-                    EquipmentForge::bestQuality, EquipmentForge::bestQuality});
+    newEquip->show({"question", "", EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
         cell.show(pieceAt(beSelectmaterial, box));

@@ -49,7 +49,7 @@ void StrengthenSkinManager::ShowSkinInfo()
         showFigure(*figure, *skin);
     slots->fill<ItemCell>(GemSlots::equipmentRoles, [&](ItemCell &cell, int attribute, int slot) {
         const bool isOpen = shownSlots().isOpen(slot);
-        showGem(cell, shownSlots().at(slot));
+        isOpen ? showGem(cell, shownSlots().at(slot)) : cell.showEmpty();
         cell.setLocked(!isOpen);
         cell.setChosen(isOpen && slot == CurrentSelectedSlotIndex);
         cell.setTag(isOpen ? text(slotNames[attribute - 1]) : text("gem_slot_opens_" + toText(slot)));
