@@ -52,6 +52,15 @@ inline Floats root(Floats v)
 {
     return _mm512_maskz_sqrt_ps(AllLanes, larger(v, Floats{}));
 } // none below 0
+// Right to one part in 4000 or better, and much sooner there than 1 / root(v).
+inline Floats inverseRoot(Floats v)
+{
+    return _mm512_maskz_rsqrt14_ps(AllLanes, v);
+}
+inline Floats fused(Floats a, Floats b, Floats c) // a * b + c
+{
+    return _mm512_maskz_fmadd_ps(AllLanes, a, b, c);
+}
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm512_maskz_loadu_epi32(__mmask16((1 << count) - 1), from));
@@ -68,6 +77,12 @@ inline void storeFirst(uint32_t *to, int count, Pixels group)
 inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels(_mm512_maskz_permutexvar_epi32(AllLanes, __m512i(lanes), __m512i(group)));
+}
+// Some of the bytes from here on, twice as many as there are lanes.
+inline Ints pick(const uint8_t *from, Ints lanes)
+{
+    const auto group = [&](int first) { return __m512i(loadFirst(from + first, Lanes)); };
+    return Ints(_mm512_maskz_permutex2var_epi32(AllLanes, group(0), __m512i(lanes), group(Lanes)));
 }
 // The four bytes that begin at each of these elements.
 template<class One> Pixels gather(const One *from, Ints at)
@@ -93,6 +108,18 @@ inline Floats root(Floats v)
 {
     return _mm256_sqrt_ps(larger(v, Floats{}));
 }
+inline Floats inverseRoot(Floats v)
+{
+    return _mm256_rsqrt_ps(v);
+}
+inline Floats fused(Floats a, Floats b, Floats c)
+{
+#ifdef __FMA__
+    return _mm256_fmadd_ps(a, b, c);
+#else
+    return a * b + c;
+#endif
+}
 inline Pixels loadFirst(const uint32_t *from, int count)
 {
     return Pixels(_mm256_maskload_epi32(reinterpret_cast<const int *>(from), __m256i(Lane < count)));
@@ -111,6 +138,13 @@ inline void storeFirst(uint32_t *to, int count, Pixels group)
 inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels(_mm256_permutevar8x32_epi32(__m256i(group), __m256i(lanes)));
+}
+inline Ints pick(const uint8_t *from, Ints lanes)
+{
+    const auto group = [&](int first) {
+        return Ints(pick(Pixels(loadFirst(from + first, Lanes)), lanes & 7));
+    };
+    return lanes < Lanes ? group(0) : group(Lanes);
 }
 template<class One> Pixels gather(const One *from, Ints at)
 {
@@ -131,6 +165,10 @@ inline Floats smaller(Floats a, Floats b)
 {
     return a < b ? a : b;
 }
+inline Floats fused(Floats a, Floats b, Floats c)
+{
+    return a * b + c;
+}
 #ifdef __SSE__
 inline bool any(Ints yes)
 {
@@ -139,6 +177,10 @@ inline bool any(Ints yes)
 inline Floats root(Floats v)
 {
     return __builtin_ia32_sqrtps(larger(v, Floats{}));
+}
+inline Floats inverseRoot(Floats v)
+{
+    return __builtin_ia32_rsqrtps(v);
 }
 #else
 inline bool any(Ints yes)
@@ -149,6 +191,10 @@ inline Floats root(Floats v)
 {
     v = larger(v, Floats{});
     return Floats{std::sqrt(v[0]), std::sqrt(v[1]), std::sqrt(v[2]), std::sqrt(v[3])};
+}
+inline Floats inverseRoot(Floats v)
+{
+    return 1 / root(v);
 }
 #endif
 inline Pixels loadFirst(const uint32_t *from, int count)
@@ -168,6 +214,10 @@ inline void storeFirst(uint32_t *to, int count, Pixels group)
 inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels{group[lanes[0]], group[lanes[1]], group[lanes[2]], group[lanes[3]]};
+}
+inline Ints pick(const uint8_t *from, Ints lanes)
+{
+    return Ints{from[lanes[0]], from[lanes[1]], from[lanes[2]], from[lanes[3]]};
 }
 template<class One> Pixels gather(const One *from, Ints at)
 {
@@ -210,9 +260,13 @@ struct Vec3s {
     friend Vec3s operator-(Vec3s a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
     friend Vec3s operator-(Vec3s a, Vec3s b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
     friend Vec3s operator*(Vec3s a, Floats s) { return {a.x * s, a.y * s, a.z * s}; }
-    friend Floats dot(Vec3s a, Vec3s b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-    friend Floats dot(Vec3s a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+    friend Floats dot(Vec3s a, Vec3s b) { return fused(a.x, b.x, fused(a.y, b.y, a.z * b.z)); }
+    friend Floats dot(Vec3s a, Vec3 b) { return fused(a.x, every(b.x), fused(a.y, every(b.y), a.z * b.z)); }
 };
+inline Vec3s follow(Vec3s from, Vec3s way, Floats length)
+{
+    return {fused(way.x, length, from.x), fused(way.y, length, from.y), fused(way.z, length, from.z)};
+}
 inline Vec3s operator*(Vec3 a, Floats s)
 {
     return {a.x * s, a.y * s, a.z * s};
@@ -230,7 +284,7 @@ inline Vec3 toRgb(Color color)
 }
 inline Vec3s mixed(Vec3s a, Vec3s b, Floats part)
 {
-    return a + (b - a) * part;
+    return follow(a, b - a, part);
 }
 inline Vec3s every(Vec3 one)
 {

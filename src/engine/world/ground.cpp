@@ -109,8 +109,13 @@ SurfaceTexture::SurfaceTexture(float metres, Brightness *brightness) : perMetre(
             }
         levels.push_back(std::move(half));
     }
-    for (auto &level : levels)
-        level.resize(level.size() + 3); // they are read four at a time
+    for (size_t level = 0; level < levels.size(); ++level) {
+        const size_t size = Size >> level, length = size_t(rowLength(int(level)));
+        std::vector<uint8_t> rows(size * length + 3); // they are read four at a time
+        for (size_t i = 0; i < size * length; ++i)
+            rows[i] = levels[level][i / length * size + i % length % size];
+        levels[level] = std::move(rows);
+    }
 }
 
 int SurfaceTexture::level(float metres) const

@@ -19,14 +19,52 @@ public:
     Floats at(Floats x, Floats y, int level) const
     {
         const int mask = (Size >> level) - 1;
-        const Ints cell = ((toInts(y + Far) & mask) << (SizeBits - level)) + (toInts(x + Far) & mask);
+        const Ints cell = (toInts(y + Far) & mask) * rowLength(level) + (toInts(x + Far) & mask);
         return toFloats(Ints(gather(levels[size_t(level)].data(), cell) & 255));
     }
+
+    // Of a row of pixels that lead evenly over the pattern, in texels of a level.
+    class Row {
+    public:
+        Row(const SurfaceTexture &texture, int level, Vec2 start, Vec2 way)
+            : texture(texture), level(level), start(start), way(way), steps(toFloats(Lane) * way.x),
+              isStraight(way.y == 0 && way.x >= 0 && way.x < 1.5f)
+        {
+            if (isStraight)
+                texels =
+                    &texture.levels[size_t(level)][size_t((int(start.y + Far) & mask()) * rowLength(level))];
+        }
+        Ints at(int x) const // of the pixels from x on, up to 256
+        {
+            const float place = start.x + float(x) * way.x;
+            Ints brightness;
+            if (isStraight) {
+                const int whole = int(place + Far) - int(Far);
+                brightness = pick(texels + (whole & mask()), toInts(steps + (place - float(whole))));
+            } else {
+                brightness = toInts(texture.at(steps + place, toFloats(Lane + x) * way.y + start.y, level));
+            }
+            return brightness + (brightness >> 7);
+        }
+
+    private:
+        int mask() const { return (Size >> level) - 1; }
+
+        const SurfaceTexture &texture;
+        int level;
+        Vec2 start, way;
+        Floats steps;
+        bool isStraight;
+        const uint8_t *texels = nullptr;
+    };
 
 private:
     using Brightness = float(float x, float y); // places from 0 to 1
     SurfaceTexture(float metres, Brightness *brightness);
     static constexpr float Far = 1 << 20; // a multiple of the size: places stay above 0
+    // A row goes on with its first texels, so that whoever follows it need not turn at its end.
+    static int rowLength(int level) { return (Size >> level) + 2 * Lanes; }
+
     float perMetre;
     std::vector<std::vector<uint8_t>> levels;
 };

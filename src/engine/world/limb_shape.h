@@ -42,7 +42,7 @@ public:
             return {h >= 0, h, d};
         const Floats way = -(root(h) + k1) / k2, place = onAxis - taper + way * toAlong;
         const Ints onBody = (place > 0) & (place < body), nearA = place <= 0;
-        const Hit side{h >= 0, way + a.z, (from + d * way) * (Floats{} + body) - along * place};
+        const Hit side{h >= 0, way + a.z, follow(from, d, way) * (Floats{} + body) - along * place};
         if (!any(~onBody & side.found))
             return side;
         const Hit ball = meetBall(d, d2, choose(nearA, from, from - along),
@@ -56,7 +56,7 @@ private:
     {
         const Floats toward = -dot(d, from), h = toward * toward - d2 * (dot(from, from) - radius * radius);
         const Floats way = (toward - root(h)) / d2;
-        return {h >= 0, way + a.z, from + d * way};
+        return {h >= 0, way + a.z, follow(from, d, way)};
     }
     Vec3 a, along;
     float radiusA, radiusB, thinner, body;

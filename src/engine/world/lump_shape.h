@@ -55,7 +55,7 @@ private:
         if (!any(h >= 0))
             return {h >= 0, h, d};
         const Floats way = -(b + root(h)) / a;
-        return {h >= 0, way, from + d * way};
+        return {h >= 0, way, follow(from, d, way)};
     }
     LimbShape::Hit meetRound(Vec3s from, Vec3s d) const
     {
@@ -67,7 +67,7 @@ private:
         const Floats h = b * b - a * c, way = -(b + root(h)) / a;
         const Floats end = against(d.y), toEnd = (end - from.y) / d.y;
         const Ints onEnd = (a * toEnd + 2 * b) * toEnd + c < 0;
-        const Vec3s at = from + d * way;
+        const Vec3s at = follow(from, d, way);
         return {onEnd | ((h >= 0) & (at.y * at.y <= 1)), onEnd ? toEnd : way,
                 choose(onEnd, {Floats{}, end, Floats{}}, {at.x, -profile.y / 2 - profile.z * at.y, at.z})};
     }
@@ -76,7 +76,7 @@ private:
         const Vec3s side{against(d.x), against(d.y), against(d.z)};
         const Floats x = (side.x - from.x) / d.x, y = (side.y - from.y) / d.y, z = (side.z - from.z) / d.z;
         const Floats xy = x > y ? x : y, way = xy > z ? xy : z;
-        const Vec3s at = from + d * way, squared{at.x * at.x, at.y * at.y, at.z * at.z};
+        const Vec3s at = follow(from, d, way), squared{at.x * at.x, at.y * at.y, at.z * at.z};
         // Lit as if its edges were worn round.
         const auto steep = [](Floats v, Floats v2) { return v * v2 * v2 * v2 * v2; };
         return {(squared.x < 1.001f) & (squared.y < 1.001f) & (squared.z < 1.001f),

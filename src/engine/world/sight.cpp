@@ -3,9 +3,10 @@
 #include "engine/draw/picture.h"
 #include "engine/world/ground.h"
 #include "engine/world/lump_shape.h"
-#include "engine/world/projection.h"
+#include "engine/world/spans.h"
 #include <algorithm>
 #include <limits>
+#include <numeric>
 
 namespace {
 
@@ -22,7 +23,14 @@ template<class Shape> struct Placed {
 struct Outline : Placed<Sight::Face> {
     std::vector<Vec2> corners;
     Vec3 normal;
-    float plane; // how far ahead along its normal
+    float plane;  // how far ahead along its normal
+    bool isLevel; // a ground of which all that a row shows is equally far away
+};
+template<class Shape> struct Round : Placed<Shape> {
+    Hull hull;
+};
+struct Spot : Placed<Sight::Mark> {
+    std::vector<Vec2> outline, hole; // in which nothing is to be seen
 };
 
 // Neighbouring pixels of a row; those that do not count are left as they are.
@@ -34,8 +42,10 @@ struct Group {
     Ints counts;
 
     Floats depth() const { return load<Floats>(depths); }
-    Vec3s rgb() const { return toRgb(load<Pixels>(pixels)); }
-    void paint(Ints where, Vec3s rgb) const { store(pixels, where ? toPixels(rgb) : load<Pixels>(pixels)); }
+    Pixels before() const { return load<Pixels>(pixels); }
+    Vec3s rgb() const { return toRgb(before()); }
+    void paint(Ints where, Pixels now) const { store(pixels, where ? now : before()); }
+    void paint(Ints where, Vec3s rgb) const { paint(where, toPixels(rgb)); }
     void paint(Ints where, Vec3s rgb, Floats away) const
     {
         paint(where, rgb);
@@ -43,9 +53,29 @@ struct Group {
     }
 };
 
-// The pixels of a row from `first` up to `end`.
-struct Stretch {
-    float first, end;
+// Which groups of a part's rows may still show what is farther than all that has been painted there. The
+// grounds that lie level are painted from the upmost down, so that each need only look at what is open.
+class Openings {
+public:
+    explicit Openings(int groups) : groups(groups), next(size_t(Spans::Rows * groups))
+    {
+        for (int row = 0; row < Spans::Rows; ++row)
+            std::iota(ofRow(row), ofRow(row) + groups, 0);
+    }
+    int from(int row, int group) // the first one that is open
+    {
+        uint16_t *all = ofRow(row);
+        while (all[group] != group)
+            group = all[group] = all[all[group]];
+        return group;
+    }
+    void close(int row, int group) { ofRow(row)[group] = uint16_t(group + 1); }
+
+private:
+    uint16_t *ofRow(int row) { return &next[size_t(row * groups)]; }
+
+    int groups;
+    std::vector<uint16_t> next; // for each group itself, or one that is farther to the right
 };
 
 // All that the parts of a sight's picture have in common.
@@ -57,33 +87,43 @@ public:
 private:
     // What one thread works on.
     struct Part {
-        PixelBox area;
+        PixelBox area; // no more rows than Spans have
         float *depths; // of its rows, each as long as the picture's
+        Openings &openings;
     };
+    static bool reaches(const PixelBox &box, const Part &part) { return !box.cut(part.area).empty(); }
     template<class Shape> std::vector<Placed<Shape>> place(const std::vector<Shape> &shapes) const;
+    template<class Shape> std::vector<Round<Shape>> placeRound(const std::vector<Shape> &shapes) const;
     void addFace(const Sight::Face &face);
-    template<class Run> void eachGroup(const Part &part, int y, Stretch stretch, Run run) const;
-    template<class Run> void eachGroup(const Part &part, const PixelBox &box, Run run) const;
+    void addMark(const Sight::Mark &mark);
+    std::vector<Vec2> aroundDisc(const Sight::Mark &mark, float radius) const;
+    Group groupAt(const Part &part, int x, int y, Ints counts) const;
+    template<class Run> void eachGroup(const Part &part, int y, Span span, Run run) const;
+    template<class Run>
+    void eachGroup(const Part &part, const PixelBox &box, const Spans &spans, Run run) const;
+    template<class Run> void eachOpenGroup(const Part &part, int y, Span span, Run run) const;
+    template<class Run> void eachRow(const Outline &outline, const Part &part, Run run) const;
 
     Vec3s raysOf(Ints x, Vec3 firstOfRow) const
     {
-        return {toFloats(x) * step.x + firstOfRow.x, every(firstOfRow.y), every(1.f)};
+        return {fused(toFloats(x), every(step.x), every(firstOfRow.x)), every(firstOfRow.y), every(1.f)};
     }
     Tones tones(const Sight::Surface &surface) const;
     Vec3s inFog(Vec3s rgb, Floats depth) const
     {
         return mixed(rgb, every(horizon), smaller(depth * depth * fog, every(MostFog)));
     }
-    Stretch across(Vec3 center, Vec3 normal, float radius, int y) const;
 
-    template<bool inStudio, class Shape>
-    void paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const;
+    template<bool inStudio, class Shape> void paintRound(Shape shape, Sight::Surface surface,
+                                                         const Hull &hull, const PixelBox &box,
+                                                         const Part &part) const;
     template<bool inStudio> void paintRounds(const Part &part) const;
-    template<class Shape>
-    void paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const;
+    template<class Shape> void paintSilhouette(Shape shape, Color color, const Hull &hull,
+                                               const PixelBox &box, const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
+    void paintLevelGround(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
-    void paintMark(const Sight::Mark &mark, const PixelBox &box, const Part &part) const;
+    void paintMark(const Spot &spot, const Part &part) const;
     void paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const;
 
     static constexpr float MostFog = 0.85f, Nothing = std::numeric_limits<float>::max();
@@ -94,25 +134,27 @@ private:
     Tones snow;
     float fog;
     ShadowMap shadows;
-    std::vector<Placed<Sight::Limb>> limbs; // the near ones first: they hide the others
-    std::vector<Placed<Sight::Lump>> lumps; // likewise
-    std::vector<Placed<Sight::Limb>> beaconLimbs;
-    std::vector<Placed<Sight::Lump>> beaconLumps;
-    std::vector<Outline> faces; // the ground last, since most hide it
-    std::vector<Placed<Sight::Mark>> marks;
+    std::vector<Round<Sight::Limb>> limbs; // the near ones first: they hide the others
+    std::vector<Round<Sight::Lump>> lumps; // likewise
+    std::vector<Round<Sight::Limb>> beaconLimbs;
+    std::vector<Round<Sight::Lump>> beaconLumps;
+    std::vector<Outline> faces; // level grounds last, since most hide them, and the upmost first
+    std::vector<Spot> marks;
     std::vector<Placed<Sight::Streak>> streaks; // the far ones first
 };
 
 Painting::Painting(const Sight &sight, Picture &picture)
     : Projection(sight), picture(picture), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
-      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(place(sight.limbs)),
-      lumps(place(sight.lumps)), marks(place(sight.marks)), streaks(place(sight.streaks))
+      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(placeRound(sight.limbs)),
+      lumps(placeRound(sight.lumps)), streaks(place(sight.streaks))
 {
     for (const auto &face : sight.faces)
         addFace(face);
-    std::ranges::stable_sort(
-        faces, {}, [](const Outline &face) { return std::pair(face.shape->isGround, -face.plane); });
+    for (const auto &mark : sight.marks)
+        addMark(mark);
+    std::ranges::stable_sort(faces, {},
+                             [](const Outline &face) { return std::pair(face.isLevel, -face.plane); });
     std::ranges::stable_sort(limbs, {}, [](const auto &limb) { return limb.shape->a.z; });
     std::ranges::stable_sort(lumps, {}, [](const auto &lump) { return lump.shape->center.z; });
     std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
@@ -130,6 +172,14 @@ template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vect
     return placed;
 }
 
+template<class Shape> std::vector<Round<Shape>> Painting::placeRound(const std::vector<Shape> &shapes) const
+{
+    std::vector<Round<Shape>> placed;
+    for (const auto &[box, shape] : place(shapes))
+        placed.push_back({{box, shape}, Hull(*this, *shape)});
+    return placed;
+}
+
 void Painting::addFace(const Sight::Face &face)
 {
     const Vec3 normal = toEye * face.normal;
@@ -138,26 +188,96 @@ void Painting::addFace(const Sight::Face &face)
         return;
     std::vector<Vec2> corners = outline(face.corners);
     if (const PixelBox box = around(corners); !box.empty())
-        faces.push_back({{box, &face}, std::move(corners), normal, plane});
+        faces.push_back({{box, &face},
+                         std::move(corners),
+                         normal,
+                         plane,
+                         face.isGround && face.normal.y > 0.9999f && std::abs(normal.x) < 1e-6f});
 }
 
-template<class Run> void Painting::eachGroup(const Part &part, int y, Stretch stretch, Run run) const
+// How wide the line of a ring is, in parts of its radius.
+float lineOf(const Sight::Mark &mark)
 {
-    const auto within = [&](float x) { return int(clamp(x, float(part.area.left), float(part.area.right))); };
-    const int left = within(stretch.first), right = within(stretch.end);
-    uint32_t *pixels = picture.row(y);
+    return std::min(0.12f, 1.5f / mark.radius);
+}
+
+void Painting::addMark(const Sight::Mark &mark)
+{
+    const PixelBox box = around(mark);
+    if (box.empty())
+        return;
+    marks.push_back({{box, &mark}, aroundDisc(mark, mark.radius), {}});
+    if (mark.isRing && mark.filled <= 0 && mark.angle >= 180)
+        marks.back().hole = aroundDisc(mark, mark.radius * (1 - lineOf(mark)) * 0.98f);
+}
+
+// A polygon around a mark's disc, or a sector of it.
+std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) const
+{
+    constexpr int Corners = 24;
+    const Vec3 normal = toEye * mark.normal, center = seen(mark.center);
+    Vec3 aside = cross(normal, toEye * mark.ahead);
+    if (aside.squared() < 0.01f)
+        aside = cross(normal, toEye * Vec3::Up);
+    aside = normalized(aside);
+    const Vec3 ahead = cross(aside, normal);
+    const bool isSector = mark.angle <= 90;
+    const float half = isSector ? mark.angle * Radians : Pi, step = 2 * half / Corners;
+    radius /= std::cos(step / 2);
+    std::vector<Vec3> corners;
+    if (isSector)
+        corners.push_back(center);
+    for (int i = 0; i < Corners + isSector; ++i) {
+        const float angle = float(i) * step - half;
+        corners.push_back(center + (ahead * std::cos(angle) + aside * std::sin(angle)) * radius);
+    }
+    return outline(corners);
+}
+
+Group Painting::groupAt(const Part &part, int x, int y, Ints counts) const
+{
     float *depths = part.depths + (y - part.area.top) * picture.width();
-    const Vec3 start = ray(0, float(y));
-    for (int x = left & -Lanes; x < right; x += Lanes) {
-        const Ints at = Lane + x;
-        run(Group{x, y, pixels + x, depths + x, raysOf(at, start), (at >= left) & (at < right)});
+    return {x, y, picture.row(y) + x, depths + x, raysOf(Lane + x, ray(0, float(y))), counts};
+}
+
+template<class Run> void Painting::eachGroup(const Part &part, int y, Span span, Run run) const
+{
+    const int last = ((part.area.right + Lanes - 1) & -Lanes) - Lanes; // beyond it others may be at work
+    for (int x = span.first; x < span.end; x += Lanes) {
+        const int from = std::min(x, last);
+        run(groupAt(part, from, y, (Lane + from >= x) & (Lane + from < span.end)));
     }
 }
 
-template<class Run> void Painting::eachGroup(const Part &part, const PixelBox &box, Run run) const
+template<class Run>
+void Painting::eachGroup(const Part &part, const PixelBox &box, const Spans &spans, Run run) const
 {
     for (int y = std::max(box.top, part.area.top); y < std::min(box.bottom, part.area.bottom); ++y)
-        eachGroup(part, y, {float(box.left), float(box.right)}, run);
+        eachGroup(part, y, spans[y - part.area.top], run);
+}
+
+// `run` tells whether something farther may still be seen in the group.
+template<class Run> void Painting::eachOpenGroup(const Part &part, int y, Span span, Run run) const
+{
+    const int row = y - part.area.top, end = (span.end + Lanes - 1) / Lanes;
+    for (int at = span.first / Lanes; (at = part.openings.from(row, at)) < end; ++at) {
+        const Ints x = Lane + at * Lanes;
+        if (!run(groupAt(part, at * Lanes, y, (x >= span.first) & (x < span.end))))
+            part.openings.close(row, at);
+    }
+}
+
+// `run` gets the whole of what the outline fills of a row, and what of that is in the part and still open.
+template<class Run> void Painting::eachRow(const Outline &outline, const Part &part, Run run) const
+{
+    const PixelBox &box = outline.box, &area = part.area;
+    const Spans spans({box.left, area.top, box.right, area.bottom}, outline.corners);
+    for (int y = std::max(box.top, area.top); y < std::min(box.bottom, area.bottom); ++y) {
+        const Span whole = spans[y - area.top],
+                   span{std::max(whole.first, area.left), std::min(whole.end, area.right)};
+        if (span.first < span.end && part.openings.from(y - area.top, span.first / Lanes) * Lanes < span.end)
+            run(y, whole, span);
+    }
 }
 
 // --- Surfaces
@@ -172,9 +292,9 @@ Tones Painting::tones(const Sight::Surface &surface) const
 }
 
 // Surfaces that are partly gone leave out pixels in an even pattern, so that nothing has to be sorted.
-Ints isThere(const Sight::Surface &surface, int y)
+Ints isThere(const Sight::Surface &surface, const Group &group)
 {
-    return thresholds(0, y) <= int(surface.color.a);
+    return thresholds(group.x, group.y) <= int(surface.color.a);
 }
 
 // Warm light comes back from the floor, and a cool lamp behind draws the outline. Metal mirrors a bright room
@@ -195,38 +315,40 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
     return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
 }
 
-template<bool inStudio, class Shape> [[gnu::flatten]] void
-Painting::paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, const Part &part) const
+template<bool inStudio, class Shape>
+[[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface, const Hull &hull,
+                                           const PixelBox &box, const Part &part) const
 {
     const Tones tones = this->tones(surface);
+    const Vec3 toSunny = tones.sunny - tones.shady;
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     // Shapes are small enough to be lit as if all of one were seen from the same side.
     const Vec3 view = normalized(ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2));
-    const Vec3 between = normalized(toSun - view);
+    const Vec3 between = normalized(toSun - view), toLight = toSun * 1.6f, toSky = up * dim;
     const float nearest = shape.nearest();
-    eachGroup(part, box, [&](const Group &group) {
+    eachGroup(part, box, hull.within(part.area), [&](const Group &group) {
         if (!any(group.depth() > nearest))
             return;
         const auto hit = shape.meet(group.ray);
-        const Ints seen = hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group.y);
+        const Ints seen = hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group);
         if (!any(seen))
             return;
-        const Floats scale = 1 / root(dot(hit.normal, hit.normal));
-        const Floats light = held(dot(hit.normal, toSun) * scale * 1.6f + 0.25f, 0, 1);
-        const Floats sky = dot(hit.normal, up) * scale * dim + (1 - dim);
-        const Floats edge = held(1 + dot(hit.normal, view) * scale, 0, 1); // 0 in the middle
-        Vec3s rgb = mixed(every(tones.shady), every(tones.sunny), light) * sky;
+        const Vec3s normal = hit.normal * inverseRoot(dot(hit.normal, hit.normal));
+        const Floats light = held(dot(normal, toLight) + 0.25f, 0, 1);
+        const Floats sky = dot(normal, toSky) + (1 - dim);
+        const Floats edge = held(dot(normal, view) + 1, 0, 1); // 0 in the middle
+        Vec3s rgb = follow(every(tones.shady), every(toSunny), light) * sky;
         if (surface.snow > 0)
             rgb = mixed(rgb, mixed(every(snow.shady), every(snow.sunny), light),
-                        held((dot(hit.normal, up) * scale + surface.snow - 1) * 6, 0, 1));
+                        held((dot(normal, up) + surface.snow - 1) * 6, 0, 1));
         if (surface.edge.a)
             rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
         else
             rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
         if constexpr (inStudio)
-            rgb = inStudioLight(rgb, hit.normal * scale, edge, surface);
+            rgb = inStudioLight(rgb, normal, edge, surface);
         if (surface.shine > 0) {
-            const Floats glint = held(dot(hit.normal, between) * scale, 0, 1);
+            const Floats glint = held(dot(normal, between), 0, 1);
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
             rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
@@ -236,15 +358,16 @@ Painting::paintRound(Shape shape, Sight::Surface surface, const PixelBox &box, c
 
 // Over what hides a beacon, but not over its own parts: those are nearer than `Thickness`. What has been
 // painted takes its depth, so that no part of it is painted twice.
-template<class Shape> [[gnu::flatten]] void
-Painting::paintSilhouette(Shape shape, Color color, const PixelBox &box, const Part &part) const
+template<class Shape> [[gnu::flatten]] void Painting::paintSilhouette(Shape shape, Color color,
+                                                                      const Hull &hull, const PixelBox &box,
+                                                                      const Part &part) const
 {
     constexpr float Thickness = 5;
     constexpr Color Light = Color::hex(0x8CF4FF);
     const Vec3s through = every(lerp(toRgb(color), toRgb(Light), 0.6f));
     const Floats strength = every(0.75f * float(color.a) / 255);
     const float before = shape.nearest() - Thickness;
-    eachGroup(part, box, [&](const Group &group) {
+    eachGroup(part, box, hull.within(part.area), [&](const Group &group) {
         const Ints hiding = group.depth() < before;
         if (!any(hiding))
             return;
@@ -252,22 +375,6 @@ Painting::paintSilhouette(Shape shape, Color color, const PixelBox &box, const P
         if (const Ints seen = hiding & hit.found & group.counts; any(seen))
             group.paint(seen, mixed(group.rgb(), through, strength), hit.depth);
     });
-}
-
-// The pixels of a row that lie within a convex outline.
-Stretch within(const std::vector<Vec2> &outline, int y)
-{
-    float first = 1e9f, last = -1e9f;
-    const float middle = float(y) + 0.5f;
-    Vec2 a = outline.back();
-    for (const Vec2 b : outline) {
-        if ((a.y <= middle) != (b.y <= middle)) {
-            const float x = a.x + (b.x - a.x) * ((middle - a.y) / (b.y - a.y));
-            first = std::min(first, x), last = std::max(last, x);
-        }
-        a = b;
-    }
-    return {std::ceil(first - 0.5f), std::ceil(last - 0.5f)};
 }
 
 // Drifts are wide: their depth is worked out at the ends of a group only.
@@ -320,28 +427,26 @@ private:
     const float density = std::max(std::abs(face.tiling.x), std::abs(face.tiling.y));
     const Vec2 moved = SurfaceTexture::shift(face.offset);
 
-    const PixelBox rows = outline.box.cut(part.area);
-    for (int y = rows.top; y < rows.bottom; ++y) {
-        const Stretch stretch = within(outline.corners, y);
-        const float first = std::max(stretch.first, float(outline.box.left)),
-                    end = std::min(stretch.end, float(outline.box.right));
-        const auto depthAt = [&](float x) { return outline.plane / dot(outline.normal, ray(x, float(y))); };
-        const float nearest = std::min(depthAt(first), depthAt(end)) * 0.999f;
-        const int level = texture.level(depthAt((first + end) / 2) * step.x * density);
+    eachRow(outline, part, [&](int y, Span whole, Span span) {
+        const auto depthAt = [&](int x) {
+            return outline.plane / dot(outline.normal, ray(float(x), float(y)));
+        };
+        const float nearest = std::min(depthAt(whole.first), depthAt(whole.end)) * 0.999f;
+        const int level = texture.level(depthAt((whole.first + whole.end) / 2) * step.x * density);
         const Vec2 texels = face.tiling * texture.texelsPerMetre(level), shift = moved / float(1 << level);
-        const Ints there = isThere(face.surface, y);
         RowOfShadows shades([&](Ints x) {
             const Vec3s rays = raysOf(x, ray(0, float(y)));
             const Floats depth = outline.plane / dot(rays, outline.normal);
             return shadows.at(dot(rays, right) * depth + origin.x, dot(rays, up) * depth + origin.y);
         });
-        eachGroup(part, y, stretch, [&](const Group &group) {
-            if (!any(group.depth() > nearest)) // grounds lie in layers, and most of a lower one is hidden
-                return;
+        eachOpenGroup(part, y, span, [&](const Group &group) {
+            if (!any(group.depth() > nearest))
+                return !outline.isLevel;
             const Floats depth = outline.plane / dot(group.ray, outline.normal);
-            const Ints seen = there & group.counts & (depth < group.depth());
+            const Ints free = depth < group.depth(),
+                       seen = free & group.counts & isThere(face.surface, group);
             if (!any(seen))
-                return;
+                return true;
             const Floats along = dot(group.ray, right) * depth + origin.x,
                          high = dot(group.ray, up) * depth + origin.y;
             const Floats shade = face.isGround ? shades.at(group.x) : every(1 - facing);
@@ -355,14 +460,58 @@ private:
                 rgb = mixed(rgb, mixed(every(snow.sunny), every(snow.shady), shade),
                             snowOver(along, high, lying));
             group.paint(seen, inFog(rgb, depth), depth);
+            return !outline.isLevel || any(free & ~seen);
         });
-    }
+    });
+}
+
+// The same for what most of a fight's picture shows, in a fraction of the time.
+[[gnu::flatten]] void Painting::paintLevelGround(const Outline &outline, const Part &part) const
+{
+    const Sight::Face &face = *outline.shape;
+    const Tones tones = this->tones(face.surface);
+    const Vec3 sunny = lerp(tones.shady, tones.sunny, clamp(sight.toSun.y * 1.3f + 0.1f, 0, 1));
+    const SurfaceTexture &texture = SurfaceTexture::of(face.pattern);
+    const Vec3 right = toEye * face.right, up = toEye * face.up;
+    const Vec2 origin{dot(face.right, sight.eye.position), dot(face.up, sight.eye.position)};
+    const float density = std::max(std::abs(face.tiling.x), std::abs(face.tiling.y));
+    const Vec2 moved = SurfaceTexture::shift(face.offset);
+
+    eachRow(outline, part, [&](int y, Span, Span span) {
+        const Vec3 first = ray(0, float(y));
+        const float depth = outline.plane / dot(outline.normal, first);
+        const Vec2 start = Vec2{dot(first, right), dot(first, up)} * depth + origin,
+                   way = Vec2{right.x, up.x} * (step.x * depth);
+        const int level = texture.level(depth * step.x * density);
+        const Vec2 texels = face.tiling * texture.texelsPerMetre(level);
+        const SurfaceTexture::Row pattern(texture, level, start * texels + moved / float(1 << level),
+                                          way * texels);
+        RowOfShadows shades(
+            [&](Ints x) { return shadows.at(toFloats(x) * way.x + start.x, toFloats(x) * way.y + start.y); });
+        const auto seenThere = [&, part = std::min(depth * depth * fog, MostFog)](Vec3 rgb) {
+            return toPixels(every(lerp(rgb, horizon, part)));
+        };
+        const Pixels dark = seenThere({}), bright = seenThere(sunny), shady = seenThere(tones.shady);
+        eachOpenGroup(part, y, span, [&](const Group &group) {
+            const Floats before = group.depth();
+            const Ints free = before > depth, seen = free & group.counts & isThere(face.surface, group);
+            if (any(seen)) {
+                const Floats shade = shades.at(group.x);
+                const Pixels plain = any(shade > 0) ? mix(bright, shady, toInts(shade * 256)) : bright;
+                group.paint(seen, face.pattern == Sight::Pattern::Plain
+                                      ? plain
+                                      : mix(dark, plain, pattern.at(group.x)));
+                store(group.depths, seen ? every(depth) : before);
+            }
+            return any(free & ~seen);
+        });
+    });
 }
 
 [[gnu::flatten]] void Painting::paintSky(const Part &part) const
 {
     const Vec3 zenith = toRgb(sight.zenith), plain = toRgb(sight.background);
-    eachGroup(part, part.area, [&](const Group &group) {
+    const auto paint = [&](const Group &group) {
         const Ints free = group.counts & (group.depth() == Nothing);
         if (!any(free))
             return;
@@ -377,34 +526,21 @@ private:
         const Vec3s rgb =
             mixed(mixed(every(horizon), every(zenith), height * (2 - height)), every(sun), g8 * 0.6f);
         group.paint(free, {rgb.x + grain, rgb.y + grain, rgb.z + grain});
-    });
+    };
+    for (int y = part.area.top; y < part.area.bottom; ++y)
+        eachOpenGroup(part, y, {part.area.left, part.area.right}, [&](const Group &group) {
+            paint(group);
+            return true;
+        });
 }
 
 // --- Lights
 
-// The pixels of a row that show a disc which lies ahead of the camera.
-Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
+[[gnu::flatten]] void Painting::paintMark(const Spot &spot, const Part &part) const
 {
-    // A ray meets the disc where |ray * below - center * (ray . normal)| < radius * (ray . normal): a
-    // quadratic in how far it leads aside from the ray to the disc's middle.
-    const float below = dot(center, normal);
-    const Vec3 middle{center.x / center.z, ray(0, float(y)).y, 1};
-    const Vec3 from = middle * below - center * dot(middle, normal),
-               way = Vec3::Right * below - center * normal.x;
-    const float reach = radius * dot(middle, normal), widening = radius * normal.x;
-    const float a = way.squared() - widening * widening, b = dot(from, way) - reach * widening;
-    const float squared = b * b - a * (from.squared() - reach * reach);
-    if (!(a > 0 && squared > 0))
-        return {-1e9f, -1e9f};
-    const float at = toPixel(middle).x - b / a / step.x, half = std::sqrt(squared) / a / step.x;
-    return {at - half, at + half};
-}
-
-[[gnu::flatten]] void Painting::paintMark(const Sight::Mark &mark, const PixelBox &box,
-                                          const Part &part) const
-{
+    const Sight::Mark &mark = *spot.shape;
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
-    const float below = dot(center, normal), size = 1 / mark.radius, line = std::min(0.12f, 1.5f * size);
+    const float below = dot(center, normal), size = 1 / mark.radius, line = lineOf(mark);
     const Vec3 color = toRgb(mark.color);
     const float alpha = float(mark.color.a) / 255;
     const Vec3 ahead = toEye * mark.ahead, aside = cross(normal, ahead);
@@ -427,18 +563,31 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
         if (any(strength > 0))
             group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
     };
-    const bool isHollow = mark.isRing && mark.filled <= 0 && mark.angle >= 180;
-    const PixelBox rows = box.cut(part.area);
-    for (int y = rows.top; y < rows.bottom; ++y) {
-        const Stretch disc = across(center, normal, mark.radius, y);
-        const Stretch hole = isHollow ? across(center, normal, mark.radius * (1 - line), y) : Stretch{};
-        if (hole.end - hole.first > 2) {
-            eachGroup(part, y, {disc.first, hole.first + 1}, paint);
-            eachGroup(part, y, {hole.end, disc.end + 1}, paint);
-        } else {
-            eachGroup(part, y, {disc.first, disc.end + 1}, paint);
-        }
+    const Spans disc(part.area, spot.outline);
+    if (spot.hole.empty())
+        return eachGroup(part, spot.box, disc, paint);
+    const Spans hole(part.area, spot.hole);
+    for (int y = part.area.top; y < part.area.bottom; ++y) {
+        const Span all = disc[y - part.area.top], none = hole[y - part.area.top];
+        const int first = none.first < none.end ? none.first : all.end;
+        eachGroup(part, y, {all.first, first}, paint);
+        eachGroup(part, y, {std::max(first, none.end), all.end}, paint);
     }
+}
+
+// Four corners around two discs and all between them.
+std::array<Vec2, 4> aroundStreak(Vec2 a, Vec2 b, float radiusA, float radiusB)
+{
+    const float length = (b - a).length(), thinner = radiusA - radiusB;
+    const bool isOne = length < 2 * std::abs(thinner) + 1e-3f; // disc hides the other, or nearly so
+    const float sine = isOne ? 0 : thinner / length, cosine = std::sqrt(1 - sine * sine);
+    const float widest = std::max(radiusA, radiusB);
+    const Vec2 along = length > 1e-3f ? (b - a) / length : Vec2{1, 0}, aside{-along.y, along.x};
+    const float before = isOne ? widest : radiusA, beyond = isOne ? widest : radiusB;
+    const Vec2 sideA = aside * (isOne ? widest : (radiusA + before * sine) / cosine),
+               sideB = aside * (isOne ? widest : (radiusA - (length + beyond) * sine) / cosine);
+    const Vec2 endA = a - along * before, endB = b + along * beyond;
+    return {endA - sideA, endA + sideA, endB + sideB, endB - sideB};
 }
 
 [[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box,
@@ -471,59 +620,49 @@ Stretch Painting::across(Vec3 center, Vec3 normal, float radius, int y) const
                                 near * near * near * 0.9f);
         group.paint(seen, mixed(group.rgb(), rgb, strength));
     };
-    // A slanted one fills little of its box: a row shows only what of its length is near.
-    const float widest = std::max(widthA, widthB) + 1;
-    const float perRow = 1 / (std::abs(along.y) > 1e-3f ? along.y : 1e-3f);
-    const PixelBox rows = box.cut(part.area);
-    for (int y = rows.top; y < rows.bottom; ++y) {
-        const auto wayAt = [&](float row) { return clamp((row - a.y) * perRow, 0, 1); };
-        const float above = wayAt(float(y) - widest), below = wayAt(float(y) + widest);
-        const float width = std::max(lerp(widthA, widthB, above), lerp(widthA, widthB, below)) + 1;
-        const auto [left, right] = std::minmax({along.x * above, along.x * below});
-        eachGroup(part, y, {a.x + left - width, a.x + right + width}, paint);
-    }
+    eachGroup(part, box, Spans(part.area, aroundStreak(a, a + along, widthA, widthB)), paint);
 }
 
 template<bool inStudio> void Painting::paintRounds(const Part &part) const
 {
-    const auto reaches = [&](const PixelBox &box) { return !box.cut(part.area).empty(); };
-    for (const auto &[box, lump] : lumps)
-        if (reaches(box))
-            paintRound<inStudio>(LumpShape(*lump), lump->surface, box, part);
-    for (const auto &[box, limb] : limbs)
-        if (reaches(box))
-            paintRound<inStudio>(LimbShape(*limb), limb->surface, box, part);
+    for (const auto &lump : lumps)
+        if (reaches(lump.box, part))
+            paintRound<inStudio>(LumpShape(*lump.shape), lump.shape->surface, lump.hull, lump.box, part);
+    for (const auto &limb : limbs)
+        if (reaches(limb.box, part))
+            paintRound<inStudio>(LimbShape(*limb.shape), limb.shape->surface, limb.hull, limb.box, part);
 }
 
 void Painting::paint(const PixelBox &area, float *wanted) const
 {
     thread_local std::vector<float> depths;
     if (!wanted)
-        depths.resize(std::max(depths.size(), size_t((area.bottom - area.top) * picture.width())));
-    const Part part{area, wanted ? wanted + area.top * picture.width() : depths.data()};
-    eachGroup(part, area, [](const Group &group) {
-        store(group.depths, every(Nothing));
-        __builtin_prefetch(group.pixels, 1, 2); // in their order they come much sooner than shape by shape
-    });
+        depths.resize(std::max(depths.size(), size_t(Spans::Rows * picture.width())));
+    Openings openings((area.right + Lanes - 1) / Lanes + 1);
+    const Part part{area, wanted ? wanted + area.top * picture.width() : depths.data(), openings};
+    for (int y = area.top; y < area.bottom; ++y)
+        eachGroup(part, y, {area.left, area.right}, [](const Group &group) {
+            store(group.depths, every(Nothing));
+            __builtin_prefetch(group.pixels, 1, 2); // in their order, they come much sooner
+        });
 
-    const auto reaches = [&](const PixelBox &box) { return !box.cut(area).empty(); };
     sight.isStudio ? paintRounds<true>(part) : paintRounds<false>(part);
     for (const Outline &face : faces)
-        if (reaches(face.box))
-            paintFace(face, part);
-    for (const auto &[box, lump] : beaconLumps)
-        if (reaches(box))
-            paintSilhouette(LumpShape(*lump), lump->surface.color, box, part);
-    for (const auto &[box, limb] : beaconLimbs)
-        if (reaches(box))
-            paintSilhouette(LimbShape(*limb), limb->surface.color, box, part);
+        if (reaches(face.box, part))
+            face.isLevel && !face.shape->surface.snow ? paintLevelGround(face, part) : paintFace(face, part);
+    for (const auto &lump : beaconLumps)
+        if (reaches(lump.box, part))
+            paintSilhouette(LumpShape(*lump.shape), lump.shape->surface.color, lump.hull, lump.box, part);
+    for (const auto &limb : beaconLimbs)
+        if (reaches(limb.box, part))
+            paintSilhouette(LimbShape(*limb.shape), limb.shape->surface.color, limb.hull, limb.box, part);
     if (!sight.keepsPicture)
         paintSky(part);
-    for (const auto &[box, mark] : marks)
-        if (reaches(box))
-            paintMark(*mark, box, part);
+    for (const Spot &mark : marks)
+        if (reaches(mark.box, part))
+            paintMark(mark, part);
     for (const auto &[box, streak] : streaks)
-        if (reaches(box))
+        if (reaches(box, part))
             paintStreak(*streak, box, part);
 }
 
@@ -533,8 +672,11 @@ void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> 
 {
     std::vector<PixelBox> own;
     for (const PixelBox &part : parts)
-        if (const PixelBox area = part.cut(Projection(sight).whole()); !area.empty())
-            own.push_back(area);
+        for (int top = part.top; top < part.bottom; top += Spans::Rows) {
+            const PixelBox rows{part.left, top, part.right, std::min(top + Spans::Rows, part.bottom)};
+            if (const PixelBox area = rows.cut(Projection(sight).whole()); !area.empty())
+                own.push_back(area);
+        }
     if (own.empty())
         return;
     const Painting painting(sight, picture);
