@@ -134,7 +134,7 @@ private:
             painter.polygon(std::array{middle, edge(-0.25f), edge(0.25f)}, light.withAlpha(0.13f));
         }
         painter.box({50, middle.y, 0, 0}, {1000, Color{0, 0, 0, 0}, 0, {}, {light.withAlpha(0.75f), 46, {}}});
-        painter.box({0, 0, 100, height * 0.24f}, {0, {dark.withAlpha(0.35f), dark}});
+        painter.box({0, 0, 100, height * 0.34f}, {0, {dark.withAlpha(0.3f), dark}});
     }
 
     void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {},
@@ -225,7 +225,7 @@ void paintIcon(Painter &painter, const Rect &area, std::string_view name, const 
                                        [&] { return drawIcon(name, pixels, high, isLarge); });
     PictureLook shown = look;
     if (isCard(name))
-        shown.radius = side / 12; // as the corners of its frame
+        shown.radius = 9; // as the inner corners of its frame
     painter.picture({area.center().x - size.x / 2, area.center().y - size.y / 2, size.x, size.y}, picture,
                     shown);
 }

@@ -57,13 +57,19 @@ void CardLevelUpmanager::refresh()
     SetLevelUpActive();
 }
 
-void CardLevelUpmanager::ShowLevelCard()
+// What five others make of a card, but for its new attribute, which is drawn.
+static std::shared_ptr<CardData> withOneMoreStar(const std::shared_ptr<CardData> &card)
 {
     const auto better = card ? std::make_shared<CardData>(*card) : nullptr;
     if (better && better->Quality < CardCraft::breakingQuality)
         ++better->Quality;
+    return better;
+}
+
+void CardLevelUpmanager::ShowLevelCard()
+{
     cardLevelShow->show(card);
-    cardAfterwards->show(better);
+    cardAfterwards->show(withOneMoreStar(card));
     cardName->set(card ? card->Lname() : "");
     cardLevelUpPrice->show(Currencies::Gold, card ? CardDataManager::getQualityUpPrice(*card) : 0);
 }
@@ -144,6 +150,7 @@ void MakeSureLevelUpManager::_OnEnable()
 {
     materials->fill<CardFace>(CardCraft::levelMaterials,
                               [](CardFace &face, size_t slot) { face.show(levelMaterials()[slot]); });
+    result->show(withOneMoreStar(CardLevelUpArgs::card));
 }
 
 void MakeSureLevelUpManager::ClickBtnSure()

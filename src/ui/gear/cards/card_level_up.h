@@ -48,7 +48,8 @@ public:
 class MakeSureLevelUpManager final : public BasePanel<MakeSureLevelUpManager> {
 public:
     Ref<CellList> materials;
-    FIELDS(materials)
+    Ref<CardFace> result;
+    FIELDS(materials, result)
 
     void _OnEnable() override;
     void ClickBtnSure();
