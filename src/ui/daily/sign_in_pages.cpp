@@ -106,7 +106,8 @@ void SignInTwentyOneDay::refresh()
     signItemList->fill<SignInItem>(MaxDay, [=](SignInItem &cell, int day) {
         const daily::Goods goods = goodsOfDay(day);
         cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
-        cell.object().get<Image>()->setSprite(day % 7 == 6 && day >= gotNum() ? "accent" : "plate");
+        cell.object().get<Image>()->setSprite(isOpen && day == gotNum() ? "accent" : "plate");
+        cell.title->setColor(day % 7 == 6 ? Theme::Gold : Theme::Text); // the finest
     });
     for (const Ref<Button> &button : {GetButton, DoubleButton}) {
         button->object().setActive(!isFull);

@@ -73,6 +73,8 @@ void MonthCardManager::refresh()
         card.setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
                               : OfferCard::Asking);
         const bool isBought = isValid.value_or(false);
+        for (const Ref<Object> &mark : {cards[0]->Light, cards[0]->Best})
+            mark->setActive(!runs[0].value_or(false));
         card.object()
             .find("More/AtOnce")
             ->get<Text>()
