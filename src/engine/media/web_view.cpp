@@ -32,6 +32,19 @@ void WebView::setInsets(Insets insets)
     fit();
 }
 
+static void addText(Object &paper, const char *name, float size, float top)
+{
+    constexpr float margin = 28;
+    Text &text = Object::make(name, &paper).add<Text>();
+    text.setRich(false);
+    text.setFontSize(size);
+    text.setAlign(TextAlign::UpperLeft);
+    text.setColor(Theme::Ink);
+    text.rect().stretch();
+    text.rect().setSize(text.rect().size() - Vec2{2 * margin, top + margin});
+    text.rect().setAnchoredPosition({0, (margin - top) / 2});
+}
+
 void WebView::setVisible(bool next)
 {
     next &= isShown(); // a page that loads late does not cover what came instead
@@ -40,18 +53,16 @@ void WebView::setVisible(bool next)
         page->add<Canvas>().setSortingOrder(30000);
         Image &paper = Object::make("Paper", page.get()).add<Image>();
         paper.setSprite("paper");
-        Text &words = Object::make("Words", page->child(0)).add<Text>();
-        words.setRich(false);
-        words.setFontSize(26);
-        words.setAlign(TextAlign::MiddleCenter);
-        words.setColor(Theme::Ink);
-        words.rect().stretch();
-        words.rect().setSize(words.rect().size() - Vec2{64, 32}); // the page's margins
+        addText(paper.object(), "Headline", 38, 28);
+        addText(paper.object(), "Words", 25, 108);
     }
     if (!page)
         return;
     page->setActive(next);
-    page->child(0)->getBelow<Text>(true)->set(read(url));
+    const std::string text = read(url);
+    const size_t end = std::min(text.find("\n\n"), text.size()); // of its first paragraph
+    page->find("Paper/Headline")->get<Text>()->set(text.substr(0, end));
+    page->find("Paper/Words")->get<Text>()->set(text.substr(std::min(end + 2, text.size())));
     fit();
 }
 
