@@ -8,7 +8,7 @@
 #include "engine/web/http.h"
 #include "engine/web/web_picture.h"
 #include "features/pvp/replies.h"
-#include "net/account/account_center.h"
+#include "net/spare/account_center.h"
 
 #include <fstream>
 #include <netinet/in.h>

@@ -11,6 +11,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "framework/core/state.h"
+#include "framework/spare/buttons.h"
 #include "framework/widgets/buttons.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

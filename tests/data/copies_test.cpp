@@ -1,6 +1,6 @@
 #include "data/save/get_all_archive.h"
-#include "data/save/ios_archive_manager.h"
 #include "data/save/save_data_manager.h"
+#include "data/spare/ios_archive_manager.h"
 #include "data/tables/load_datas.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"

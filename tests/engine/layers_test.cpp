@@ -50,6 +50,15 @@ TEST(Layers, includesGoDownTheFloors)
     }
 }
 
+TEST(Layers, nothingNeedsWhatIsSpare)
+{
+    for (const Include &include : allIncludes()) {
+        const bool isAllowed = !include.to.ends_with("/spare") || include.from.ends_with("/spare") ||
+                               floorOf(include.from) == "app";
+        EXPECT_TRUE(isAllowed) << include.file << " includes " << include.to;
+    }
+}
+
 // Follows what a folder needs, and what that needs in turn.
 static bool leadsTo(const std::map<std::string, std::set<std::string>> &needs, const std::string &from,
                     const std::string &to, std::set<std::string> &seen)

@@ -13,7 +13,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "sdk/items/rank_data.h"
+#include "sdk/spare/rank_data.h"
 #include "stand_in/islanders/islanders.h"
 #include "support/game_tables.h"
 #include "support/local_server.h"

@@ -7,11 +7,13 @@
 #include "engine/world/world_picture.h"
 #include "framework/battle/game_manager.h"
 #include "framework/effects/at_hero.h"
-#include "framework/effects/combine.h"
-#include "framework/effects/decals.h"
 #include "framework/effects/motion.h"
 #include "framework/effects/particles.h"
-#include "framework/effects/screen_effects.h"
+#include "framework/spare/combine.h"
+#include "framework/spare/decals.h"
+#include "framework/spare/motion.h"
+#include "framework/spare/particles.h"
+#include "framework/spare/screen_effects.h"
 #include "support/pass.h"
 #include <gtest/gtest.h>
 

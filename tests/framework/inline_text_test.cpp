@@ -3,9 +3,9 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/canvas.h"
-#include "framework/emoji/inline_manager.h"
-#include "framework/emoji/inline_text.h"
-#include "framework/emoji/tag_parsers.h"
+#include "framework/spare/emoji/inline_manager.h"
+#include "framework/spare/emoji/inline_text.h"
+#include "framework/spare/emoji/tag_parsers.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>

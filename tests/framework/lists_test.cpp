@@ -1,8 +1,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/selectable.h"
-#include "framework/widgets/cell_rows.h"
-#include "framework/widgets/super_scroll_view.h"
+#include "framework/spare/cell_rows.h"
+#include "framework/spare/super_scroll_view.h"
 #include "support/pass.h"
 #include <gtest/gtest.h>
 

@@ -1,7 +1,8 @@
 #include "engine/device/device.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
-#include "framework/widgets/adaptation.h"
+#include "framework/spare/adaptation.h"
+#include "framework/spare/scene_3d.h"
 #include "framework/widgets/scene_3d.h"
 #include "support/pass.h"
 #include <gtest/gtest.h>

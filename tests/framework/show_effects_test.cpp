@@ -2,6 +2,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "framework/spare/animation_starts.h"
 #include "framework/widgets/do_sth.h"
 #include "framework/widgets/show_effects.h"
 #include "support/pass.h"

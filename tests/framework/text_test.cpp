@@ -3,11 +3,11 @@
 #include "engine/text/dates.h"
 #include "engine/text/ordered_map.h"
 #include "framework/core/state.h"
+#include "framework/spare/string_util.h"
+#include "framework/spare/time_manager.h"
 #include "framework/text/float_until.h"
 #include "framework/text/language_manager.h"
 #include "framework/text/my_extend_script.h"
-#include "framework/text/string_util.h"
-#include "framework/text/time_manager.h"
 #include "framework/text/translate.h"
 
 #include <gtest/gtest.h>

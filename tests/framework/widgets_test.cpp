@@ -6,9 +6,12 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "framework/spare/buttons.h"
+#include "framework/spare/img_switch.h"
+#include "framework/spare/set_font_color.h"
+#include "framework/spare/texts.h"
 #include "framework/widgets/buttons.h"
 #include "framework/widgets/pictures.h"
-#include "framework/widgets/set_font_color.h"
 #include "framework/widgets/texts.h"
 #include "support/pass.h"
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 // Copies of a save that come from elsewhere are read or refused, and write nothing outside their folder.
-#include "data/save/ios_archive_manager.h"
+#include "data/spare/ios_archive_manager.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "sdk/cloud/lzma_text.h"

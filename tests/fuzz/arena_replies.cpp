@@ -1,5 +1,5 @@
 #include "features/pvp/replies.h"
-#include "sdk/items/rank_data.h"
+#include "sdk/spare/rank_data.h"
 
 static void checkPlayers(const std::vector<UserData> &players, const MyInfo &mine)
 {

@@ -1,10 +1,10 @@
 #include "engine/build_settings.h"
 #include "engine/core/resources.h"
 #include "engine/ui/canvas.h"
-#include "framework/emoji/inline_manager.h"
-#include "framework/emoji/inline_text.h"
 #include "framework/rich_text/m_emoji_text.h"
 #include "framework/rich_text/new_emoji_text.h"
+#include "framework/spare/emoji/inline_manager.h"
+#include "framework/spare/emoji/inline_text.h"
 
 static EmojiUI::InlineText &textWithAtlas()
 {

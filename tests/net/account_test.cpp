@@ -3,10 +3,10 @@
 #include "engine/store/files.h"
 #include "engine/web/http.h"
 #include "framework/core/m_debug.h"
-#include "net/account/account_center.h"
-#include "net/account/key_store.h"
 #include "net/chat/network_manager.h"
 #include "net/json/simple_my_json.h"
+#include "net/spare/account_center.h"
+#include "net/spare/key_store.h"
 #include "support/local_server.h"
 
 #include <filesystem>

@@ -6,12 +6,12 @@
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
-#include "net/chat/fm_message.h"
 #include "net/chat/friend_info.h"
 #include "net/chat/network_manager.h"
 #include "net/chat/older_accounts.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
+#include "net/spare/fm_message.h"
 #include "stand_in/chat/chat_server.h"
 #include <gtest/gtest.h>
 #include <thread>

@@ -8,8 +8,8 @@
 #include "sdk/common/voza_control.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/sdk_account.h"
-#include "sdk/domestic/server_test.h"
 #include "sdk/items/items.h"
+#include "sdk/spare/server_test.h"
 
 using Facade = FacadeRun;
 

@@ -2,8 +2,8 @@
 #include "engine/core/loop.h"
 #include "engine/store/places.h"
 #include "engine/text/encodings.h"
-#include "sdk/domestic/account_api.h"
 #include "sdk/domestic/game_login.h"
+#include "sdk/spare/account_api.h"
 #include "stand_in/device/android.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -7,7 +7,6 @@
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
 #include "sdk/common/config_file.h"
-#include "sdk/common/kiln_ping.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/player_utils.h"
 #include "sdk/common/scrambler.h"
@@ -15,6 +14,7 @@
 #include "sdk/common/server_params.h"
 #include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
+#include "sdk/spare/kiln_ping.h"
 #include <gtest/gtest.h>
 
 namespace {

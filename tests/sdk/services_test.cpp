@@ -2,9 +2,9 @@
 #include "engine/device/device.h"
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/test_helper.h"
-#include "sdk/services/auction_api.h"
 #include "sdk/services/new_server_activity.h"
-#include "sdk/services/sensitivity_api.h"
+#include "sdk/spare/auction_api.h"
+#include "sdk/spare/sensitivity_api.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 

@@ -5,8 +5,8 @@
 #include "support/pass.h"
 #include "support/window_screen.h"
 #include "ui/hometown/advance_windows.h"
-#include "ui/hometown/units.h"
 #include "ui/kit/kit.h"
+#include "ui/spare/hometown_units.h"
 #include <gtest/gtest.h>
 
 struct HometownUnits : testing::Test, WindowScreen {};

@@ -4,7 +4,7 @@
 #include "engine/device/device.h"
 #include "engine/ui/event_system.h"
 #include "engine/world/camera.h"
-#include "framework/effects/particles.h"
+#include "framework/spare/particles.h"
 
 COMPONENT(test)
 COMPONENT(Test_scale)

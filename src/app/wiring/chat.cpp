@@ -1,9 +1,9 @@
 #include "app/wiring/wiring.h"
 #include "framework/battle/game_manager.h"
-#include "net/account/account_center.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/requests.h"
+#include "net/spare/account_center.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/islanders/small_talk.h"
 #include <filesystem>

@@ -1,9 +1,7 @@
 #include "combat/props/triggers.h"
-
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
 #include "combat/core/rules/fight.h"
-#include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
@@ -12,21 +10,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/role_data_manager.h"
 
-COMPONENT(AreaTrg)
 COMPONENT(TransTrg)
-COMPONENT(CheckCollider)
-COMPONENT(SceneColliderCheck)
-COMPONENT(SceneXml)
-
-void AreaTrg::triggerEntered(Collider &other)
-{
-    if (other.object().tag != "Player")
-        return;
-    // An area that has sent its last wave would hand over a second time.
-    if (const LevelManger &level = *LevelManger::Instance; level.curArea && !level.CtEnd)
-        level.curArea->isCreat = true;
-    object().setActive(false);
-}
 
 // The HUD stays for the next scene, where the hero arrives in the plain form.
 static void leaveForms(Player &hero)
@@ -61,10 +45,4 @@ void TransTrg::triggerEntered(Collider &other)
     for (const Ref<Player> &each : PlayerManager::Instance->roleList)
         if (const auto owned = RoleDataManager::Instance().FindRoleInRolelist(each->roleInfo->RoleID))
             owned->CurrentHP = each->roleInfo->curHp;
-}
-
-void CheckCollider::mark(const Object &visitor, bool shown) const
-{
-    if (visitor.tag == Tag && visitor.childCount() > 0)
-        visitor.child(0)->setActive(shown);
 }

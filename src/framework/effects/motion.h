@@ -1,46 +1,13 @@
-// Objects that turn, fall, follow the device's tilt, or switch others on and off.
+// Objects that turn and fall.
 #pragma once
-#include "engine/ui/pointer.h"
-#include "engine/world/camera.h"
-
-// Makes a template at each point, one a frame.
-class SpineCreat final : public Component {
-public:
-    std::vector<Ref<Object>> templates, points;
-    void firstFrame() override { start(create()); }
-    FIELDS(templates, points)
-
-private:
-    Routine create();
-};
+#include "engine/core/event.h"
+#include "engine/core/object.h"
 
 class DoRotate final : public Component {
 public:
     float speed = 0; // degrees a second, around its own upright axis
     void frame() override;
     FIELDS(speed)
-};
-
-class Rotate final : public Component {
-public:
-    Vec3 angle; // in the world
-    void firstFrame() override { angle = object().rotation().euler(); }
-    void frame() override;
-};
-
-// Turns what stood under the finger when it went down.
-class RoateSth final : public PointerTarget {
-public:
-    Ref<Camera> cam; // none: the main one
-    float speed = 10;
-    std::string Tag; // that it must have; none: this object's
-    Ray ray;
-    std::string tags;
-
-    bool takes(Pointer::Kind kind) const override;
-    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
-    bool blocksPointer() const override { return true; }
-    FIELDS(cam, speed, Tag)
 };
 
 // Falls, turns, and comes to rest on what is solid. It stays in the plane of x and y, and weighs one.
@@ -65,48 +32,4 @@ public:
     void firstFrame() override;
     void frame() override;
     FIELDS(force, upforce)
-};
-
-// Slides with the device's tilt: sideways along z, forwards along y.
-class GravityControll final : public Component {
-public:
-    float maxX = 0, maxY = 0, SpeedMax = 0;
-    float movetotalX = 0, movetotalY = 0;
-    float preAccelerationX = 0, preAccelerationY = 0;
-    int xMove = 0, yMove = 0;
-    float restdump = 0, maxZ = 0, accelerationX = 0,
-          accelerationY = 0; // a template may set them; nothing asks
-
-    void firstFrame() override;
-    void frame() override;
-    FIELDS(maxX, maxY, SpeedMax, restdump, maxZ, accelerationX, accelerationY)
-
-private:
-    void slide(int way, float &total, float most, Vec3 axis);
-};
-
-// Follows the height of another object above a limit.
-class CorrectPos final : public Component {
-public:
-    Ref<Object> root;
-    float rootY = 0, myY = 0;
-    void frame() override;
-    FIELDS(root, rootY, myY)
-};
-
-// Objects that are shown with it, or instead of it.
-struct SthToTrueOrNot {
-    Ref<Object> Sth;
-    bool isSynchronous = false;
-    FIELDS(Sth, isSynchronous)
-};
-class SetTrueOrNot final : public Component {
-public:
-    std::vector<SthToTrueOrNot> sthToTrueOrNot;
-    void shown() override { follow(true); }
-    void hidden() override { follow(false); }
-    FIELDS(sthToTrueOrNot)
-
-private:
-    void follow(bool isShown);
 };

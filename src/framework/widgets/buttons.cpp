@@ -1,13 +1,9 @@
 #include "framework/widgets/buttons.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
-#include "framework/core/state.h"
 
 COMPONENT(MButton)
-COMPONENT(ButtonLongClikc)
 COMPONENT(ButtonEffect)
-COMPONENT(BreathButton)
-COMPONENT(TestButton)
 
 // --- The game's button
 
@@ -60,32 +56,6 @@ void MButton::submit()
     Button::submit();
 }
 
-// --- Held
-
-bool ButtonLongClikc::takes(Pointer::Kind kind) const
-{
-    return kind == Pointer::Down || kind == Pointer::Up || kind == Pointer::Exit;
-}
-
-void ButtonLongClikc::pointer(Pointer::Kind kind, const Pointer &)
-{
-    IsDown = kind == Pointer::Down;
-    if (IsDown)
-        raise();
-}
-
-void ButtonLongClikc::raise()
-{
-    LastClickTime = Time::game;
-    LongClickEvent(*this);
-}
-
-void ButtonLongClikc::frame()
-{
-    if (IsDown && Time::game - LastClickTime > DelayTime)
-        raise();
-}
-
 // --- Size
 
 bool ButtonEffect::takes(Pointer::Kind kind) const
@@ -102,15 +72,4 @@ void ButtonEffect::hidden()
 {
     if (DoScale)
         Tween::scaleTo(object(), StartScale, 0.2f);
-}
-
-void BreathButton::firstFrame()
-{
-    const Vec3 large = object().localScale() + Vec3::One * breathSize;
-    Tween::scaleTo(object(), large, breathRate).loops(-1, LoopType::Yoyo);
-}
-
-void TestButton::shown()
-{
-    object().setActive(HubState::AllowTestButton);
 }

@@ -1,4 +1,4 @@
-// Buttons that make a sound, give way, breathe, or repeat while they are held.
+// Buttons that make a sound and give way.
 #pragma once
 #include "engine/ui/selectable.h"
 #include "framework/widgets/audio_manager.h"
@@ -33,24 +33,6 @@ private:
     bool accepts();
 };
 
-// Raises its event when it is pressed, and again and again while it is held.
-class ButtonLongClikc final : public PointerTarget {
-public:
-    bool IsDown = false;
-    float DelayTime = 0.3f;
-    double LastClickTime = 0; // game time
-    WiredEvent LongClickEvent;
-
-    bool takes(Pointer::Kind kind) const override;
-    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
-    void frame() override;
-    void hidden() override { IsDown = false; }
-    FIELDS(DelayTime, LongClickEvent)
-
-private:
-    void raise();
-};
-
 // Grows while it is pressed.
 class ButtonEffect final : public PointerTarget {
 public:
@@ -61,18 +43,4 @@ public:
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void hidden() override;
     FIELDS(DoScale, StartScale, EndScale)
-};
-
-// Grows and shrinks without end.
-class BreathButton final : public Component {
-public:
-    float breathSize = 0.1f, breathRate = 1; // seconds for one way
-    void firstFrame() override;
-    FIELDS(breathSize, breathRate)
-};
-
-// Is there in developer builds only, whoever shows it.
-class TestButton final : public Component {
-public:
-    void shown() override;
 };

@@ -1,12 +1,9 @@
 #include "framework/widgets/scene_3d.h"
 #include "engine/core/object.h"
-#include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 
 COMPONENT(Scene3DManager)
 COMPONENT(ChapterPlaces)
-COMPONENT(Open3DScene)
-COMPONENT(Loading)
 
 static void setShown(const Ref<Object> &backdrop, bool shown)
 {
@@ -55,22 +52,4 @@ void ChapterPlaces::showEliteSky(bool isElite)
 {
     eliteSky->setActive(isElite);
     ShowChapter(chapter);
-}
-
-void Open3DScene::shown()
-{
-    for (const Ref<Object> &object : sthToTrueOrNot)
-        object->setActive(true);
-}
-
-void Loading::shown()
-{
-    MDebug::Log("loading 3s ");
-    invoke("loadEnd", 4);
-}
-
-void Loading::loadEnd()
-{
-    GameManager::Instance().gamestate = GameState::Pause;
-    object().setActive(false);
 }

@@ -1,4 +1,4 @@
-// What objects do by themselves while they are shown: fade in, turn, start their animation anew, go away.
+// What objects do by themselves while they are shown: fade in, turn, go away.
 #pragma once
 #include "engine/tween/tween.h"
 #include "engine/world/animator.h"
@@ -35,32 +35,6 @@ public:
     void shown() override;
     void hidden() override;
     FIELDS(RotateV3, Time, IsLoop, yoyoLoop)
-};
-
-// Starts all animators below its object anew.
-class AnimationDelay final : public Component {
-public:
-    float delay = 0; // kept with the templates: the restart takes one frame
-    std::vector<Ref<Animator>> aniamtors;
-
-    void shown() override;
-    FIELDS(delay)
-
-private:
-    Routine restart();
-};
-
-// Lets a drawn figure begin to move a while after it is shown.
-class SpineAnimationControll final : public Component {
-public:
-    Ref<Animator> animaion; // plays its first state
-    bool isLoop = false;
-    float delayTime = 0, speed = 1;
-
-    void Play();
-    void shown() override { invoke("Play", delayTime); }
-    FIELDS(animaion, isLoop, delayTime, speed)
-    OPERATIONS(Play)
 };
 
 // Hides its object after a time. It is not destroyed, so the pool can hand it out again.
