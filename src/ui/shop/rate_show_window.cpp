@@ -53,6 +53,7 @@ void RateShowWindow::Choose(int index)
     prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
         row.share->set(percentText(group.front().share));
         row.each->setActive(group.size() > 1);
+        row.only->set(group.size() > 1 ? "" : GoodsLook::of(group.front().id, group.front().quality).name);
         row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
             cell.show(prize.id, 0, prize.quality);
         });

@@ -10,7 +10,8 @@ public:
     Ref<Text> share;
     Ref<Object> each; // of several
     Ref<CellList> goods;
-    FIELDS(share, each, goods)
+    Ref<Text> only; // names a prize that comes by itself
+    FIELDS(share, each, goods, only)
 };
 
 // The chances of every prize of a draw. Opened by the "Odds" button of whatever draws.
