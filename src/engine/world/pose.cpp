@@ -246,7 +246,7 @@ void hurt(Pose &pose, const Moment &now)
 void dizzy(Pose &pose, const Moment &now)
 {
     const float ahead = wave(now.seconds * 0.9f), aside = wave(now.seconds * 0.9f, 0.25f);
-    pose.right = pose.left = {{0.35f, -0.95f, 0.2f}, {85, 20, 0}};
+    pose.right = pose.left = {{0.45f, -0.85f, 0.3f}, {12, 0, -38}};
     pose.body = {10 + 8 * ahead, 0, 10 * aside}, pose.head = {8 + 10 * ahead, 0, 12 * aside};
     pose.hips.y = -3, pose.mood = Mood::Shut;
 }

@@ -2,10 +2,12 @@
 #include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/gold_button.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
+#include "inventory/heroes/line_up.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "windows/base_panel.h"
@@ -34,6 +36,10 @@ void DungeonWindow::RefreshUI()
     view.goldNum->showOwned(dungeon.coin);
     view.purse->showOwned(dungeon.coin);
 
+    std::vector<int> maps;
+    for (const EntryRow::Level &level : StageEntry::rowOf(dungeon.tollType).levels)
+        maps.push_back(level.map);
+    const size_t next = hardestWithin(LineUp::GetTotalPower(), maps);
     const EventDungeon::Counts counts = dungeon.GetRemainEnterCount();
     view.levels->fill<DungeonLevelCard>(
         StageEntry::rowOf(dungeon.tollType).levels,
@@ -44,6 +50,7 @@ void DungeonWindow::RefreshUI()
             card.levelName->set(text(difficulties[index]));
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
+            card.enter->means = size_t(index) == next ? GoldButton::Best : GoldButton::Enough;
             showFinds(*card.finds, *map);
         });
     view.wares->fill<DungeonWare>(vshopCells, [this](DungeonWare &ware, const VelloraShopCard &card) {

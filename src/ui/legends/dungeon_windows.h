@@ -3,13 +3,16 @@
 #include "ui/kit/fwd.h"
 #include "windows/panel.h"
 
+class GoldButton;
+
 class DungeonLevelCard final : public Component {
 public:
     Ref<ItemCell> boss;
     Ref<Text> levelName, remainTimes;
     Ref<Stars> stars;
     Ref<CellList> finds;
-    FIELDS(boss, levelName, remainTimes, stars, finds)
+    Ref<GoldButton> enter;
+    FIELDS(boss, levelName, remainTimes, stars, finds, enter)
 };
 
 class DungeonWare final : public Component {

@@ -59,6 +59,7 @@ void EpicMissionWindow::refresh()
     view.heroStars->show(hero->Quality, 6);
     view.missionPanel->setActive(!chain.allComplete());
     view.completePanel->setActive(chain.allComplete());
+    showGains();
 
     const int position = chain.progress().position;
     view.missionList->fill<MissionChild>(chain.missions(),
@@ -69,9 +70,32 @@ void EpicMissionWindow::refresh()
                                              row.award->setTicked(id < position);
                                              row.select->setActive(id == selected);
                                              row.mask->setActive(id > position);
-                                             row.get<CanvasGroup>()->setAlpha(id > position ? 0.55f : 1);
+                                             row.get<CanvasGroup>()->setAlpha(id > position ? 0.75f : 1);
                                          });
     RefreshMissionInfo(selected);
+}
+
+// What the whole song has brought: each of the goods once, and the highest level.
+void EpicMissionWindow::showGains()
+{
+    std::vector<std::pair<const EpicMissionInfo *, int>> gains;
+    for (const auto &mission : chain.missions()) {
+        const MissionChain::Growth growth = chain.growthOf(mission->RewardItem);
+        const auto isSame = [&](const auto &gain) {
+            const MissionChain::Growth other = chain.growthOf(gain.first->RewardItem);
+            return growth ? growth.isStar == other.isStar && bool(other)
+                          : gain.first->RewardItem == mission->RewardItem;
+        };
+        const auto known = std::ranges::find_if(gains, isSame);
+        if (known == gains.end())
+            gains.emplace_back(mission.get(), mission->RewardItemCount);
+        else
+            *known = {mission.get(), known->second + mission->RewardItemCount};
+    }
+    view.gains->fill<ItemCell>(gains, [this](ItemCell &cell, const auto &gain) {
+        chain.growthOf(gain.first->RewardItem) ? showAward(cell, *gain.first)
+                                               : cell.show(gain.first->RewardItem, gain.second);
+    });
 }
 
 void EpicMissionWindow::RefreshMissionInfo(int id)

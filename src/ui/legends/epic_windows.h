@@ -26,11 +26,11 @@ public:
         Ref<ModelStand> stand;
         Ref<Text> heroLevel, missionName, missionInfo, missionProgress;
         Ref<Stars> heroStars;
-        Ref<CellList> missionList;
+        Ref<CellList> missionList, gains;
         Ref<ProgressBar> bar;
         Ref<ItemCell> awardImage;
         Ref<Object> startButton, getAwardButton, completedButton, missionPanel, completePanel;
-        FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, bar,
+        FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, gains, bar,
                awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
     } view;
     int shopTab = 0;               // where the goods to hand in are sold
@@ -45,6 +45,7 @@ protected:
 private:
     void ToCurrentMission();
     void refresh();
+    void showGains();
     void RefreshMissionInfo(int id);
     void showAward(ItemCell &cell, const EpicMissionInfo &mission) const;
     void openShop(int tab);

@@ -129,7 +129,6 @@ void ForlanFusePanel::RefershUI()
         const CapsuleForm entry{id};
         const HeroData &look = *DataManager::Roles.at(id);
         cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, entry.isOwned() ? entry.stars() : 0});
-        cell.setGrey(!entry.isOwned());
         cell.setChosen(id == heroId);
         cell.setDot(!entry.isAtTop() && canPay(entry.price()));
     });

@@ -1,4 +1,5 @@
 #include "ui/legends/hero_views.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -28,6 +29,15 @@ void showFinds(CellList &cells, const MapData &map)
             if (id && !std::ranges::count(ids, id))
                 ids.push_back(id);
     cells.fill<ItemCell>(ids, [](ItemCell &cell, int id) { cell.show(id); });
+}
+
+size_t hardestWithin(int power, std::span<const int> maps)
+{
+    size_t hardest = 0;
+    for (size_t i = 0; i < maps.size(); ++i)
+        if (MapDataManager::getMapData(maps[i])->power <= power)
+            hardest = i;
+    return hardest;
 }
 
 void presentHero(std::shared_ptr<HeroData> hero, PanelName next)

@@ -11,6 +11,8 @@ struct MapData;
 
 void showOnStand(ModelStand &stand, int heroOrSkin);
 void showFinds(CellList &cells, const MapData &map); // what it may drop, each once
+// Of stages that grow harder, the last one for which a team is strong enough; at least the first.
+size_t hardestWithin(int power, std::span<const int> maps);
 
 // In the window of a new hero, which leads on to `next`.
 void presentHero(std::shared_ptr<HeroData> hero, PanelName next);

@@ -39,7 +39,7 @@ void KavRoMainPanelManager::_OnEnable()
     forms->fill<ItemCell>(count, [=](ItemCell &cell, int form) {
         const HeroData &skin = *DataManager::Roles.at(skinOf(form));
         cell.show({skin.RoleIcon, skin.LBackIcon(), form + 2, form + 2});
-        cell.setGrey(!IsHaveCurrSkin(form));
+        cell.setTicked(IsHaveCurrSkin(form));
         cell.setLocked(form >= quality);
         cell.setChosen(canWake(form));
         cell.setDot(canWake(form) && IsMaterialEnough(form));

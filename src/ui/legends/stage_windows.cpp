@@ -27,14 +27,18 @@ void LegendStageList::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    view.cards->fill<LegendStageCard>(stages.mapId, [this](LegendStageCard &card, int id, int index) {
+    const size_t next = hardestWithin(LineUp::GetTotalPower(), stages.mapId);
+    view.cards->fill<LegendStageCard>(stages.mapId, [&](LegendStageCard &card, int id, int index) {
         const auto map = MapDataManager::getMapData(id);
         const EpicMissionInfo *before = stages.missionBefore(index);
         showOnStand(*card.showImage, map->BossID.at(0));
         card.title->set(map->LMapName());
         card.describ->set(before ? askToSing(*before) : map->LMapDescribe());
+        card.power->set(map->power);
         card.lock->setActive(before);
-        card.enter->means = before ? GoldButton::Short : GoldButton::Enough;
+        card.enter->means = before                  ? GoldButton::Short
+                            : size_t(index) == next ? GoldButton::Best
+                                                    : GoldButton::Enough;
         card.enter->get<Image>()->setMaterial(before ? "grey" : "");
     });
 }
@@ -73,6 +77,9 @@ void LegendReadyWindow::RefreshUI()
         cell.setVisible(hero != nullptr);
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
+    view.ownPower->set(LineUp::GetTotalPower());
+    view.ownPower->Value->setColor(LineUp::GetTotalPower() < mapData->power ? Theme::Bad : Theme::Good);
+    view.stagePower->set(mapData->power);
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

@@ -10,9 +10,10 @@ class LegendStageCard final : public Component {
 public:
     Ref<ModelStand> showImage;
     Ref<Text> title, describ;
+    Ref<FactLine> power;
     Ref<Object> lock;
     Ref<GoldButton> enter;
-    FIELDS(showImage, title, describ, lock, enter)
+    FIELDS(showImage, title, describ, power, lock, enter)
 };
 
 class LegendStageList : public Panel {
@@ -53,10 +54,11 @@ public:
         Ref<Text> missionName, missionDescrib, remainNumText, awardTip;
         Ref<CellList> awardIcon, fightRole;
         Ref<ItemCell> firstIcon;
+        Ref<FactLine> ownPower, stagePower;
         Ref<Tabs> selectBox;
         Ref<Object> missionInfo, completeAward, awardButton;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
-               firstIcon, selectBox, missionInfo, completeAward, awardButton)
+               firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton)
     } view;
     FIELDS(view)
 

@@ -5,6 +5,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/ui/gold_button.h"
 #include "features/modes/chase/chase.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -55,6 +56,8 @@ public:
         quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
         prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);
         stake->show(staked.item, staked.count);
+        if (auto &gold = *stake->object().getAbove<GoldButton>(); gold.means == GoldButton::Enough && index == 0)
+            gold.means = GoldButton::Best; // to begin with
     }
 };
 COMPONENT(ChaseCard)

@@ -4,8 +4,10 @@
 #include "economy/stamina/energys_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/gold_button.h"
 #include "features/modes/prison/prison.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
@@ -66,6 +68,7 @@ public:
         prisonMissionUIList->fill<PrisonMissionUI>(posters, [&](PrisonMissionUI &cell, const Poster &poster) {
             cell.show(*poster, RewardCardList[next++]);
         });
+        markNext();
         prisonMissionUIList->flyIn();
         refrshTime->runUntil(nextDraw());
     }
@@ -87,6 +90,19 @@ public:
     OPERATIONS(ShowPosters, ChangeMission, OnClickWanted)
 
 private:
+    // The most wanted of those whom the team can catch.
+    void markNext()
+    {
+        const int power = LineUp::GetTotalPower();
+        const auto rank = [&](const Poster &poster) {
+            return poster->power <= power ? poster->power : -poster->power;
+        };
+        const size_t next = size_t(std::ranges::max_element(posters, {}, rank) - posters.begin());
+        for (size_t i = 0; i < posters.size(); ++i)
+            prisonMissionUIList->cell<Object>(int(i)).find("Hunt")->get<GoldButton>()->means =
+                i == next ? GoldButton::Best : GoldButton::Enough;
+    }
+
     // A poster promises the same for as long as it hangs, also across a fight, which closes the window.
     static inline std::vector<Poster> posters;
     static inline std::vector<std::vector<GoodsInfo>> RewardCardList;

@@ -42,7 +42,7 @@ public:
 
     void show(int index, bool isChosen)
     {
-        constexpr float ground = 480, narrower = 14;
+        constexpr float ground = 480, narrower = 20;
         const FCTData floor = Tower::CreateFCTData(index);
         object().getOrAdd<LayoutElement>().preferred.x = ground - narrower * float(index);
         keeper->show({floor.Boss->RoleIcon, floor.Boss->LRoleName(), 2 + index / 2});

@@ -53,6 +53,7 @@ void PVPBuyChallengeNum::OnShow(std::function<void()> bought)
 void PVPBuyChallengeNum::shown()
 {
     backKey.set(true);
+    gain->set("+" + toText(challengesSold));
     describTxt->set(text("pvp_buy_about", challengesSold, everyDayBuyTimes() - yetBuyTimes()));
     price->show(Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS);
 }

@@ -23,9 +23,9 @@ public:
 // Sells more challenges, inside the two windows that start one.
 class PVPBuyChallengeNum final : public Component, public ChallengeShop {
 public:
-    Ref<Text> describTxt;
+    Ref<Text> describTxt, gain;
     Ref<Cost> price;
-    FIELDS(describTxt, price)
+    FIELDS(describTxt, gain, price)
 
     void OnShow(std::function<void()> bought);
     void BtnBuy();

@@ -90,9 +90,10 @@ public:
 class PrizeRow final : public Component {
 public:
     Ref<Text> For;
+    Ref<ItemCell> Sign; // hidden, unless its list has one for each place
     Ref<CellList> Goods;
     Ref<Object> Won, Lit;
-    FIELDS(For, Goods, Won, Lit)
+    FIELDS(For, Sign, Goods, Won, Lit)
 
     enum State { Ahead, Next, Reached };
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);

@@ -85,8 +85,10 @@ void MultiPvpPanel::InitMyRankInfo()
     const int wins = MyRankData.wins;
     const bool isDone = isOver();
     today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
-    ready->setMaterial(isDone ? "grey" : "");
-    ready->object().find("Caption")->get<Text>()->set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
+    ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
+    Text &caption = *ready->object().find("Caption")->get<Text>();
+    caption.set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
+    caption.setColor(isDone ? Theme::Text : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
     goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
@@ -122,14 +124,17 @@ void MultiPvpPanel::showAwards()
 {
     const auto next =
         std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
-    chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box) {
+    chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box, int index) {
+        row.Sign->show({"chest", "", index + 2});
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
                  : box.wins == next->wins    ? PrizeRow::Next
                                              : PrizeRow::Ahead);
     });
     const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : -1;
+    static constexpr const char *signs[] = {"medal_first", "medal_second", "medal_third", "swords"};
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
+        row.Sign->show({signs[tier], "", 5 - tier});
         row.show(text("pvp_tier_" + toText(tier)), weekendAward(tier),
                  tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
@@ -197,6 +202,7 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
+    record->setActive(run.total > 0);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

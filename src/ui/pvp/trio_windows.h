@@ -50,7 +50,8 @@ class TrioPicker final : public Component, public TrioChoice {
 public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
+    Ref<Object> record; // of who has fought today
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, record)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);

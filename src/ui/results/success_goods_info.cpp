@@ -6,6 +6,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
+#include "inventory/goods_sum.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(SuccessGoodsInfo)
@@ -19,6 +20,7 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
     if (const auto reels = get<ChaseReels>(); reels && !goods.empty()) {
         reels->start(reels->roll(goods.front()));
         goods.erase(goods.begin());
+        goods = summed(goods);
     }
     for (const GoodsInfo &extra : {loot.fragments, loot.firstClear})
         if (extra.Num > 0)

@@ -13,6 +13,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "framework/notice/tips_window.h"
@@ -158,7 +159,7 @@ Routine SuccessManager::ShowCheckpointStar()
 Routine SuccessManager::showExperience()
 {
     showAct(*Second);
-    player->face->show({UIGameManager::_ConsumablesIcon[4], "", 5});
+    player->face->show({UIGameManager::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);
     successHeroUIList->fill<ExpRow>(victory.heroes, [](ExpRow &row, const HeroOutcome &outcome) {
         row.face->show(outcome.hero->RoleID, 0, outcome.hero->Quality);
@@ -239,6 +240,7 @@ void SuccessManager::refresh()
     const bool isAsWorn =
         loot.CallRole && RoleDataManager::Instance().FindRoleInRolelist(*loot.CallRole) == loot.CallRole;
     BtnCallHero->setActive(goal.isReached() && isAsWorn);
+    BtnCallHero->get<GoldButton>()->means = GoldButton::Best; // a new hero, or star, is the news of the day
     if (goal.need == 0 && !hasDrops)
         return;
     fragmentHero->show(loot.CallRole->RoleID, 0, loot.CallRole->Quality);

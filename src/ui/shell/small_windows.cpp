@@ -17,6 +17,10 @@ void CueNotOFuntionManager::_OnEnable()
 {
     site->show(ShowID);
     ConditionText->set(text(Conditions.at(size_t(ShowID))));
+    static constexpr int opening[] = {opensAbove::tower, opensAbove::airport, opensAbove::prison,
+                                      opensAbove::guard, opensAbove::science, opensAbove::arena};
+    const int needed = opening[ShowID], won = std::min(MenuGates::progress() - 1, needed);
+    way->showPart(float(won) / float(needed), text("closed_way", needed - won));
 }
 
 void CueNotOFuntionManager::PlayOn()
@@ -26,6 +30,13 @@ void CueNotOFuntionManager::PlayOn()
 }
 
 // --- Signing in at the store
+
+void SignPebbleWindow::_OnEnable()
+{
+    const auto judge = [this](const std::string &code) { setReady(*redeem, !code.empty()); };
+    whileShown(inputField->changed, judge);
+    judge(inputField->text());
+}
 
 void SignPebbleWindow::BtnOfSlider(bool right)
 {

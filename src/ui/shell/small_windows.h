@@ -11,7 +11,8 @@ public:
     std::vector<std::string> Conditions; // keys of texts
     Ref<Pages> site;                     // the building of each
     Ref<Text> ConditionText;
-    FIELDS(Conditions, site, ConditionText)
+    Ref<ProgressBar> way;
+    FIELDS(Conditions, site, ConditionText, way)
 
     void _OnEnable() override;
     void PlayOn(); // to the stages, one of which opens it
@@ -23,9 +24,11 @@ public:
 class SignPebbleWindow final : public BasePanel<SignPebbleWindow> {
 public:
     Ref<InputField> inputField;
+    Ref<Object> redeem;
     std::vector<Ref<Object>> slides; // one is shown
-    FIELDS(inputField, slides)
+    FIELDS(inputField, redeem, slides)
 
+    void _OnEnable() override;
     void BtnOfSlider(bool right);
     void BtnOfUseCdKey();
     void BtnOfExit() { HidePanelSelf(); }

@@ -5,6 +5,8 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_sum.h"
+#include "inventory/stages/stage_drops.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -59,6 +61,7 @@ void WarningSweepmanager::_OnEnable()
     stageName->set(sweptStageName());
     One->show(1);
     Ten->show(Sweeps::longestRun);
+    finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
 }
 
 void WarningSweepmanager::ClickOneSweep()
@@ -91,6 +94,17 @@ void SweepRow::show(const Sweeps::Loot &loot)
         else
             cell.show(Currencies::Gold, loot.gold);
     });
+}
+
+static Sweeps::Loot sumOf(const std::vector<Sweeps::Loot> &sweeps)
+{
+    Sweeps::Loot sum;
+    for (const Sweeps::Loot &loot : sweeps) {
+        sum.experience += loot.experience, sum.gold += loot.gold;
+        sum.goods.insert(sum.goods.end(), loot.goods.begin(), loot.goods.end());
+    }
+    sum.goods = summed(sum.goods);
+    return sum;
 }
 
 static RunningRoutine spinning, waiting;
@@ -166,6 +180,8 @@ void SweepResultsManager::refresh()
     SweepOneParents->object().setActive(!isRun);
     SweepOneParents->show(loot.empty() ? Loot() : loot.back());
     SweepTenPatents->setVisible(isRun);
+    total->object().setActive(isRun);
+    total->show(sumOf(loot));
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
         row.show(loot[size_t(index)]);

@@ -19,7 +19,8 @@ public:
 
     Ref<Text> sweepNumTxt, stageName;
     Ref<SweepPrice> One, Ten;
-    FIELDS(sweepNumTxt, stageName, One, Ten)
+    Ref<CellList> finds;
+    FIELDS(sweepNumTxt, stageName, One, Ten, finds)
 
     void _OnEnable() override;
     void ClickOneSweep();
@@ -49,11 +50,11 @@ public:
     static void sweepWhatIsOwed();
 
     Ref<Text> sweepNumTxt, SweepChapterName;
-    Ref<SweepRow> SweepOneParents;
+    Ref<SweepRow> SweepOneParents, total;
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
     Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
-    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask,
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, total, SweepTenPatents, ticketsLeft, LoadMask,
            sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;

@@ -40,13 +40,13 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
     Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
-    StarManager->setVisible(isOpen);
+    StarManager->object().setActive(isOpen);
     RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" +
                    toText(map->MaxDropTimes));
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
-    Plate->setActive(isOpen);
+    NameText->object().setActive(isOpen);
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);
@@ -137,16 +137,24 @@ void TollgatePanelManager::refresh()
         onward->set(text("stage_onward", last->MapChapter));
 }
 
-// Stepping stones in a bow from each stage to the next, lit as far as the player has come.
+// Stepping stones from the foot of each signboard to the next, lit as far as the player has come. Each leg is a
+// quarter of an oval that passes below the lower of its two boards.
 void TollgatePanelManager::layPath()
 {
-    constexpr int stonesOfLeg = 12;
+    constexpr int stonesOfLeg = 11;
+    const auto foot = [&](int slot) {
+        const GateInfo &gate = *Gate[size_t(slot)];
+        return gate.object().localPosition() + gate.Foot->localPosition();
+    };
     path->fill<Image>((Gate.size() - 1) * stonesOfLeg, [&](Image &stone, int index) {
         const int leg = index / stonesOfLeg;
-        const float part = float(index % stonesOfLeg) / stonesOfLeg;
-        const Vec3 from = Gate[size_t(leg)]->object().localPosition();
-        const Vec3 way = Gate[size_t(leg) + 1]->object().localPosition() - from;
-        stone.object().setLocalPosition(from + Vec3{way.x * part, way.y * part * part * (3 - 2 * part), 0});
+        const float turn = float(index % stonesOfLeg) / stonesOfLeg * Pi / 2;
+        const float gently = 1 - std::cos(turn), quickly = std::sin(turn);
+        const Vec3 way = foot(leg + 1) - foot(leg);
+        const bool climbs = way.y > 0;
+        stone.object().setLocalPosition(foot(leg) + Vec3{way.x * (climbs ? quickly : gently),
+                                                         way.y * (climbs ? gently : quickly), 0});
+        stone.object().setLocalScale({1, 0.55f, 1}); // they lie on the ground
         const bool isWalked = Story::isOpen(Story::stageAt(CurrentGateID, leg + 1));
         stone.setMaterial(isWalked ? "" : HubDisplays::GreyMaterial);
     });

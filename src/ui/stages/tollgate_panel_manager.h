@@ -11,9 +11,9 @@ public:
     Ref<Image> HeadImage, Ring, fragmentIcon, hintIcon;
     Ref<ModelStand> Figure; // in place of the portrait
     Ref<Stars> StarManager;
-    Ref<Object> Hide, SelectBox, Next, Fragments, Hint, Plate;
+    Ref<Object> Hide, SelectBox, Next, Fragments, Hint, Foot;
     FIELDS(GateName, NameText, RemainNum, hintName, HeadImage, Ring, fragmentIcon, hintIcon, StarManager,
-           Hide, SelectBox, Next, Fragments, Hint, Plate, Figure)
+           Hide, SelectBox, Next, Fragments, Hint, Foot, Figure)
 
     void UpdateUI(int stage, bool isSelected);
 

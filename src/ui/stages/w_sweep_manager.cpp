@@ -7,6 +7,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ambience.h"
 #include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
@@ -54,9 +55,23 @@ void WSweepManager::_OnDisable()
 
 // --- What is shown
 
+// The chapter's own, or that of the legend.
+static const char *placeOf(EntryMode mode, int stage)
+{
+    static constexpr const char *chapters[] = {"harbour", "wilds", "town", "wilds", "heroes", "abyss"};
+    switch (mode) {
+    case EntryMode::Narvok: return "abyss";
+    case EntryMode::Quenadra: return "festival";
+    case EntryMode::PellanBoss: return "library";
+    case EntryMode::Vellora: return "wilds";
+    default: return chapters[size_t(Story::chapterOf(stage)) % std::size(chapters)];
+    }
+}
+
 void WSweepManager::refresh()
 {
     const auto record = map();
+    parseField(placeOf(tollType, stage().map), get<Ambience>()->place);
     showStage(*record);
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
