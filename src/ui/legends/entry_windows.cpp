@@ -1,6 +1,7 @@
 #include "ui/legends/entry_windows.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/skills.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -70,6 +71,11 @@ void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = RoleDataManager::Instance().IsOwnRole(hero());
     card->show(offer());
+    auto known = RoleDataManager::getRoleSkills(*DataManager::Roles.at(hero()));
+    std::erase(known, nullptr);
+    skills->fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
+        cell.show({skill->Icon, skill->LName(), 1});
+    });
     card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 

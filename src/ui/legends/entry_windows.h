@@ -42,7 +42,8 @@ public:
 
     int payItem = 0;
     Ref<OfferCard> card;
-    FIELDS(payItem, card)
+    Ref<CellList> skills; // of the hero
+    FIELDS(payItem, card, skills)
 
 protected:
     LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}

@@ -5,7 +5,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/ui/gold_button.h"
 #include "features/modes/chase/chase.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -56,8 +55,12 @@ public:
         quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
         prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);
         stake->show(staked.item, staked.count);
-        if (auto &gold = *stake->object().getAbove<GoldButton>(); gold.means == GoldButton::Enough && index == 0)
-            gold.means = GoldButton::Best; // to begin with
+        if (index == 0) { // where to begin
+            const auto button = stake->object().getAbove<Button>();
+            button->get<Image>()->setSprite("button-main");
+            button->object().find("Caption")->get<Text>()->setColor(
+                Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
+        }
     }
 };
 COMPONENT(ChaseCard)

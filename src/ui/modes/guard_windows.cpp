@@ -4,6 +4,7 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/world/animator.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "framework/text/compent_language_set.h"
@@ -201,8 +202,10 @@ public:
         PoliceDropParent->showGoods(ShowList);
         PoliceDropParent->flyIn();
         for (const auto &hero : RoleDataManager::Instance().fightRoleList)
-            if (hero)
-                return sentry->show(HubDisplays::GetRoleModel(hero->RoleModel));
+            if (hero) {
+                sentry->show(HubDisplays::GetRoleModel(hero->RoleModel));
+                return sentry->model()->getOrAdd<Animator>().play("Win");
+            }
     }
 
     void _OnDisable() override

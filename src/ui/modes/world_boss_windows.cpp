@@ -117,7 +117,7 @@ void WorldBossRedyPanel::refresh()
         cell.show({boss.RoleIcon, boss.LRoleName(), day == todayIndex ? 6 : 1});
         cell.setTag(text("modes_weekday" + toText(day)));
         cell.setChosen(day == todayIndex);
-        cell.setGrey(day != todayIndex);
+        cell.setGrey(day < todayIndex); // those to come keep their colours
     });
 
     difficultText->set(text(difficultyNames[currentPos]));

@@ -133,7 +133,7 @@ void PVPReadyFightClass::show(const UserData &user)
     head->show(user.baseData.icon, user.baseData.vipLevel);
     Name->set(PlayerNames::titled(user.name()));
     userLevel->set(pvp::levelText(user.baseData.Level));
-    Power->set(text("pvp_70") + ' ' + toText(user.pvpData.power));
+    Power->set(user.pvpData.power);
     FightPlayer->fill<PVPFightPlayerClass>(pvp::teamSize, [&](PVPFightPlayerClass &place, int index) {
         place.show(heroAt(user, size_t(index)));
     });

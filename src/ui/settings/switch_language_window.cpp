@@ -14,7 +14,7 @@ void SwitchLanguageWindow::SetLanguageType(LanguageType language)
 {
     selectedType = language;
     for (size_t i = 0; i < languages.size(); ++i)
-        languages[i]->setEnabled(LanguageType(i) == selectedType);
+        languages[i]->object().setActive(LanguageType(i) == selectedType);
 }
 
 void SwitchLanguageWindow::BtnOfConfirm()

@@ -1,11 +1,13 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/gold_button.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_sum.h"
+#include "inventory/items_manager.h"
 #include "inventory/stages/stage_drops.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -187,6 +189,8 @@ void SweepResultsManager::refresh()
         row.show(loot[size_t(index)]);
     });
 
+    const bool hasTickets = ItemsManager::Instances().GetItems(ticket) >= longestRun;
+    sweepTenButton->get<GoldButton>()->means = hasTickets ? GoldButton::Best : GoldButton::Short;
     LoadMask->setActive(IsSweepIng);
     for (const Ref<Object> &button : {sweepOneButton, sweepTenButton})
         button->setActive(kind != SweepKind::Video && !IsSweepIng);
