@@ -63,7 +63,8 @@ void WarningSweepmanager::_OnEnable()
     stageName->set(sweptStageName());
     One->show(1);
     Ten->show(Sweeps::longestRun);
-    finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
+    if (Sweeps::SweepMapData)
+        finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
 }
 
 void WarningSweepmanager::ClickOneSweep()
