@@ -51,6 +51,21 @@ private:
     size_t reached = 0;
 };
 
+// Parts of the same width that lie on top of each other are one, up to so many rows: what smooths them looks
+// around each.
+std::vector<PixelBox> joined(const std::vector<PixelBox> &parts)
+{
+    constexpr int MostRows = 96;
+    std::vector<PixelBox> all;
+    for (const PixelBox &part : parts)
+        if (!all.empty() && all.back().bottom == part.top && all.back().left == part.left &&
+            all.back().right == part.right && part.bottom - all.back().top <= MostRows)
+            all.back().bottom = part.bottom;
+        else
+            all.push_back(part);
+    return all;
+}
+
 // Where a shadow may be seen: it falls on every ground, at whatever height.
 class ShadowProjection {
 public:
@@ -168,7 +183,7 @@ std::vector<PixelBox> Easel::paint(std::vector<Sight> sights, Picture &picture)
     Patches around(whole, 32);
     for (const PixelBox &part : parts)
         around.add(part.grown(EdgeReach, EdgeReach));
-    const std::vector<PixelBox> changed = around.parts();
+    const std::vector<PixelBox> changed = joined(around.parts());
     smoothEdges(rough, picture, changed);
     picture.touch();
     painted = picture.version();

@@ -5,8 +5,8 @@
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
 #include <algorithm>
+#include <bit>
 #include <limits>
-#include <numeric>
 
 namespace {
 
@@ -26,12 +26,29 @@ struct Outline : Placed<Sight::Face> {
     float plane;  // how far ahead along its normal
     bool isLevel; // a ground of which all that a row shows is equally far away
 };
-template<class Shape> struct Round : Placed<Shape> {
+template<class Body> struct Round {
+    PixelBox box;
     Hull hull;
+    Body body;
+    Sight::Surface surface;
+    Tones tones;
+    Vec3 view; // small enough to be lit as if all of it were seen from the same side
 };
 struct Spot : Placed<Sight::Mark> {
     std::vector<Vec2> outline, hole; // in which nothing is to be seen
 };
+
+// What reaches each strip of so many rows, in its order.
+template<class Shape> using Strips = std::vector<std::vector<const Shape *>>;
+
+template<class Shape> Strips<Shape> inStrips(const std::vector<Shape> &shapes, const Picture &picture)
+{
+    Strips<Shape> strips(size_t(picture.height() / Spans::Rows + 1));
+    for (const Shape &shape : shapes)
+        for (int strip = shape.box.top / Spans::Rows; strip * Spans::Rows < shape.box.bottom; ++strip)
+            strips[size_t(strip)].push_back(&shape);
+    return strips;
+}
 
 // Neighbouring pixels of a row; those that do not count are left as they are.
 struct Group {
@@ -52,37 +69,51 @@ struct Group {
         store(depths, where ? away : depth());
     }
 };
+struct Row {
+    int y;
+    uint32_t *pixels;
+    float *depths;
+    Vec3 ray; // of its first pixel
+    float step;
+
+    Vec3s rays(Ints x) const
+    {
+        return {fused(toFloats(x), every(step), every(ray.x)), every(ray.y), every(1.f)};
+    }
+    Group group(int x, int first, int end) const
+    {
+        const Ints at = Lane + x;
+        return {x, y, pixels + x, depths + x, rays(at), (at >= first) & (at < end)};
+    }
+};
 
 // Which groups of a part's rows may still show what is farther than all that has been painted there. The
 // grounds that lie level are painted from the upmost down, so that each need only look at what is open.
 class Openings {
 public:
-    explicit Openings(int groups) : groups(groups), next(size_t(Spans::Rows * groups))
+    explicit Openings(int groups) : words(groups / 64 + 1), bits(size_t(Spans::Rows * words), ~uint64_t()) {}
+
+    int from(int row, int group) const // the first one that is open; there is always one beyond the last
     {
-        for (int row = 0; row < Spans::Rows; ++row)
-            std::iota(ofRow(row), ofRow(row) + groups, 0);
+        const uint64_t *all = &bits[size_t(row * words)];
+        int word = group / 64;
+        uint64_t open = all[word] & ~uint64_t() << group % 64;
+        while (!open)
+            open = all[++word];
+        return word * 64 + std::countr_zero(open);
     }
-    int from(int row, int group) // the first one that is open
-    {
-        uint16_t *all = ofRow(row);
-        while (all[group] != group)
-            group = all[group] = all[all[group]];
-        return group;
-    }
-    void close(int row, int group) { ofRow(row)[group] = uint16_t(group + 1); }
+    void close(int row, int group) { bits[size_t(row * words + group / 64)] &= ~(uint64_t(1) << group % 64); }
 
 private:
-    uint16_t *ofRow(int row) { return &next[size_t(row * groups)]; }
-
-    int groups;
-    std::vector<uint16_t> next; // for each group itself, or one that is farther to the right
+    int words; // for a row
+    std::vector<uint64_t> bits;
 };
 
 // All that the parts of a sight's picture have in common.
 class Painting : Projection {
 public:
-    Painting(const Sight &sight, Picture &picture);
-    void paint(const PixelBox &area, float *wanted) const; // none: its depths are of no further use
+    Painting(const Sight &sight, Picture &picture, const PixelBox &reached);
+    void paint(const PixelBox &area, float *wanted) const; // no depths: they are of no further use
 
 private:
     // What one thread works on.
@@ -90,36 +121,32 @@ private:
         PixelBox area; // no more rows than Spans have
         float *depths; // of its rows, each as long as the picture's
         Openings &openings;
+
+        size_t strip() const { return size_t(area.top / Spans::Rows); }
     };
     static bool reaches(const PixelBox &box, const Part &part) { return !box.cut(part.area).empty(); }
     template<class Shape> std::vector<Placed<Shape>> place(const std::vector<Shape> &shapes) const;
-    template<class Shape> std::vector<Round<Shape>> placeRound(const std::vector<Shape> &shapes) const;
+    template<class Body, class Shape>
+    std::vector<Round<Body>> placeRound(const std::vector<Shape> &shapes, float (*away)(const Shape &)) const;
     void addFace(const Sight::Face &face);
     void addMark(const Sight::Mark &mark);
     std::vector<Vec2> aroundDisc(const Sight::Mark &mark, float radius) const;
-    Group groupAt(const Part &part, int x, int y, Ints counts) const;
+    Row rowOf(const Part &part, int y) const;
     template<class Run> void eachGroup(const Part &part, int y, Span span, Run run) const;
     template<class Run>
     void eachGroup(const Part &part, const PixelBox &box, const Spans &spans, Run run) const;
     template<class Run> void eachOpenGroup(const Part &part, int y, Span span, Run run) const;
     template<class Run> void eachRow(const Outline &outline, const Part &part, Run run) const;
 
-    Vec3s raysOf(Ints x, Vec3 firstOfRow) const
-    {
-        return {fused(toFloats(x), every(step.x), every(firstOfRow.x)), every(firstOfRow.y), every(1.f)};
-    }
     Tones tones(const Sight::Surface &surface) const;
     Vec3s inFog(Vec3s rgb, Floats depth) const
     {
         return mixed(rgb, every(horizon), smaller(depth * depth * fog, every(MostFog)));
     }
 
-    template<bool inStudio, class Shape> void paintRound(Shape shape, Sight::Surface surface,
-                                                         const Hull &hull, const PixelBox &box,
-                                                         const Part &part) const;
+    template<bool inStudio, class Body> void paintRound(const Round<Body> &round, const Part &part) const;
+    template<class Body> void paintSilhouette(const Round<Body> &round, const Part &part) const;
     template<bool inStudio> void paintRounds(const Part &part) const;
-    template<class Shape> void paintSilhouette(Shape shape, Color color, const Hull &hull,
-                                               const PixelBox &box, const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
     void paintLevelGround(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
@@ -129,25 +156,32 @@ private:
     static constexpr float MostFog = 0.85f, Nothing = std::numeric_limits<float>::max();
     static constexpr Color Snow = Color::hex(0xEEF6FF);
     Picture &picture;
-    Vec3 toSun, up; // as the camera sees them
+    PixelBox reached; // by all parts together
+    Vec3 toSun, up;   // as the camera sees them
     Vec3 horizon, sun;
     Tones snow;
     float fog;
     ShadowMap shadows;
-    std::vector<Round<Sight::Limb>> limbs; // the near ones first: they hide the others
-    std::vector<Round<Sight::Lump>> lumps; // likewise
-    std::vector<Round<Sight::Limb>> beaconLimbs;
-    std::vector<Round<Sight::Lump>> beaconLumps;
-    std::vector<Outline> faces; // level grounds last, since most hide them, and the upmost first
+    std::vector<Round<LimbShape>> limbs; // the near ones first: they hide the others
+    std::vector<Round<LumpShape>> lumps; // likewise
+    std::vector<Outline> faces;          // level grounds last, since most hide them, and the upmost first
     std::vector<Spot> marks;
     std::vector<Placed<Sight::Streak>> streaks; // the far ones first
+    Strips<Round<LimbShape>> limbStrips;
+    Strips<Round<LumpShape>> lumpStrips;
+    Strips<Outline> faceStrips;
+    Strips<Placed<Sight::Streak>> streakStrips;
 };
 
-Painting::Painting(const Sight &sight, Picture &picture)
-    : Projection(sight), picture(picture), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
+Painting::Painting(const Sight &sight, Picture &picture, const PixelBox &reached)
+    : Projection(sight), picture(picture), reached(reached), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
-      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(placeRound(sight.limbs)),
-      lumps(placeRound(sight.lumps)), streaks(place(sight.streaks))
+      fog(0.8f / (sight.fog * sight.fog)), shadows(sight),
+      limbs(
+          placeRound<LimbShape, Sight::Limb>(sight.limbs, [](const Sight::Limb &limb) { return limb.a.z; })),
+      lumps(placeRound<LumpShape, Sight::Lump>(sight.lumps,
+                                               [](const Sight::Lump &lump) { return lump.center.z; })),
+      streaks(place(sight.streaks))
 {
     for (const auto &face : sight.faces)
         addFace(face);
@@ -155,28 +189,32 @@ Painting::Painting(const Sight &sight, Picture &picture)
         addMark(mark);
     std::ranges::stable_sort(faces, {},
                              [](const Outline &face) { return std::pair(face.isLevel, -face.plane); });
-    std::ranges::stable_sort(limbs, {}, [](const auto &limb) { return limb.shape->a.z; });
-    std::ranges::stable_sort(lumps, {}, [](const auto &lump) { return lump.shape->center.z; });
     std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
-    const auto isBeacon = [](const auto &placed) { return placed.shape->surface.isBeacon; };
-    std::ranges::copy_if(limbs, std::back_inserter(beaconLimbs), isBeacon);
-    std::ranges::copy_if(lumps, std::back_inserter(beaconLumps), isBeacon);
+    limbStrips = inStrips(limbs, picture), lumpStrips = inStrips(lumps, picture);
+    faceStrips = inStrips(faces, picture), streakStrips = inStrips(streaks, picture);
 }
 
 template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
 {
     std::vector<Placed<Shape>> placed;
     for (const Shape &shape : shapes)
-        if (const PixelBox box = around(shape); !box.empty())
+        if (const PixelBox box = around(shape); !box.cut(reached).empty())
             placed.push_back({box, &shape});
     return placed;
 }
 
-template<class Shape> std::vector<Round<Shape>> Painting::placeRound(const std::vector<Shape> &shapes) const
+template<class Body, class Shape> std::vector<Round<Body>>
+Painting::placeRound(const std::vector<Shape> &shapes, float (*away)(const Shape &)) const
 {
-    std::vector<Round<Shape>> placed;
-    for (const auto &[box, shape] : place(shapes))
-        placed.push_back({{box, shape}, Hull(*this, *shape)});
+    std::vector<Placed<Shape>> all = place(shapes);
+    std::ranges::stable_sort(all, {}, [&](const Placed<Shape> &placed) { return away(*placed.shape); });
+    std::vector<Round<Body>> placed;
+    placed.reserve(all.size());
+    for (const auto &[box, shape] : all) {
+        const Vec3 toMiddle = ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2);
+        placed.push_back({box, Hull(*this, *shape), Body(*shape), shape->surface, tones(shape->surface),
+                          normalized(toMiddle)});
+    }
     return placed;
 }
 
@@ -187,7 +225,7 @@ void Painting::addFace(const Sight::Face &face)
     if (plane >= 0) // seen from behind
         return;
     std::vector<Vec2> corners = outline(face.corners);
-    if (const PixelBox box = around(corners); !box.empty())
+    if (const PixelBox box = around(corners); !box.cut(reached).empty())
         faces.push_back({{box, &face},
                          std::move(corners),
                          normal,
@@ -204,7 +242,7 @@ float lineOf(const Sight::Mark &mark)
 void Painting::addMark(const Sight::Mark &mark)
 {
     const PixelBox box = around(mark);
-    if (box.empty())
+    if (box.cut(reached).empty())
         return;
     marks.push_back({{box, &mark}, aroundDisc(mark, mark.radius), {}});
     if (mark.isRing && mark.filled <= 0 && mark.angle >= 180)
@@ -234,19 +272,17 @@ std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) co
     return outline(corners);
 }
 
-Group Painting::groupAt(const Part &part, int x, int y, Ints counts) const
+Row Painting::rowOf(const Part &part, int y) const
 {
-    float *depths = part.depths + (y - part.area.top) * picture.width();
-    return {x, y, picture.row(y) + x, depths + x, raysOf(Lane + x, ray(0, float(y))), counts};
+    return {y, picture.row(y), part.depths + (y - part.area.top) * picture.width(), ray(0, float(y)), step.x};
 }
 
 template<class Run> void Painting::eachGroup(const Part &part, int y, Span span, Run run) const
 {
+    const Row row = rowOf(part, y);
     const int last = ((part.area.right + Lanes - 1) & -Lanes) - Lanes; // beyond it others may be at work
-    for (int x = span.first; x < span.end; x += Lanes) {
-        const int from = std::min(x, last);
-        run(groupAt(part, from, y, (Lane + from >= x) & (Lane + from < span.end)));
-    }
+    for (int x = span.first; x < span.end; x += Lanes)
+        run(row.group(std::min(x, last), x, span.end));
 }
 
 template<class Run>
@@ -259,12 +295,11 @@ void Painting::eachGroup(const Part &part, const PixelBox &box, const Spans &spa
 // `run` tells whether something farther may still be seen in the group.
 template<class Run> void Painting::eachOpenGroup(const Part &part, int y, Span span, Run run) const
 {
-    const int row = y - part.area.top, end = (span.end + Lanes - 1) / Lanes;
-    for (int at = span.first / Lanes; (at = part.openings.from(row, at)) < end; ++at) {
-        const Ints x = Lane + at * Lanes;
-        if (!run(groupAt(part, at * Lanes, y, (x >= span.first) & (x < span.end))))
-            part.openings.close(row, at);
-    }
+    const Row row = rowOf(part, y);
+    const int own = y - part.area.top, end = (span.end + Lanes - 1) / Lanes;
+    for (int at = span.first / Lanes; (at = part.openings.from(own, at)) < end; ++at)
+        if (!run(row.group(at * Lanes, span.first, span.end)))
+            part.openings.close(own, at);
 }
 
 // `run` gets the whole of what the outline fills of a row, and what of that is in the part and still open.
@@ -315,18 +350,17 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
     return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
 }
 
-template<bool inStudio, class Shape>
-[[gnu::flatten]] void Painting::paintRound(Shape shape, Sight::Surface surface, const Hull &hull,
-                                           const PixelBox &box, const Part &part) const
+template<bool inStudio, class Body>
+[[gnu::flatten]] void Painting::paintRound(const Round<Body> &round, const Part &part) const
 {
-    const Tones tones = this->tones(surface);
-    const Vec3 toSunny = tones.sunny - tones.shady;
+    const Body shape = round.body;
+    const Sight::Surface surface = round.surface;
+    const Tones tones = round.tones;
+    const Vec3 toSunny = tones.sunny - tones.shady, view = round.view;
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
-    // Shapes are small enough to be lit as if all of one were seen from the same side.
-    const Vec3 view = normalized(ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2));
     const Vec3 between = normalized(toSun - view), toLight = toSun * 1.6f, toSky = up * dim;
     const float nearest = shape.nearest();
-    eachGroup(part, box, hull.within(part.area), [&](const Group &group) {
+    eachGroup(part, round.box, round.hull.within(part.area), [&](const Group &group) {
         if (!any(group.depth() > nearest))
             return;
         const auto hit = shape.meet(group.ray);
@@ -358,16 +392,17 @@ template<bool inStudio, class Shape>
 
 // Over what hides a beacon, but not over its own parts: those are nearer than `Thickness`. What has been
 // painted takes its depth, so that no part of it is painted twice.
-template<class Shape> [[gnu::flatten]] void Painting::paintSilhouette(Shape shape, Color color,
-                                                                      const Hull &hull, const PixelBox &box,
-                                                                      const Part &part) const
+template<class Body>
+[[gnu::flatten]] void Painting::paintSilhouette(const Round<Body> &round, const Part &part) const
 {
+    const Body shape = round.body;
+    const Color color = round.surface.color;
     constexpr float Thickness = 5;
     constexpr Color Light = Color::hex(0x8CF4FF);
     const Vec3s through = every(lerp(toRgb(color), toRgb(Light), 0.6f));
     const Floats strength = every(0.75f * float(color.a) / 255);
     const float before = shape.nearest() - Thickness;
-    eachGroup(part, box, hull.within(part.area), [&](const Group &group) {
+    eachGroup(part, round.box, round.hull.within(part.area), [&](const Group &group) {
         const Ints hiding = group.depth() < before;
         if (!any(hiding))
             return;
@@ -434,8 +469,8 @@ private:
         const float nearest = std::min(depthAt(whole.first), depthAt(whole.end)) * 0.999f;
         const int level = texture.level(depthAt((whole.first + whole.end) / 2) * step.x * density);
         const Vec2 texels = face.tiling * texture.texelsPerMetre(level), shift = moved / float(1 << level);
-        RowOfShadows shades([&](Ints x) {
-            const Vec3s rays = raysOf(x, ray(0, float(y)));
+        RowOfShadows shades([&, row = rowOf(part, y)](Ints x) {
+            const Vec3s rays = row.rays(x);
             const Floats depth = outline.plane / dot(rays, outline.normal);
             return shadows.at(dot(rays, right) * depth + origin.x, dot(rays, up) * depth + origin.y);
         });
@@ -625,12 +660,13 @@ std::array<Vec2, 4> aroundStreak(Vec2 a, Vec2 b, float radiusA, float radiusB)
 
 template<bool inStudio> void Painting::paintRounds(const Part &part) const
 {
-    for (const auto &lump : lumps)
-        if (reaches(lump.box, part))
-            paintRound<inStudio>(LumpShape(*lump.shape), lump.shape->surface, lump.hull, lump.box, part);
-    for (const auto &limb : limbs)
-        if (reaches(limb.box, part))
-            paintRound<inStudio>(LimbShape(*limb.shape), limb.shape->surface, limb.hull, limb.box, part);
+    const size_t strip = part.strip();
+    for (const auto *lump : lumpStrips[strip])
+        if (reaches(lump->box, part))
+            paintRound<inStudio>(*lump, part);
+    for (const auto *limb : limbStrips[strip])
+        if (reaches(limb->box, part))
+            paintRound<inStudio>(*limb, part);
 }
 
 void Painting::paint(const PixelBox &area, float *wanted) const
@@ -643,42 +679,47 @@ void Painting::paint(const PixelBox &area, float *wanted) const
     for (int y = area.top; y < area.bottom; ++y)
         eachGroup(part, y, {area.left, area.right}, [](const Group &group) {
             store(group.depths, every(Nothing));
-            __builtin_prefetch(group.pixels, 1, 2); // in their order, they come much sooner
+            __builtin_prefetch(group.pixels, 1, 2); // in order they come sooner
         });
 
     sight.isStudio ? paintRounds<true>(part) : paintRounds<false>(part);
-    for (const Outline &face : faces)
-        if (reaches(face.box, part))
-            face.isLevel && !face.shape->surface.snow ? paintLevelGround(face, part) : paintFace(face, part);
-    for (const auto &lump : beaconLumps)
-        if (reaches(lump.box, part))
-            paintSilhouette(LumpShape(*lump.shape), lump.shape->surface.color, lump.hull, lump.box, part);
-    for (const auto &limb : beaconLimbs)
-        if (reaches(limb.box, part))
-            paintSilhouette(LimbShape(*limb.shape), limb.shape->surface.color, limb.hull, limb.box, part);
+    for (const Outline *face : faceStrips[part.strip()])
+        if (reaches(face->box, part))
+            face->isLevel && !face->shape->surface.snow ? paintLevelGround(*face, part)
+                                                        : paintFace(*face, part);
+    for (const auto *lump : lumpStrips[part.strip()])
+        if (lump->surface.isBeacon && reaches(lump->box, part))
+            paintSilhouette(*lump, part);
+    for (const auto *limb : limbStrips[part.strip()])
+        if (limb->surface.isBeacon && reaches(limb->box, part))
+            paintSilhouette(*limb, part);
     if (!sight.keepsPicture)
         paintSky(part);
     for (const Spot &mark : marks)
         if (reaches(mark.box, part))
             paintMark(mark, part);
-    for (const auto &[box, streak] : streaks)
-        if (reaches(box, part))
-            paintStreak(*streak, box, part);
+    for (const auto *streak : streakStrips[part.strip()])
+        if (reaches(streak->box, part))
+            paintStreak(*streak->shape, streak->box, part);
 }
 
 } // namespace
 
 void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts, float *depths)
 {
+    const PixelBox whole = Projection(sight).whole();
     std::vector<PixelBox> own;
-    for (const PixelBox &part : parts)
-        for (int top = part.top; top < part.bottom; top += Spans::Rows) {
-            const PixelBox rows{part.left, top, part.right, std::min(top + Spans::Rows, part.bottom)};
-            if (const PixelBox area = rows.cut(Projection(sight).whole()); !area.empty())
-                own.push_back(area);
+    PixelBox reached;
+    for (const PixelBox &part : parts) {
+        const PixelBox area = part.cut(whole);
+        reached = area.empty() ? reached : reached.with(area);
+        for (int top = area.top, end; top < area.bottom && !area.empty(); top = end) {
+            end = std::min((top / Spans::Rows + 1) * Spans::Rows, area.bottom);
+            own.push_back({area.left, top, area.right, end});
         }
+    }
     if (own.empty())
         return;
-    const Painting painting(sight, picture);
+    const Painting painting(sight, picture, reached);
     eachPart(own, [&](const PixelBox &area) { painting.paint(area, depths); });
 }

@@ -6,52 +6,54 @@
 
 namespace {
 
-// For each pixel of a group: whether its edge is nearly level or nearly upright, and on which side it lies.
-struct Edges {
-    Ints isLevel, isBefore; // before: above, or to the left
-    int width;              // of a row
+// The brightness of twice as many pixels as there are lanes.
+typedef int16_t Brights __attribute__((vector_size(Lanes * 4)));
+typedef int16_t Half __attribute__((vector_size(Lanes * 2)));
 
-    template<class Group, class One> Group across(const One *at) const
-    {
-        return isLevel ? (isBefore ? load<Group>(at - width) : load<Group>(at + width))
-                       : (isBefore ? load<Group>(at - 1) : load<Group>(at + 1));
-    }
-    // The brightness of both sides together, so many pixels further along.
-    Ints along(const int32_t *at, int steps) const
-    {
-        const int32_t *beside = at + steps, *below = at + steps * width;
-        const auto pair = [&](const int32_t *one, int other) {
-            return load<Ints>(one) + (isBefore ? load<Ints>(one - other) : load<Ints>(one + other));
-        };
-        return isLevel ? pair(beside, width) : pair(below, 1);
-    }
-};
+template<class Group> Group half(const Brights &all, int which)
+{
+    return __builtin_convertvector(load<Half>(reinterpret_cast<const int16_t *>(&all) + which * Lanes),
+                                   Group);
+}
 
-Ints magnitude(Ints v)
+Brights magnitude(Brights v)
 {
     return v < 0 ? -v : v;
 }
 
+// For each of so many pixels.
+struct Steps {
+    Brights part;     // that it takes of the pixel on the other side of its edge, from 0 to 128
+    Brights isLevel;  // or nearly so; else the edge is upright
+    Brights isBefore; // the other side is above, or to the left
+};
+
 // A slanted edge makes steps. Each pixel beside it takes as much of the other side as its distance to the
 // step's end tells. Smaller differences than `least` are no edges.
-Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int least, Ints counts)
+bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
 {
-    const Pixels own = load<Pixels>(pixels);
-    const Ints here = load<Ints>(bright);
-    const auto differs = [&](int by) { return magnitude(load<Ints>(bright + by) - here); };
-    const Ints left = differs(-1), right = differs(1), above = differs(-width), below = differs(width);
-    const Ints aside = left > right ? left : right, over = above > below ? above : below;
-    const Ints contrast = over > aside ? over : aside, isEdge = counts & (contrast > least);
-    if (!any(isEdge))
-        return own;
+    const auto at = [&](int by) { return load<Brights>(bright + by); };
+    const Brights here = at(0);
+    const auto differs = [&](int by) { return magnitude(at(by) - here); };
+    const Brights left = differs(-1), right = differs(1), above = differs(-width), below = differs(width);
+    const Brights aside = left > right ? left : right, over = above > below ? above : below;
+    const Brights contrast = over > aside ? over : aside, isEdge = contrast > int16_t(least);
+    if (!any(Ints(isEdge) != 0))
+        return false;
 
-    const Edges edges{over > aside, over > aside ? above > below : left > right, width};
-    const Ints there = edges.across<Ints>(bright);
+    const Brights isLevel = over > aside, isBefore = isLevel ? above > below : left > right;
+    // Both sides together, so many pixels further along.
+    const auto across = [&](int level, int upright) {
+        return isLevel ? (isBefore ? at(level - width) : at(level + width))
+                       : (isBefore ? at(upright - 1) : at(upright + 1));
+    };
+    const Brights there = across(0, 0), both = here + there;
     const auto follow = [&](int way) {
         constexpr int Farthest = EdgeReach - 2;
-        Ints distance{}, end{}, goesOn = isEdge;
-        for (int steps = 1; steps <= Farthest && any(goesOn); ++steps) {
-            end = goesOn ? edges.along(bright, way * steps) - here - there : end;
+        Brights distance{}, end{}, goesOn = isEdge;
+        for (int far = way; std::abs(far) <= Farthest && any(Ints(goesOn) != 0); far += way) {
+            const Brights further = (isLevel ? at(far) : at(far * width)) + across(far, far * width) - both;
+            end = goesOn ? further : end;
             distance -= goesOn;
             goesOn &= magnitude(end) * 2 < contrast;
         }
@@ -59,40 +61,57 @@ Pixels smoothed(const uint32_t *pixels, const int32_t *bright, int width, int le
     };
     const auto [back, backEnd] = follow(-1);
     const auto [forth, forthEnd] = follow(1);
-    const Ints nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
-    const Ints stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
-    const Ints length = isEdge ? back + forth : Ints{} + 1;
-    const Ints part = 128 - toInts(toFloats(256 * nearer - 128) / toFloats(length));
-    return mix(own, edges.across<Pixels>(pixels), stepsHither ? part : Ints{});
+    const Brights nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
+    const Brights stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
+    // 128 - (256 * nearer - 128) / (back + forth), of numbers up to 16
+    const Brights length = isEdge ? back + forth : 1 - Brights{};
+    int16_t parts[2 * Lanes];
+    for (const int which : {0, 1}) {
+        const Floats part = 128 - (256 * half<Floats>(nearer, which) - 128) / half<Floats>(length, which);
+        store(parts + which * Lanes, __builtin_convertvector(toInts(part), Half));
+    }
+    steps = {stepsHither & load<Brights>(parts), isLevel, isBefore};
+    return any(Ints(stepsHither) != 0);
 }
 
 [[gnu::flatten]] void smoothPart(const Picture &rough, Picture &smooth, const PixelBox &part)
 {
     const int width = rough.width();
     const PixelBox read = part.grown(EdgeReach, EdgeReach).cut({0, 0, width, rough.height()});
-    thread_local std::vector<int32_t> brightness;
-    brightness.resize(std::max(brightness.size(), size_t((read.bottom - read.top) * width)));
-    const auto brightAt = [&, all = brightness.data()](int x, int y) {
-        return all + (y - read.top) * width + x;
-    };
+    thread_local std::vector<int16_t> brightness;
+    brightness.resize(std::max(brightness.size(), size_t((read.bottom - read.top) * width + 2 * Lanes)));
+    int16_t *first = brightness.data() - read.top * width;
     for (int y = read.top; y < read.bottom; ++y)
         for (int x = read.left & -Lanes; x < read.right; x += Lanes) {
             const Pixels group = load<Pixels>(rough.row(y) + x);
             const Pixels alpha = group >> 24; // or what is dark would have no edge before nothing
-            store(brightAt(x, y), (group >> 16 & 255) + (group >> 7 & 510) + (group & 255) + alpha * 2);
+            const Pixels sum = (group >> 16 & 255) + (group >> 7 & 510) + (group & 255) + alpha * 2;
+            store(first + y * width + x, __builtin_convertvector(sum, Half));
         }
     // Along the picture's rim edges stay as they are. A whole screen leaves those between paving stones too.
     const PixelBox inner{EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach};
     const int least = width > 1100 ? 140 : 70;
     for (int y = part.top; y < part.bottom; ++y) {
         const uint32_t *from = rough.row(y);
+        uint32_t *to = smooth.row(y);
+        std::copy(from + part.left, from + part.right, to + part.left);
         if (y < inner.top || y >= inner.bottom)
-            std::copy(from + part.left, from + part.right, smooth.row(y) + part.left);
-        else
-            changeRow(smooth.row(y), part.left, part.right, [&](int x, Pixels) {
-                const Ints counts = (Lane + x >= inner.left) & (Lane + x < inner.right);
-                return smoothed(from + x, brightAt(x, y), width, least, counts);
-            });
+            continue;
+        for (int x = part.left; x < part.right; x += 2 * Lanes) {
+            Steps steps;
+            if (!findSteps(first + y * width + x, width, least, steps))
+                continue;
+            for (int which = 0, at = x; which < 2 && at < part.right; ++which, at += Lanes) {
+                const Ints counts = (Lane + at >= inner.left) & (Lane + at < inner.right);
+                const Ints isLevel = half<Ints>(steps.isLevel, which),
+                           isBefore = half<Ints>(steps.isBefore, which);
+                const auto pixels = [&](int by) { return load<Pixels>(from + at + by); };
+                const Pixels there = isLevel ? (isBefore ? pixels(-width) : pixels(width))
+                                             : (isBefore ? pixels(-1) : pixels(1));
+                storeFirst(to + at, std::min(Lanes, part.right - at),
+                           mix(pixels(0), there, counts & half<Ints>(steps.part, which)));
+            }
+        }
     }
 }
 
