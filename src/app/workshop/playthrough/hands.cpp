@@ -34,6 +34,7 @@ constexpr Reflex interruptions[] = {
     {"AdsSkin_Window", "back"},
     {"TestSkinEnd_Window", "back"},
     {"BigMonsterGift_Window", "back"},
+    {"DailyActivity_Window", "back"},
 };
 
 constexpr Reflex waysHome[] = {

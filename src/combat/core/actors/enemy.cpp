@@ -403,7 +403,7 @@ void Enemy::showBars()
     } else if (isFighting) {
         showBlood(showbloodtimne > 0);
         if (isBoss() && !isClone)
-            showBossTag(true);
+            showBossTag(combat::isRunning()); // it would hang in the air before another camera
     } else if (isBoss()) {
         showBossTag(false);
         if (!isClone)
