@@ -113,7 +113,7 @@ void RankPanelManager::refresh()
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
-    if (!isListed && mine.score == 0)
+    if (!isListed && mine.score == 0 && rankType() != RANK_TYPE::pvp_1v1)
         myInfo->Score->set("");
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
