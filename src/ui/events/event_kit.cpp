@@ -15,6 +15,7 @@ COMPONENT(EventCard)
 COMPONENT(BoxRing)
 COMPONENT(PrizeWheel)
 COMPONENT(WheelNeedle)
+COMPONENT(WheelHub)
 
 // --- Pages
 
@@ -142,6 +143,13 @@ void PrizeWheel::arrange()
             onWheel((float(i) + 0.5f) / float(cells->count()), rect().size().x / 2 * reach));
 }
 
+void PrizeWheel::mark(int cell)
+{
+    markPrize(*cells, cell);
+    if (cell >= 0)
+        needle->setLocalRotation(Quat::euler({0, 0, 360 * (float(cell) + 0.5f) / float(cells->count())}));
+}
+
 void PrizeWheel::turnNeedle(float degrees, float seconds, std::function<void()> stopped)
 {
     needle->setLocalRotation({});
@@ -162,11 +170,13 @@ static void paintKnob(Painter &painter, float radius, const Gradient &fill, Shad
                 {.radius = radius, .fill = fill, .rim = {}, .shadow = shadow});
 }
 
+constexpr Gradient brass{Color::hex(0xFFE9A6), Color::hex(0xB5761F)};
+constexpr Color night = Color::hex(0x1B1236);
+
 void PrizeWheel::paint(Painter &painter) const
 {
-    constexpr Gradient brass{Color::hex(0xFFE9A6), Color::hex(0xB5761F)}, worn{brass.bottom, brass.top};
-    constexpr Color night = Color::hex(0x1B1236);
-    const float radius = rect().size().x / 2, face = radius - 17, hub = radius * 0.24f;
+    constexpr Gradient worn{brass.bottom, brass.top};
+    const float radius = rect().size().x / 2, face = radius - 17;
     paintKnob(painter, radius, brass, {night.withAlpha(0.7f), 14, {0, -8}});
     paintKnob(painter, face + 3, worn);
 
@@ -191,15 +201,20 @@ void PrizeWheel::paint(Painter &painter) const
         painter.box({at.x - 5, at.y - 5, 10, 10},
                     {.radius = 5, .fill = Color::hex(0xFFF8E0), .rim = {}, .shadow = {brass.top, 5, {}}});
     }
-    paintKnob(painter, hub, brass, {night.withAlpha(0.8f), 12, {0, -5}});
-    paintKnob(painter, hub - 7, {Theme::mix(night, accent, 0.35f), night});
 }
 
 void WheelNeedle::paint(Painter &painter) const
 {
-    const float tip = rect().size().y / 2;
-    painter.polygon(std::array{Vec2{0, tip}, Vec2{-22, 0}, Vec2{0, -24}, Vec2{22, 0}}, Color::hex(0x5A3208));
+    const Vec2 half = rect().size() / 2, inner = half - Vec2{5, 12};
+    painter.polygon(std::array{Vec2{0, half.y}, Vec2{-half.x, 0}, Vec2{half.x, 0}}, Color::hex(0x5A3208));
     // Two slopes, one of them in the light.
-    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{-17, 0}, Vec2{0, -18}}, Color::hex(0xFFF0A8));
-    painter.polygon(std::array{Vec2{0, tip - 10}, Vec2{0, -18}, Vec2{17, 0}}, Color::hex(0xE0A02E));
+    painter.polygon(std::array{Vec2{0, inner.y}, Vec2{-inner.x, 0}, Vec2{}}, Color::hex(0xFFF0A8));
+    painter.polygon(std::array{Vec2{0, inner.y}, Vec2{}, Vec2{inner.x, 0}}, Color::hex(0xE0A02E));
+}
+
+void WheelHub::paint(Painter &painter) const
+{
+    const float radius = rect().size().x / 2;
+    paintKnob(painter, radius, brass, {night.withAlpha(0.8f), 12, {0, -5}});
+    paintKnob(painter, radius - 7, {Theme::mix(night, Ambience::around(object()).accent, 0.35f), night});
 }

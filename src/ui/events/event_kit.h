@@ -59,8 +59,8 @@ private:
 // A disc with a sector for each cell of its list, against the clock from the top.
 class PrizeWheel final : public Graphic {
 public:
-    void arrange(); // after the list was filled
-    void mark(int cell) { markPrize(*cells, cell); }
+    void arrange();      // after the list was filled
+    void mark(int cell); // and points there
     void turnNeedle(float degrees, float seconds, std::function<void()> stopped);
     void hidden() override; // stops the needle without a word
     void paint(Painter &painter) const override;
@@ -74,8 +74,13 @@ private:
     Tween turning;
 };
 
-// Points up.
+// Points up, from below the hub.
 class WheelNeedle final : public Graphic {
+public:
+    void paint(Painter &painter) const override;
+};
+
+class WheelHub final : public Graphic {
 public:
     void paint(Painter &painter) const override;
 };
