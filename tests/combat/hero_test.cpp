@@ -413,6 +413,18 @@ TEST_F(Hero, goesWhereThePlayerTaps)
     EXPECT_EQ(hero().Target, &foe);
 }
 
+TEST_F(Hero, aTapLeadsOutOfAMarkAlthoughAFoeIsNear)
+{
+    enter();
+    enemyAt({14, 0, 0});
+    PlayerManager::isClickMove = true;
+    pass(2);
+    make(R"(<object><GroundMark radius="6"><material color="#FF2010"/></GroundMark></object>)");
+    tap({10, 0, 0});
+    ASSERT_TRUE(comesTo(Doing::Idle));
+    EXPECT_LT(distance(hero().position(), {10, 0, 0}), 2);
+}
+
 TEST_F(Hero, theStickHasADeadZoneARimAndOneHalfOfTheScreen)
 {
     enter();
