@@ -24,11 +24,6 @@ public:
     void show(int skinLevel);
 };
 
-// The portrait of one who has not joined yet: a shadow that one would like to know.
-namespace HeroLook {
-inline constexpr Color absent = Color::hex(0x56649A);
-}
-
 // In the four slots for equipment, while they are empty.
 inline constexpr const char *slotSigns[] = {"slot_weapon", "slot_coat", "slot_boots", "slot_charm"};
 
