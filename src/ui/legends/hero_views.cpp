@@ -23,12 +23,17 @@ void showOnStand(ModelStand &stand, int heroOrSkin)
 
 void showFinds(CellList &cells, const MapData &map)
 {
-    std::vector<int> ids;
-    for (const std::vector<int> &drops : {map.DropThingsID, std::vector<int>{map.DropDebrisID}})
-        for (const int id : drops)
-            if (id && !std::ranges::count(ids, id))
-                ids.push_back(id);
-    cells.fill<ItemCell>(ids, [](ItemCell &cell, int id) { cell.show(id); });
+    std::vector<ItemAmount> finds; // of each as many as are sure to come
+    const auto add = [&](int id, int percent) {
+        if (id && std::ranges::find(finds, id, [](ItemAmount each) { return int(each.item); }) == finds.end())
+            finds.push_back({id, percent / 100});
+    };
+    for (size_t i = 0; i < map.DropThingsID.size(); ++i)
+        add(map.DropThingsID[i], map.DropThingsProbability.at(i));
+    add(map.DropDebrisID, map.DropDebrisProbability);
+    cells.fill<ItemCell>(finds, [](ItemCell &cell, ItemAmount find) {
+        cell.show(find.item, find.count > 1 ? find.count : 0);
+    });
 }
 
 size_t hardestWithin(int power, std::span<const int> maps)
