@@ -1,11 +1,14 @@
 #include "app/wiring/wiring.h"
 #include "app/workshop/gallery.h"
 #include "data/save/save_data_manager.h"
+#include "data/tables/table.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/mistakes.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/media/audio.h"
@@ -79,6 +82,16 @@ static void startGame()
     Scene::load("first");
 }
 
+// Each run of a file is forked off this process, and finds here what all of them would have to read.
+static void readAhead()
+{
+    Mistakes::watch(); // a run tells of those that come to light before it
+    readTables(TableFile::all());
+    for (const char *path :
+         {"scenes/UIScene", "scenes/0-0", "windows/Cover", "windows/MainPanel", "windows/HerosPanel"})
+        Resources::keep(path);
+}
+
 // On fresh saves, unless the run names others.
 static bool playStepsFile(const Options &options)
 {
@@ -92,6 +105,7 @@ static bool playStepsFile(const Options &options)
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
     // Without a clock of its own, a file would meet the news of the day on which it is played.
     stand_in::hasNews = ('\n' + readFile(options.steps).value_or("")).find("\nclock ") != std::string::npos;
+    readAhead();
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
     const bool played = folder.empty()

@@ -39,6 +39,13 @@ static const TableList steps[] = {
 };
 static const TableList afterLoadOver = {&DataManager::SevenDayTasks, &DataManager::SevenDayRewards};
 
+// Some may have been read ahead.
+static void readMissing(TableList tables)
+{
+    std::erase_if(tables, [](const TableFile *table) { return table->isRead(); });
+    readTables(tables);
+}
+
 void DataManager::created()
 {
     LoadOver = false;
@@ -52,14 +59,14 @@ Routine DataManager::LoadData()
     try {
         for (const TableList &tables : steps) {
             co_await nextFrame();
-            readTables(tables);
+            readMissing(tables);
             if (tables.front() == &LanguageXmlConfigdata) { // texts are wanted while the rest still loads
                 LanguageManager::useRows(LanguageConfigType::林岚的表, &LanguageXmlConfigdata.all());
                 LanguageManager::useRows(LanguageConfigType::UI显示的文字, &LanguageCommonConfigdata.all());
             }
         }
         LoadOver = true;
-        readTables(afterLoadOver);
+        readMissing(afterLoadOver);
     } catch (const std::exception &error) {
         LoadFailure = error.what();
         Log::error(LoadFailure);
