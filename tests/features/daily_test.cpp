@@ -76,10 +76,15 @@ TEST_F(Daily, countersOfAnOlderVersionAreTakenOver)
     EXPECT_FALSE(SaveDataManager::HasKey("ACH_CURRENTDATA"));
 }
 
-TEST_F(Daily, onlyTheCurrentStepOfTheJourneyMoves)
+TEST_F(Daily, theJourneyCountsWhatWasDoneBeforeItAsked)
 {
-    Achievements::FinishLevel(Achievements::Story, 5);
-    Achievements::FinishIntensify(Achievements::Strengthen);
+    for (int i = 0; i < 6; ++i)
+        Achievements::FinishIntensify(Achievements::Strengthen);
+    std::vector<int> upgrades;
+    for (const auto &step : Achievements::getHeroJourneyList())
+        if (step->MissionType == Achievements::Strengthen)
+            upgrades.push_back(step->intensifyTimes);
+    EXPECT_THAT(upgrades, testing::ElementsAre(5, 1));
     Achievements::CheckHeroJourney();
     EXPECT_FALSE(Achievements::claimStep());
 
@@ -159,7 +164,7 @@ TEST_F(Daily, theWeekKeepsItsClaimsFromItsFirstDayToItsLast)
         EXPECT_EQ(Week::activityEndTime(), DateTime(2024, 1, 4));
         for (int earlier = 1; earlier <= Week::days; ++earlier)
             EXPECT_EQ(Week::GetTasks(earlier)[0]->IsReceived, earlier < day);
-        Week::ReceiveTaskReward(*Week::GetTasks(day)[0]);
+        Week::ReceiveTaskRewards({Week::GetTasks(day)[0]});
     }
     comeBackOn(DateTime(2024, 1, 4));
     EXPECT_FALSE(Week::ActivityInTime());

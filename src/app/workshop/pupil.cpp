@@ -61,7 +61,7 @@ bool isMenuFree()
 void obey(const StepWords &given)
 {
     constexpr int mostMoves = 600;
-    const char *const slips[] = {"key Back", "tap 1270,400", "key W"};
+    const char *const slips[] = {"tap 1270,400", "key W"};
     for (int move = 0; !isMenuFree(); ++move) {
         if (move == mostMoves)
             throw StepFailed("the main menu never came free");

@@ -44,6 +44,7 @@ public:
     bool isLocked(Type type);
     bool isWorking(Type type);
     bool GetIconState(Type type); // something waits to be collected
+    void collect(Type maker);     // all that does; an airport's quests end one by one
 
     // --- Advancing
     AdvanceTask &GetAdvanceTaskForType(Type type);

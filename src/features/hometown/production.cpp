@@ -108,6 +108,27 @@ void HometownDataManager::ClearCCReward()
     grant(made.itemId, made.itemNum);
 }
 
+// --- All at once
+
+void HometownDataManager::collect(Type maker)
+{
+    if (maker == Type::指挥塔) {
+        CollectFuel();
+        ClearCCReward();
+    } else if (maker == Type::火花熔炉) {
+        ClearSFReward();
+    } else if (maker == Type::核心舱) {
+        std::vector<int> ids, counts;
+        for (TaskReward &slot : home().rcReward)
+            if (slot.hasItems()) {
+                std::ranges::copy(slot.itemId, std::back_inserter(ids));
+                std::ranges::copy(slot.itemNum, std::back_inserter(counts));
+                slot.Reset();
+            }
+        grant(ids, counts);
+    }
+}
+
 // --- The spark furnace
 
 bool HometownDataManager::StartSFTimer()

@@ -4,6 +4,7 @@
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
+#include "economy/shop/shelves.h"
 #include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
@@ -61,6 +62,11 @@ void SevenDayPanel::frame()
     RemainTimeText->set(ActivityRemainTimeString());
 }
 
+static bool canReceive(const SevenDayDataManager::Task &task)
+{
+    return SevenDayDataManager::CanReceive(*task);
+}
+
 void SevenDayPanel::UpdateInfos()
 {
     UpdateSevenDayBtns();
@@ -75,6 +81,7 @@ void SevenDayPanel::UpdateInfos()
         thresholds.push_back(reward->AwardSeven);
         places.push_back(int(thresholds.size()));
     }
+    CollectAll->setActive(std::ranges::count_if(sevenDayTasks, canReceive) > 1);
     ExpNumText->set(toText(CurExp()));
     ExpProgressBar->showPart(partOfWay(CurExp(), thresholds));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(
@@ -103,7 +110,14 @@ void SevenDayPanel::SelectDay(int index)
 void SevenDayPanel::BtnReceive(int index)
 {
     if (const Task task = sevenDayTasks.at(size_t(index)); CanReceive(*task))
-        ReceiveTaskReward(*task);
+        ReceiveTaskRewards({task});
+}
+
+void SevenDayPanel::BtnCollectAll()
+{
+    std::vector<Task> ready;
+    std::ranges::copy_if(sevenDayTasks, std::back_inserter(ready), canReceive);
+    ReceiveTaskRewards(ready);
 }
 
 void SevenDayPanel::BtnReceiveReward(int index)
@@ -168,6 +182,8 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
         InterfaceJump(PanelName::MainPanel);
         MainPanelManager::Instance()->BtnOfOpenUnionScene();
     } else if (type != SevenDayTaskType::Hometown) {
+        if (type == SevenDayTaskType::Consume)
+            ShopPage::GetInShopIndex = shop::Limited; // which has something for gold each day
         daily::jump(*this, windowOfTask(task));
     } else if (MenuGates::progress() <= opensAbove::airport) {
         CueNotOpenPage::ShowID = 1;

@@ -23,7 +23,8 @@ public:
     Ref<CellList> TasksScroll;
     Ref<ProgressBar> ExpProgressBar;
     Ref<Text> ExpNumText, RemainTimeText;
-    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText)
+    Ref<Object> CollectAll;
+    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText, CollectAll)
 
     void _Awake() override;
     void _OnEnable() override;
@@ -32,14 +33,15 @@ public:
     void SelectDay(int index);
     void BtnGoto(int index);
     void BtnReceive(int index);
+    void BtnCollectAll();
     void BtnReceiveReward(int index);
     void BtnBuyExp() { ShowPanel(PanelName::BuySevenDayExp_Window); }
     void TestAddCompleteTimes(int index);
     void TestAddDay() { SevenDayDataManager::TestAddDay(); }
     void TestClearData() { SevenDayDataManager::TestClearData(); }
     void TestAddExp() { SevenDayDataManager::TestAddExp(); }
-    OPERATIONS(SelectDay, BtnGoto, BtnReceive, BtnReceiveReward, BtnBuyExp, TestAddCompleteTimes, TestAddDay,
-               TestClearData, TestAddExp)
+    OPERATIONS(SelectDay, BtnGoto, BtnReceive, BtnCollectAll, BtnReceiveReward, BtnBuyExp,
+               TestAddCompleteTimes, TestAddDay, TestClearData, TestAddExp)
 
 private:
     void UpdateInfos();

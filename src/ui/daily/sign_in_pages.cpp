@@ -109,11 +109,11 @@ void SignInTwentyOneDay::refresh()
         cell.object().get<Image>()->setSprite(isOpen && day == gotNum() ? "accent" : "plate");
         cell.title->setColor(day % 7 == 6 ? Theme::Gold : Theme::Text); // the finest
     });
-    for (const Ref<Button> &button : {GetButton, DoubleButton}) {
-        button->object().setActive(!isFull);
+    for (const Ref<Button> &button : {GetButton, DoubleButton})
         button->setInteractable(isOpen);
-    }
-    btnText->set(claimCaption(isOpen));
+    GetButton->object().setActive(!isFull);
+    DoubleButton->object().setActive(!isFull && !isVipDouble()); // who has the level gets as much by the other
+    btnText->set(isOpen && isVipDouble() ? text("sign_in_triple") : claimCaption(isOpen));
     btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
     WatchAdBtn->setActive(isOpen);
     redDot->setActive(isOpen);

@@ -129,6 +129,7 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
+    setReady(*BtnAdd, !isAtCap()); // the next star leads on
     advancedButton->setActive(isBelowBreak);
     advancedButton->find("Dot")->setActive(HeroSteps::fragmentsToAdvance(role) > 0 &&
                                            canPay(HeroSteps::advancePrice(role)));

@@ -31,10 +31,17 @@ void HomeUIUnit::show(HomeBuildingType type)
                           : text("home_34") + " " + toText(building.level));
     locked->setActive(isLocked);
     showIcon->setActive(home().GetIconState(type));
+    take->setActive(!hometown::isAirport(type)); // whose quests end on their board
     process->object().setActive(task);
     if (task)
         process->showPart(task->part());
     MoveWithCamera();
+}
+
+void HomeUIUnit::Collect()
+{
+    home().collect(homeType);
+    HometownDataManager::refreshInterface();
 }
 
 void HomeUIUnit::MoveWithCamera()

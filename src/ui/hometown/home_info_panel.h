@@ -8,10 +8,12 @@ class HomeUIUnit final : public Component {
 public:
     Ref<Text> buildName, buildLv;
     Ref<ProgressBar> process;
-    Ref<Object> locked, showIcon;
-    FIELDS(buildName, buildLv, process, locked, showIcon)
+    Ref<Object> locked, showIcon, take;
+    FIELDS(buildName, buildLv, process, locked, showIcon, take)
 
     void show(HomeBuildingType type);
+    void Collect();
+    OPERATIONS(Collect)
     void lateFrame() override { MoveWithCamera(); }
 
 private:

@@ -1,4 +1,5 @@
 #include "ui/main_menu/town.h"
+#include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -64,6 +65,7 @@ struct Building {
 };
 } // namespace
 
+static constexpr const char *lastSeen = "newBuildingSeen"; // by what opens it; only the newest is called new
 static constexpr std::string_view altar = "召唤";
 static constexpr Building buildings[] = {
     {"剧情", [](MainPanelManager &menu) { menu.GotoPlot(); }},
@@ -161,7 +163,7 @@ void Town::tellWhatOpens()
         if (sign->Opens) {
             const int above = buildingWith(&Building::ThisName, sign->building)->above;
             sign->Opens->set(text("menu_opens_after", MenuGates::stageThatOpens(above)));
-            sign->New->setActive(above == MenuGates::progress() - 1);
+            sign->New->setActive(above == MenuGates::progress() - 1 && MPlayerPrefs::GetInt(lastSeen) != above);
         }
 }
 
@@ -267,6 +269,8 @@ void Town::Visit(const std::string &ThisName)
         MDebug::Log("进入看视频");
         menu.open(PanelName::LightVariation_Window);
     } else if (const Building *building = buildingWith(&Building::ThisName, ThisName)) {
+        if (building->above > 0 && building->above < MenuGates::progress())
+            MPlayerPrefs::SetInt(lastSeen, building->above);
         building->visit(menu);
     }
 }

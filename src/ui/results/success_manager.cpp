@@ -74,7 +74,6 @@ void SuccessManager::settle()
     victory = Victory::settle(report);
     showEquipmentTip(false); // it waits for the chest
 
-    // The offer takes the place of the way on.
     offersVideo = levelType == RewardMode::Story && !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
                   Draws::below(0, 100) < 30;
@@ -231,7 +230,6 @@ void SuccessManager::refresh()
     timePrice->set(TimeDataManager::CountDown(fightSeconds));
     missingStar->setActive(victory.stars < 3);
     videoButton->setActive(offersVideo);
-    BtnContinue_UI->setActive(!offersVideo);
 
     // A hero with all stars has no goal, but the player may want to know how many fragments are left today.
     const FragmentGoal goal = loot.CallRole ? FragmentGoal::of(*loot.CallRole) : FragmentGoal{};

@@ -210,6 +210,8 @@ Routine TeamGuide::demonstrate()
     co_await nextFrame();
     picker->BtnOfSortLable(0);
     for (float time = 0;; time += Time::delta) {
+        if (const auto free = std::ranges::find(LineUp::ToPlayRole, nullptr); free != LineUp::ToPlayRole.end())
+            EndPos = int(free - LineUp::ToPlayRole.begin());
         const auto cards = picker->RolesInfo->object().getAllBelow<RoleInfoUI>();
         const auto spare = std::ranges::find_if(cards, isSpare);
         if (spare == cards.end() && picker->filters->chosen() == 0)

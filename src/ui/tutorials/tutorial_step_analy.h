@@ -51,5 +51,6 @@ private:
 
     std::vector<Tutorial> CurrentTutorial;
     Ref<RectTransform> Target;
+    bool isRequired = false;
     bool isAstray = false; // the last control never came, so the next is not waited for long
 };

@@ -45,5 +45,6 @@ public:
 
     std::vector<Tutorial> TutorialStep;
     std::vector<Material> TutorialMaterial; // granted at its start
-    FIELDS(TutorialStep, TutorialMaterial)
+    bool isRequired = false;                // the back key leaves any other
+    FIELDS(TutorialStep, TutorialMaterial, isRequired)
 };

@@ -1,3 +1,4 @@
+#include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
@@ -57,29 +58,9 @@ bool Achievements::chooseJourneyHero(const HeroData &hero)
 
 // --- Progress
 
-void Achievements::FinishLevel(int levelType, int mapId)
+static bool wasStageWon(const Achievement &step)
 {
-    const Row step = getCurrentHeroJourney();
-    if (IsEndJoureny() || !step || step->LevelType != levelType || step->LevelID != mapId)
-        return;
-    ++step->passedTimes;
-    saveList(false);
-}
-
-void Achievements::FinishIntensify(int missionType)
-{
-    if (const Row step = getCurrentHeroJourney(); step && step->MissionType == missionType) {
-        ++step->intensifyTimes;
-        saveList();
-    }
-}
-
-void Achievements::FinishTeach(int teachId)
-{
-    if (const Row step = getCurrentHeroJourney(); step && step->Teach == teachId) {
-        step->isTeachFinish = true;
-        saveList();
-    }
+    return step.LevelType == Achievements::Story && PlayerDataManager::Instance().Player.Scene > step.LevelID;
 }
 
 daily::Goal Achievements::progressOfStep(const Achievement &step)
@@ -97,7 +78,7 @@ daily::Goal Achievements::progressOfStep(const Achievement &step)
     case RaiseCard:
         return {step.intensifyTimes, step.CardAmount};
     case WinStage:
-        return {step.passedTimes, step.LevelPassedTimes};
+        return {wasStageWon(step) ? step.LevelPassedTimes : step.passedTimes, step.LevelPassedTimes};
     }
     return {};
 }
@@ -122,6 +103,42 @@ static bool isStepDone(const Achievement &step)
         return step.Teach && step.isTeachFinish;
     }
     return false;
+}
+
+// Whatever the player does counts at once, for the first step that still lacks it.
+static Achievements::Row stepThatAsksFor(auto deed)
+{
+    const Achievements::Rows steps = Achievements::getHeroJourneyList();
+    const auto found = std::ranges::find_if(
+        steps, [&](const Achievements::Row &step) { return deed(*step) && !isStepDone(*step); });
+    return found == steps.end() ? nullptr : *found;
+}
+
+void Achievements::FinishLevel(int levelType, int mapId)
+{
+    const Row step = stepThatAsksFor(
+        [=](const Achievement &row) { return row.LevelType == levelType && row.LevelID == mapId; });
+    if (IsEndJoureny() || !step)
+        return;
+    ++step->passedTimes;
+    saveList(false);
+}
+
+void Achievements::FinishIntensify(int missionType)
+{
+    if (const Row step =
+            stepThatAsksFor([=](const Achievement &row) { return row.MissionType == missionType; })) {
+        ++step->intensifyTimes;
+        saveList();
+    }
+}
+
+void Achievements::FinishTeach(int teachId)
+{
+    if (const Row step = stepThatAsksFor([=](const Achievement &row) { return row.Teach == teachId; })) {
+        step->isTeachFinish = true;
+        saveList();
+    }
 }
 
 void Achievements::CheckHeroJourney()

@@ -316,13 +316,17 @@ GoodsInfo Week::ItemDatas(const SevenDayReward &reward)
     return pieces.size() < 2 ? GoodsInfo() : GoodsInfo{pieces.number(), pieces.number(), 1};
 }
 
-void Week::ReceiveTaskReward(SevenDayTask &task)
+void Week::ReceiveTaskRewards(const std::vector<Task> &finished)
 {
-    if (std::exchange(task.IsReceived, true))
+    daily::Goods goods;
+    for (const Task &task : finished)
+        if (!std::exchange(task->IsReceived, true))
+            std::ranges::move(daily::goodsOf(task->Item, task->ItemNum), std::back_inserter(goods));
+    if (goods.empty())
         return;
     saveWeek();
-    daily::handOver(daily::goodsOf(task.Item, task.ItemNum), OUTPUTTYPE::不发送);
-    onTaskProgressChange(&task);
+    daily::handOver(daily::summed(goods), OUTPUTTYPE::不发送);
+    onTaskProgressChange(nullptr);
 }
 
 void Week::ReceiveReward(SevenDayReward &reward)

@@ -55,7 +55,7 @@ struct SevenDayDataManager {
     static inline Event<const SevenDayTask *> onTaskProgressChange; // none: any may have changed
 
     // Whoever offers the claim has asked CanReceive.
-    static void ReceiveTaskReward(SevenDayTask &task);
+    static void ReceiveTaskRewards(const std::vector<Task> &finished);
     static void ReceiveReward(SevenDayReward &reward);
 
     // What the player did in other features before the week began. Each fills in its own.

@@ -197,6 +197,8 @@ void FCTDataManager::CompleteLevel()
     RoleChosen.clear();
     specialFighters = 0;
     tower::record.save();
+    if (const int above = CurrentTower + 1; above < TotalLevels && CreateFCTData(above).winsLeft() > 0)
+        CurrentTower = above; // whoever goes on climbs
 }
 
 // --- The whole tower

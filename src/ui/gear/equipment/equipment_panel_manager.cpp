@@ -1,6 +1,7 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/materials.h"
@@ -15,6 +16,8 @@
 
 WINDOW(EquipmentPanelManager, EquipmentPanel)
 
+static constexpr int gearLesson = 5; // of the hero journey
+
 void EquipmentPanelManager::_OnEnable()
 {
     // The roster's own record: the hero may have changed its skin since it was handed over.
@@ -22,7 +25,8 @@ void EquipmentPanelManager::_OnEnable()
     if (!role)
         return;
     SelectedInEquipBox = std::clamp(SelectedInEquipBox, 0, int(role->equipments.size()) - 1);
-    beUpgreadeEquip = std::exchange(spare, nullptr);
+    beUpgreadeEquip = spare ? std::exchange(spare, nullptr) : bestPiece();
+    AchievementDataManager::FinishTeach(gearLesson);
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring pieces
@@ -44,6 +48,13 @@ std::vector<EquipmentPanelManager::Piece> EquipmentPanelManager::EquipInBackpack
 EquipmentPanelManager::Piece EquipmentPanelManager::wornPiece() const
 {
     return role->equipments[size_t(SelectedInEquipBox)];
+}
+
+EquipmentPanelManager::Piece EquipmentPanelManager::bestPiece() const
+{
+    const EquipmentDataManager &manager = EquipmentDataManager::Instance();
+    return manager.HaveBetterPartEquip(SelectedInEquipBox + 1, wornPiece()) ? EquipInBackpack().front()
+                                                                            : wornPiece();
 }
 
 // --- What is shown
@@ -110,6 +121,7 @@ void EquipmentPanelManager::UpdateButtonShow()
 {
     const bool isWorn = HaveEquipInCurBox() && beUpgreadeEquip == wornPiece();
     BtnEquiped->setActive(!isSelling && !isWorn);
+    setReady(*BtnEquiped, beUpgreadeEquip != nullptr);
     BtnTakeOff->setActive(!isSelling && isWorn);
     BtnSelectToSell->setActive(!isSelling);
     BtnSell->setActive(isSelling);
@@ -132,10 +144,11 @@ void EquipmentPanelManager::BtnOfSelectPanel(int i)
     BtnOfCancelSell();
 }
 
+// A second press turns from the better piece to the one that is worn.
 void EquipmentPanelManager::BtnOfSelectEquipment(int ID)
 {
-    SelectedInEquipBox = ID;
-    beUpgreadeEquip = wornPiece();
+    const bool isAgain = std::exchange(SelectedInEquipBox, ID) == ID;
+    beUpgreadeEquip = isAgain && wornPiece() && beUpgreadeEquip != wornPiece() ? wornPiece() : bestPiece();
     BtnOfCancelSell(); // nothing is sold that the player no longer sees
     Grid->reveal(0);
 }

@@ -86,6 +86,7 @@ private:
 
     std::vector<Piece> EquipInBackpack() const; // the spare ones for the chosen slot
     Piece wornPiece() const;
+    Piece bestPiece() const; // the first spare one when it beats what is worn there
     bool HaveEquipInCurBox() const { return wornPiece() != nullptr; }
     void selectFirstSpare();
     void showHero();

@@ -33,7 +33,10 @@ void EquipUpgradeResult::_OnEnable()
     attributes->showChange(statsOf(*equip, type ? -1 : 0), statsOf(*equip));
 
     failure->setActive(!type);
-    Again->setActive(!type);
+    Again->setActive(EquipmentForge::canLevel(equip)); // a row of levels takes a press for each
+    if (Again->isActive())
+        price->show(Currencies::Gold, EquipmentForge::levelPrice(equip).front().count);
+    againCaption->set(text(type ? "forge_tab_level" : "forge_again"));
 
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {

@@ -12,7 +12,9 @@ public:
     Ref<Text> pieceName, showType;
     Ref<StatList> attributes;
     Ref<Object> effect_Success, failure, Again;
-    FIELDS(piece, pieceName, showType, attributes, effect_Success, failure, Again)
+    Ref<Text> againCaption;
+    Ref<Cost> price;
+    FIELDS(piece, pieceName, showType, attributes, effect_Success, failure, Again, againCaption, price)
 
     void _OnEnable() override;
 
