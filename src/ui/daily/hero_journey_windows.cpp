@@ -46,7 +46,8 @@ void HerosJourneyManager::ShowChoicedHero(int index)
     heroBg->set(hero.LDescribe());
     heroSkillIcon->fill<ItemCell>(std::min<size_t>(hero.Skill.size(), 4), [&](ItemCell &cell, int i) {
         const auto skill = SkillDataManager::GetSkillBaseInfo(hero.Skill[size_t(i)]);
-        skill ? cell.show({Sprite(skill->Icon), tableText(skill->Name), 1}) : cell.showEmpty();
+        skill ? cell.show({Sprite(skill->Icon), skill->LName() + "\n" + skill->LDescribe(), 1})
+              : cell.showEmpty();
     });
 }
 

@@ -80,6 +80,8 @@ void MailUI_Window::InitData()
     });
     detailWindow->RefreshUI();
     noDetail->setActive(!detailWindow->mailInfo);
+    for (const Ref<Object> &button : {Clear, CollectAll})
+        setReady(*button, !mailList.empty());
 }
 
 void MailUI_Window::BtnOfOpenDetail(int position)

@@ -54,6 +54,7 @@ static void presentSignInHero()
     windows.hidePopUps();
     GetHeroArgs::role =
         RoleDataManager::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
+    GetHeroArgs::OnShow(PanelName::MainPanel);
     windows.OpenPanel(PanelName::GetHero);
 }
 

@@ -66,7 +66,7 @@ void GetHeroWindowManager::refresh()
         const auto skill = DataManager::Skills.find(id);
         cell.object().setActive(bool(skill));
         if (skill)
-            cell.show({skill->Icon, skill->LName(), 1});
+            cell.show({skill->Icon, skill->LName() + "\n" + skill->LDescribe(), 1});
     });
 }
 

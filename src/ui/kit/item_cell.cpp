@@ -120,8 +120,10 @@ void ItemCell::TellName()
     const Ref<Text> words = bubble->getBelow<Text>(true);
     words->set(caption->text());
     const Rect cell = rect().onCanvas();
-    const Vec2 room = Canvas::screenSize() / 2 - Vec2{words->preferredWidth() / 2 + 24, 28};
-    bubble->setPosition({clamp(cell.center().x, -room.x, room.x), std::min(cell.top() + 28, room.y), 0});
+    constexpr float widest = 460;
+    const float width = std::min(words->preferredWidth(), widest);
+    const Vec2 room = Canvas::screenSize() / 2 - Vec2{width / 2 + 24, words->preferredHeight(width) + 24};
+    bubble->setPosition({clamp(cell.center().x, -room.x, room.x), std::min(cell.top() + 6, room.y), 0});
     bubble->setActive(false);
     bubble->setActive(true);
 }

@@ -99,6 +99,8 @@ void HeroPicker::refresh()
     }
     if (Delet)
         Delet->setActive(isDrag && mayLeave(TeamRules::placeOf(team, CurrRoleData)));
+    if (sure)
+        setReady(*sure, std::ranges::any_of(team, [](const Hero &hero) { return hero != nullptr; }));
     if (!RolesInfo)
         return;
 

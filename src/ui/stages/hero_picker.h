@@ -55,9 +55,10 @@ public:
     Ref<CellList> RolesInfo;        // none: the members only change places
     Ref<Tabs> filters;              // all, then by attack type
     Ref<Object> Delet;              // who is dropped on it leaves the team
+    Ref<Object> sure;               // the button that sends the team out: not ready while that is empty
     bool needsLeader = true;        // otherwise the first place may be emptied like any other
     std::string fullTip = "team_replace";
-    FIELDS(places, ModelRolesObject, RolesInfo, filters, Delet, needsLeader, fullTip)
+    FIELDS(places, ModelRolesObject, RolesInfo, filters, Delet, sure, needsLeader, fullTip)
 
     // What a mode's rules say of a hero of the roster: words on its card, and the key of why it may not go.
     struct Verdict {
