@@ -67,6 +67,7 @@ void MainPanelManager::BtnOfDayWelfare()
 
 void MainPanelManager::OpneHerosHeroTourism()
 {
+    IsMainPanel = false; // in this visit it does not come by itself any more
     open(MenuRows::holds(MenuFact::JourneyHeroChosen) ? HerosJourney_Window : HerosJourneyPanel);
 }
 
