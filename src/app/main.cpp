@@ -101,7 +101,7 @@ static bool playStepsFile(const Options &options)
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
     VideoPlayManager::isSwitchedOff = true; // until a step asks for videos
     stand_in::Servers::screenAdsAfterDays = stand_in::Servers::never;
-    stand_in::Servers::restsOnMondays = false;
+    stand_in::Servers::wantsPauses = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
     // Without a clock of its own, a file would meet the news of the day on which it is played.
     stand_in::hasNews = ('\n' + readFile(options.steps).value_or("")).find("\nclock ") != std::string::npos;

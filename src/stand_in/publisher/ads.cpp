@@ -40,15 +40,20 @@ static void addScreenRules(Json &rules)
         rules.push_back({{"site", position}, {"rate", percent}, {"limit", plays - 1}});
 }
 
-std::string Servers::adConfig(const JavaArguments &)
+std::int64_t Servers::daysKnown()
 {
-    Json rules = videoLimits();
     const std::int64_t today = Clock::seconds() / TimeSpan::day;
     if (!state.contains("since")) {
         state["since"] = today;
         save();
     }
-    if (today - optLong(state, "since", today) >= screenAdsAfterDays)
+    return today - optLong(state, "since", today);
+}
+
+std::string Servers::adConfig(const JavaArguments &)
+{
+    Json rules = videoLimits();
+    if (daysKnown() >= screenAdsAfterDays)
         addScreenRules(rules);
     // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners
     Json pools = Json::array();

@@ -102,13 +102,20 @@ static const StepWord parameterWord(
 std::string Servers::packages(const JavaArguments &)
 {
     const DateTime now = DateTime::fromUnix(Clock::seconds());
-    const bool needsPauses = restsOnMondays && now.dayOfWeek() == 1;
-    Json parameters = {{"IsCorrectionTime", 0}, {"datetimes", serverTime()},
-                       {"is_black", 0},         {"openArchive", 1},
-                       {"Vellora", period(14)}, {"Quenadra", period(21)},
-                       {"AdsLevels", 2},        {"closeVideoAdsCD", needsPauses ? "0" : "1"},
-                       {"PushAfterDays", 3},    {"AdsPushPause", 120}, // minutes
-                       {"subscribe", "1"},      {"group_address", "https://group.lantern-isles.invalid"}};
+    constexpr int daysInPeace = 3; // no offer comes by itself
+    const bool needsPauses = wantsPauses && (now.dayOfWeek() == 1 || daysKnown() < daysInPeace);
+    Json parameters = {{"IsCorrectionTime", 0},
+                       {"datetimes", serverTime()},
+                       {"is_black", 0},
+                       {"openArchive", 1},
+                       {"Vellora", period(14)},
+                       {"Quenadra", period(21)},
+                       {"AdsLevels", 2},
+                       {"closeVideoAdsCD", needsPauses ? "0" : "1"},
+                       {"PushAfterDays", daysInPeace},
+                       {"AdsPushPause", 120}, // minutes
+                       {"subscribe", "1"},
+                       {"group_address", "https://group.lantern-isles.invalid"}};
     addEventPeriods(parameters, now);
     parameters.update(scriptedParameters());
     return textOf({{"status", 1}, {"param", parameters}});
