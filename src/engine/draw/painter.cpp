@@ -404,12 +404,18 @@ void Painter::text(const TextLayout &text, const TextLook &look)
             const Vec2 pen = place(character.pen() + offset);
             const float size = character.size * 64;
             const int column = int(std::floor(pen.x * 4 + 0.5f));
-            const GlyphKey key{character.code,
-                               text.bold(),
-                               uint8_t(column & 3),
-                               uint16_t(outline * frame_->scale() * 16),
-                               {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
-                                int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
+            GlyphKey key{character.code,
+                         text.bold(),
+                         uint8_t(column & 3),
+                         uint16_t(outline * frame_->scale() * 16),
+                         {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
+                          int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
+            // Large letters have whole sizes: a number that grows would need new ones in each frame.
+            if (constexpr int Large = 24 * 64; place.upright() && key.matrix[3] > Large) {
+                for (const int along : {0, 3})
+                    key.matrix[along] = (key.matrix[along] + 32) & ~63;
+                key.outline = uint16_t((key.outline + 2) & ~3);
+            }
             auto shared = glyph(key);
             const Glyph &drawn = *shared;
             PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,

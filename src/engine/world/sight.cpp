@@ -33,6 +33,7 @@ template<class Body> struct Round {
     Sight::Surface surface;
     Tones tones;
     Vec3 view; // small enough to be lit as if all of it were seen from the same side
+    float away;
 };
 struct Spot : Placed<Sight::Mark> {
     std::vector<Vec2> outline, hole; // in which nothing is to be seen
@@ -41,12 +42,19 @@ struct Spot : Placed<Sight::Mark> {
 // What reaches each strip of so many rows, in its order.
 template<class Shape> using Strips = std::vector<std::vector<const Shape *>>;
 
-template<class Shape> Strips<Shape> inStrips(const std::vector<Shape> &shapes, const Picture &picture)
+template<class Shape, class Key>
+Strips<Shape> inStrips(const std::vector<Shape> &shapes, const Picture &picture, Key key)
 {
-    Strips<Shape> strips(size_t(picture.height() / Spans::Rows + 1));
+    std::vector<std::pair<decltype(key(shapes[0])), const Shape *>> order;
+    order.reserve(shapes.size());
     for (const Shape &shape : shapes)
-        for (int strip = shape.box.top / Spans::Rows; strip * Spans::Rows < shape.box.bottom; ++strip)
-            strips[size_t(strip)].push_back(&shape);
+        order.emplace_back(key(shape), &shape);
+    std::ranges::stable_sort(order, {}, [](const auto &placed) { return placed.first; });
+
+    Strips<Shape> strips(size_t(picture.height() / Spans::Rows + 1));
+    for (const auto &[_, shape] : order)
+        for (int strip = shape->box.top / Spans::Rows; strip * Spans::Rows < shape->box.bottom; ++strip)
+            strips[size_t(strip)].push_back(shape);
     return strips;
 }
 
@@ -127,7 +135,7 @@ private:
     static bool reaches(const PixelBox &box, const Part &part) { return !box.cut(part.area).empty(); }
     template<class Shape> std::vector<Placed<Shape>> place(const std::vector<Shape> &shapes) const;
     template<class Body, class Shape>
-    std::vector<Round<Body>> placeRound(const std::vector<Shape> &shapes, float (*away)(const Shape &)) const;
+    std::vector<Round<Body>> placeRound(const std::vector<Shape> &shapes) const;
     void addFace(const Sight::Face &face);
     void addMark(const Sight::Mark &mark);
     std::vector<Vec2> aroundDisc(const Sight::Mark &mark, float radius) const;
@@ -162,36 +170,32 @@ private:
     Tones snow;
     float fog;
     ShadowMap shadows;
-    std::vector<Round<LimbShape>> limbs; // the near ones first: they hide the others
-    std::vector<Round<LumpShape>> lumps; // likewise
-    std::vector<Outline> faces;          // level grounds last, since most hide them, and the upmost first
+    std::vector<Round<LimbShape>> limbs;
+    std::vector<Round<LumpShape>> lumps;
+    std::vector<Outline> faces;
+    std::vector<Placed<Sight::Streak>> streaks;
     std::vector<Spot> marks;
-    std::vector<Placed<Sight::Streak>> streaks; // the far ones first
-    Strips<Round<LimbShape>> limbStrips;
-    Strips<Round<LumpShape>> lumpStrips;
-    Strips<Outline> faceStrips;
-    Strips<Placed<Sight::Streak>> streakStrips;
+    Strips<Round<LimbShape>> limbStrips; // the near ones first: they hide the others
+    Strips<Round<LumpShape>> lumpStrips; // likewise
+    Strips<Outline> faceStrips;          // level grounds last, since most hide them, and the upmost first
+    Strips<Placed<Sight::Streak>> streakStrips; // the far ones first
 };
 
 Painting::Painting(const Sight &sight, Picture &picture, const PixelBox &reached)
     : Projection(sight), picture(picture), reached(reached), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
-      fog(0.8f / (sight.fog * sight.fog)), shadows(sight),
-      limbs(
-          placeRound<LimbShape, Sight::Limb>(sight.limbs, [](const Sight::Limb &limb) { return limb.a.z; })),
-      lumps(placeRound<LumpShape, Sight::Lump>(sight.lumps,
-                                               [](const Sight::Lump &lump) { return lump.center.z; })),
-      streaks(place(sight.streaks))
+      fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(placeRound<LimbShape>(sight.limbs)),
+      lumps(placeRound<LumpShape>(sight.lumps)), streaks(place(sight.streaks))
 {
     for (const auto &face : sight.faces)
         addFace(face);
     for (const auto &mark : sight.marks)
         addMark(mark);
-    std::ranges::stable_sort(faces, {},
-                             [](const Outline &face) { return std::pair(face.isLevel, -face.plane); });
-    std::ranges::stable_sort(streaks, {}, [](const auto &streak) { return -streak.shape->a.z; });
-    limbStrips = inStrips(limbs, picture), lumpStrips = inStrips(lumps, picture);
-    faceStrips = inStrips(faces, picture), streakStrips = inStrips(streaks, picture);
+    limbStrips = inStrips(limbs, picture, [](const auto &limb) { return limb.away; });
+    lumpStrips = inStrips(lumps, picture, [](const auto &lump) { return lump.away; });
+    faceStrips =
+        inStrips(faces, picture, [](const auto &face) { return std::pair(face.isLevel, -face.plane); });
+    streakStrips = inStrips(streaks, picture, [](const auto &streak) { return -streak.shape->a.z; });
 }
 
 template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
@@ -203,17 +207,24 @@ template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vect
     return placed;
 }
 
-template<class Body, class Shape> std::vector<Round<Body>>
-Painting::placeRound(const std::vector<Shape> &shapes, float (*away)(const Shape &)) const
+float depthOf(const Sight::Limb &limb)
 {
-    std::vector<Placed<Shape>> all = place(shapes);
-    std::ranges::stable_sort(all, {}, [&](const Placed<Shape> &placed) { return away(*placed.shape); });
+    return limb.a.z;
+}
+float depthOf(const Sight::Lump &lump)
+{
+    return lump.center.z;
+}
+
+template<class Body, class Shape>
+std::vector<Round<Body>> Painting::placeRound(const std::vector<Shape> &shapes) const
+{
     std::vector<Round<Body>> placed;
-    placed.reserve(all.size());
-    for (const auto &[box, shape] : all) {
+    placed.reserve(shapes.size());
+    for (const auto &[box, shape] : place(shapes)) {
         const Vec3 toMiddle = ray(float(box.left + box.right) / 2, float(box.top + box.bottom) / 2);
         placed.push_back({box, Hull(*this, *shape), Body(*shape), shape->surface, tones(shape->surface),
-                          normalized(toMiddle)});
+                          normalized(toMiddle), depthOf(*shape)});
     }
     return placed;
 }
