@@ -54,7 +54,7 @@ void WebView::setVisible(bool next)
         Image &paper = Object::make("Paper", page.get()).add<Image>();
         paper.setSprite("paper");
         addText(paper.object(), "Headline", 38, 28);
-        addText(paper.object(), "Words", 25, 108);
+        addText(paper.object(), "Words", 27, 108);
     }
     if (!page)
         return;

@@ -76,6 +76,7 @@ public:
         sign->setSprite(picture);
         sign->setMaterial(isOpen ? "" : "grey");
         status->set(words);
+        status->object().setActive(!words.empty());
         for (const auto &[mark, on] : {std::pair("arrow", isOpen), {"lock", !isOpen}})
             if (const auto found = object().find(mark))
                 found->setActive(on);
