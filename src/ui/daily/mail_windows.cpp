@@ -82,6 +82,7 @@ void MailUI_Window::InitData()
     noDetail->setActive(!detailWindow->mailInfo);
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
+    postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }
 
 void MailUI_Window::BtnOfOpenDetail(int position)

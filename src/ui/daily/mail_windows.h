@@ -36,8 +36,8 @@ class MailUI_Window final : public BasePanel<MailUI_Window> {
 public:
     Ref<CellList> mailCellParent;
     Ref<MailDetailWindow> detailWindow;
-    Ref<Object> noDetail, Clear, CollectAll;
-    FIELDS(mailCellParent, detailWindow, noDetail, Clear, CollectAll)
+    Ref<Object> noDetail, postwoman, Clear, CollectAll;
+    FIELDS(mailCellParent, detailWindow, noDetail, postwoman, Clear, CollectAll)
 
     void _OnEnable() override;
 
