@@ -27,13 +27,17 @@ static Sight::Surface surfaceOf(const Material &material)
 }
 
 namespace {
+struct Corner {
+    Vec3 place, seen; // in the world, and in the camera's space
+};
+
 // From a foot on the ground with corners around it, straight up, to a ridge or to a point.
 struct Prism {
     const Place &place;
     const Place &toEye;
     Vec3 half;
-    std::vector<Vec2> base; // clockwise from above, within -1 to 1
-    Vec2 top;               // its size there, in parts of the foot's
+    const std::vector<Vec2> &base; // clockwise from above, within -1 to 1
+    Vec2 top;                      // its size there, in parts of the foot's
 
     Vec3 corner(size_t i, float y) const
     {
@@ -45,45 +49,52 @@ struct Prism {
 };
 } // namespace
 
-static Sight::Face facing(Sight::Face face, const std::vector<Vec3> &corners, const Place &toEye)
+static Sight::Face facing(Sight::Face face, std::span<const Corner> corners)
 {
-    face.normal = normalized(cross(corners[1] - corners[0], corners[2] - corners[1]));
+    const Vec3 first = corners[0].place, second = corners[1].place, third = corners[2].place;
+    face.normal = normalized(cross(second - first, third - second));
     const bool isLevel = std::abs(face.normal.y) > 0.7f;
     face.up = isLevel ? Vec3::Forward : Vec3::Up;
     face.right = isLevel ? Vec3::Right : normalized(cross(Vec3::Up, face.normal));
     face.isGround &= face.normal.y > 0.7f;
     if (!isLevel && face.pattern == Sight::Pattern::Slabs)
         face.pattern = Sight::Pattern::Bricks;
-    face.foot = corners[0].y;
-    for (const Vec3 corner : corners) {
-        face.foot = std::min(face.foot, corner.y);
-        face.corners.push_back(toEye(corner));
+    face.foot = first.y;
+    face.corners.reserve(corners.size());
+    for (const Corner &corner : corners) {
+        face.foot = std::min(face.foot, corner.place.y);
+        face.corners.push_back(corner.seen);
     }
     if (isLevel)
         face.foot = -1e9f;
     return face;
 }
 
-static void addFace(Sight &sight, const Sight::Face &face, const std::vector<Vec3> &corners,
-                    const Place &toEye)
+static void addFace(Sight &sight, const Sight::Face &face, std::span<const Corner> corners)
 {
-    const Vec3 a = toEye(corners[0]), b = toEye(corners[1]), c = toEye(corners[2]);
+    const Vec3 a = corners[0].seen, b = corners[1].seen, c = corners[2].seen;
     if (dot(cross(b - a, c - b), a) < 0) // it is seen from the front
-        sight.faces.push_back(facing(face, corners, toEye));
+        sight.faces.push_back(facing(face, corners));
 }
 
 void Prism::show(Sight &sight, Sight::Face face) const
 {
-    std::vector<Vec3> side, lid;
+    std::vector<Corner> foot, lid;
+    foot.reserve(base.size()), lid.reserve(base.size());
     for (size_t i = 0; i < base.size(); ++i) {
-        side = {corner(i + 1, -1), corner(i + 1, 1), corner(i, 1), corner(i, -1)};
-        if (const Vec3 edge = side[1] - side[2]; dot(edge, edge) < 1e-6f)
-            side.erase(side.begin() + 2);
-        addFace(sight, face, side, toEye);
-        lid.push_back(corner(i, 1));
+        const Vec3 below = corner(i, -1), above = corner(i, 1);
+        foot.push_back({below, toEye(below)}), lid.push_back({above, toEye(above)});
+    }
+    for (size_t i = 0; i < base.size(); ++i) {
+        const size_t next = (i + 1) % base.size();
+        const Vec3 edge = lid[next].place - lid[i].place;
+        if (dot(edge, edge) < 1e-6f)
+            addFace(sight, face, std::array{foot[next], lid[next], foot[i]});
+        else
+            addFace(sight, face, std::array{foot[next], lid[next], lid[i], foot[i]});
     }
     if (top.x > 0 && top.y > 0)
-        addFace(sight, face, lid, toEye);
+        addFace(sight, face, lid);
 }
 
 // The outline around some points, clockwise.
@@ -125,10 +136,11 @@ void Prism::castShadow(Sight &sight, float ground) const
     sight.shadows.push_back({{}, {}, 0, 0, outline(std::move(points))});
 }
 
-static std::vector<Vec2> corners(int count)
+static const std::vector<Vec2> &corners(int count)
 {
-    std::vector<Vec2> made;
-    for (int i = 0; i < count; ++i) {
+    static std::map<int, std::vector<Vec2>> known;
+    std::vector<Vec2> &made = known[count];
+    for (int i = int(made.size()); i < count; ++i) {
         const float angle = 2 * Pi * (float(i) + 0.5f) / float(count),
                     reach = count == 4 ? std::sqrt(2.f) : 1;
         made.push_back({std::sin(angle) * reach, std::cos(angle) * reach});
@@ -200,10 +212,12 @@ void Solid::show(Sight &sight, const Place &toEye) const
         if (hasShadow)
             sight.shadows.push_back({{center.x, center.z}, {center.x, center.z}, radius, radius, {}});
     } else if (form == Pane) {
-        addFace(sight, faceOf(material, false),
-                {place({-half.x, -half.y, 0}), place({-half.x, half.y, 0}), place({half.x, half.y, 0}),
-                 place({half.x, -half.y, 0})},
-                toEye);
+        std::array<Corner, 4> corners;
+        for (size_t i = 0; i < 4; ++i) {
+            const Vec3 at = place({i < 2 ? -half.x : half.x, i % 3 ? half.y : -half.y, 0});
+            corners[i] = {at, toEye(at)};
+        }
+        addFace(sight, faceOf(material, false), corners);
     } else if (form >= Egg) {
         showSmooth(*this, place, sight, toEye);
         if (casts)

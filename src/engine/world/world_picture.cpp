@@ -91,9 +91,14 @@ static Sight look(const Camera &camera, const Picture &picture)
             effect->adjust(sight.lens);
     std::vector<Sight::Mark> warnings;
     const auto see = [&](const Place &toEye) {
+        const Object *parent = nullptr; // most come beside others of the same
+        bool isInWindow = false;
         renderers.each([&](const Renderer &renderer) {
-            if (!(camera.mask >> (renderer.object().layer & 31) & 1) ||
-                renderer.object().getAbove<ModelPlace>())
+            if (!(camera.mask >> (renderer.object().layer & 31) & 1))
+                return;
+            if (const Object *own = renderer.object().parent(); own != parent)
+                parent = own, isInWindow = own && own->getAbove<ModelPlace>();
+            if (isInWindow)
                 return;
             const auto marks = ptrdiff_t(sight.marks.size());
             renderer.show(sight, toEye);
