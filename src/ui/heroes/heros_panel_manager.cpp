@@ -36,7 +36,7 @@ void HerosPanelManager::_OnEnable()
                 heroIds.push_back(baseIdOf(*hero));
 
     // The record that was handed over may be that of a skin which the hero has taken off since.
-    role = role ? heroes.FindRoleInRolelist(*role) : LineUp::ToPlayRole[0];
+    role = role ? heroes.FindRoleInRolelist(*role) : nullptr;
     if (!role || !role->isOwn)
         role = heroIds.empty() ? heroes.roleList.at(0) : heroes.FindRoleInRolelist(heroIds[0]);
     if (role->IsNewRole)

@@ -88,6 +88,7 @@ public:
     void GotoPlot() { open(TollgatePanel); }
 
     void BtnGoHeroMapPanel();
+    void BtnGoHeroes(); // to the leader of the team, until the player has looked at another
     void BtnGoShopPanel();
     void BtnOfDayWelfare();
     void OpneHerosHeroTourism();
