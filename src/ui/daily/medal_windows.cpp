@@ -89,7 +89,7 @@ static void RefreshBonusShowInfo(const std::vector<MedalPerk> &entries, CellList
 {
     parent.fill<ItemCell>(entries, [](ItemCell &cell, const MedalPerk &perk) {
         cell.show(perk.goods.Type, perk.goods.Num);
-        cell.setTag(perk.comesAtOnce ? "" : text("medal_later"));
+        cell.setTag(perk.comesAtOnce ? text("medal_at_once") : "");
     });
 }
 

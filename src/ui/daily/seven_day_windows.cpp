@@ -13,7 +13,6 @@
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/road.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 
@@ -76,17 +75,16 @@ void SevenDayPanel::UpdateInfos()
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
     });
 
-    std::vector<int> thresholds, places;
-    for (const auto &reward : DataManager::SevenDayRewards) {
+    std::vector<int> thresholds;
+    for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
-        places.push_back(int(thresholds.size()));
-    }
+    const int most = thresholds.empty() ? 1 : std::max(std::ranges::max(thresholds), 1);
     CollectAll->setActive(std::ranges::count_if(sevenDayTasks, canReceive) > 1);
     ExpNumText->set(toText(CurExp()));
-    ExpProgressBar->showPart(partOfWay(CurExp(), thresholds));
-    ExpProgressBar->fillMarks<SevenDayRewardItem>(
-        places, int(places.size()),
-        [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });
+    ExpProgressBar->showPart(std::min(float(CurExp()) / float(most), 1.f));
+    ExpProgressBar->fillMarks<SevenDayRewardItem>(thresholds, most, [](SevenDayRewardItem &mark, int i) {
+        mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]);
+    });
 }
 
 void SevenDayPanel::UpdateSevenDayBtns()

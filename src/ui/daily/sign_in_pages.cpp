@@ -108,7 +108,7 @@ void SignInTwentyOneDay::refresh()
         const daily::Goods goods = goodsOfDay(day);
         cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
         cell.object().get<Image>()->setSprite(isOpen && day == gotNum() ? "accent" : "plate");
-        cell.title->setColor(day % 7 == 6 ? Theme::Gold : Theme::Text); // the finest
+        cell.title->setColor(day % 7 == 6 && day >= gotNum() ? Theme::Gold : Theme::Text); // the finest ahead
     });
     for (const Ref<Button> &button : {GetButton, DoubleButton})
         button->setInteractable(isOpen);

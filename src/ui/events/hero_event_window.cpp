@@ -12,7 +12,6 @@
 #include "ui/events/event_kit.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/road.h"
 #include "ui/offers/offer_card.h"
 #include "ui/settings/setting_window_manager.h"
 
@@ -199,13 +198,11 @@ private:
         });
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
-        std::vector<int> thresholds, places;
-        for (const auto &reward : DataManager::HeroTaskRewardDatas) {
+        std::vector<int> thresholds;
+        for (const auto &reward : DataManager::HeroTaskRewardDatas)
             thresholds.push_back(reward->PointNeed);
-            places.push_back(int(thresholds.size()));
-        }
-        PointSlider->showPart(partOfWay(CompletePoint(), thresholds));
-        PointSlider->fillMarks<ItemCell>(places, int(places.size()), [](ItemCell &cell, int mark) {
+        PointSlider->show(CompletePoint(), AllPoint());
+        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
             const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
             cell.show(reward.Item, reward.Number);
             cell.setTag(toText(reward.PointNeed));

@@ -117,8 +117,9 @@ private:
     void refresh() override
     {
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
-            card.show(text("events_day", day + 1),
-                      {{Currencies::Diamond, day < loginDays() ? shareOf(spent) : 0}});
+            card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
+            if (day < loginDays()) // a nought is told, too
+                card.wares->cell<ItemCell>(0).count->set(toText(shareOf(spent)));
             card.showWaiting("");
             if (day + 1 < loginDays())
                 Road::mark(card.object(), Road::Past);

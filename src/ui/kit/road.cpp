@@ -83,15 +83,6 @@ void Road::paint(Painter &painter) const
     painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
 }
 
-float partOfWay(int points, const std::vector<int> &stations)
-{
-    int last = 0;
-    for (size_t i = 0; i < stations.size(); last = stations[i++])
-        if (points < stations[i])
-            return (float(i) + float(points - last) / float(stations[i] - last)) / float(stations.size());
-    return 1;
-}
-
 void Milestone::show(const std::string &words, int id, int count, ClaimState state)
 {
     need->set(words);

@@ -26,9 +26,6 @@ private:
     std::vector<Stage> stages; // by their order below this
 };
 
-// How much of a way so many points have come whose stations stand at even steps.
-float partOfWay(int points, const std::vector<int> &stations);
-
 // A prize at a road, with what it takes to come there, and the button that collects it.
 class Milestone final : public Widget {
 public:

@@ -110,7 +110,7 @@ void PVPMainPanelManager::refresh()
     PlayerInfo->fill<PVPPlayerInfo>(rankList, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank,
                  pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' +
-                     shortCount(user.pvpData.power),
+                     toText(user.pvpData.power),
                  toText(pvp::points(user.score)));
     });
     const auto &leader = LineUp::ToPlayRole.at(0);

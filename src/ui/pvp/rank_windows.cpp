@@ -100,12 +100,8 @@ void RankPanelManager::refresh()
     rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
                                         [&](PVPPlayerInfo &row, const UserData &user, int i) {
                                             showRow(row, user, i + 1);
-                                            if (size_t(i) >= ranking.role_info.size())
-                                                return;
-                                            const Role_Info &hero = ranking.role_info[size_t(i)];
-                                            row.showHeroes({hero});
-                                            if (const auto known = RoleDataManager::FindRoleNotClone(hero.roleId))
-                                                row.Detail->set(known->LRoleName());
+                                            if (size_t(i) < ranking.role_info.size())
+                                                row.showHeroes({ranking.role_info[size_t(i)]});
                                         });
 
     const MyInfo &mine = ranking.myRank;
@@ -113,8 +109,6 @@ void RankPanelManager::refresh()
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
-    if (!isListed && mine.score == 0 && rankType() != RANK_TYPE::pvp_1v1)
-        myInfo->Score->set("");
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
     const auto leader = first ? RoleDataManager::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;

@@ -50,8 +50,7 @@ class TrioPicker final : public Component, public TrioChoice {
 public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
-    Ref<Object> record; // of who has fought today
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, record)
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);

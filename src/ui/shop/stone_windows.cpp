@@ -38,7 +38,7 @@ void BuyLightStoneWindow::_OnEnable()
 void BuyLightStoneWindow::RefreshUI()
 {
     wantBuyNum = showBuyNum->value();
-    stone->show(stoneId);
+    stone->show(stoneId, wantBuyNum);
     showTotalPrice->show(Currencies::Diamond, wantBuyNum * priceOf(stoneId));
 }
 

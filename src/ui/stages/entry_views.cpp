@@ -18,7 +18,6 @@ void showVipPerks(Text &now, Text &next)
 {
     const int vip = VipTowerSys::VipLevel();
     const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
-    now.object().setActive(vip > 0); // who has none yet, reads what the first level brings
     now.set(text("entry_vip", vip, perks.LNow()));
     std::string words;
     for (const char letter : perks.LNext())

@@ -169,7 +169,9 @@ TEST_F(Hud, BossesTakeTheBarsInTurnUntilThereAreNone)
     hud().UpdateBossBoold(3, 4, 5005);
     EXPECT_EQ(panel->bossBars[0].BossBlood->fillAmount(), 0.75f);
     hud().UpdateBossBoold(1, 10000, 5005);
-    EXPECT_GT(panel->bossBars[0].BossBlood->fillAmount(), 0.01f) << "who still stands has some left";
+    EXPECT_EQ(panel->bossBars[0].BossBlood->fillAmount(), 0.0001f);
+    wait(1);
+    EXPECT_GT(panel->bossBars[0].lost->fillAmount(), 0.01f) << "who still stands has some left";
     hud().TellOfBoss("hud_boss_rises", 5005);
     EXPECT_TRUE(panel->BossNews->isShown());
 }

@@ -11,7 +11,7 @@ void FightingPanelManager::UpdateCombo(int num)
     OpenCombo();
     ComboNum->set(num);
     Tween::kill(number);
-    number.setLocalScale(Vec3::One * 1.4f);
+    number.setLocalScale(Vec3::One * 2);
     Tween::scaleTo(number, Vec3::One, 0.3f);
 }
 

@@ -118,9 +118,8 @@ void FightingPanelManager::OpenBossBlood(int bossId)
 
 void FightingPanelManager::UpdateBossBoold(float CurrentBoold, float TotalBoold, int bossId)
 {
-    constexpr float seen = 0.02f; // who still stands has some left
     if (const BossBar *bar = barOf(bossId); bar && bar->Self->isActive() && TotalBoold > 0)
-        bar->showHealth(CurrentBoold > 0 ? std::max(seen, CurrentBoold / TotalBoold) : 0);
+        bar->showHealth(CurrentBoold / TotalBoold);
 }
 
 void FightingPanelManager::CloseBossBlood(int bossId)

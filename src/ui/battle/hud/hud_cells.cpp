@@ -85,9 +85,10 @@ void BossBar::show(const HeroData &boss) const
 
 void BossBar::showHealth(float part) const
 {
+    constexpr float seen = 0.02f; // a boss who still stands never looks as if he had nothing left
     if (part == BossBlood->fillAmount())
         return;
     BossBlood->setFillAmount(part);
     Tween::kill(*lost);
-    Tween::fillTo(*lost, part, 0.6f);
+    Tween::fillTo(*lost, part > 0 ? std::max(part, seen) : 0, 0.6f);
 }
