@@ -141,7 +141,7 @@ void Landscape::link(AreaManager &from, const AreaManager &to)
     slab(plot.object().world(), {bridgeWidth, 5}, false, -1.5f, seaLevel, cliff);
 }
 
-// On a bridge nobody can step aside, so a boss's fight stays in its yard: the yard's fence closes behind the heroes.
+// On a bridge nobody can step aside, so a boss's fight stays in its yard: the fence closes behind the heroes.
 void Landscape::makeBars()
 {
     const Ref<Object> all = std::exchange(land, Object::make("Bars", land.get()));
@@ -152,28 +152,32 @@ void Landscape::makeBars()
     land = all;
 }
 
-void Landscape::closeBehindHeroes()
+// All heroes are in the last yard, and a boss is there.
+bool Landscape::isBossMet() const
 {
     const LevelManger &level = *LevelManger::Instance;
-    const AreaManager *yard = level.areas.back().get();
-    const auto isInYard = [yard](const WalkablePlot *plot) { return plot->object().isBelow(yard->object()); };
+    const Object &yard = level.areas.back()->object();
+    const auto isBoss = [](const Ref<Enemy> &enemy) { return enemy && enemy->isBoss() && !enemy->isDead; };
     const auto isOutside = [&](const Ref<Player> &hero) {
         constexpr float clearOfBars = -4;
         return hero && hero->isShown() && std::ranges::none_of(plots, [&](const WalkablePlot *plot) {
-            return isInYard(plot) && plot->holds(hero->position(), clearOfBars);
-        });
+                   return plot->object().isBelow(yard) && plot->holds(hero->position(), clearOfBars);
+               });
     };
-    const auto isBoss = [](const Ref<Enemy> &enemy) { return enemy && enemy->isBoss() && !enemy->isDead; };
-    if (level.curArea != yard || std::ranges::none_of(level.LevelEnemys, isBoss) ||
-        std::ranges::any_of(PlayerManager::Instance->roleList, isOutside))
-        return;
+    return level.curArea == level.areas.back() && std::ranges::any_of(level.LevelEnemys, isBoss) &&
+           std::ranges::none_of(PlayerManager::Instance->roleList, isOutside);
+}
 
+void Landscape::closeBehindHeroes()
+{
     // What is left of the bridge belongs to the yard, and whoever is squeezed out comes back there.
+    const Object &yard = LevelManger::Instance->areas.back()->object();
     WalkablePlot &bridge = *lastEntrance.plot;
-    const Vec3 entrance = (lastEntrance.from + lastEntrance.to) / 2, middle = yard->object().position();
+    const Vec3 entrance = (lastEntrance.from + lastEntrance.to) / 2, middle = yard.position();
     bridge.object().setPosition((entrance + middle) / 2);
     bridge.size.y = distance(entrance, middle);
-    std::erase_if(plots, [&](const WalkablePlot *plot) { return plot != &bridge && !isInYard(plot); });
+    std::erase_if(plots,
+                  [&](const WalkablePlot *plot) { return plot != &bridge && !plot->object().isBelow(yard); });
 
     constexpr float depth = 4;
     bars->setActive(true);
@@ -218,7 +222,7 @@ void Landscape::frame()
 {
     if (!combat::isRunning() || !PlayerManager::Instance || !LevelManger::Instance)
         return;
-    if (bars && !bars->isActive())
+    if (bars && !bars->isActive() && isBossMet())
         closeBehindHeroes();
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
         if (hero && hero->isShown())

@@ -54,6 +54,7 @@ private:
     void link(AreaManager &from, const AreaManager &to);
     Vec3 shoreOf(Vec3 middle, Vec3 way) const;
     void makeBars();
+    bool isBossMet() const;
     void closeBehindHeroes();
     void pave(const WalkablePlot &plot);
     void furnish(const Object &area);
@@ -76,8 +77,8 @@ private:
 
     Ref<Object> land;
     std::vector<WalkablePlot *> plots;
-    Edge lastEntrance{}; // across the bridge to the last area
-    Ref<Object> bars;    // there
+    Edge lastEntrance{};   // across the bridge to the last area
+    Ref<Object> bars;      // there
     std::minstd_rand dice; // its own: the fight's draws do not depend on the scenery
     int fences = 0;        // so far
     float usualAgentRadius = 0;

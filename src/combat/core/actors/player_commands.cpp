@@ -343,8 +343,7 @@ template<class MayBeChosen> static Enemy *nearestEnemyTo(const Player &hero, May
     Enemy *nearest = nullptr;
     const auto isBetter = [&](const Enemy &enemy) {
         return mayBeChosen(enemy) &&
-               (!mayBeChosen(*nearest) ||
-                enemy.distanceToRole.to(&hero) < nearest->distanceToRole.to(&hero));
+               (!mayBeChosen(*nearest) || enemy.distanceToRole.to(&hero) < nearest->distanceToRole.to(&hero));
     };
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
         if (enemy && (!nearest || isBetter(*enemy)))

@@ -123,9 +123,9 @@ void MyJoystickManager::SetSkill(int skill)
     tellSkill(skill);
 }
 
-// A hero who is struck hears nothing and forgets what he was about to do. After a cast or an attack he goes on
-// with the next skill only near a target, and gives it up when that falls on his way. In a crowd that would
-// swallow most presses, so he is told again when he is free.
+// A hero who is struck hears nothing and forgets what he was about to do. After a cast or an attack he goes
+// on with the next skill only near a target, and gives it up when that falls on his way. In a crowd that
+// would swallow most presses, so he is told again when he is free.
 void MyJoystickManager::repeatSkill()
 {
     using enum PlayerStateType;

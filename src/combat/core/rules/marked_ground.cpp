@@ -47,8 +47,14 @@ bool leadsStraight(Vec3 from, Vec3 to)
 std::optional<Vec3> MarkedGround::wayOut(Vec3 from) const
 {
     constexpr float aslant = 0.7f;
-    constexpr Vec3 ways[] = {{1, 0, 0},           {-1, 0, 0},           {0, 0, 1},            {0, 0, -1},
-                             {aslant, 0, aslant}, {aslant, 0, -aslant}, {-aslant, 0, aslant}, {-aslant, 0, -aslant}};
+    constexpr Vec3 ways[] = {{1, 0, 0},
+                             {-1, 0, 0},
+                             {0, 0, 1},
+                             {0, 0, -1},
+                             {aslant, 0, aslant},
+                             {aslant, 0, -aslant},
+                             {-aslant, 0, aslant},
+                             {-aslant, 0, -aslant}};
     for (float far = 4; far < 48; far += 4)
         for (const Vec3 way : ways) {
             const Vec3 goal = from + way * far;

@@ -1,4 +1,5 @@
-// The red marks on the ground: a foe's blow is about to land there. For those who have to see them without eyes.
+// The red marks on the ground: a foe's blow is about to land there. For those who have to see them without
+// eyes.
 #pragma once
 #include "engine/math/vector.h"
 #include <optional>

@@ -129,7 +129,8 @@ void CameraManager::follow()
     // Who runs towards the viewer sees least of the way, so the camera gives way quickly.
     const Object &goal = pointAhead(hero.object().forward());
     const float time = BackPoint == &goal ? 0.4f : 1;
-    eye.setLocalPosition(smoothDamp(eye.localPosition(), goal.localPosition() + aside, velocity, time, Time::delta));
+    eye.setLocalPosition(
+        smoothDamp(eye.localPosition(), goal.localPosition() + aside, velocity, time, Time::delta));
 }
 
 const Object &CameraManager::pointAhead(Vec3 heading) const
