@@ -262,7 +262,7 @@ private:
     int told = -1;
 };
 
-// A thousand kills in all; in eight tests, which run side by side.
+// A thousand kills in all.
 class KilledStore : public Store, public testing::WithParamInterface<unsigned> {};
 
 TEST_P(KilledStore, isTheOldOrTheNewSave)

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+// What the tests of a file all need is read once, before they are forked off.
+inline std::map<std::string, void (*)()> &readAhead()
+{
+    static std::map<std::string, void (*)()> byFile;
+    return byFile;
+}
