@@ -69,6 +69,17 @@ public:
         return !any(outside(corners) > -reach - 0.499f);
     }
 
+    // The pixels of an upright box that lie as deep, but for the columns of its corners.
+    PixelBox inside() const
+    {
+        const float rim = radius - (reach + 0.5f) / pixels;
+        const Vec2 half{straight.x + std::min(rim, 0.f), straight.y + rim};
+        const auto edge = [](float at) { return int(std::ceil(clamp(at, -1e6f, 1e6f))); };
+        const float x = -toLocal.dx / toLocal.xx, y = -toLocal.dy / toLocal.yy;
+        const float across = half.x / std::abs(toLocal.xx), up = half.y / std::abs(toLocal.yy);
+        return {edge(x - across), edge(y - up), edge(x + across), edge(y + up)};
+    }
+
 private:
     Floats outside(Vec2s local) const // in pixels; negative inside
     {
@@ -89,22 +100,25 @@ private:
 {
     const Ramp ramp(box);
     const Coverage coverage(box);
-    const bool isInside = coverage.surrounds(area);
-    if (isInside && box.kind == PaintCommand::Kind::Ring)
-        return;
+    const PixelBox inside = box.toLocal.upright() ? area.cut(coverage.inside()) : PixelBox{};
     const float toHeight = 0.5f / box.half.y;
     for (int y = area.top; y < area.bottom; ++y) {
         const auto color = [&](int x) { return ramp.at(coverage.local(x, y).y * toHeight + 0.5f, x, y); };
-        if (isInside && box.toLocal.upright()) {
-            const Pixels all = color(area.left);
-            changeRow(target.row(y), area.left, area.right,
-                      [&](int, Pixels below) { return over(below, all); });
+        const auto paintEdge = [&](int from, int to) {
+            changeRow(target.row(y), from, to, [&](int x, Pixels below) {
+                const Ints part = coverage.at(coverage.local(x, y));
+                return any(part > 0) ? over(below, scaled(color(x), part)) : below;
+            });
+        };
+        if (inside.left >= inside.right || y < inside.top || y >= inside.bottom) {
+            paintEdge(area.left, area.right);
             continue;
         }
-        changeRow(target.row(y), area.left, area.right, [&](int x, Pixels below) {
-            const Ints part = coverage.at(coverage.local(x, y));
-            return any(part > 0) ? over(below, scaled(color(x), part)) : below;
-        });
+        paintEdge(area.left, inside.left);
+        if (box.kind != PaintCommand::Kind::Ring)
+            changeRow(target.row(y), inside.left, inside.right,
+                      [all = color(inside.left)](int, Pixels below) { return over(below, all); });
+        paintEdge(inside.right, area.right);
     }
 }
 

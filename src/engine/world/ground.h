@@ -33,6 +33,9 @@ public:
             if (isStraight)
                 texels =
                     &texture.levels[size_t(level)][size_t((int(start.y + Far) & mask()) * rowLength(level))];
+            // Asked for together, they come sooner than one by one.
+            for (int at = 0; isStraight && at < rowLength(level); at += 64)
+                __builtin_prefetch(texels + at);
         }
         Ints at(int x) const // of the pixels from x on, up to 256
         {

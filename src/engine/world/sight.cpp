@@ -591,33 +591,37 @@ private:
     const float alpha = float(mark.color.a) / 255;
     const Vec3 ahead = toEye * mark.ahead, aside = cross(normal, ahead);
     const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
-    const auto paint = [&](const Group &group) {
-        const Floats depth = below / dot(group.ray, normal);
-        // Only on the surface itself.
-        const Ints seen = group.counts & (absolute(depth - group.depth()) < depth * 0.02f + 0.05f);
-        if (!any(seen))
-            return;
-        const Vec3s from = group.ray * depth - center;
-        const Floats out = root(dot(from, from)) * size, sharp = 1 / (depth * (2 * step.x * size) + 0.02f);
-        Floats inside = 1 - out; // how far from its edge
-        if (mark.angle < 180)
-            inside = smaller(inside, dot(from, ahead) * sine - absolute(dot(from, aside)) * cosine);
-        Floats strength = held(inside * sharp, 0, 1);
-        if (mark.isRing)
-            strength *=
-                larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f, held((line - inside) * sharp, 0, 1));
-        if (any(strength > 0))
-            group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
+    const auto depthAt = [&](auto ray) { return below / dot(ray, normal); };
+    const auto sharpAt = [&](auto depth) { return 1 / (depth * (2 * step.x * size) + 0.02f); };
+    const bool isEven = std::abs(normal.x) < 1e-6f; // all that a row shows of it is equally far away
+    const auto paintRow = [&](int y, Span span) {
+        const float depthOfRow = depthAt(ray(0, float(y))), sharpOfRow = sharpAt(depthOfRow);
+        eachGroup(part, y, span, [&](const Group &group) {
+            const Floats depth = isEven ? every(depthOfRow) : depthAt(group.ray);
+            // Only on the surface itself.
+            const Ints seen = group.counts & (absolute(depth - group.depth()) < depth * 0.02f + 0.05f);
+            if (!any(seen))
+                return;
+            const Vec3s from = group.ray * depth - center;
+            const Floats out = root(dot(from, from)) * size,
+                         sharp = isEven ? every(sharpOfRow) : sharpAt(depth);
+            Floats inside = 1 - out; // how far from its edge
+            if (mark.angle < 180)
+                inside = smaller(inside, dot(from, ahead) * sine - absolute(dot(from, aside)) * cosine);
+            Floats strength = held(inside * sharp, 0, 1);
+            if (mark.isRing)
+                strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f,
+                                   held((line - inside) * sharp, 0, 1));
+            if (any(strength > 0))
+                group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
+        });
     };
-    const Spans disc(part.area, spot.outline);
-    if (spot.hole.empty())
-        return eachGroup(part, spot.box, disc, paint);
-    const Spans hole(part.area, spot.hole);
+    const Spans disc(part.area, spot.outline), hole(part.area, spot.hole);
     for (int y = part.area.top; y < part.area.bottom; ++y) {
         const Span all = disc[y - part.area.top], none = hole[y - part.area.top];
         const int first = none.first < none.end ? none.first : all.end;
-        eachGroup(part, y, {all.first, first}, paint);
-        eachGroup(part, y, {std::max(first, none.end), all.end}, paint);
+        for (const Span span : {Span{all.first, first}, Span{std::max(first, none.end), all.end}})
+            paintRow(y, span);
     }
 }
 
@@ -636,6 +640,15 @@ std::array<Vec2, 4> aroundStreak(Vec2 a, Vec2 b, float radiusA, float radiusB)
     return {endA - sideA, endA + sideA, endB + sideB, endB - sideB};
 }
 
+// A link ends where the next one begins, and reaches beyond only as far as `beyond` tells.
+std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, float beyond)
+{
+    const Vec2 along = b - a, more = along * beyond;
+    const Vec2 aside = Vec2{-along.y, along.x} / std::max(along.length(), 1e-3f);
+    return {a - more - aside * radiusA, a - more + aside * radiusA, b + more + aside * radiusB,
+            b + more - aside * radiusB};
+}
+
 [[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box,
                                             const Part &part) const
 {
@@ -647,7 +660,10 @@ std::array<Vec2, 4> aroundStreak(Vec2 a, Vec2 b, float radiusA, float radiusB)
     const Vec3 colorA = toRgb(streak.colorA), colorB = toRgb(streak.colorB);
     const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
     const float beyond = streak.isLink ? widthA * 0.04f / std::sqrt(squared) : 1e9f; // its ends, in lengths
+    const float nearest = std::min(streak.a.z, streak.b.z);
     const auto paint = [&](const Group &group) {
+        if (!any(group.depth() > nearest))
+            return;
         const Floats fromX = toFloats(Lane + group.x) + (0.5f - a.x);
         const float fromY = float(group.y) + 0.5f - a.y;
         const Floats reached = fromX * toWay.x + fromY * toWay.y, way = held(reached, 0, 1);
@@ -666,7 +682,9 @@ std::array<Vec2, 4> aroundStreak(Vec2 a, Vec2 b, float radiusA, float radiusB)
                                 near * near * near * 0.9f);
         group.paint(seen, mixed(group.rgb(), rgb, strength));
     };
-    eachGroup(part, box, Spans(part.area, aroundStreak(a, a + along, widthA, widthB)), paint);
+    const auto outline = streak.isLink ? aroundLink(a, a + along, widthA, widthB, beyond)
+                                       : aroundStreak(a, a + along, widthA, widthB);
+    eachGroup(part, box, Spans(part.area, outline), paint);
 }
 
 template<bool inStudio> void Painting::paintRounds(const Part &part) const

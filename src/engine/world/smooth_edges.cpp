@@ -42,17 +42,23 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
         return false;
 
     const Brights isLevel = over > aside, isBefore = isLevel ? above > below : left > right;
-    // Both sides together, so many pixels further along.
-    const auto across = [&](int level, int upright) {
-        return isLevel ? (isBefore ? at(level - width) : at(level + width))
-                       : (isBefore ? at(upright - 1) : at(upright + 1));
+    const bool anyLevel = any(Ints(isEdge & isLevel) != 0), anyUpright = any(Ints(isEdge & ~isLevel) != 0);
+    // Both sides together, so many pixels further along, for the kinds of edges that there are.
+    const auto bothSides = [&](int far) {
+        const auto pair = [&](int along, int across) {
+            return at(along) + (isBefore ? at(along - across) : at(along + across));
+        };
+        if (!anyUpright)
+            return pair(far, width);
+        const Brights upright = pair(far * width, 1);
+        return anyLevel ? (isLevel ? pair(far, width) : upright) : upright;
     };
-    const Brights there = across(0, 0), both = here + there;
+    const Brights both = bothSides(0), there = both - here;
     const auto follow = [&](int way) {
         constexpr int Farthest = EdgeReach - 2;
         Brights distance{}, end{}, goesOn = isEdge;
         for (int far = way; std::abs(far) <= Farthest && any(Ints(goesOn) != 0); far += way) {
-            const Brights further = (isLevel ? at(far) : at(far * width)) + across(far, far * width) - both;
+            const Brights further = bothSides(far) - both;
             end = goesOn ? further : end;
             distance -= goesOn;
             goesOn &= magnitude(end) * 2 < contrast;

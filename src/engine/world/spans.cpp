@@ -12,7 +12,7 @@ Spans::Spans(const PixelBox &part, std::span<const Vec2> outline)
     for (int row = 0; row < Rows; row += Lanes) {
         const Floats middle = toFloats(Lane + (part.top + row)) + 0.5f;
         Floats left = every(1e6f), right = every(-1e6f);
-        Vec2 last = outline.back();
+        Vec2 last = outline.empty() ? Vec2{} : outline.back();
         for (const Vec2 corner : outline) {
             // Neighbours share this side: reckoned from the same end, it leaves no gap between them.
             const auto [high, low] = std::minmax(last, corner, [](Vec2 a, Vec2 b) { return a.y < b.y; });
