@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <ctime>
+#include <numeric>
 #include <sched.h>
 
 static std::map<std::string, void (*)()> &workloads()
@@ -53,8 +54,9 @@ struct Times {
     }
     void reportAs(const std::string &name) const
     {
+        // Of many frames each may take its turn at what is slow, so what they cost is their mean.
         report(name, median(passed), "ms");
-        report(name + "_cpu", median(spent), "ms");
+        report(name + "_cpu", std::accumulate(spent.begin(), spent.end(), 0.) / double(spent.size()), "ms");
     }
 };
 } // namespace

@@ -204,6 +204,22 @@ TEST(PainterTest, PixelsComeOutAsAsked)
     EXPECT_EQ(target.row(1)[31], 0xFF102030u); // the half that is not filled
 }
 
+// The edge between them leads through the middles of pixels.
+TEST(PainterTest, EachPixelBelongsToOneOfTwoTriangles)
+{
+    Picture target(40, 20);
+    Painter painter(target);
+    const auto corner = [](float x, float y) { return PaintVertex{{x, y}, {}, Color::hex(0xFFFFFF, 128)}; };
+    const PaintVertex corners[] = {corner(3, 2),   corner(19, 2), corner(19, 18),
+                                   corner(19, 18), corner(3, 18), corner(3, 2)};
+    painter.triangles(corners);
+    painter.finish();
+    for (int y = 0; y < 20; ++y)
+        for (int x = 0; x < 40; ++x)
+            EXPECT_EQ(target.row(y)[x], x >= 3 && x < 19 && y >= 2 && y < 18 ? 0x80808080u : 0)
+                << x << ' ' << y;
+}
+
 TEST(PainterTest, ATextCanStandOnItsHead)
 {
     const auto litPixels = [](float degrees) {

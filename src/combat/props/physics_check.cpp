@@ -33,7 +33,7 @@ static bool isMoving(const Crowding &one)
 static void keepApart(Crowding &a, Crowding &b)
 {
     Vec3 toB = combat::flat(b.position - a.position);
-    const float room = a.actor->moveControl->radius + b.actor->moveControl->radius + 1;
+    const float room = a.radius + b.radius + 1;
     if (toB.squared() >= room * room)
         return;
     toB = normalized(toB);
@@ -56,12 +56,12 @@ void PhysicsCheck::frame()
         return;
     for (BoxArea &cell : boxareas)
         cell.clear();
-    boxareas[4].push_back({hero, hero->position(), {}});
+    boxareas[4].push_back({hero, hero->position(), {}, hero->moveControl->radius});
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys) {
         const Vec3 offset = enemy->position() - hero->position();
         if (enemy->moveControl && std::abs(offset.x) < 90 && std::abs(offset.z) < 90)
             boxareas[3 * crowdBand(offset.x) + crowdBand(offset.z)].push_back(
-                {enemy.get(), enemy->position(), {}});
+                {enemy.get(), enemy->position(), {}, enemy->moveControl->radius});
     }
     for (BoxArea &cell : boxareas) {
         for (Crowding &a : cell)

@@ -12,6 +12,7 @@ public:
     struct Crowding {
         Fighter *actor; // valid within a frame
         Vec3 position, push;
+        float radius;
     };
     void frame() override;
 

@@ -441,13 +441,14 @@ float side(Vec2 from, Vec2 to, Vec2 p)
 }
 
 // A pixel on the very edge belongs to one of the two triangles that share it.
-bool isInside(float side, Vec2 from, Vec2 to)
+Ints isInside(Floats side, Vec2 from, Vec2 to)
 {
-    return side > 0 || (side == 0 && (to.y < from.y || (to.y == from.y && to.x > from.x)));
+    const bool ownsEdge = to.y < from.y || (to.y == from.y && to.x > from.x);
+    return ownsEdge ? side >= 0 : side > 0;
 }
 
-void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVertex b, PaintVertex c,
-                   const Picture *texture)
+[[gnu::flatten]] void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVertex b,
+                                    PaintVertex c, const Picture *texture)
 {
     float size = side(a.position, b.position, c.position);
     if (size == 0)
@@ -459,31 +460,55 @@ void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVe
     const auto [left, right] = std::minmax({a.position.x, b.position.x, c.position.x});
     const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
     const PixelBox box = area.cut({int(left), int(top), int(right) + 1, int(bottom) + 1});
+    const std::pair<Vec2, Vec2> edges[] = {
+        {b.position, c.position}, {c.position, a.position}, {a.position, b.position}};
     for (int y = box.top; y < box.bottom; ++y) {
-        uint32_t *row = target.row(y);
-        for (int x = box.left; x < box.right; ++x) {
-            const Vec2 p{float(x) + 0.5f, float(y) + 0.5f};
-            const float acrossA = side(b.position, c.position, p), acrossB = side(c.position, a.position, p);
-            const float acrossC = side(a.position, b.position, p);
-            if (!isInside(acrossA, b.position, c.position) || !isInside(acrossB, c.position, a.position) ||
-                !isInside(acrossC, a.position, b.position))
-                continue;
-            const auto blend = [&](auto of) {
-                return (of(a) * acrossA + of(b) * acrossB + of(c) * acrossC) / size;
-            };
-            const Color color{uint8_t(blend([](auto &v) { return v.color.r; }) + 0.5f),
-                              uint8_t(blend([](auto &v) { return v.color.g; }) + 0.5f),
-                              uint8_t(blend([](auto &v) { return v.color.b; }) + 0.5f),
-                              uint8_t(blend([](auto &v) { return v.color.a; }) + 0.5f)};
-            uint32_t pixel = toPixel(color);
-            if (texture) {
-                const Vec2 part = blend([](auto &v) { return v.part; });
-                const Vec2s at{every(part.x * float(texture->width()) - 0.5f),
-                               every((1 - part.y) * float(texture->height()) - 0.5f)};
-                pixel = tinted(sample(*texture, at), color)[0];
-            }
-            row[x] = over(row[x], pixel);
+        const float middle = float(y) + 0.5f;
+        // What the edges leave of the row, or a little more.
+        float first = float(box.left), end = float(box.right);
+        for (const auto &[from, to] : edges) {
+            const float rise = to.y - from.y, at = from.x + (to.x - from.x) * (middle - from.y) / rise;
+            if (rise > 0)
+                end = std::min(end, at + 1);
+            else if (rise < 0)
+                first = std::max(first, at - 1);
         }
+        if (!(first < end))
+            continue;
+        changeRow(target.row(y), int(first), int(end), [&](int x, Pixels below) {
+            const auto across = [&](const std::pair<Vec2, Vec2> &edge) {
+                const auto &[from, to] = edge;
+                return (to.x - from.x) * (middle - from.y) -
+                       (to.y - from.y) * (toFloats(Lane + x) + (0.5f - from.x));
+            };
+            const Floats ofA = across(edges[0]), ofB = across(edges[1]), ofC = across(edges[2]);
+            const Ints inside = isInside(ofA, edges[0].first, edges[0].second) &
+                                isInside(ofB, edges[1].first, edges[1].second) &
+                                isInside(ofC, edges[2].first, edges[2].second);
+            if (!any(inside))
+                return below;
+            const auto blend = [&](auto of) {
+                return (ofA * of(a) + ofB * of(b) + ofC * of(c)) * (1 / size);
+            };
+            Pixels texels = ~Pixels{};
+            if (texture)
+                texels =
+                    sample(*texture,
+                           {blend([](auto &v) { return v.part.x; }) * float(texture->width()) - 0.5f,
+                            (1 - blend([](auto &v) { return v.part.y; })) * float(texture->height()) - 0.5f});
+            const Floats alpha = blend([](auto &v) { return float(v.color.a); });
+            const auto channel = [&](int shift, Floats value) {
+                const Floats share = toFloats(Ints(texels >> shift & 255)) * (1.f / 255);
+                return Pixels(toInts(smaller(value, alpha) * share + 0.5f)) << shift;
+            };
+            const auto colored = [&](int shift, auto of) {
+                return channel(shift, blend(of) * alpha * (1.f / 255));
+            };
+            const Pixels pixels = channel(24, alpha) | colored(16, [](auto &v) { return float(v.color.r); }) |
+                                  colored(8, [](auto &v) { return float(v.color.g); }) |
+                                  colored(0, [](auto &v) { return float(v.color.b); });
+            return inside ? over(below, pixels) : below;
+        });
     }
 }
 

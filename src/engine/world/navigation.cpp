@@ -302,13 +302,11 @@ static Vec3 level(Vec3 v)
 // Turns aside, the shorter way, for obstacles that are near and ahead.
 Vec3 NavigationAgent::aroundObstacles(Vec3 direction) const
 {
-    obstacles.each([&](const NavigationObstacle &obstacle) {
-        if (&obstacle.object() == &object())
-            return;
-        const Vec3 to = level(obstacle.object().position() - object().position());
-        const float free = to.length() - radius - obstacle.radius;
-        const bool isGoal = level(obstacle.object().position() - goal).length() < radius + obstacle.radius;
-        if (free > 0.5f || dot(to, direction) <= 0 || isGoal)
+    obstacles.each([&, here = object().position()](const NavigationObstacle &obstacle) {
+        const Vec3 there = obstacle.object().position(), to = level(there - here);
+        const float room = radius + obstacle.radius, near = room + 0.5f;
+        if (to.squared() > near * near || dot(to, direction) <= 0 || &obstacle.object() == &object() ||
+            level(there - goal).length() < room)
             return;
         const Vec3 aside = normalized(cross(Vec3::Up, to));
         direction = dot(aside, direction) >= 0 ? aside : -aside;
@@ -321,9 +319,9 @@ Vec3 NavigationAgent::apartFromOthers(Vec3 here) const
 {
     agents.each([&](const NavigationAgent &other) {
         const Vec3 away = level(here - other.object().position());
-        const float missing = radius + other.radius - away.length();
-        if (&other != this && missing > 0)
-            here += normalized(away) * (missing / 2);
+        const float room = radius + other.radius;
+        if (away.squared() < room * room && &other != this)
+            here += normalized(away) * ((room - away.length()) / 2);
     });
     return here;
 }

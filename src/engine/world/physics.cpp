@@ -2,6 +2,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/stepping.h"
 #include "engine/core/time.h"
+#include "engine/draw/lanes.h"
 #include <algorithm>
 
 namespace {
@@ -33,10 +34,29 @@ struct Extent {
     Vec3 low, high;
     uint32_t body;
 
+    // All at once: in a crowd nobody could guess which of them ends it.
     bool isNear(const Extent &other) const
     {
-        return low.x <= other.high.x && other.low.x <= high.x && low.z <= other.high.z &&
-               other.low.z <= high.z && low.y <= other.high.y && other.low.y <= high.y;
+        return (low.x <= other.high.x) & (other.low.x <= high.x) & (low.z <= other.high.z) &
+               (other.low.z <= high.z) & (low.y <= other.high.y) & (other.low.y <= high.y);
+    }
+};
+
+// As many of them as can be compared at once: each step of a crowd looks through all.
+struct ExtentGroup {
+    Vec3s low = every(Vec3::One * 1e30f), high = every(Vec3::One * -1e30f);
+    std::array<uint32_t, Lanes> bodies{};
+
+    void set(int lane, const Extent &extent)
+    {
+        low.x[lane] = extent.low.x, low.y[lane] = extent.low.y, low.z[lane] = extent.low.z;
+        high.x[lane] = extent.high.x, high.y[lane] = extent.high.y, high.z[lane] = extent.high.z;
+        bodies[size_t(lane)] = extent.body;
+    }
+    Ints areNear(const Extent &other) const
+    {
+        return (low.x <= other.high.x) & (high.x >= other.low.x) & (low.z <= other.high.z) &
+               (high.z >= other.low.z) & (low.y <= other.high.y) & (high.y >= other.low.y);
     }
 };
 
@@ -50,9 +70,9 @@ struct Touch {
 };
 
 std::vector<Body> bodies;
-std::vector<Extent> order;     // of all along x
-std::vector<Extent> solidOnes; // where those that stop others stood when somebody first met them in this frame
-int solidsSeenIn = -1;         // the frame
+std::vector<Extent> order;          // of all along x
+std::vector<ExtentGroup> solidOnes; // where they stood when somebody first met one of them in this frame
+int solidsSeenIn = -1;              // the frame
 std::vector<Touch> touches, before;
 uint32_t lastNumber = 0;
 
@@ -135,10 +155,14 @@ static void seeSolids()
     if (std::exchange(solidsSeenIn, Time::frame) == Time::frame)
         return;
     solidOnes.clear();
+    int lane = 0;
     for (uint32_t i = 0; i < bodies.size(); ++i)
         if (!bodies[i].collider->isTrigger) {
             bodies[i].refresh();
-            solidOnes.push_back({bodies[i].low, bodies[i].high, i});
+            if (lane == 0)
+                solidOnes.emplace_back();
+            solidOnes.back().set(lane, {bodies[i].low, bodies[i].high, i});
+            lane = (lane + 1) % Lanes;
         }
 }
 
@@ -150,15 +174,18 @@ static void findSolids(const Collider &mover, const Extent &box, std::vector<con
     seeSolids();
     const int layer = mover.object().layer;
     const Extent around{box.low - stride, box.high + stride, 0};
-    for (const Extent &solid : solidOnes) {
-        if (!around.isNear(solid))
-            continue;
-        Body &body = bodies[solid.body];
-        if (body.collider == &mover || Physics::areSeparate(layer, body.collider->object().layer))
-            continue;
-        body.refresh();
-        if (box.isNear({body.low, body.high, 0}))
-            found.push_back(&body);
+    for (const ExtentGroup &group : solidOnes) {
+        const Ints areNear = group.areNear(around);
+        for (int lane = any(areNear) ? 0 : Lanes; lane < Lanes; ++lane) {
+            if (!areNear[lane])
+                continue;
+            Body &body = bodies[group.bodies[size_t(lane)]];
+            if (body.collider == &mover || Physics::areSeparate(layer, body.collider->object().layer))
+                continue;
+            body.refresh();
+            if (box.isNear({body.low, body.high, 0}))
+                found.push_back(&body);
+        }
     }
 }
 

@@ -11,8 +11,8 @@ static float &axis(Vec3 &v, int i)
 Vec3 Shape::reach() const
 {
     Vec3 all{radius, radius, radius};
-    if (half == Vec3())
-        return all;
+    if (turn == Quat())
+        return all + half;
     for (const Vec3 side : {Vec3{half.x, 0, 0}, Vec3{0, half.y, 0}, Vec3{0, 0, half.z}}) {
         const Vec3 turned = turn * side;
         all += {std::abs(turned.x), std::abs(turned.y), std::abs(turned.z)};
@@ -25,9 +25,13 @@ static Vec3 nearestInCore(const Shape &shape, Vec3 point)
 {
     if (shape.half == Vec3())
         return shape.center;
-    const Vec3 half = shape.half, local = shape.turn.inverse() * (point - shape.center);
-    return shape.center + shape.turn * Vec3(clamp(local.x, -half.x, half.x), clamp(local.y, -half.y, half.y),
-                                            clamp(local.z, -half.z, half.z));
+    const auto inside = [half = shape.half](Vec3 at) {
+        return Vec3(clamp(at.x, -half.x, half.x), clamp(at.y, -half.y, half.y), clamp(at.z, -half.z, half.z));
+    };
+    const Vec3 way = point - shape.center;
+    if (shape.turn == Quat()) // as are all who walk, and a crowd asks for many
+        return shape.center + inside(way);
+    return shape.center + shape.turn * inside(shape.turn.inverse() * way);
 }
 
 struct Gap {

@@ -28,7 +28,13 @@ void DOAlpha::hidden()
 
 void MyRotate::shown()
 {
-    Tween turn = Tween::rotateTo(object(), RotateV3, Time, RotateMode::FastBeyond360).ease(Ease::Linear);
+    const auto turnInSteps = [this](float part) {
+        const float steps = Time / calm;
+        object().setLocalRotation(Quat::euler(lerp(InitV3, RotateV3, std::floor(part * steps) / steps)));
+    };
+    Tween turn = calm > 0 ? Tween::run(object(), Time, turnInSteps)
+                          : Tween::rotateTo(object(), RotateV3, Time, RotateMode::FastBeyond360);
+    turn.ease(Ease::Linear);
     if (IsLoop)
         turn.loops(-1);
     if (yoyoLoop)
