@@ -1,7 +1,7 @@
 #include "inventory/heroes/exp_choice.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/pay.h"
 #include "inventory/save_datas.h"
@@ -23,7 +23,7 @@ int ExpChoice::totalExp() const
 
 bool ExpChoice::isMaxExp() const
 {
-    return !hero_ || totalExp() >= RoleDataManager::getNeedExp(*hero_);
+    return !hero_ || totalExp() >= HeroGrowth::getNeedExp(*hero_);
 }
 
 void ExpChoice::add(int index, int count)
@@ -36,7 +36,7 @@ void ExpChoice::add(int index, int count)
 void ExpChoice::addMost(int index)
 {
     if (!isMaxExp())
-        add(index, (RoleDataManager::getNeedExp(*hero_) - totalExp()) / kinds_.at(size_t(index)).value + 1);
+        add(index, (HeroGrowth::getNeedExp(*hero_) - totalExp()) / kinds_.at(size_t(index)).value + 1);
 }
 
 // Capsules do not go through the ledger.
@@ -46,7 +46,7 @@ bool ExpChoice::spend() const
     const auto isThere = [&](const Kind &kind) { return kind.chosen <= backpack.getItemAmount(kind.item); };
     if (!std::ranges::all_of(kinds_, isThere))
         return false;
-    const int level = RoleDataManager::PreGetLevel(*hero_, totalExp()).first;
+    const int level = HeroGrowth::PreGetLevel(*hero_, totalExp()).first;
     for (const Kind &kind : kinds_)
         if (kind.chosen > 0 && food == Food::Chips)
             pay({{kind.item, kind.chosen}}, PayPurpose::upgrade(hero_->RoleID, level));
@@ -61,8 +61,8 @@ bool ExpChoice::feed()
     const int exp = totalExp();
     if (exp == 0 || !spend())
         return false;
-    RoleDataManager::Instance().AddExp(*hero_, exp, true);
-    RoleDataManager::Instance().LevelUp(*hero_, true);
+    HeroGrowth::AddExp(*hero_, exp, true);
+    HeroGrowth::LevelUp(*hero_, true);
     *this = ExpChoice(hero_, food);
     return true;
 }

@@ -1,28 +1,30 @@
-// How heroes grow: by experience up to the level that their stars allow, star by star, and above level 60 by
-// breaking through.
+#include "inventory/heroes/growth.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
-#include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/inventory_events.h"
+#include "inventory/item_data_manager.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
-using Hero = RoleDataManager::Hero;
+using Hero = HeroRows::Hero;
 
 static constexpr int highestQuality = 6, firstBreakLevel = 60, lastBreakLevel = 80;
 
 // --- What a hero is worth
 
-std::shared_ptr<const RoleQuality> RoleDataManager::getRoleQualityData(const HeroData &role)
+std::shared_ptr<const RoleQuality> HeroGrowth::getRoleQualityData(const HeroData &hero)
 {
-    return DataManager::RoleQualityDatas.find(&RoleQuality::Level, role.Quality);
+    return DataManager::RoleQualityDatas.find(&RoleQuality::Level, hero.Quality);
 }
 
-std::shared_ptr<const RoleQuality> RoleDataManager::getRoleQualityData(int quality)
+std::shared_ptr<const RoleQuality> HeroGrowth::getRoleQualityData(int quality)
 {
     return DataManager::RoleQualityDatas.find(&RoleQuality::Level, std::min(quality, highestQuality));
 }
@@ -33,191 +35,173 @@ static bool hasOwnStats(int skinId)
     return skinId == 5132 || (skinId >= 5136 && skinId <= 5140);
 }
 
-FightAttribute RoleDataManager::getRoleAttribute(const HeroData &role, int level, int quality)
+FightAttribute HeroGrowth::getRoleAttribute(const HeroData &hero, int level, int quality)
 {
-    return getRoleAttribute(hasOwnStats(role.RoleID) ? role.RoleID : baseIdOf(role), level, quality);
+    return getRoleAttribute(hasOwnStats(hero.RoleID) ? hero.RoleID : baseIdOf(hero), level, quality);
 }
 
-FightAttribute RoleDataManager::getRoleAttribute(int baseId, int level, int quality)
+FightAttribute HeroGrowth::getRoleAttribute(int baseId, int level, int quality)
 {
-    const Row row = FindRoleNotClone(baseId);
+    const HeroRows::Row row = HeroRows::FindRoleNotClone(baseId);
     return row ? grownStats(*row, level, quality) : FightAttribute();
 }
 
-void RoleDataManager::showGrowth(HeroData &role)
+void HeroGrowth::showGrowth(HeroData &hero)
 {
-    setMainStats(role, getRoleAttribute(role, role.Level, role.Quality),
-                 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID));
+    setMainStats(hero, getRoleAttribute(hero, hero.Level, hero.Quality),
+                 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID));
 }
 
-int RoleDataManager::GetRoleDatePower(HeroData &role)
+int HeroGrowth::GetRoleDatePower(HeroData &hero)
 {
-    return role.CurrentPower();
+    return hero.CurrentPower();
 }
 
-FightAttribute RoleDataManager::GetPVPFightAttribute(const HeroData &, int)
+FightAttribute HeroGrowth::GetPVPFightAttribute(const HeroData &, int)
 {
     const FightAttribute none;
     MDebug::Log(none.HP);
     return none;
 }
 
-int RoleDataManager::getOpenRuneHole(const HeroData &role)
+int HeroGrowth::getOpenRuneHole(const HeroData &hero)
 {
-    return int(std::ranges::count_if(runeHoleLevels, [&](int level) { return role.Level >= level; }));
+    return int(std::ranges::count_if(runeHoleLevels, [&](int level) { return hero.Level >= level; }));
 }
 
-Hero RoleDataManager::getBossData(int id, int quality, int level)
+// --- Fragments
+
+std::shared_ptr<ItemData> HeroGrowth::getDebrisOfRole(const HeroData &hero)
 {
-    if (quality < 1) {
-        MDebug::LogError("品质太低了");
-        return nullptr;
-    }
-    const Hero boss = FindRole(id);
-    if (!boss)
-        return nullptr;
-    setInitialSkills(*boss);
-    boss->Quality = 1;
-    raiseQuality(*boss, quality);
-    boss->Quality = quality;
-    boss->Level = level;
-    setMainStats(*boss, grownStats(*boss, level, quality));
-    return boss;
+    const auto debris = ItemDataManager::Instance().getItemFormPackage(hero.DebrisID);
+    return debris ? debris : ItemDataManager::CreateItem(hero.DebrisID);
 }
 
-// --- Saving
-
-void RoleDataManager::keepForm(const HeroData &role)
+int HeroGrowth::getNumofDebris(const HeroData &hero)
 {
-    const Hero form = FindSkinInfo(role.RoleID);
-    if (!form)
-        return;
-    form->Level = role.Level;
-    form->RoleExp = role.RoleExp;
-    form->breakExp = role.breakExp;
-    form->Quality = role.Quality;
-    SaveDatas::Instance().SaveSkinInfo();
+    return ItemDataManager::Instance().getItemAmount(hero.DebrisID);
 }
 
-void RoleDataManager::save(HeroData &role, bool send)
+int HeroGrowth::getCommonDribesNumer(const HeroData &hero)
 {
-    SaveDatas &saves = SaveDatas::Instance();
-    send ? saves.SaveRole(role) : saves.SaveRoleInCache(role);
-    if (hasForms(role) && FindRoleInRolelist(role).get() == &role) // a borrowed hero leaves nothing behind
-        keepForm(role);
-}
-
-void RoleDataManager::saveGrowth(HeroData &role, bool send)
-{
-    SortRoleList();
-    save(role, send);
+    const HeroRows::Row row = HeroRows::FindRoleNotClone(hero.RoleID);
+    const auto quality = row ? getRoleQualityData(*row) : nullptr;
+    return quality ? quality->Sell : 0;
 }
 
 // --- Levels
 
-int RoleDataManager::getRoleLevelUpExp(const HeroData &role)
+int HeroGrowth::getRoleLevelUpExp(const HeroData &hero)
 {
-    return role.Level >= role.MaxLevel() ? 0 : DataManager::RoleLevelUpExp.at(role.Level);
+    return hero.Level >= hero.MaxLevel() ? 0 : DataManager::RoleLevelUpExp.at(hero.Level);
 }
 
-int RoleDataManager::getNeedExp(const HeroData &role)
+int HeroGrowth::getNeedExp(const HeroData &hero)
 {
-    int needed = -role.RoleExp;
-    for (int level = role.Level; level < role.MaxLevel(); ++level)
+    int needed = -hero.RoleExp;
+    for (int level = hero.Level; level < hero.MaxLevel(); ++level)
         needed += DataManager::RoleLevelUpExp.at(level);
     return needed;
 }
 
-std::pair<int, int> RoleDataManager::PreGetLevel(const HeroData &role, int exp)
+std::pair<int, int> HeroGrowth::PreGetLevel(const HeroData &hero, int exp)
 {
-    int level = role.Level, left = role.RoleExp + exp;
-    while (level < std::min(role.MaxLevel(), firstBreakLevel) &&
+    int level = hero.Level, left = hero.RoleExp + exp;
+    while (level < std::min(hero.MaxLevel(), firstBreakLevel) &&
            left >= DataManager::RoleLevelUpExp.at(level))
         left -= DataManager::RoleLevelUpExp.at(level++);
     return {level, left};
 }
 
-void RoleDataManager::AddExp(HeroData &role, int exp, bool send)
+void HeroGrowth::AddExp(HeroData &hero, int exp, bool send)
 {
-    if (role.Level >= role.MaxLevel()) {
-        role.RoleExp = 0;
-    } else if (getNeedExp(role) >= 1) {
-        role.RoleExp += exp;
-        save(role, send);
+    if (hero.Level >= hero.MaxLevel()) {
+        hero.RoleExp = 0;
+    } else if (getNeedExp(hero) >= 1) {
+        hero.RoleExp += exp;
+        HeroRoster::Instance().save(hero, send);
     }
 }
 
-void RoleDataManager::LevelUp(HeroData &role, bool send)
+void HeroGrowth::LevelUp(HeroData &hero, bool send)
 {
-    if (role.Level >= role.MaxLevel() || role.RoleExp < getRoleLevelUpExp(role))
+    if (hero.Level >= hero.MaxLevel() || hero.RoleExp < getRoleLevelUpExp(hero))
         return;
-    while (role.Level < role.MaxLevel() && role.RoleExp >= getRoleLevelUpExp(role)) {
-        role.RoleExp -= getRoleLevelUpExp(role);
-        ++role.Level;
+    while (hero.Level < hero.MaxLevel() && hero.RoleExp >= getRoleLevelUpExp(hero)) {
+        hero.RoleExp -= getRoleLevelUpExp(hero);
+        ++hero.Level;
     }
-    if (role.Level >= role.MaxLevel())
-        role.RoleExp = 0;
-    showGrowth(role);
-    saveGrowth(role, send);
+    if (hero.Level >= hero.MaxLevel())
+        hero.RoleExp = 0;
+    showGrowth(hero);
+    HeroRoster::Instance().saveGrowth(hero, send);
 }
 
-void RoleDataManager::AddLevelUp(HeroData &role, int count)
+void HeroGrowth::AddLevelUp(HeroData &hero, int count)
 {
-    LevelUpTo(role, role.Level + count);
+    LevelUpTo(hero, hero.Level + count);
 }
 
-void RoleDataManager::LevelUpTo(HeroData &role, int level)
+void HeroGrowth::LevelUpTo(HeroData &hero, int level)
 {
-    role.RoleExp = 0;
-    role.Level = std::max(role.Level, std::min(level, role.MaxLevel())); // who broke through stays above
-    showGrowth(role);
-    saveGrowth(role);
+    hero.RoleExp = 0;
+    hero.Level = std::max(hero.Level, std::min(level, hero.MaxLevel())); // who broke through stays above
+    showGrowth(hero);
+    HeroRoster::Instance().saveGrowth(hero);
 }
 
 // --- Stars
 
-int RoleDataManager::getQualityUpGold(const HeroData &role)
+void HeroGrowth::raiseStarsTo(HeroData &hero, int quality)
 {
-    static constexpr int QualityUpGold[] = {20000, 40000, 100000, 200000, 400000};
-    return role.Quality >= 1 && role.Quality < highestQuality ? QualityUpGold[role.Quality - 1] : 0;
-}
-
-std::pair<int, int> RoleDataManager::getQualityUpMat(const HeroData &role)
-{
-    return {getNumofDebris(role), role.Quality * 1000};
-}
-
-bool RoleDataManager::CanQualityUp(const HeroData &role)
-{
-    const auto quality = getRoleQualityData(role);
-    return quality && role.Quality < highestQuality && getNumofDebris(role) > quality->Need;
-}
-
-void RoleDataManager::QualityUp(HeroData &role)
-{
-    raiseQuality(role, role.Quality + 1);
-    showGrowth(role);
-    MDebug::LogError("-hp-", role.HP);
-    giveSkinOfStars(role);
-    saveGrowth(role);
-    InventoryEvents::powerChanged(&role);
-    InventoryEvents::heroGotStar(role.RoleID);
-    if (const Hero form = hasForms(role) ? FindSkinInfo(role.RoleID) : nullptr)
-        MDebug::Log(toText(form->Quality) + ':' + toText(role.Quality));
-    InventoryEvents::heroGrew(role.Quality, role.Level);
+    while (hero.Quality < std::min(quality, 6)) {
+        ++hero.Quality;
+        HeroSkills::addSkill(hero);
+    }
 }
 
 // One hero earns its second skin.
-void RoleDataManager::giveSkinOfStars(const HeroData &role)
+static void giveSkinOfStars(const HeroData &hero)
 {
-    if (baseIdOf(role) == 5029 && role.Quality >= 5 && role.skins.size() > 1 &&
-        !FindSkin(role.skins[1])->isOwn)
-        BuySkin(role, 1);
+    if (baseIdOf(hero) == 5029 && hero.Quality >= 5 && hero.skins.size() > 1 &&
+        !HeroSkins::FindSkin(hero.skins[1])->isOwn)
+        HeroSkins::BuySkin(hero, 1);
+}
+
+int HeroGrowth::getQualityUpGold(const HeroData &hero)
+{
+    static constexpr int QualityUpGold[] = {20000, 40000, 100000, 200000, 400000};
+    return hero.Quality >= 1 && hero.Quality < highestQuality ? QualityUpGold[hero.Quality - 1] : 0;
+}
+
+std::pair<int, int> HeroGrowth::getQualityUpMat(const HeroData &hero)
+{
+    return {getNumofDebris(hero), hero.Quality * 1000};
+}
+
+bool HeroGrowth::CanQualityUp(const HeroData &hero)
+{
+    const auto quality = getRoleQualityData(hero);
+    return quality && hero.Quality < highestQuality && getNumofDebris(hero) > quality->Need;
+}
+
+void HeroGrowth::QualityUp(HeroData &hero)
+{
+    raiseStarsTo(hero, hero.Quality + 1);
+    showGrowth(hero);
+    MDebug::LogError("-hp-", hero.HP);
+    giveSkinOfStars(hero);
+    HeroRoster::Instance().saveGrowth(hero);
+    InventoryEvents::powerChanged(&hero);
+    InventoryEvents::heroGotStar(hero.RoleID);
+    if (const Hero form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr)
+        MDebug::Log(toText(form->Quality) + ':' + toText(hero.Quality));
+    InventoryEvents::heroGrew(hero.Quality, hero.Level);
 }
 
 // --- Breaking through
 
-const HeroBreakClass &RoleDataManager::GetBreakData(int level)
+const HeroBreakClass &HeroGrowth::GetBreakData(int level)
 {
     static const HeroBreakClass none;
     const size_t row = size_t(level - firstBreakLevel);
@@ -226,49 +210,49 @@ const HeroBreakClass &RoleDataManager::GetBreakData(int level)
                : none;
 }
 
-int RoleDataManager::GetBreakNeedExp(int level)
+int HeroGrowth::GetBreakNeedExp(int level)
 {
     return GetBreakData(level).NeedExp;
 }
 
-int RoleDataManager::GetBreakNeedDebris(const HeroData &role)
+int HeroGrowth::GetBreakNeedDebris(const HeroData &hero)
 {
-    return GetBreakData(role.Level).Debris;
+    return GetBreakData(hero.Level).Debris;
 }
 
-bool RoleDataManager::HeroBreak(int id, int exp)
+bool HeroGrowth::HeroBreak(int id, int exp)
 {
-    const Hero role = FindRoleInRolelist(id);
-    if (!role || role->Level < firstBreakLevel || role->Level >= lastBreakLevel)
+    const Hero hero = HeroRoster::Instance().FindRoleInRolelist(id);
+    if (!hero || hero->Level < firstBreakLevel || hero->Level >= lastBreakLevel)
         return false;
-    role->breakExp += exp;
-    const bool isThrough = role->breakExp >= GetBreakNeedExp(role->Level);
+    hero->breakExp += exp;
+    const bool isThrough = hero->breakExp >= GetBreakNeedExp(hero->Level);
     if (isThrough) {
-        role->breakExp = 0;
-        ++role->Level;
-        showGrowth(*role);
+        hero->breakExp = 0;
+        ++hero->Level;
+        showGrowth(*hero);
     }
-    saveGrowth(*role);
+    HeroRoster::Instance().saveGrowth(*hero);
     return isThrough;
 }
 
 // --- For the buttons of test builds
 
-void RoleDataManager::TestBreak(HeroData &role)
+void HeroGrowth::TestBreak(HeroData &hero)
 {
-    role.Level = lastBreakLevel;
-    showGrowth(role);
-    saveGrowth(role);
+    hero.Level = lastBreakLevel;
+    showGrowth(hero);
+    HeroRoster::Instance().saveGrowth(hero);
 }
 
-void RoleDataManager::TestToMaxLevel(HeroData &role)
+void HeroGrowth::TestToMaxLevel(HeroData &hero)
 {
-    if (role.Quality < highestQuality) {
-        raiseQuality(role, highestQuality);
-        giveSkinOfStars(role);
+    if (hero.Quality < highestQuality) {
+        raiseStarsTo(hero, highestQuality);
+        giveSkinOfStars(hero);
         return;
     }
-    role.Level = role.Level < firstBreakLevel ? firstBreakLevel : lastBreakLevel;
-    showGrowth(role);
-    saveGrowth(role);
+    hero.Level = hero.Level < firstBreakLevel ? firstBreakLevel : lastBreakLevel;
+    showGrowth(hero);
+    HeroRoster::Instance().saveGrowth(hero);
 }

@@ -3,9 +3,13 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/exp_choice.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/odds.h"
 
@@ -36,23 +40,23 @@ bool HeroSteps::takesCapsules(const HeroData &hero)
 
 void HeroSteps::followForm(HeroData &hero)
 {
-    if (const auto form = hasForms(hero) ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr) {
+    if (const auto form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr) {
         hero.Level = form->Level;
         hero.Quality = form->Quality;
         hero.RoleExp = form->RoleExp;
         hero.breakExp = form->breakExp;
     }
-    RoleDataManager::showGrowth(hero);
+    HeroGrowth::showGrowth(hero);
 }
 
 int HeroSteps::openSkills(const HeroData &hero)
 {
-    return hasForms(hero) ? std::max(hero.Quality, 2) : RoleDataManager::getOpenSkillNum(hero);
+    return hasForms(hero) ? std::max(hero.Quality, 2) : HeroSkills::getOpenSkillNum(hero);
 }
 
 FightAttribute HeroSteps::valuesAt(const HeroData &hero, int level, int quality)
 {
-    FightAttribute values = RoleDataManager::getRoleAttribute(hero, level, quality);
+    FightAttribute values = HeroGrowth::getRoleAttribute(hero, level, quality);
     const float factor = 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID);
     for (float *value : {&values.HP, &values.Attack, &values.PhysicsDefense, &values.MagicDefense})
         *value *= factor;
@@ -92,7 +96,7 @@ void HeroSteps::deliverLostLevels()
 // They are paid for: those for which their hero has no room any more, the line-up takes.
 void HeroSteps::deliverLevels(int heroId, int levels)
 {
-    RoleDataManager &heroes = RoleDataManager::Instance();
+    HeroRoster &heroes = HeroRoster::Instance();
     std::vector takers{heroes.FindRoleInRolelist(heroId)};
     takers.insert(takers.end(), LineUp::ToPlayRole.begin(), LineUp::ToPlayRole.end());
     for (const auto &hero : takers) {
@@ -100,7 +104,7 @@ void HeroSteps::deliverLevels(int heroId, int levels)
             continue;
         const int taken = std::min(levels, levelsForSale(*hero));
         if (taken > 0)
-            heroes.AddLevelUp(*hero, taken);
+            HeroGrowth::AddLevelUp(*hero, taken);
         levels -= taken;
     }
 }
@@ -112,13 +116,13 @@ int HeroSteps::fragmentsOfVideo(const HeroData &hero)
 
 int HeroSteps::fragmentsToAdvance(const HeroData &hero)
 {
-    return hero.Quality < highestQuality ? RoleDataManager::getRoleQualityData(hero.Quality + 1)->Need : 0;
+    return hero.Quality < highestQuality ? HeroGrowth::getRoleQualityData(hero.Quality + 1)->Need : 0;
 }
 
 HeroSteps::Price HeroSteps::advancePrice(const HeroData &hero)
 {
     return {{hero.DebrisID, fragmentsToAdvance(hero)},
-            {Currencies::Gold, RoleDataManager::getQualityUpGold(hero)}};
+            {Currencies::Gold, HeroGrowth::getQualityUpGold(hero)}};
 }
 
 bool HeroSteps::advance(HeroData &hero, std::function<void()> onShort)
@@ -129,7 +133,7 @@ bool HeroSteps::advance(HeroData &hero, std::function<void()> onShort)
     }
     if (!hero.isOwn || !pay(advancePrice(hero), PayPurpose::upgrade(hero.RoleID, hero.Quality), onShort))
         return false;
-    RoleDataManager::Instance().QualityUp(hero);
+    HeroGrowth::QualityUp(hero);
     return true;
 }
 
@@ -145,7 +149,7 @@ bool HeroSteps::useVolume(HeroData &hero, int volume)
     if (stars == 0 || !hero.isOwn || !pay({{volume, 1}}, PayPurpose::upgrade(hero.RoleID, 1)))
         return false;
     for (int star = 0; star < stars; ++star)
-        RoleDataManager::Instance().QualityUp(hero);
+        HeroGrowth::QualityUp(hero);
     return true;
 }
 
@@ -158,7 +162,7 @@ bool HeroSteps::canBreak(const HeroData &hero)
 
 HeroSteps::Price HeroSteps::breakPrice(const HeroData &hero)
 {
-    const HeroBreakClass &row = RoleDataManager::GetBreakData(hero.Level);
+    const HeroBreakClass &row = HeroGrowth::GetBreakData(hero.Level);
     const bool breakUseUniversalDebris = isSpecial(hero) || baseIdOf(hero) == 5060;
     return {{Currencies::Gold, row.Coin},
             {pyrelleItem, row.Pyrelle},
@@ -168,13 +172,13 @@ HeroSteps::Price HeroSteps::breakPrice(const HeroData &hero)
 
 std::optional<HeroSteps::Break> HeroSteps::breakOnce(const HeroData &hero)
 {
-    const HeroBreakClass &row = RoleDataManager::GetBreakData(hero.Level);
+    const HeroBreakClass &row = HeroGrowth::GetBreakData(hero.Level);
     if (!canBreak(hero) || row.AddExp.empty() ||
         !pay(breakPrice(hero), PayPurpose::upgrade(hero.RoleID, hero.Level)))
         return {};
     const size_t drawn = size_t(placeInShares(Draws::upTo(0, 100), row.Pro));
     const int exp = row.AddExp[drawn < row.AddExp.size() ? drawn : 0];
-    return Break{exp, RoleDataManager::Instance().HeroBreak(hero.RoleID, exp)};
+    return Break{exp, HeroGrowth::HeroBreak(hero.RoleID, exp)};
 }
 
 // --- Ties
@@ -189,7 +193,7 @@ std::shared_ptr<HeroData> HeroSteps::partnerOf(const HeroData &hero, int tie)
     const auto info = TiesDataManager::GetTiesInfo(baseIdOf(hero));
     if (!info || size_t(tie) >= info->TiesID.size())
         return nullptr;
-    return RoleDataManager::Instance().FindRoleInRolelist(info->TiesID[size_t(tie)]);
+    return HeroRoster::Instance().FindRoleInRolelist(info->TiesID[size_t(tie)]);
 }
 
 bool HeroSteps::isPartnerReady(const HeroData &hero, int tie)
@@ -225,10 +229,10 @@ bool HeroSteps::payForTieLevel(const HeroData &hero, int tie)
 bool HeroSteps::promoteSkin(int skinId, Promotion promotion, std::function<void()> onShort)
 {
     constexpr int logId = 100030;
-    const auto skin = RoleDataManager::Instance().FindLevelSkin(skinId);
+    const auto skin = HeroSkins::FindLevelSkin(skinId);
     if (!skin || skin->SkinLevel >= promotion.level ||
         !pay({{promotion.ticket, 1}}, PayPurpose::upgrade(logId, promotion.level), onShort))
         return false;
-    RoleDataManager::Instance().UpgradeSkin(skinId, promotion.level);
+    HeroSkins::UpgradeSkin(skinId, promotion.level);
     return true;
 }

@@ -4,7 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 std::vector<std::shared_ptr<HeroData>> LineUp::ToPlayRole(3);
 Event<const LineUp::PowerRise &> LineUp::powerRose;
@@ -35,7 +35,7 @@ void LineUp::ReadToPlayList(const std::vector<int> &DemoRoleID)
     if (!wasSaved)
         SaveToPlayList(ids);
 
-    const RoleDataManager &roster = RoleDataManager::Instance();
+    const HeroRoster &roster = HeroRoster::Instance();
     for (size_t place = 0; place < lineUpPlaces; ++place)
         ToPlayRole[place] = roster.FindRoleInRolelist(ids[place]);
     if (wasSaved && !ToPlayRole[0] && !roster.roleList.empty()) // somebody has to lead
@@ -47,12 +47,12 @@ void LineUp::SaveToPlayList(const std::vector<int> &playList)
     MPlayerPrefs::SetString(lineUpKey, join(playList, "_"));
 }
 
-void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &role, bool showPower)
+void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &hero, bool showPower)
 {
     if (pos < 0 || pos >= lineUpPlaces)
         return MDebug::LogError("参数错误");
-    HubState::ToPlayRoleID[size_t(pos)] = role ? role->RoleID : nobody;
-    ToPlayRole[size_t(pos)] = role;
+    HubState::ToPlayRoleID[size_t(pos)] = hero ? hero->RoleID : nobody;
+    ToPlayRole[size_t(pos)] = hero;
     SaveToPlayList(HubState::ToPlayRoleID);
     MDebug::Log(join(HubState::ToPlayRoleID, ","));
     if (showPower)
@@ -64,9 +64,9 @@ void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &role, bo
 int LineUp::GetTotalPower()
 {
     int total = 0;
-    for (const auto &role : ToPlayRole)
-        if (role && role->RoleID > 0)
-            total += role->CurrentPower();
+    for (const auto &hero : ToPlayRole)
+        if (hero && hero->RoleID > 0)
+            total += hero->CurrentPower();
     return total;
 }
 
@@ -78,18 +78,18 @@ int LineUp::CalculateTotalPower()
     return total;
 }
 
-static LineUp::PowerRise changeOfPower(const HeroData *role)
+static LineUp::PowerRise changeOfPower(const HeroData *grown)
 {
-    const auto hero = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr;
+    const auto hero = grown ? HeroRoster::Instance().FindRoleInRolelist(*grown) : nullptr;
     if (hero && !std::ranges::count(LineUp::ToPlayRole, hero))
         return {false, hero->lastPower(), hero->CurrentPower()};
     const int lastTotalPower = preferences().getInt(SAVE_LAST_TOTAL_POWER);
     return {true, lastTotalPower, LineUp::CalculateTotalPower()};
 }
 
-void LineUp::ShowPower(const HeroData *role)
+void LineUp::ShowPower(const HeroData *hero)
 {
-    if (const PowerRise change = changeOfPower(role); change.beginPower < change.endPower)
+    if (const PowerRise change = changeOfPower(hero); change.beginPower < change.endPower)
         powerRose(change);
     powerShown();
 }

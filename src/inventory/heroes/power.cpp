@@ -4,8 +4,11 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/stats.h"
 
@@ -19,19 +22,19 @@ static bool isMain(Stat stat)
     return std::ranges::count(mainStats, stat) > 0;
 }
 
-static FightAttribute baseOf(const HeroData &role)
+static FightAttribute baseOf(const HeroData &hero)
 {
-    return RoleDataManager::getRoleAttribute(role, role.Level, role.Quality);
+    return HeroGrowth::getRoleAttribute(hero, hero.Level, hero.Quality);
 }
 
 // --- What comes on top of the hero itself
 
 // Zecters and cards are worth percents of the hero with its equipment and its runes.
-static FightAttribute bonusOf(const HeroData &role, const FightAttribute &cards, bool includeTies)
+static FightAttribute bonusOf(const HeroData &hero, const FightAttribute &cards, bool includeTies)
 {
-    const FightAttribute base = baseOf(role), zecter = WornStats::zecter(role),
-                         equipment = WornStats::equipment(role), runes = WornStats::runes(role);
-    FightAttribute bonus = includeTies ? TiesDataManager::GetFightAttribute(role) : FightAttribute();
+    const FightAttribute base = baseOf(hero), zecter = WornStats::zecter(hero),
+                         equipment = WornStats::equipment(hero), runes = WornStats::runes(hero);
+    FightAttribute bonus = includeTies ? TiesDataManager::GetFightAttribute(hero) : FightAttribute();
     for (const Stat stat : FightAttribute::all) {
         const float share = zecter.*stat / 100 + cards.*stat / 100;
         const float sum = base.*stat + equipment.*stat + runes.*stat;
@@ -40,14 +43,14 @@ static FightAttribute bonusOf(const HeroData &role, const FightAttribute &cards,
     return bonus;
 }
 
-FightAttribute DataManager::getExternalAttribute(const HeroData &role, bool includeTies)
+FightAttribute DataManager::getExternalAttribute(const HeroData &hero, bool includeTies)
 {
-    return bonusOf(role, WornStats::cards(role.cards), includeTies);
+    return bonusOf(hero, WornStats::cards(hero.cards), includeTies);
 }
 
-FightAttribute DataManager::getExternalAttributeInRole(const HeroData &role, bool includeTies)
+FightAttribute DataManager::getExternalAttributeInRole(const HeroData &hero, bool includeTies)
 {
-    return bonusOf(role, WornStats::equippedCards(), includeTies);
+    return bonusOf(hero, WornStats::equippedCards(), includeTies);
 }
 
 // --- All together
@@ -75,25 +78,25 @@ static FightAttribute halved(const FightAttribute &bonus, const FightAttribute &
     return sum;
 }
 
-FightAttribute DataManager::getFightAttribute(const HeroData &role, bool intoRole, bool includeTies)
+FightAttribute DataManager::getFightAttribute(const HeroData &hero, bool intoRole, bool includeTies)
 {
-    const FightAttribute bonus = getExternalAttribute(role, includeTies), base = baseOf(role);
+    const FightAttribute bonus = getExternalAttribute(hero, includeTies), base = baseOf(hero);
     return intoRole ? halved(bonus, base)
-                    : total(bonus, base, SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID));
+                    : total(bonus, base, SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID));
 }
 
 // What the gems in the skin that the hero wears add, as fractions of its own values.
-static FightAttribute gemsOf(const HeroData &role)
+static FightAttribute gemsOf(const HeroData &hero)
 {
     static constexpr Stat byId[] = {&FightAttribute::Attack,       &FightAttribute::HP,
                                     &FightAttribute::Dodge,        &FightAttribute::PhysicsDefense,
                                     &FightAttribute::MagicDefense, &FightAttribute::CritChance,
                                     &FightAttribute::CritDamage};
     FightAttribute sum;
-    const auto owner = RoleDataManager::Instance().FindRoleInRolelist(role.RoleID);
+    const auto owner = HeroRoster::Instance().FindRoleInRolelist(hero.RoleID);
     if (!owner)
         return sum;
-    const auto place = std::ranges::find(owner->skins, role.RoleID) - owner->skins.begin();
+    const auto place = std::ranges::find(owner->skins, hero.RoleID) - owner->skins.begin();
     const auto gems = owner->skinEquipmentDic.find(int(place));
     if (gems == owner->skinEquipmentDic.end())
         return sum;
@@ -104,20 +107,20 @@ static FightAttribute gemsOf(const HeroData &role)
     return sum;
 }
 
-FightAttribute DataManager::getFightAttributeForpower(const HeroData &role, bool, bool includeTies)
+FightAttribute DataManager::getFightAttributeForpower(const HeroData &hero, bool, bool includeTies)
 {
-    return total(getExternalAttribute(role, includeTies), baseOf(role),
-                 SkinDataManager::Instance().getSkinFulllAttributeBonus(role.RoleID), gemsOf(role));
+    return total(getExternalAttribute(hero, includeTies), baseOf(hero),
+                 SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID), gemsOf(hero));
 }
 
-FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData &role, int SkinID,
+FightAttribute DataManager::getFightAttributeForpowerWithSkinLevel(const HeroData &hero, int SkinID,
                                                                    int skinLevel, bool isPVP,
                                                                    bool includeTies)
 {
-    const auto form = hasForms(role) && !isPVP ? RoleDataManager::Instance().FindSkinInfo(SkinID) : nullptr;
-    const HeroData &grown = form ? *form : role;
-    return total(getExternalAttribute(role, includeTies),
-                 RoleDataManager::getRoleAttribute(role, grown.Level, grown.Quality),
+    const auto form = hasForms(hero) && !isPVP ? HeroSkins::FindSkinInfo(SkinID) : nullptr;
+    const HeroData &grown = form ? *form : hero;
+    return total(getExternalAttribute(hero, includeTies),
+                 HeroGrowth::getRoleAttribute(hero, grown.Level, grown.Quality),
                  SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(SkinID, skinLevel));
 }
 
@@ -163,13 +166,13 @@ int HeroData::lastPower() const
     return HubState::lastPowerDic.at(baseIdOf(*this));
 }
 
-int RoleDataManager::CalculatePowerWithSkinLevel(int skinId, int skinLevel) const
+int HeroGrowth::CalculatePowerWithSkinLevel(int skinId, int skinLevel)
 {
-    const Hero role = FindRoleInRolelist(skinId);
-    if (!role)
+    const Hero hero = HeroRoster::Instance().FindRoleInRolelist(skinId);
+    if (!hero)
         return 0;
     const FightAttribute stats =
-        DataManager::Instance().getFightAttributeForpowerWithSkinLevel(*role, skinId, skinLevel, false, true);
+        DataManager::Instance().getFightAttributeForpowerWithSkinLevel(*hero, skinId, skinLevel, false, true);
     MDebug::Log(stats.HP);
     return powerOf(stats);
 }

@@ -9,7 +9,8 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_entry.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/save_datas.h"
@@ -17,8 +18,8 @@
 
 COMPONENT(SaveDatas)
 
-using Hero = RoleDataManager::Hero;
-using Heroes = RoleDataManager::Heroes;
+using Hero = HeroRows::Hero;
+using Heroes = HeroRoster::Heroes;
 
 static constexpr const char *SAVE_OWN_ROLE = "own";
 
@@ -61,11 +62,11 @@ static void saveGems(const HeroData &hero)
 
 // What is saved is the hero of the roster: whoever asks may hold him in a skin that he has taken off since.
 // None for a hero who is only borrowed, and leaves nothing behind.
-static HeroData *ownRecordOf(HeroData &role)
+static HeroData *ownRecordOf(HeroData &hero)
 {
-    const Hero own = RoleDataManager::Instance().FindRoleInRolelist(role);
-    if (!own || own.get() == &role)
-        return &role;
+    const Hero own = HeroRoster::Instance().FindRoleInRolelist(hero);
+    if (!own || own.get() == &hero)
+        return &hero;
     return own->isOwn ? own.get() : nullptr;
 }
 
@@ -93,9 +94,9 @@ static RoleSaveData recordOf(const HeroData &hero)
     return record;
 }
 
-void SaveDatas::SaveRole(HeroData &role, bool setPower, bool)
+void SaveDatas::SaveRole(HeroData &hero, bool setPower, bool)
 {
-    HeroData *own = ownRecordOf(role);
+    HeroData *own = ownRecordOf(hero);
     if (!own)
         return;
     const RoleSaveData record = recordOf(*own);
@@ -108,22 +109,22 @@ void SaveDatas::SaveRole(HeroData &role, bool setPower, bool)
 
 void SaveDatas::SaveRole(int roleId, bool)
 {
-    if (const Hero role = RoleDataManager::Instance().FindRoleInRolelist(roleId))
-        SaveRole(*role);
+    if (const Hero hero = HeroRoster::Instance().FindRoleInRolelist(roleId))
+        SaveRole(*hero);
 }
 
-void SaveDatas::SaveRoleInCache(HeroData &role, bool setPower)
+void SaveDatas::SaveRoleInCache(HeroData &hero, bool setPower)
 {
-    if (HeroData *own = ownRecordOf(role))
+    if (HeroData *own = ownRecordOf(hero))
         SaveDataManager::SaveDataInCache(std::to_string(baseIdOf(*own)), GetRoleSaveJson(*own, setPower));
 }
 
-std::string SaveDatas::GetRoleSaveJson(HeroData &role, bool setPower)
+std::string SaveDatas::GetRoleSaveJson(HeroData &hero, bool setPower)
 {
-    const RoleSaveData record = recordOf(role);
+    const RoleSaveData record = recordOf(hero);
     addToOwned(record.ID);
     if (setPower)
-        role.SetLastPower();
+        hero.SetLastPower();
     return record.ToString();
 }
 
@@ -141,9 +142,9 @@ void SaveDatas::addToOwned(int baseId)
 static Hero heroOf(const RoleSaveData &record)
 {
     const int quality = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
-    Hero hero = RoleDataManager::CreateRole(record.useSkinId, quality, level);
+    Hero hero = HeroRows::CreateRole(record.useSkinId, quality, level);
     if (!hero) // a skin that is no more
-        hero = RoleDataManager::CreateRole(record.ID, quality, level);
+        hero = HeroRows::CreateRole(record.ID, quality, level);
     if (!hero)
         return nullptr;
     hero->Quality = quality;
@@ -183,7 +184,7 @@ static RoleSaveData withinLimits(RoleSaveData record)
     return record;
 }
 
-Hero RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData &record)
+Hero HeroRows::CreatRoleFromRoleSave(const RoleSaveData &record)
 {
     constexpr size_t cardSlots = 5;
     const Hero hero = heroOf(withinLimits(record));
@@ -200,7 +201,7 @@ Hero RoleDataManager::CreatRoleFromRoleSave(const RoleSaveData &record)
 
 std::shared_ptr<HeroData> HeroData::Parse(const RoleData &role)
 {
-    return RoleDataManager::CreateRole(role.RoleID, role.Quality, role.Level);
+    return HeroRows::CreateRole(role.RoleID, role.Quality, role.Level);
 }
 
 // --- Reading
@@ -269,7 +270,7 @@ static bool wearsAll(const HeroData &hero, const RoleSaveData &saved)
 
 SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
 {
-    Heroes roles;
+    Heroes heroes;
     for (const RoleSaveData &record : savedHeroes()) {
         const Hero hero = heroOf(record);
         if (!hero || !wearsAll(*hero, record))
@@ -281,20 +282,20 @@ SaveDatas::List<HeroData> SaveDatas::ReadRoleList()
         setMainStats(*hero,
                      grownStats(*hero, hero->Level, hero->Quality), // by the row of the skin that it wears
                      1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero->RoleID));
-        roles.push_back(hero);
+        heroes.push_back(hero);
     }
     for (const char *old : {secondList, firstCount})
         if (SaveDataManager::HasKey(old)) {
-            for (const Hero &hero : roles) {
+            for (const Hero &hero : heroes) {
                 SaveRole(*hero, false);
                 if (old == firstCount)
                     MDebug::LogError("rolejson:" + recordOf(*hero).ToString());
             }
             SaveDataManager::DeleteKey(old);
         }
-    for (int id = RoleDataManager::firstHero; id <= RoleDataManager::lastHero; ++id)
-        if (std::ranges::none_of(roles, [=](const Hero &role) { return baseIdOf(*role) == id; }))
-            if (const Hero role = RoleDataManager::FindRole(id))
-                roles.push_back(role);
-    return roles;
+    for (int id = HeroRows::firstHero; id <= HeroRows::lastHero; ++id)
+        if (std::ranges::none_of(heroes, [=](const Hero &hero) { return baseIdOf(*hero) == id; }))
+            if (const Hero hero = HeroRows::FindRole(id))
+                heroes.push_back(hero);
+    return heroes;
 }

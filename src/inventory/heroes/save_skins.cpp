@@ -5,11 +5,12 @@
 #include "data/save/save_key.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/save_datas.h"
 
-using Hero = RoleDataManager::Hero;
-using Heroes = RoleDataManager::Heroes;
+using Hero = HeroRows::Hero;
+using Heroes = HeroRoster::Heroes;
 
 static const std::string SkinLevelSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::皮肤等级),
                          SkinRoleSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving);
@@ -18,8 +19,8 @@ static const std::string SkinLevelSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENU
 static Heroes allSkins()
 {
     Heroes skins;
-    for (int id = RoleDataManager::firstHero; id <= RoleDataManager::lastSkin; ++id)
-        if (const Hero skin = RoleDataManager::CreateRole(id))
+    for (int id = HeroRows::firstHero; id <= HeroRows::lastSkin; ++id)
+        if (const Hero skin = HeroRows::CreateRole(id))
             skins.push_back(skin);
     return skins;
 }
@@ -27,7 +28,7 @@ static Heroes allSkins()
 void SaveDatas::SaveSkinList(Given<HeroData> skins)
 {
     std::vector<int> owned;
-    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinList)
+    for (const Hero &skin : skins ? *skins : HeroRoster::Instance().skinList)
         if (skin->isOwn)
             owned.push_back(skin->RoleID);
     SaveDataManager::SaveData(SaveKey::SkinSaving, join(owned, "_"));
@@ -44,7 +45,7 @@ Heroes SaveDatas::ReadSkinList()
 
     Heroes skins = allSkins();
     for (const Hero &skin : skins) // heroes own their first look
-        skin->isOwn = skin->RoleID <= RoleDataManager::lastHero || std::ranges::count(owned, skin->RoleID);
+        skin->isOwn = skin->RoleID <= HeroRows::lastHero || std::ranges::count(owned, skin->RoleID);
     if (SaveDataManager::HasKey(old)) {
         SaveSkinList(&skins);
         SaveDataManager::DeleteKey(old);
@@ -57,7 +58,7 @@ Heroes SaveDatas::ReadSkinList()
 void SaveDatas::SaveSkinLeveList(Given<HeroData> skins)
 {
     std::vector<std::string> levels;
-    for (const Hero &skin : skins ? *skins : RoleDataManager::Instance().skinLevelList)
+    for (const Hero &skin : skins ? *skins : HeroRoster::Instance().skinLevelList)
         levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
     SaveDataManager::SaveData(SkinLevelSaving, join(levels, ";"));
 }
@@ -105,7 +106,7 @@ static Hero formOf(int id, const HeroData &progress = {})
 void SaveDatas::SaveSkinInfo(Given<HeroData> forms)
 {
     std::vector<std::string> records;
-    for (const Hero &form : forms ? *forms : RoleDataManager::Instance().SkinInfoLsit)
+    for (const Hero &form : forms ? *forms : HeroRoster::Instance().SkinInfoLsit)
         records.push_back(
             join(std::array{form->RoleID, form->Level, form->breakExp, form->RoleExp, form->Quality}, "_"));
     SaveDataManager::SaveData(SkinRoleSaving, join(records, ";"));
@@ -127,7 +128,7 @@ Heroes SaveDatas::ReadSkinInfoList()
     MDebug::Log(SaveDataManager::GetGameArchiveDic(SkinRoleSaving));
     Heroes forms = readRecords(SkinRoleSaving, ";", readForm);
     // The form that the hero wears has come as far as the hero.
-    const Hero worn = RoleDataManager::Instance().FindRoleInRolelist(skineInfoIds[0]);
+    const Hero worn = HeroRoster::Instance().FindRoleInRolelist(skineInfoIds[0]);
     for (const int id : skineInfoIds)
         if (std::ranges::find(forms, id, &HeroData::RoleID) == forms.end())
             forms.push_back(worn && worn->RoleID == id ? formOf(id, *worn) : formOf(id));

@@ -1,13 +1,13 @@
-// Which skills heroes have. They lie in numbered slots: the first ones from the start, one more with each
-// star from the third on, then the captain's skill and the zecter's.
+#include "inventory/heroes/skills.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/text/language_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/save_datas.h"
 
 COMPONENT(SkillDataManager)
@@ -15,111 +15,121 @@ COMPONENT(SkillDataManager)
 using Skill = std::shared_ptr<SkillData>;
 using Skills = std::vector<Skill>;
 
-int RoleDataManager::skillOfSlot(const HeroData &role, size_t slot)
+int HeroSkills::skillOfSlot(const HeroData &hero, size_t slot)
 {
     static constexpr size_t places[SkillSlot::shown] = {0, 1, 2, 5, 3, 4};
-    return places[slot] < role.SkillBox.size() ? role.SkillBox[places[slot]] : 0;
+    return places[slot] < hero.SkillBox.size() ? hero.SkillBox[places[slot]] : 0;
 }
 
-void RoleDataManager::setInitialSkills(HeroData &role)
+void HeroSkills::setInitialSkills(HeroData &hero)
 {
-    for (size_t slot = 0; slot < std::min(role.Skill.size(), role.ownSkills.size()); ++slot)
-        role.ownSkills[slot] = SkillDataManager::CreateSkill(role.Skill[slot]);
-    role.ownSkills[SkillSlot::captain] = SkillDataManager::CreateSkill(role.CaptainSkill);
+    for (size_t slot = 0; slot < std::min(hero.Skill.size(), hero.ownSkills.size()); ++slot)
+        hero.ownSkills[slot] = SkillDataManager::CreateSkill(hero.Skill[slot]);
+    hero.ownSkills[SkillSlot::captain] = SkillDataManager::CreateSkill(hero.CaptainSkill);
 }
 
 // What the stars from the third on bring to the hero, as far as it does not have it yet.
-static void addSkillsOfStars(HeroData &role, int quality)
+void HeroSkills::addSkillsOfStars(HeroData &hero, int stars)
 {
-    for (size_t slot = 2; slot < SkillSlot::shown && int(slot) < quality; ++slot)
-        if (!role.ownSkills[slot])
-            role.ownSkills[slot] = SkillDataManager::CreateSkill(RoleDataManager::skillOfSlot(role, slot));
+    for (size_t slot = 2; slot < SkillSlot::shown && int(slot) < stars; ++slot)
+        if (!hero.ownSkills[slot])
+            hero.ownSkills[slot] = SkillDataManager::CreateSkill(skillOfSlot(hero, slot));
 }
 
-void RoleDataManager::addSkill(HeroData &role)
+void HeroSkills::addSkill(HeroData &hero)
 {
-    addSkillsOfStars(role, role.Quality);
+    addSkillsOfStars(hero, hero.Quality);
 }
 
-void RoleDataManager::addSkinSkill(HeroData &role, int index)
+void HeroSkins::addSkinSkill(HeroData &hero, int index)
 {
-    const Hero form = hasForms(role) ? FindSkinInfo(role.skins.at(size_t(index))) : nullptr;
-    addSkillsOfStars(role, form ? form->Quality : role.Quality);
+    const Hero form = hasForms(hero) ? FindSkinInfo(hero.skins.at(size_t(index))) : nullptr;
+    HeroSkills::addSkillsOfStars(hero, form ? form->Quality : hero.Quality);
 }
 
-Skills RoleDataManager::getInitiativeSkill(const HeroData &role) const
+Skills HeroSkills::getInitiativeSkill(const HeroData &hero)
 {
     Skills active;
     for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
-        if (slot != SkillSlot::passive && role.ownSkills[slot])
-            active.push_back(role.ownSkills[slot]);
-    if (!hasForms(role) || HubState::gameType == GameType::SkillShow)
+        if (slot != SkillSlot::passive && hero.ownSkills[slot])
+            active.push_back(hero.ownSkills[slot]);
+    if (!hasForms(hero) || HubState::gameType == GameType::SkillShow)
         return active;
     static constexpr size_t usable[] = {2, 2, 3, 3, 4, 5}; // by the form's quality
-    if (const Hero form = FindSkinInfo(role.RoleID))
+    if (const Hero form = HeroSkins::FindSkinInfo(hero.RoleID))
         active.resize(std::min(active.size(), usable[std::clamp(form->Quality, 1, 6) - 1]));
     return active;
 }
 
-Skill RoleDataManager::getPassivitySkill(const HeroData &role) const
+Skill HeroSkills::getPassivitySkill(const HeroData &hero)
 {
-    const Hero form = hasForms(role) ? FindSkinInfo(role.RoleID) : nullptr;
-    return form && form->Quality < 3 ? nullptr : role.ownSkills[SkillSlot::passive];
+    const Hero form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr;
+    return form && form->Quality < 3 ? nullptr : hero.ownSkills[SkillSlot::passive];
 }
 
-Skill RoleDataManager::getZecterSkill(const HeroData &role)
+Skill HeroSkills::getZecterSkill(const HeroData &hero)
 {
-    return role.ownSkills[SkillSlot::zecter];
+    return hero.ownSkills[SkillSlot::zecter];
 }
 
-std::vector<std::shared_ptr<const SkillData>> RoleDataManager::getRoleSkills(const HeroData &role)
+std::vector<std::shared_ptr<const SkillData>> HeroSkills::getRoleSkills(const HeroData &hero)
 {
     std::vector<std::shared_ptr<const SkillData>> shown;
     for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
-        shown.push_back(SkillDataManager::GetSkillBaseInfo(skillOfSlot(role, slot)));
+        shown.push_back(SkillDataManager::GetSkillBaseInfo(skillOfSlot(hero, slot)));
     return shown;
 }
 
-Skills &RoleDataManager::getOwnSkills(HeroData &role)
+Skills &HeroSkills::getOwnSkills(HeroData &hero)
 {
-    return role.ownSkills;
+    return hero.ownSkills;
 }
 
-int RoleDataManager::getOpenSkillNum(const HeroData &role)
+int HeroSkills::getOpenSkillNum(const HeroData &hero)
 {
-    return int(std::count_if(role.ownSkills.begin(), role.ownSkills.begin() + SkillSlot::shown,
+    return int(std::count_if(hero.ownSkills.begin(), hero.ownSkills.begin() + SkillSlot::shown,
                              [](const Skill &skill) { return skill != nullptr; }));
 }
 
-int RoleDataManager::getSkillPosition(const HeroData &role, int skillId) const
+int HeroSkills::getSkillPosition(const HeroData &hero, int skillId)
 {
     const auto ofBody = skillsOfBody ? skillsOfBody() : std::nullopt;
-    const Skills skills = ofBody ? *ofBody : getInitiativeSkill(role);
+    const Skills skills = ofBody ? *ofBody : getInitiativeSkill(hero);
     const auto skill =
         std::ranges::find_if(skills, [=](const Skill &skill) { return skill && skill->ID == skillId; });
     return skill == skills.end() ? -1 : int(skill - skills.begin());
 }
 
-std::shared_ptr<const SkillData> RoleDataManager::getRoleSkill(const HeroData &role, int index)
+std::shared_ptr<const SkillData> HeroSkills::getRoleSkill(const HeroData &hero, int index)
 {
-    return SkillDataManager::GetSkillBaseInfo(role.SkillBox.at(size_t(index)));
+    return SkillDataManager::GetSkillBaseInfo(hero.SkillBox.at(size_t(index)));
 }
 
-std::vector<int> RoleDataManager::GetBaseAddSkills(const HeroData &role)
+std::vector<int> HeroSkills::GetBaseAddSkills(const HeroData &hero)
 {
-    const Row base = FindRoleNotClone(baseIdOf(role));
-    return role.AddSkill.size() == 3 || !base ? role.AddSkill : base->AddSkill;
+    const HeroRows::Row base = HeroRows::FindRoleNotClone(baseIdOf(hero));
+    return hero.AddSkill.size() == 3 || !base ? hero.AddSkill : base->AddSkill;
 }
 
-Skill RoleDataManager::getEquipmentsCOmbinationSkill(const HeroData *role)
+const HeroSkills::Sets &HeroSkills::getEquipmentsCOmbination(const HeroData *hero)
 {
-    if (!role)
+    static Sets sets;
+    sets.clear();
+    for (const auto &set : DataManager::EquipmentsCombinations)
+        if (hero && set->Hero == baseIdOf(*hero))
+            sets.push_back(set);
+    return sets;
+}
+
+Skill HeroSkills::getEquipmentsCOmbinationSkill(const HeroData *hero)
+{
+    if (!hero)
         return nullptr;
     std::vector<int> worn;
-    for (const auto &piece : role->equipments)
+    for (const auto &piece : hero->equipments)
         worn.push_back(piece ? piece->ID : -1);
     for (const auto &set : DataManager::EquipmentsCombinations)
-        if (set->Hero == baseIdOf(*role) && set->Equipments == worn)
+        if (set->Hero == baseIdOf(*hero) && set->Equipments == worn)
             return SkillDataManager::CreateSkill(set->Skill);
     return nullptr;
 }
@@ -155,12 +165,12 @@ int SkillDataManager::getSkillLevelUpCost(const SkillData &skill)
     return cost[std::clamp(skill.Level, 1, highestLevel - 1) - 1];
 }
 
-void SkillDataManager::SkillLevelUp(HeroData &role, SkillData *skill)
+void SkillDataManager::SkillLevelUp(HeroData &hero, SkillData *skill)
 {
     if (!skill || skill->SkillType == captainsType)
         return;
     skill->Level = std::min(skill->Level + 1, highestLevel);
-    SaveDatas::Instance().SaveRole(role);
+    SaveDatas::Instance().SaveRole(hero);
 }
 
 Skill SkillDataManager::getSkillAfterGradeUp(const SkillData &skill)

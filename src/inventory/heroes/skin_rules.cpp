@@ -4,7 +4,9 @@
 #include "framework/text/my_extend_script.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/pay.h"
 
 int SkinRules::GetSkinMoney(const HeroData &Skin)
@@ -16,25 +18,25 @@ int SkinRules::GetSkinMoney(const HeroData &Skin)
     return Skin.SkinRarity == 2 ? 500 : Skin.SkinRarity == 3 ? 750 : 1000;
 }
 
-std::vector<int> SkinRules::GetRoleSkinList(const HeroData *role)
+std::vector<int> SkinRules::GetRoleSkinList(const HeroData *hero)
 {
-    return role ? role->skins : std::vector<int>();
+    return hero ? hero->skins : std::vector<int>();
 }
 
 std::vector<int> SkinRules::GetRoleSkinList(int roleId)
 {
-    return GetRoleSkinList(RoleDataManager::FindRoleNotClone(roleId).get());
+    return GetRoleSkinList(HeroRows::FindRoleNotClone(roleId).get());
 }
 
-int SkinRules::fragmentOf(const HeroData &role)
+int SkinRules::fragmentOf(const HeroData &hero)
 {
-    const auto row = RoleDataManager::FindRoleNotClone(baseIdOf(role));
-    return row ? row->DebrisID : role.DebrisID;
+    const auto row = HeroRows::FindRoleNotClone(baseIdOf(hero));
+    return row ? row->DebrisID : hero.DebrisID;
 }
 
-int SkinRules::FindSkinPos(const HeroData *role, int curRoleSkinID)
+int SkinRules::FindSkinPos(const HeroData *hero, int curRoleSkinID)
 {
-    return role ? MyExtendScript::IndexOf(role->skins, curRoleSkinID) : -1;
+    return hero ? MyExtendScript::IndexOf(hero->skins, curRoleSkinID) : -1;
 }
 
 std::vector<int> SkinRules::GetSkinDiffentSkill(const std::vector<int> &roleSkillBox,
@@ -87,7 +89,7 @@ int SkinRules::priceInVideoPoints(const HeroData &skin)
 
 static bool handOver(const HeroData &skin)
 {
-    return RoleDataManager::Instance().BuySkin(skin, SkinRules::FindSkinPos(&skin, skin.RoleID))->isOwn;
+    return HeroSkins::BuySkin(skin, SkinRules::FindSkinPos(&skin, skin.RoleID))->isOwn;
 }
 
 bool SkinRules::buyForDiamonds(const HeroData &skin, std::function<void()> onShort)
@@ -113,11 +115,11 @@ bool SkinRules::buyForFragments(const HeroData &skin, int logId)
 
 std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     const auto before = roster.FindRoleInRolelist(skin);
     if (!before)
         return nullptr;
-    roster.ChangeSkin(*before, FindSkinPos(before.get(), skin.RoleID));
+    HeroSkins::ChangeSkin(*before, FindSkinPos(before.get(), skin.RoleID));
     before->SetLastPower();
     const auto now = roster.FindRoleInRolelist(skin);
     if (const int place = MyExtendScript::IndexOf(LineUp::ToPlayRole, before); place >= 0)

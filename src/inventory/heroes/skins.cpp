@@ -1,13 +1,15 @@
-// The skins of the heroes. An entry of the skin list is a whole hero: when a hero changes into a skin, that
-// entry takes its place in the roster, with all that the hero has and wears.
+#include "inventory/heroes/skins.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/hero_lists.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
@@ -15,8 +17,8 @@
 
 COMPONENT(SkinDataManager)
 
-using Hero = RoleDataManager::Hero;
-using Heroes = RoleDataManager::Heroes;
+using Hero = HeroRows::Hero;
+using Heroes = HeroRoster::Heroes;
 
 static Hero found(const Heroes &skins, int id)
 {
@@ -24,71 +26,83 @@ static Hero found(const Heroes &skins, int id)
     return skin == skins.end() ? nullptr : *skin;
 }
 
-static int skinIdAt(const HeroData &role, int index)
+static int skinIdAt(const HeroData &hero, int index)
 {
-    return index >= 0 && size_t(index) < role.skins.size() ? role.skins[size_t(index)] : 0;
+    return index >= 0 && size_t(index) < hero.skins.size() ? hero.skins[size_t(index)] : 0;
 }
 
-Hero RoleDataManager::FindSkin(int id) const
+Hero HeroSkins::FindSkin(int id)
 {
-    const Hero skin = found(skinList, id);
+    const Hero skin = found(HeroRoster::Instance().skinList, id);
     return skin ? skin : std::make_shared<HeroData>();
 }
 
-Hero RoleDataManager::FindLevelSkin(int id) const
+Hero HeroSkins::FindLevelSkin(int id)
 {
-    const Hero skin = found(skinLevelList, id);
+    const Hero skin = found(HeroRoster::Instance().skinLevelList, id);
     if (!skin)
         MDebug::LogError("cound not Find!!!" + toText(id));
     return skin;
 }
 
-Hero RoleDataManager::FindSkinInfo(int id) const
+Hero HeroSkins::FindSkinInfo(int id)
 {
-    const Hero form = found(SkinInfoLsit, id);
+    const Hero form = found(HeroRoster::Instance().SkinInfoLsit, id);
     if (!form)
         MDebug::LogError("cound not Find!!!");
     return form;
 }
 
-Heroes RoleDataManager::GetSkinByType(int rarity) const
+Heroes HeroSkins::GetSkinByType(int rarity)
 {
     Heroes skins;
-    for (const Hero &skin : skinList)
+    for (const Hero &skin : HeroRoster::Instance().skinList)
         if (skin->SkinRarity == rarity)
             skins.push_back(skin);
     return skins;
 }
 
-bool RoleDataManager::IsSpecialSkin(int skinId)
+bool HeroSkins::IsSpecialSkin(int skinId)
 {
     return HeroLists::specialSkin.contains(skinId);
 }
 
-std::vector<int> RoleDataManager::GetNoBuySkinList(const HeroData &role) const
+std::vector<int> HeroSkins::GetNoBuySkinList(const HeroData &hero)
 {
     std::vector<int> skins;
-    for (size_t i = 1; i < role.skins.size(); ++i)
-        if (!FindSkin(role.skins[i])->isOwn && !IsSpecialSkin(role.skins[i]))
-            skins.push_back(role.skins[i]);
+    for (size_t i = 1; i < hero.skins.size(); ++i)
+        if (!FindSkin(hero.skins[i])->isOwn && !IsSpecialSkin(hero.skins[i]))
+            skins.push_back(hero.skins[i]);
     return skins;
+}
+
+void HeroSkins::keepForm(const HeroData &hero)
+{
+    const Hero form = FindSkinInfo(hero.RoleID);
+    if (!form)
+        return;
+    form->Level = hero.Level;
+    form->RoleExp = hero.RoleExp;
+    form->breakExp = hero.breakExp;
+    form->Quality = hero.Quality;
+    SaveDatas::Instance().SaveSkinInfo();
 }
 
 // --- Winning and raising skins
 
-Hero RoleDataManager::BuySkin(const HeroData &role, int index)
+Hero HeroSkins::BuySkin(const HeroData &hero, int index)
 {
-    const Hero skin = FindSkin(skinIdAt(role, index));
+    const Hero skin = FindSkin(skinIdAt(hero, index));
     if (skin->isOwn) // a form that the player has already keeps what it has reached
         return skin;
     skin->isOwn = true;
     SaveDatas::Instance().SaveSkinList();
-    if (hasForms(role))
+    if (hasForms(hero))
         keepForm(*skin);
     return skin;
 }
 
-Hero RoleDataManager::BuySkin(int id)
+Hero HeroSkins::BuySkin(int id)
 {
     const Hero skin = FindSkin(id);
     if (skin->isOwn)
@@ -100,7 +114,7 @@ Hero RoleDataManager::BuySkin(int id)
     return skin;
 }
 
-void RoleDataManager::UpgradeSkin(int id, int level)
+void HeroSkins::UpgradeSkin(int id, int level)
 {
     const Hero skin = FindLevelSkin(id);
     if (!skin)
@@ -108,103 +122,106 @@ void RoleDataManager::UpgradeSkin(int id, int level)
     skin->SkinLevel = level == -1 ? skin->SkinLevel + 1 : level;
     SaveDatas::Instance().SaveSkinLeveList();
 
-    const Hero role = FindRoleInRolelist(id);
-    if (!role || role->RoleID != id)
+    const HeroRoster &roster = HeroRoster::Instance();
+    const Hero hero = roster.FindRoleInRolelist(id);
+    if (!hero || hero->RoleID != id)
         return;
-    showGrowth(*role);
-    role->SetLastPower();
-    const bool isInLineUp = std::ranges::any_of(HubState::ToPlayRoleID,
-                                                [&](int hero) { return FindRoleInRolelist(hero) == role; });
-    InventoryEvents::powerChanged(isInLineUp ? nullptr : role.get());
+    HeroGrowth::showGrowth(*hero);
+    hero->SetLastPower();
+    const bool isInLineUp = std::ranges::any_of(
+        HubState::ToPlayRoleID, [&](int each) { return roster.FindRoleInRolelist(each) == hero; });
+    InventoryEvents::powerChanged(isInLineUp ? nullptr : hero.get());
 }
 
-void RoleDataManager::SkinQualityUp(HeroData &role, int index)
+void HeroSkins::SkinQualityUp(HeroData &hero, int index)
 {
-    if (const Hero form = hasForms(role) ? FindSkinInfo(skinIdAt(role, index)) : nullptr) {
+    if (const Hero form = hasForms(hero) ? FindSkinInfo(skinIdAt(hero, index)) : nullptr) {
         form->Quality = std::min(form->Quality + 1, 6);
-        if (form->RoleID == role.RoleID) // or else the form that is worn would get the star too
-            role.Quality = form->Quality;
-        MDebug::LogError(toText(form->Quality) + ':' + toText(role.Quality));
+        if (form->RoleID == hero.RoleID) // or else the form that is worn would get the star too
+            hero.Quality = form->Quality;
+        MDebug::LogError(toText(form->Quality) + ':' + toText(hero.Quality));
         SaveDatas::Instance().SaveSkinInfo();
     }
-    showGrowth(role);
-    addSkinSkill(role, index);
-    if (role.isOwn) // forms can be fused before the hero is
-        SaveDatas::Instance().SaveRole(role);
+    HeroGrowth::showGrowth(hero);
+    addSkinSkill(hero, index);
+    if (hero.isOwn) // forms can be fused before the hero is
+        SaveDatas::Instance().SaveRole(hero);
 }
 
 // --- Changing skins
 
-void RoleDataManager::changeAttribute(HeroData &skin, const HeroData &role, int index)
+void HeroSkins::changeAttribute(HeroData &skin, const HeroData &hero, int index)
 {
-    MDebug::LogError(toText(skin.RoleID) + "==" + toText(role.RoleID));
-    const Hero form = hasForms(role) ? FindSkinInfo(skin.RoleID) : nullptr;
-    const HeroData &grown = form ? *form : role;
+    MDebug::LogError(toText(skin.RoleID) + "==" + toText(hero.RoleID));
+    const Hero form = hasForms(hero) ? FindSkinInfo(skin.RoleID) : nullptr;
+    const HeroData &grown = form ? *form : hero;
     skin.Level = grown.Level;
     skin.Quality = grown.Quality;
     skin.RoleExp = grown.RoleExp;
     skin.breakExp = grown.breakExp;
-    const FightAttribute stats = getRoleAttribute(skin, skin.Level, skin.Quality);
+    const FightAttribute stats = HeroGrowth::getRoleAttribute(skin, skin.Level, skin.Quality);
     for (const auto &column : statColumns<HeroData>)
         skin.*column.value = stats.*column.stat;
     setMainStats(skin, stats,
-                 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(skinIdAt(role, index)));
+                 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(skinIdAt(hero, index)));
 
     // The same slots, not copies: whoever still holds the hero in its old skin puts gear on both.
-    skin.equipments = role.equipments;
-    skin.rune = role.rune;
-    skin.zecter = role.zecter;
-    skin.tiesLevel = role.tiesLevel;
+    skin.equipments = hero.equipments;
+    skin.rune = hero.rune;
+    skin.zecter = hero.zecter;
+    skin.tiesLevel = hero.tiesLevel;
 
     for (size_t slot = 0; slot < SkillSlot::shown; ++slot) {
-        const auto known = role.ownSkills[slot];
-        skin.ownSkills[slot] = known ? SkillDataManager::CreateSkill(skillOfSlot(skin, slot)) : nullptr;
+        const auto known = hero.ownSkills[slot];
+        skin.ownSkills[slot] =
+            known ? SkillDataManager::CreateSkill(HeroSkills::skillOfSlot(skin, slot)) : nullptr;
         if (skin.ownSkills[slot])
             skin.ownSkills[slot]->Level = known->Level;
     }
     if (form) // it may have got its stars before the hero was there
-        addSkill(skin);
+        HeroSkills::addSkill(skin);
     skin.ownSkills[SkillSlot::zecter] =
-        role.ownSkills[SkillSlot::zecter]; // none, too: the skin may have been worn before
+        hero.ownSkills[SkillSlot::zecter]; // none, too: the skin may have been worn before
 }
 
-Hero RoleDataManager::PreviewSkin(const HeroData &role, int index)
+Hero HeroSkins::PreviewSkin(const HeroData &hero, int index)
 {
-    const Hero skin = FindSkin(skinIdAt(role, index));
+    const Hero skin = FindSkin(skinIdAt(hero, index));
     // What the hero wears already is the hero itself, which a preview must not set back.
-    if (skin->RoleID && skin != FindRoleInRolelist(*skin))
-        changeAttribute(*skin, role, index);
+    if (skin->RoleID && skin != HeroRoster::Instance().FindRoleInRolelist(*skin))
+        changeAttribute(*skin, hero, index);
     return skin;
 }
 
-void RoleDataManager::ChangeSkin(const HeroData &shown, int index)
+void HeroSkins::ChangeSkin(const HeroData &shown, int index)
 {
     MDebug::Log(index);
     const Hero skin = FindSkin(skinIdAt(shown, index));
+    HeroRoster &roster = HeroRoster::Instance();
     const auto place =
-        std::ranges::find(roleList, baseIdOf(shown), [](const Hero &role) { return baseIdOf(*role); });
-    if (!skin->isOwn || place == roleList.end() || !(*place)->isOwn)
+        std::ranges::find(roster.roleList, baseIdOf(shown), [](const Hero &each) { return baseIdOf(*each); });
+    if (!skin->isOwn || place == roster.roleList.end() || !(*place)->isOwn)
         return;
-    const Hero role = *place; // windows hand over a preview, which may lag behind
-    changeAttribute(*skin, *role, index);
-    skin->cards = role->cards;
-    skin->skinEquipmentDic = role->skinEquipmentDic;
-    skin->currentPower = role->currentPower; // not that of the day when the skin was taken off
+    const Hero hero = *place; // windows hand over a preview, which may lag behind
+    changeAttribute(*skin, *hero, index);
+    skin->cards = hero->cards;
+    skin->skinEquipmentDic = hero->skinEquipmentDic;
+    skin->currentPower = hero->currentPower; // not that of the day when the skin was taken off
     *place = skin;
-    save(*skin);
+    roster.save(*skin);
 }
 
 // --- The bonus
 
 int SkinDataManager::getSkinLevel(int skinId) const
 {
-    const Hero skin = RoleDataManager::Instance().FindLevelSkin(skinId);
+    const Hero skin = HeroSkins::FindLevelSkin(skinId);
     return skin ? skin->SkinLevel : 0;
 }
 
 int SkinDataManager::getSkinRarity(int skinId)
 {
-    const auto row = RoleDataManager::FindRoleNotClone(skinId);
+    const auto row = HeroRows::FindRoleNotClone(skinId);
     return row ? row->SkinRarity : 0;
 }
 

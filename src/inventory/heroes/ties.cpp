@@ -1,6 +1,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/save_datas.h"
 
@@ -93,7 +94,7 @@ static FightAttribute gainsOf(const HeroData &hero,
 
 FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
 {
-    const RoleDataManager &roles = RoleDataManager::Instance();
+    const HeroRoster &roles = HeroRoster::Instance();
     const auto entry = roles.FindRoleInRolelist(hero);
     return entry ? gainsOf(*entry, [&](int id) { return roles.FindRoleInRolelistForTies(id); })
                  : FightAttribute();
@@ -101,6 +102,5 @@ FightAttribute TiesDataManager::GetFightAttribute(const HeroData &hero)
 
 FightAttribute TiesDataManager::GetRivalsAttribute(const HeroData &rival)
 {
-    return gainsOf(rival,
-                   [&](int id) { return RoleDataManager::CreateRole(id, rival.Quality, rival.Level); });
+    return gainsOf(rival, [&](int id) { return HeroRows::CreateRole(id, rival.Quality, rival.Level); });
 }
