@@ -7,7 +7,7 @@
 struct HeroData;
 
 struct SkinMallPage {
-    static inline std::shared_ptr<HeroData> ShowSkinRole; // as RoleDataManager::PreviewSkin gives it
+    static inline std::shared_ptr<HeroData> ShowSkinRole; // as HeroSkins::PreviewSkin gives it
     static inline int CurSkin = -1;                       // its place among the hero's skins
     static inline bool IsFromHeroPanel = false, IsFromHeroShowPanel = false; // or else the one that is worn
 };

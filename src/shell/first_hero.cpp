@@ -4,12 +4,13 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/charge_goods.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 std::shared_ptr<HeroData> FirstHero::choose(int heroId)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
-    const auto record = RoleDataManager::FindRole(heroId);
+    HeroRoster &roster = HeroRoster::Instance();
+    const auto record = HeroRows::FindRole(heroId);
     record->Quality = 1;
     roster.RoleActivation(*record, true);
 

@@ -1,5 +1,6 @@
 // The spark trial, the two dungeons, and the modes of single heroes.
 #include "app/wiring/wiring.h"
+#include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/shop/summons.h"
@@ -9,10 +10,10 @@
 #include "features/legends/forlan.h"
 #include "features/legends/kavro.h"
 #include "features/legends/spark_data_manager.h"
-#include "data/clock/periods.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/inventory_events.h"
 #include "shell/cover/gift_codes.h"
 
@@ -20,7 +21,7 @@ namespace legends_wiring {
 
 static const auto &fighters()
 {
-    return RoleDataManager::Instance().fightRoleList;
+    return HeroRoster::Instance().fightRoleList;
 }
 
 static void wireSpark()
@@ -101,9 +102,8 @@ static void wireEpics()
         if (gear == Gear::Equipment)
             MissionChain::tellBoth(装备升级, level);
     });
-    InventoryEvents::heroGotStar.listen([](int skin) {
-        MissionChain::tellBoth(角色升星, baseIdOf(*RoleDataManager::FindRoleNotClone(skin)));
-    });
+    InventoryEvents::heroGotStar.listen(
+        [](int skin) { MissionChain::tellBoth(角色升星, baseIdOf(*HeroRows::FindRoleNotClone(skin))); });
 }
 
 static const Wiring wiring(WiredFeature::Modes, [] {

@@ -14,7 +14,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <nlohmann/json.hpp>
@@ -84,8 +84,7 @@ static Json asJson(const SaveEntries &entries)
 }
 
 // A team as its rivals get it, and the records of its heroes. An empty place gets a stock hero of that level.
-static void addTeam(SaveEntries &entries, const char *key, const RoleDataManager::Heroes &team,
-                    int stockLevel)
+static void addTeam(SaveEntries &entries, const char *key, const HeroRoster::Heroes &team, int stockLevel)
 {
     PvpData record = PVPDataManager::teamOf(team);
     for (size_t place = 0; place < pvp::teamSize; ++place) {
@@ -102,9 +101,9 @@ static void addTeam(SaveEntries &entries, const char *key, const RoleDataManager
 
 void ServerSaveManager::SendCache()
 {
-    RoleDataManager::Heroes three;
+    HeroRoster::Heroes three;
     for (const int id : teamArenaLineUp ? teamArenaLineUp() : std::vector<int>())
-        three.push_back(RoleDataManager::Instance().FindRoleInRolelist(id));
+        three.push_back(HeroRoster::Instance().FindRoleInRolelist(id));
     SendDataCache["1"] = PlayerDataManager::Instance().Player.ToString();
     addTeam(SendDataCache, "2", LineUp::ToPlayRole, 20);
     addTeam(SendDataCache, "3", three.empty() ? LineUp::ToPlayRole : three, 40);

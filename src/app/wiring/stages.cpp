@@ -6,6 +6,7 @@
 #include "features/stages/stage_offers.h"
 #include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
+#include "framework/core/state.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_rows.h"
 #include "shell/main_menu/start_pop_ups.h"

@@ -15,8 +15,10 @@
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/start_pop_ups.h"
@@ -69,10 +71,10 @@ void winHeroes(const Fortune &fortune)
 {
     size_t won = 0;
     for (const auto &[id, hero] : DataManager::Roles)
-        if (id <= RoleDataManager::lastHero && won < fortune.heroes) {
+        if (id <= HeroRows::lastHero && won < fortune.heroes) {
             grant(id, fortune.heroLevel, fortune.quality);
             if (won < LineUp::ToPlayRole.size())
-                LineUp::ChangeToPlayList(int(won), RoleDataManager::Instance().FindRoleInRolelist(id));
+                LineUp::ChangeToPlayList(int(won), HeroRoster::Instance().FindRoleInRolelist(id));
             ++won;
         }
 }
@@ -186,20 +188,20 @@ void leadTeam(const StepWords &given)
         ++level;
         power = 0;
         for (const int id : heroes)
-            power += RoleDataManager::Instance().CreateRole(id, starsAt(level), level)->CurrentPower();
+            power += HeroRows::CreateRole(id, starsAt(level), level)->CurrentPower();
     }
     for (size_t slot = 0; slot < heroes.size(); ++slot) {
         grant(heroes[slot], level, starsAt(level));
-        LineUp::ChangeToPlayList(int(slot), RoleDataManager::Instance().FindRoleInRolelist(heroes[slot]));
+        LineUp::ChangeToPlayList(int(slot), HeroRoster::Instance().FindRoleInRolelist(heroes[slot]));
     }
 }
 
 void dressUp(const StepWords &)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     for (const auto &hero : std::vector(roster.roleList))
         if (hero->isOwn && hero->skins.size() > 1)
-            SkinRules::wearSkin(*roster.BuySkin(*hero, 1));
+            SkinRules::wearSkin(*HeroSkins::BuySkin(*hero, 1));
 }
 
 const StepWord playerWords[] = {

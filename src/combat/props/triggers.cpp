@@ -8,7 +8,7 @@
 #include "combat/ports/hub_port.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 COMPONENT(TransTrg)
 
@@ -43,6 +43,6 @@ void TransTrg::triggerEntered(Collider &other)
 
     leaveForms(*hero);
     for (const Ref<Player> &each : PlayerManager::Instance->roleList)
-        if (const auto owned = RoleDataManager::Instance().FindRoleInRolelist(each->roleInfo->RoleID))
+        if (const auto owned = HeroRoster::Instance().FindRoleInRolelist(each->roleInfo->RoleID))
             owned->CurrentHP = each->roleInfo->curHp;
 }

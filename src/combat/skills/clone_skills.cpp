@@ -8,7 +8,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 
 COMPONENT(FLCloneCreat)
 COMPONENT(DivideBodySkill)
@@ -97,7 +97,7 @@ void RoleClone::shown()
         return;
     if (!damagebase)
         damagebase = caster->currentSkill().HurtRateAdd / 100;
-    if (const auto row = RoleDataManager::FindRoleNotClone(caster->roleInfo->RoleID); !role && row)
+    if (const auto row = HeroRows::FindRoleNotClone(caster->roleInfo->RoleID); !role && row)
         role = roleTemplate(row->RoleModel);
     if (!role)
         return Log::error(caster->name() + " has no role to clone");

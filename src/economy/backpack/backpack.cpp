@@ -9,7 +9,8 @@
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/pay.h"
 
@@ -124,7 +125,7 @@ Contents Backpack::open(std::shared_ptr<const GiftData> bag)
 
 std::vector<std::shared_ptr<HeroData>> Backpack::heroesFor(const ItemData &volume)
 {
-    RoleDataManager::Heroes heroes = RoleDataManager::Instance().roleList;
+    HeroRoster::Heroes heroes = HeroRoster::Instance().roleList;
     std::erase_if(heroes, [&](const auto &hero) {
         const bool fits =
             volume.NeedQuality == 0 ? hero->Quality < volume.ToQuality : hero->Quality == volume.NeedQuality;

@@ -5,7 +5,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
@@ -35,14 +35,14 @@ template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanc
 
 static Goods insteadOfXendrel()
 {
-    return RoleDataManager::Instance().IsOwnRole(5010) ? Goods{{2010, 30}} : Goods();
+    return HeroRoster::Instance().IsOwnRole(5010) ? Goods{{2010, 30}} : Goods();
 }
 
 static void giveXendrel(Goods &goods)
 {
     goods = insteadOfXendrel();
     if (goods.empty())
-        RoleDataManager::Instance().RoleActivation(5010, 15, 2);
+        HeroRoster::Instance().RoleActivation(5010, 15, 2);
 }
 
 // Who has these three needs to choose no first hero.
@@ -50,7 +50,7 @@ static void giveCompany(Goods &)
 {
     Grants::AddAllData(90008, 1, OUTPUTTYPE::充值);
     TutorialRecord::SetTutorial("FirstCG", 2);
-    const auto leader = RoleDataManager::Instance().FindRoleInRolelist(5016);
+    const auto leader = HeroRoster::Instance().FindRoleInRolelist(5016);
     for (int place : {1, 2}) // nobody fights twice
         if (LineUp::ToPlayRole[size_t(place)] == leader)
             LineUp::ChangeToPlayList(place, LineUp::ToPlayRole[0]);

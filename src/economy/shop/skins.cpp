@@ -9,8 +9,9 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/odds.h"
 #include "inventory/pay.h"
@@ -22,7 +23,7 @@ std::vector<int> SkinSale::offered(bool ofOwnHeroesOnly)
 {
     std::vector<int> skins;
     for (const auto &row : ShopDataManager::getShopList(shop::Skins))
-        if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(row->GoodsID);
+        if (const auto hero = HeroRoster::Instance().FindRoleInRolelist(row->GoodsID);
             hero && (hero->isOwn || !ofOwnHeroesOnly))
             skins.push_back(row->GoodsID);
     return skins;
@@ -39,14 +40,14 @@ int SkinSale::priceOf(int skin)
 
 bool SkinSale::isOwned(int skin)
 {
-    return RoleDataManager::Instance().FindSkin(skin)->isOwn;
+    return HeroSkins::FindSkin(skin)->isOwn;
 }
 
 bool SkinSale::buy(int skin)
 {
     if (isOwned(skin) || !shop::payFor(skin, Currencies::Diamond, priceOf(skin)))
         return false;
-    RoleDataManager::Instance().BuySkin(skin);
+    HeroSkins::BuySkin(skin);
     return true;
 }
 
@@ -73,7 +74,7 @@ bool TrialDiscount::buy(const HeroData &skin, const std::function<void()> &onSho
     }
     if (!pay({{Currencies::Diamond, priceOf(skin)}}, PayPurpose::buying(skin.RoleID), onShort))
         return false;
-    RoleDataManager::Instance().BuySkin(skin.RoleID);
+    HeroSkins::BuySkin(skin.RoleID);
     SaveFristDiscount();
     return true;
 }

@@ -14,7 +14,8 @@
 #include "framework/notice/notices.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/pay.h"
 
 Event<int, int> Summons::paid;
@@ -134,8 +135,8 @@ Summons::Price Summons::priceOf(int pack)
 
 static SummonResult grantSummoned(int id, int count)
 {
-    const bool isHero = id >= RoleDataManager::firstHero && id <= RoleDataManager::lastHero;
-    SummonResult summoned{id, {id, count, 1}, isHero && !RoleDataManager::Instance().IsOwnRole(id)};
+    const bool isHero = id >= HeroRows::firstHero && id <= HeroRows::lastHero;
+    SummonResult summoned{id, {id, count, 1}, isHero && !HeroRoster::Instance().IsOwnRole(id)};
     if (isHero && !summoned.isNew)
         summoned.goods = {DataManager::Roles.at(id)->DebrisID, Grants::RoleDebrisOfQuality[1], 1};
     Grants::AddAllData(summoned.goods.Type, summoned.goods.Num, OUTPUTTYPE::货币兑换);

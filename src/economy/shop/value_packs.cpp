@@ -13,7 +13,8 @@
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/pay.h"
 
 using ValuePacks = AllValuePromotionManager;
@@ -126,8 +127,7 @@ static bool replaceGoods(ValuePacks::Goods &goods, int id, const GoodsInfo &othe
 bool ValuePacks::replaceOwnedSkin(Goods &goods)
 {
     constexpr int skin = 5120;
-    return RoleDataManager::Instance().FindSkin(skin)->isOwn &&
-           replaceGoods(goods, skin, {Currencies::Diamond, 1000});
+    return HeroSkins::FindSkin(skin)->isOwn && replaceGoods(goods, skin, {Currencies::Diamond, 1000});
 }
 
 ValuePacks::Goods ValuePacks::goodsOf(int pack)
@@ -135,7 +135,7 @@ ValuePacks::Goods ValuePacks::goodsOf(int pack)
     constexpr int hero = 5052, fragments = 2063;
     Goods goods = listedGoods(pack);
     replaceOwnedSkin(goods);
-    if (RoleDataManager::Instance().IsOwnRole(hero))
+    if (HeroRoster::Instance().IsOwnRole(hero))
         replaceGoods(goods, hero, {fragments, 630});
     return goods;
 }

@@ -10,7 +10,8 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/common/server_params.h"
 
 // --- The record
@@ -174,10 +175,10 @@ std::shared_ptr<const VideoAds> SpecialAdDataManager::FindVideoReward(int type)
 // The last hero of the row whom the player lacks, or the last of all.
 int SpecialAdDataManager::GetAdsReward(int id)
 {
-    const RoleDataManager &roster = RoleDataManager::Instance();
+    const HeroRoster &roster = HeroRoster::Instance();
     const int chosen = std::ranges::max(DataManager::SpecialVideoAdsData[size_t(id)]->Hero, {},
                                         [&](int hero) { return std::pair(!roster.IsOwnRole(hero), hero); });
-    return id == 1 ? chosen : RoleDataManager::FindRoleNotClone(chosen)->DebrisID;
+    return id == 1 ? chosen : HeroRows::FindRoleNotClone(chosen)->DebrisID;
 }
 
 static std::vector<GoodsInfo> goodsOfVideoRow(int type, std::initializer_list<GoodsInfo> more = {})

@@ -7,8 +7,11 @@
 #include "framework/core/m_debug.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/heroes/skins.h"
 #include <span>
 
 namespace {
@@ -143,21 +146,21 @@ void EquipmentBoost::claim(int id)
 
 bool NewcomerGift::grant(int heroId)
 {
-    const bool isNew = !RoleDataManager::Instance().IsOwnRole(heroId);
+    const bool isNew = !HeroRoster::Instance().IsOwnRole(heroId);
     if (isNew)
-        RoleDataManager::Instance().RoleActivation(heroId, 1, 1);
+        HeroRoster::Instance().RoleActivation(heroId, 1, 1);
     else
-        giveGift({{RoleDataManager::FindRoleNotClone(heroId)->DebrisID, 10, 1}});
+        giveGift({{HeroRows::FindRoleNotClone(heroId)->DebrisID, 10, 1}});
     return isNew;
 }
 
 // The hero may have changed his skin since the video was asked for.
 void ExperienceVideo::grant(const HeroData &hero)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     if (const auto own = roster.FindRoleInRolelist(hero)) {
-        roster.AddExp(*own, experience, true);
-        roster.LevelUp(*own, true);
+        HeroGrowth::AddExp(*own, experience, true);
+        HeroGrowth::LevelUp(*own, true);
     }
 }
 
@@ -182,17 +185,16 @@ void SkinTrial::ClearData()
 
 std::shared_ptr<HeroData> SkinTrial::GetRelayDemoRole(const HeroData &hero)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
-    const std::vector<int> skins = roster.GetNoBuySkinList(hero);
+    const std::vector<int> skins = HeroSkins::GetNoBuySkinList(hero);
     if (skins.empty())
         return nullptr;
     const int skin = skins[size_t(Draws::below(0, int(skins.size())))];
-    return roster.PreviewSkin(hero, SkinRules::FindSkinPos(&hero, skin));
+    return HeroSkins::PreviewSkin(hero, SkinRules::FindSkinPos(&hero, skin));
 }
 
 void SkinTrial::sendIntoFight(const std::shared_ptr<HeroData> &skinned)
 {
-    auto &lineUp = RoleDataManager::Instance().fightRoleList;
+    auto &lineUp = HeroRoster::Instance().fightRoleList;
     lineUp.resize(std::max<size_t>(lineUp.size(), 1));
     lineUp.front() = skinned;
     for (auto *told : {&SkinTrialState::PlayEndFunction, &SkinTrialState::PlayEndFunction_2})

@@ -11,7 +11,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "windows/ui_manager_base.h"
 
 // --- The table
@@ -36,7 +36,7 @@ template<auto field> static bool isGiftOpen()
 static VideoOffer::Goods fragmentsOfGreatHero()
 {
     const GoodsInfo hero = SpecialAdDataManager::GetRewardGoods(SpecialAdType::SS级英雄助力广告礼包).front();
-    return {{RoleDataManager::FindRoleNotClone(hero.Type)->DebrisID, hero.Num}};
+    return {{HeroRows::FindRoleNotClone(hero.Type)->DebrisID, hero.Num}};
 }
 
 static VideoOffer::Goods blessedRune()

@@ -7,7 +7,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/pay.h"
 
 // --- The packs' record
@@ -90,7 +90,7 @@ VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
     Taken taken;
     for (const GoodsInfo &goods : goodsOf(awards)) {
         const bool isHero = goods.Type >= 5000 && goods.Type <= 5100;
-        if (isHero && !RoleDataManager::Instance().IsOwnRole(goods.Type)) {
+        if (isHero && !HeroRoster::Instance().IsOwnRole(goods.Type)) {
             Grants::AddAllData(goods.Type, heroLevel, OUTPUTTYPE::vip特权);
             taken.heroes.push_back(goods.Type);
         } else {

@@ -7,7 +7,7 @@
 #include "engine/web/web_picture.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/payment.h"
@@ -79,7 +79,7 @@ std::string ActivitySystem::progress()
                               told(worldBossFights),
                               PayManager::GetTodayPayIds(),
                               Summons::GetTodayTenCall(),
-                              RoleDataManager::Instance().GetVantheonInfo(),
+                              HeroRoster::Instance().GetVantheonInfo(),
                               toText(ItemsManager::totalDiamond)};
     return textOf({{"score", 0},
                    {"dropCount", 0},

@@ -4,7 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include <algorithm>
 
 std::map<DailyMode, DailyTasks::Tries> DailyTasks::modes, DailyTasks::olderModes;
@@ -18,7 +18,7 @@ int DailyTasks::firstStage(DailyMode mode)
 bool DailyTasks::isOpen(DailyMode mode)
 {
     if (mode == DailyMode::HeroTrial)
-        return RoleDataManager::Instance().IsOwnRole(trialHero);
+        return HeroRoster::Instance().IsOwnRole(trialHero);
     return PlayerDataManager::Instance().Player.Scene >= firstStage(mode);
 }
 
@@ -62,5 +62,5 @@ int DailyTasks::guardAllowance()
 
 int DailyTasks::trialAllowance()
 {
-    return std::min(RoleDataManager::Instance().FindRoleInRolelist(trialHero)->Quality * 3, 15);
+    return std::min(HeroRoster::Instance().FindRoleInRolelist(trialHero)->Quality * 3, 15);
 }

@@ -10,7 +10,7 @@
 #include "features/events/hero_event.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gifts/gift_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "windows/ui_manager_base.h"
 
 using events::Festivals;
@@ -70,7 +70,7 @@ Offer EventOffers::gift328()
     offer.record = [](events::Goods &all) {
         constexpr int fragments = 2010;
         for (GoodsInfo &goods : all)
-            if (goods.Type == fragments && !RoleDataManager::Instance().IsOwnRole(HeroKavroManager::hero))
+            if (goods.Type == fragments && !HeroRoster::Instance().IsOwnRole(HeroKavroManager::hero))
                 goods = {HeroKavroManager::hero, 1, 1};
     };
     return offer;

@@ -9,8 +9,10 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/gear/equipment_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/window_pages.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
@@ -115,8 +117,9 @@ bool HeroKavroManager::IsComplete(const HerotargetData &target)
 {
     constexpr int owning = 1, lastHeroId = 5100;
     const bool isSkin = target.HeroID > lastHeroId;
-    const RoleDataManager &roster = RoleDataManager::Instance();
-    const auto wanted = isSkin ? roster.FindSkin(target.HeroID) : roster.FindRoleInRolelist(target.HeroID);
+    const HeroRoster &roster = HeroRoster::Instance();
+    const auto wanted =
+        isSkin ? HeroSkins::FindSkin(target.HeroID) : roster.FindRoleInRolelist(target.HeroID);
     if (!wanted || !wanted->isOwn)
         return false;
     return target.Type == owning || (isSkin ? SkinDataManager::Instance().getSkinLevel(target.HeroID)

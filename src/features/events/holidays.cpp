@@ -8,7 +8,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/gifts/gift_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
 #include <numeric>
@@ -194,7 +194,7 @@ void LuckyBags::ClearData()
 
 bool HalfPriceSkins::isOwned(int skinID)
 {
-    return RoleDataManager::Instance().FindSkin(skinID)->isOwn;
+    return HeroSkins::FindSkin(skinID)->isOwn;
 }
 
 void HalfPriceSkins::buy(int place)
@@ -207,7 +207,7 @@ void HalfPriceSkins::buy(int place)
     if (!pay({{Currencies::Diamond, SkinPrice[place]}}, PayPurpose::buying(skin),
              SupportOffer::forCurrency(Currencies::Diamond)))
         return;
-    RoleDataManager::Instance().BuySkin(skin);
+    HeroSkins::BuySkin(skin);
     SummerSkinSaveRecord &record = Festivals::summerSkins();
     record.buySkinArray.at(size_t(record.buySkinCount++)) = skin;
     Festivals::SaveData();

@@ -11,7 +11,9 @@
 #include "engine/core/draws.h"
 #include "framework/core/value_text.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 
 #include <algorithm>
@@ -145,7 +147,7 @@ bool AirportMissions::CanShowRedpoint()
 
 AirportMissions::Heroes AirportMissions::freeHeroes()
 {
-    Heroes heroes = RoleDataManager::Instance().roleList;
+    Heroes heroes = HeroRoster::Instance().roleList;
     const Records records = missions();
     std::erase_if(heroes, [&](const auto &hero) {
         return !hero->isOwn || std::ranges::any_of(records, [&](const AirportMissionData &record) {
@@ -180,7 +182,7 @@ bool AirportMissions::send(size_t mission, const Crew &crew)
 
 static float partOfLevel(const HeroData &hero)
 {
-    const int need = hero.Level < hero.MaxLevel() ? RoleDataManager::getRoleLevelUpExp(hero) : 0;
+    const int need = hero.Level < hero.MaxLevel() ? HeroGrowth::getRoleLevelUpExp(hero) : 0;
     return need > 0 ? std::min(1.f, float(hero.RoleExp) / float(need)) : 1;
 }
 
@@ -198,14 +200,14 @@ static AirportMissions::Outcome settleMission(const AirportMissionData &record, 
             outcome.debrisData.push_back(fragment->ItemID);
             Grants::AddAllData(fragment->ItemID, 1, OUTPUTTYPE::航空港);
         }
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     for (const int id : record.heroID)
         if (const auto hero = id ? roster.FindRoleInRolelist(id) : nullptr) {
             const int level = hero->Level;
             const float before = partOfLevel(*hero);
             if (outcome.exp > 0) {
-                roster.AddExp(*hero, outcome.exp, true);
-                roster.LevelUp(*hero, true);
+                HeroGrowth::AddExp(*hero, outcome.exp, true);
+                HeroGrowth::LevelUp(*hero, true);
             }
             outcome.heroDataList.push_back({hero, hero->Level > level, before, partOfLevel(*hero)});
         }

@@ -2,7 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "features/hometown/hometown_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/pay.h"
 
 #include <algorithm>
@@ -140,7 +140,7 @@ float HometownDataManager::successProb(const BuildQuest &quest, const std::vecto
 {
     int levels = 0;
     for (const int id : heroes)
-        if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(id))
+        if (const auto hero = HeroRoster::Instance().FindRoleInRolelist(id))
             levels += hero->Level;
     return std::min(1.f, float(levels) / float(std::max(1, quest.Level) * 3));
 }

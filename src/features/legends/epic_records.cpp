@@ -3,7 +3,8 @@
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "framework/notice/notices.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
 
 static bool liesInChain(const MissionChain &chain, int position, int state)
 {
@@ -57,7 +58,7 @@ void TamsivarEpic::AutoCompleteMission(int toId)
         int stars, level, position;
     } jumps[] = {{2, 20, 11}, {3, 40, 21}, {5, 50, 31}};
     const MissionChain &chain = MissionChain::tamsivar;
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     if (!roster.IsOwnRole(chain.hero))
         return toast("rvo_248");
     if (size_t(toId) >= std::size(jumps))
@@ -65,8 +66,8 @@ void TamsivarEpic::AutoCompleteMission(int toId)
 
     const auto hero = roster.FindRoleInRolelist(chain.hero);
     for (int stars = hero->Quality; stars < jumps[toId].stars; ++stars)
-        roster.QualityUp(*hero);
-    roster.LevelUpTo(*hero, jumps[toId].level);
+        HeroGrowth::QualityUp(*hero);
+    HeroGrowth::LevelUpTo(*hero, jumps[toId].level);
     chain.keep(chain.beginningOf(jumps[toId].position));
 }
 

@@ -1,14 +1,17 @@
 #include "features/legends/forlan.h"
+#include "data/clock/periods.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
-#include "data/clock/periods.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include <algorithm>
 
 // --- Calls
@@ -134,12 +137,12 @@ void ForlanStages::clearAward()
 
 std::shared_ptr<HeroData> CapsuleForm::hero() const
 {
-    return RoleDataManager::Instance().FindRoleInRolelist(id);
+    return HeroRoster::Instance().FindRoleInRolelist(id);
 }
 
 std::shared_ptr<HeroData> CapsuleForm::record() const
 {
-    return isOfForlan() && id != forlan ? RoleDataManager::Instance().FindSkin(id) : hero();
+    return isOfForlan() && id != forlan ? HeroSkins::FindSkin(id) : hero();
 }
 
 bool CapsuleForm::isOfForlan() const
@@ -160,7 +163,7 @@ bool CapsuleForm::isOwned() const
 
 int CapsuleForm::stars() const
 {
-    const auto grown = isOfForlan() ? RoleDataManager::Instance().FindSkinInfo(id) : hero();
+    const auto grown = isOfForlan() ? HeroSkins::FindSkinInfo(id) : hero();
     return grown ? grown->Quality : 0;
 }
 
@@ -187,9 +190,9 @@ bool CapsuleForm::fuse(bool isTest) const
     if (isOwned() || !payCapsules(*this, isTest))
         return false;
     if (isOfForlan() && id != forlan)
-        RoleDataManager::Instance().BuySkin(*hero(), skinIndex());
+        HeroSkins::BuySkin(*hero(), skinIndex());
     else
-        RoleDataManager::Instance().RoleActivation(*hero(), true);
+        HeroRoster::Instance().RoleActivation(*hero(), true);
     return true;
 }
 
@@ -198,8 +201,8 @@ bool CapsuleForm::upgrade(bool isTest) const
     if (!isOwned() || isAtTop() || !payCapsules(*this, isTest))
         return false;
     if (isOfForlan())
-        RoleDataManager::Instance().SkinQualityUp(*hero(), skinIndex());
+        HeroSkins::SkinQualityUp(*hero(), skinIndex());
     else
-        RoleDataManager::Instance().QualityUp(*hero());
+        HeroGrowth::QualityUp(*hero());
     return true;
 }

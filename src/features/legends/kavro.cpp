@@ -1,11 +1,14 @@
 #include "features/legends/kavro.h"
+#include "data/clock/periods.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "features/modes/common/mode_team.h"
-#include "data/clock/periods.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include <algorithm>
 
 namespace kavro {
@@ -67,7 +70,7 @@ template<class Record> static Record &today(Saved<Record> &saved)
 
 static std::shared_ptr<HeroData> himself()
 {
-    return RoleDataManager::Instance().FindRoleInRolelist(KavRoForms::hero);
+    return HeroRoster::Instance().FindRoleInRolelist(KavRoForms::hero);
 }
 
 }
@@ -162,7 +165,7 @@ int KavRoForms::kavroQuality()
 
 bool KavRoForms::IsHaveCurrSkin(int form)
 {
-    return kavro::himself()->isOwn && RoleDataManager::Instance().FindSkin(skinOf(form))->isOwn;
+    return kavro::himself()->isOwn && HeroSkins::FindSkin(skinOf(form))->isOwn;
 }
 
 bool KavRoForms::canWake(int form)
@@ -182,9 +185,9 @@ bool KavRoForms::compound(int form)
 {
     if (!canWake(form) || !IsMaterialEnough(form))
         return false;
-    RoleDataManager::Instance().BuySkin(*kavro::himself(), form + 1);
+    HeroSkins::BuySkin(*kavro::himself(), form + 1);
     if (form + 1 == kavroQuality())
-        RoleDataManager::Instance().QualityUp(*kavro::himself());
+        HeroGrowth::QualityUp(*kavro::himself());
     for (const ItemAmount &material : priceOf(form))
         ItemsManager::Instances().AddItems(material.item, -material.count);
     return true;

@@ -6,7 +6,7 @@
 #include "features/legends/epic_records.h"
 #include "features/legends/forlan.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 bool Legends::isForlanInReach()
 {
@@ -16,7 +16,7 @@ bool Legends::isForlanInReach()
 bool Legends::isOpen(int legend)
 {
     const int hero = heroes[legend];
-    return RoleDataManager::Instance().IsOwnRole(hero) || (hero == CapsuleForm::forlan && isForlanInReach());
+    return HeroRoster::Instance().IsOwnRole(hero) || (hero == CapsuleForm::forlan && isForlanInReach());
 }
 
 static constexpr int forlansMaps[] = {1301, 1302, 1303, 1304, 1305};

@@ -3,7 +3,8 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/pay.h"
 #include <algorithm>
 
@@ -41,7 +42,7 @@ GoodsInfo MissionChain::goodsOf(const EpicMissionInfo &mission) const
 {
     constexpr int fragmentsForStar = 50, mostStars = 6;
     const Growth growth = growthOf(mission.RewardItem);
-    const auto grown = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    const auto grown = HeroRoster::Instance().FindRoleInRolelist(hero);
     if (growth.isStar && grown->Quality >= mostStars)
         return {grown->DebrisID, fragmentsForStar, 1};
     return growth ? GoodsInfo() : GoodsInfo{mission.RewardItem, mission.RewardItemCount, 1};
@@ -58,7 +59,7 @@ struct Step {
 
 static int starsOf(int heroId)
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(heroId);
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(heroId);
     return hero ? hero->Quality : 0;
 }
 
@@ -165,14 +166,14 @@ bool MissionChain::takeAward() const
         return false;
 
     // The award comes while its own mission is still the current one, and so counts for no other.
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     const EpicMissionInfo &mission = GetCurEpicMission();
     if (const GoodsInfo goods = goodsOf(mission); goods.Num)
         Grants::AddAllData(goods.Type, goods.Num, output);
     else if (const Growth growth = growthOf(mission.RewardItem); growth.isStar)
-        roster.QualityUp(*roster.FindRoleInRolelist(hero));
+        HeroGrowth::QualityUp(*roster.FindRoleInRolelist(hero));
     else
-        roster.LevelUpTo(*roster.FindRoleInRolelist(hero), growth.level);
+        HeroGrowth::LevelUpTo(*roster.FindRoleInRolelist(hero), growth.level);
 
     now.state = MissionProgress::ChainDone;
     keep(size_t(now.position + 1) < missions().size() ? beginningOf(now.position + 1) : now);

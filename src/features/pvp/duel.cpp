@@ -12,7 +12,7 @@
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/log_manager.h"
 #include "inventory/pay.h"
@@ -126,7 +126,7 @@ void ArenaDuel::challenge()
     submitPowers();
     FightEvents::heroTask(anyDuel, {});
     FightEvents::heroTask(duelWithHeroes, LineUp::ToPlayRole);
-    RoleDataManager::Instance().fightRoleList = LineUp::ToPlayRole;
+    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
 bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)

@@ -11,7 +11,8 @@
 #include "features/results/level_modes.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/logs/log_manager.h"
 #include "sdk/common/open_requests.h"
 #include <nlohmann/json.hpp>
@@ -101,7 +102,7 @@ void MultiPVPManager::ClearData()
 
 MultiPVPManager::Heroes MultiPVPManager::CheckCanUseHeros()
 {
-    Heroes heroes = RoleDataManager::Instance().roleList;
+    Heroes heroes = HeroRoster::Instance().roleList;
     std::erase_if(heroes, [](const auto &hero) { return !hero->isOwn || hero->Level < leastLevel; });
     return heroes;
 }
@@ -122,7 +123,7 @@ std::vector<MultiHeroData> MultiPVPManager::GetMultiHeros(const Heroes &canUse)
 
 float MultiPVPManager::healthPart(const MultiHeroData &state)
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(state.ID);
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(state.ID);
     return hero && hero->HP > 0 ? std::clamp(state.HP / (0.3f * hero->HP), 0.f, 1.f) : 0;
 }
 
@@ -141,7 +142,7 @@ bool MultiPVPManager::takeRival(const std::string &reply)
 
 void MultiPVPManager::beginFight(const Heroes &team, PVPDataManager::Outcome uploaded)
 {
-    RoleDataManager::Instance().fightRoleList = MulToPlayRole = team;
+    HeroRoster::Instance().fightRoleList = MulToPlayRole = team;
     for (const auto &hero : team)
         --MutliPvPCout.try_emplace(baseIdOf(*hero), usesOfHero).first->second;
     SaveRoleCount();
@@ -244,7 +245,7 @@ MultiPVPManager::Heroes TrioChoice::team() const
 {
     MultiPVPManager::Heroes heroes;
     for (const int id : HeroTeamIDs)
-        heroes.push_back(id ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
+        heroes.push_back(id ? HeroRoster::Instance().FindRoleInRolelist(id) : nullptr);
     return heroes;
 }
 

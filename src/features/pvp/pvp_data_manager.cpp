@@ -12,7 +12,7 @@
 #include "framework/core/state.h"
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/save_datas.h"
@@ -165,7 +165,7 @@ bool PVPDataManager::takeOpponents(const RivalTeam &rival)
     for (size_t place = 0; place < slots.size(); ++place) {
         PVPEnemyData &slot = slots[place];
         if (rival.heroes[place])
-            slot.roleData = RoleDataManager::CreatRoleFromRoleSave(*rival.heroes[place]);
+            slot.roleData = HeroRows::CreatRoleFromRoleSave(*rival.heroes[place]);
         if (!slot.roleData)
             continue;
         slot.fightAttribute = worthOf(*slot.roleData);

@@ -7,7 +7,7 @@
 #include "features/pvp/pc_tester.h"
 #include "features/pvp/rankings.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include <nlohmann/json.hpp>
 
 COMPONENT(PVPVirtualDataSend)
@@ -40,7 +40,7 @@ std::vector<std::string> PVPVirtualDataSend::HeadImage()
 {
     std::vector<std::string> portraits;
     for (const auto &[id, hero] : DataManager::Roles)
-        if (id <= RoleDataManager::lastSkin)
+        if (id <= HeroRows::lastSkin)
             portraits.push_back(hero->RoleIcon);
     return portraits;
 }
@@ -63,7 +63,7 @@ Json PVPVirtualDataSend::SetPlayerData(int index, const std::string &type)
     const PlayerDataXml &row = *DataManager::playerDataXml[size_t(index)];
     PvpData team{{}, placesIn(row.roleId), placesIn(row.roleLv), placesIn(row.roleStar), row.power, {}};
     for (size_t place = 0; place < pvp::teamSize; ++place)
-        if (const auto hero = RoleDataManager::FindRoleNotClone(team.roleIds[place]))
+        if (const auto hero = HeroRows::FindRoleNotClone(team.roleIds[place]))
             team.baseIds[place] = baseIdOf(*hero);
 
     Json record;
@@ -99,7 +99,7 @@ void PVPVirtualDataSend::SendHightRoleNPC()
     forMadeUpPlayers([](int, const std::string &uid) {
         const int value = Draws::below(10000, 800000), id = Draws::below(5001, 5040);
         const int quality = Draws::below(2, 6), level = Draws::below(30, 60);
-        const auto hero = RoleDataManager::CreateRole(id, quality, level); // none in a gap of the table
+        const auto hero = HeroRows::CreateRole(id, quality, level); // none in a gap of the table
         SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, value, hero.get(), uid, true);
     });
 }

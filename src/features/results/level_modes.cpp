@@ -2,7 +2,7 @@
 #include "data/tables/rows/maps.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/event_center.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/logs/log_manager.h"
 
 namespace mode_steps {
@@ -43,7 +43,7 @@ static Step heroTask(int type)
 
 static Step lineUpTask(int type)
 {
-    return [=](const MapData &) { FightEvents::heroTask(type, RoleDataManager::Instance().fightRoleList); };
+    return [=](const MapData &) { FightEvents::heroTask(type, HeroRoster::Instance().fightRoleList); };
 }
 
 static Step medal(const char *key)

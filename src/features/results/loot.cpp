@@ -9,7 +9,8 @@
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/stages/stage_drops.h"
 
@@ -68,9 +69,8 @@ static std::shared_ptr<HeroData> heroOfFragment(int id)
     const auto hero = item ? ItemDataManager::Instance().getRoleOfDebris(*item) : nullptr;
     if (!hero || hero->DebrisID == id)
         return hero;
-    const auto progress = RoleDataManager::Instance().FindSkinInfo(baseIdOf(*hero));
-    const auto form =
-        RoleDataManager::CreateRole(baseIdOf(*hero), progress ? progress->Quality : 1, hero->Level);
+    const auto progress = HeroSkins::FindSkinInfo(baseIdOf(*hero));
+    const auto form = HeroRows::CreateRole(baseIdOf(*hero), progress ? progress->Quality : 1, hero->Level);
     form->isOwn = hero->isOwn;
     return form;
 }

@@ -12,7 +12,9 @@
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
 
 static std::shared_ptr<const MapData> foughtMap()
@@ -44,14 +46,14 @@ static ExpGain::Stand standOf(const HeroData &hero)
         return {hero.Level, 1};
     const bool isBreaking = hero.Level >= firstBreakLevel;
     const int need =
-        isBreaking ? RoleDataManager::GetBreakNeedExp(hero.Level) : RoleDataManager::getRoleLevelUpExp(hero);
+        isBreaking ? HeroGrowth::GetBreakNeedExp(hero.Level) : HeroGrowth::getRoleLevelUpExp(hero);
     return {hero.Level, need > 0 ? float(isBreaking ? hero.breakExp : hero.RoleExp) / float(need) : 0};
 }
 
 static std::vector<HeroOutcome> heroesOf(const FightReport &report)
 {
     std::vector<HeroOutcome> heroes;
-    for (const auto &hero : RoleDataManager::Instance().fightRoleList) {
+    for (const auto &hero : HeroRoster::Instance().fightRoleList) {
         if (!hero)
             continue;
         const int maxLevel = hero->Level >= firstBreakLevel ? lastBreakLevel : hero->MaxLevel();
@@ -63,13 +65,12 @@ static std::vector<HeroOutcome> heroesOf(const FightReport &report)
 
 static void JustAddExp(Victory &victory)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
     const int gained = int(VipTowerSys::GetVipBouns().expMulitple * float(victory.FightMapData->RoleExp));
     for (HeroOutcome &each : victory.heroes) {
         if (HeroLists::CannotGetExp.contains(baseIdOf(*each.hero)))
             continue;
-        roster.AddExp(*each.hero, gained, false);
-        roster.LevelUp(*each.hero, false);
+        HeroGrowth::AddExp(*each.hero, gained, false);
+        HeroGrowth::LevelUp(*each.hero, false);
         each.exp.after = standOf(*each.hero);
     }
 
@@ -114,7 +115,7 @@ static int SetPlayerGold(const MapData &stage, int coins)
 
 static void endTrials()
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     auto &heroes = roster.fightRoleList;
     if (std::exchange(SkinTrialState::IsTryRole_Ads, false) && !heroes.empty() && heroes[0])
         heroes[0] = roster.FindRoleInRolelist(baseIdOf(*heroes[0]));
@@ -172,8 +173,8 @@ FightLoot settleDefeat()
 FragmentGoal FragmentGoal::of(const HeroData &hero)
 {
     constexpr int allStars = 6;
-    const auto next = RoleDataManager::getRoleQualityData(hero.Quality + hero.isOwn);
-    return {RoleDataManager::getNumofDebris(hero), hero.Quality < allStars && next ? next->Need : 0};
+    const auto next = HeroGrowth::getRoleQualityData(hero.Quality + hero.isOwn);
+    return {HeroGrowth::getNumofDebris(hero), hero.Quality < allStars && next ? next->Need : 0};
 }
 
 bool callByFragments(const HeroData &hero)
@@ -181,7 +182,7 @@ bool callByFragments(const HeroData &hero)
     const FragmentGoal goal = FragmentGoal::of(hero);
     if (hero.isOwn || !goal.isReached() || !pay({{hero.DebrisID, goal.need}}))
         return false;
-    RoleDataManager::Instance().RoleActivation(hero, true);
+    HeroRoster::Instance().RoleActivation(hero, true);
     if (TutorialRecord::GetTutorial("autoGet") == 0)
         TutorialRecord::SetTutorial("autoGet", 1);
     return true;

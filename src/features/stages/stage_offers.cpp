@@ -4,7 +4,7 @@
 #include "engine/core/draws.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 static constexpr const char *xendrelKey = "xendrel";
 static constexpr int offerPercent = 30;
@@ -31,8 +31,8 @@ bool StageOffers::drawXendrelGift(bool isSoldHere)
 {
     constexpr int xendrel = 5010, mostADay = 3;
     const int shown = MPlayerPrefs::GetInt(xendrelKey);
-    if (RoleDataManager::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying ||
-        shown >= mostADay || Draws::below(0, 100) >= offerPercent || !isSoldHere)
+    if (HeroRoster::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying || shown >= mostADay ||
+        Draws::below(0, 100) >= offerPercent || !isSoldHere)
         return false;
     MPlayerPrefs::SetInt(xendrelKey, shown + 1);
     return true;

@@ -4,14 +4,16 @@
 #include "features/stages/story.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 
 std::shared_ptr<HeroData> StageTrials::lentHero(int stage)
 {
     static constexpr std::pair<int, int> heroes[] = {{4, 5025}, {6, 5018}, {8, 5006}};
     constexpr int stars = 6;
     const auto found = std::ranges::find(heroes, stage, &std::pair<int, int>::first);
-    return found == std::end(heroes) ? nullptr : RoleDataManager::CreateRole(found->second, stars, stage);
+    return found == std::end(heroes) ? nullptr : HeroRows::CreateRole(found->second, stars, stage);
 }
 
 // Every third stage from the fourth chapter on, but none that ends one. The first hour lends enough.
@@ -19,7 +21,7 @@ static bool isTimeForSkin(int stage)
 {
     const auto &leader = LineUp::ToPlayRole[0];
     return stage > 3 * Story::stagesOfChapter && stage % 3 == 2 && SkinTrial::GetReaminNum() > 0 && leader &&
-           !RoleDataManager::Instance().GetNoBuySkinList(*leader).empty();
+           !HeroSkins::GetNoBuySkinList(*leader).empty();
 }
 
 PanelName StageTrials::offer()
@@ -28,7 +30,7 @@ PanelName StageTrials::offer()
     if (Story::isElite() || Story::stars(stage) > 0 || TutorialState::TutorialPlaying)
         return PanelName::Null;
     if (const auto hero = lentHero(stage))
-        return RoleDataManager::Instance().IsOwnRole(hero->RoleID) ? PanelName::Null
-                                                                   : PanelName::MonthCardDemoPanel;
+        return HeroRoster::Instance().IsOwnRole(hero->RoleID) ? PanelName::Null
+                                                              : PanelName::MonthCardDemoPanel;
     return isTimeForSkin(stage) ? PanelName::AdsSkin_Window : PanelName::Null;
 }

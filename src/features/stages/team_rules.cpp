@@ -1,7 +1,8 @@
 #include "features/stages/team_rules.h"
 #include "data/tables/rows/heroes.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 bool TeamRules::isEmpty(const Team &team)
 {
@@ -47,7 +48,7 @@ void TeamRules::setLineUp(const Team &team)
 
 void TeamRules::sendIntoFights()
 {
-    RoleDataManager::Instance().fightRoleList = LineUp::ToPlayRole;
+    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
 bool TeamRules::CanShowExpDot(const Hero &hero)

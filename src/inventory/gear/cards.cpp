@@ -6,7 +6,7 @@
 #include "inventory/gear/attribute_rows.h"
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/piece_entry.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
@@ -340,6 +340,6 @@ Cards SaveDatas::ReadEquipCardList()
 
 void SaveDatas::ClearHeroCardList()
 {
-    for (const auto &hero : RoleDataManager::Instance().roleList)
+    for (const auto &hero : HeroRoster::Instance().roleList)
         hero->cards = ReadEquipCardList();
 }

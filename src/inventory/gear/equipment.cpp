@@ -6,7 +6,8 @@
 #include "framework/text/text.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/piece_entry.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
@@ -258,7 +259,7 @@ void EquipmentDataManager::CheckNewEqu(const Piece &piece, bool &isBetter)
 {
     const auto leader = TutorialState::TutorialPlaying
                             ? nullptr
-                            : RoleDataManager::Instance().FindRoleInRolelist(HubState::ToPlayRoleID.at(0));
+                            : HeroRoster::Instance().FindRoleInRolelist(HubState::ToPlayRoleID.at(0));
     if (!leader || !piece)
         return;
     for (size_t slot = 0; slot < leader->equipments.size(); ++slot) {

@@ -5,7 +5,7 @@
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 static bool isSpare(const EquipmentForge::Piece &piece)
 {
@@ -16,7 +16,7 @@ static bool isSpare(const EquipmentForge::Piece &piece)
 static SharedList<EquipmentForge::Piece> *slotsWith(const EquipmentForge::Piece &piece)
 {
     const auto wearer =
-        piece->belongTo ? RoleDataManager::Instance().FindRoleInRolelist(piece->belongTo) : nullptr;
+        piece->belongTo ? HeroRoster::Instance().FindRoleInRolelist(piece->belongTo) : nullptr;
     return wearer && std::ranges::count(wearer->equipments, piece) ? &wearer->equipments : nullptr;
 }
 

@@ -4,7 +4,7 @@
 #include "framework/text/text.h"
 #include "inventory/gear/piece_entry.h"
 #include "inventory/gear/rune_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "inventory/odds.h"
 #include "inventory/save_datas.h"
@@ -62,14 +62,14 @@ bool RuneDataManager::HasPlaceOrNot() const
 
 SharedList<Rune> &RuneDataManager::getRoleRuneList(HeroData &hero)
 {
-    const auto owner = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    const auto owner = HeroRoster::Instance().FindRoleInRolelist(hero);
     return owner ? owner->rune : hero.rune;
 }
 
 // A hero that the player does not have carries none: saving it would give it to the player.
 void RuneDataManager::InlayRune(const HeroData &hero, Rune rune, int hole)
 {
-    const auto owner = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    const auto owner = HeroRoster::Instance().FindRoleInRolelist(hero);
     if (!owner || !owner->isOwn || !rune || hole < 0 || size_t(hole) >= owner->rune.size())
         return;
     if (const Rune carried = std::exchange(owner->rune[size_t(hole)], rune)) {
@@ -83,7 +83,7 @@ void RuneDataManager::InlayRune(const HeroData &hero, Rune rune, int hole)
 
 void RuneDataManager::TakeOffRune(const HeroData &hero, int hole)
 {
-    const auto owner = RoleDataManager::Instance().FindRoleInRolelist(hero);
+    const auto owner = HeroRoster::Instance().FindRoleInRolelist(hero);
     if (!owner || hole < 0 || size_t(hole) >= owner->rune.size() || !owner->rune[size_t(hole)])
         return;
     runeList.push_back(std::exchange(owner->rune[size_t(hole)], nullptr));

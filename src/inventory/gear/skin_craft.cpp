@@ -1,9 +1,11 @@
 #include "inventory/gear/skin_craft.h"
 #include "data/tables/rows/heroes.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/save_datas.h"
 
 // --- Levels
@@ -15,7 +17,7 @@ static int levelOfSkin(int skinId)
 
 static std::shared_ptr<const SkinLevelData> nextLevelOfSkin(int skinId)
 {
-    return RoleDataManager::FindRoleNotClone(skinId) && !SkinLevels::isFull(skinId)
+    return HeroRows::FindRoleNotClone(skinId) && !SkinLevels::isFull(skinId)
                ? SkinDataManager::FindSkin(skinId, levelOfSkin(skinId) + 1)
                : nullptr;
 }
@@ -30,7 +32,7 @@ std::vector<ItemAmount> SkinLevels::materials(int skinId)
     const auto row = nextLevelOfSkin(skinId);
     if (!row)
         return {};
-    std::vector<ItemAmount> all = {{RoleDataManager::FindRoleNotClone(skinId)->SkinDebris, row->SkinDebris},
+    std::vector<ItemAmount> all = {{HeroRows::FindRoleNotClone(skinId)->SkinDebris, row->SkinDebris},
                                    {row->Material, row->MaterialNum},
                                    {row->CoreRarity, row->CoreNum}};
     std::erase_if(all, [](const ItemAmount &part) { return part.count < 1; });
@@ -51,13 +53,13 @@ bool SkinLevels::raise(int skinId, std::function<void()> onShortOfGold)
         return false;
     for (const auto &[item, count] : materials(skinId))
         ItemsManager::Instances().AddItems(item, -count);
-    RoleDataManager::Instance().UpgradeSkin(skinId);
+    HeroSkins::UpgradeSkin(skinId);
     return true;
 }
 
 ItemAmount SkinLevels::rewardOfVideo(int skinId)
 {
-    const auto row = RoleDataManager::FindRole(skinId);
+    const auto row = HeroRows::FindRole(skinId);
     return {row->SkinDebris, row->SkinRarity < 4 ? 5 : 2};
 }
 
@@ -69,9 +71,9 @@ static PowerGemDataManager::Gems &looseGems()
 }
 
 // The hero of a skin, and the skin's key in its `skinEquipmentDic`.
-static std::pair<RoleDataManager::Hero, int> ownerOfSkin(int skinId)
+static std::pair<HeroRows::Hero, int> ownerOfSkin(int skinId)
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(skinId);
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(skinId);
     return {hero, SkinRules::FindSkinPos(hero.get(), skinId)};
 }
 

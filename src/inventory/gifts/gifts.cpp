@@ -10,7 +10,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/items_manager.h"
 #include "inventory/odds.h"
 #include "inventory/save_datas.h"
@@ -144,7 +144,7 @@ GiftDataManager::Drawn<HeroData> GiftDataManager::CreateRoleGift(int id)
     const auto pools = poolsOf(*gift);
     for (const Pool &pool : pools)
         pool.drawAll([&](size_t place) {
-            const auto hero = RoleDataManager::CreateRole(pool.ids.at(place));
+            const auto hero = HeroRows::CreateRole(pool.ids.at(place));
             if (!hero)
                 return;
             if (&pool != &pools[0])

@@ -15,8 +15,10 @@
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/pay.h"
 
 std::map<int, std::function<void(int)>> Grants::owners;
@@ -25,8 +27,8 @@ std::map<int, std::function<void(int)>> Grants::owners;
 
 static GoodsInfo store(const std::shared_ptr<HeroData> &hero, int)
 {
-    if (!RoleDataManager::Instance().CheckRoleOwnOrNot(*hero)) {
-        RoleDataManager::Instance().RoleActivation(*hero, true);
+    if (!HeroRoster::Instance().CheckRoleOwnOrNot(*hero)) {
+        HeroRoster::Instance().RoleActivation(*hero, true);
         return {hero->RoleID, 1, hero->Quality};
     }
     const int fragments = Grants::RoleDebrisOfQuality[std::clamp(hero->Quality, 0, 6)];
@@ -137,13 +139,13 @@ static int starsOf(int hero, int quality)
 
 static void giveHero(const Grant &grant)
 {
-    RoleDataManager::Instance().RoleActivation(grant.id, std::clamp(grant.count, 1, HeroSteps::highestLevel),
-                                               starsOf(grant.id, grant.quality));
+    HeroRoster::Instance().RoleActivation(grant.id, std::clamp(grant.count, 1, HeroSteps::highestLevel),
+                                          starsOf(grant.id, grant.quality));
 }
 
 static void giveSkin(const Grant &grant)
 {
-    RoleDataManager::Instance().BuySkin(grant.id);
+    HeroSkins::BuySkin(grant.id);
 }
 
 static void giveEquipment(const Grant &grant)
@@ -179,10 +181,10 @@ template<int count> static void giveDiamonds(const Grant &grant)
 static void giveThreeHeroes(const Grant &grant)
 {
     for (const auto &[hero, fragment] : {std::pair(5016, 2016), {5017, 2017}, {5015, 2015}})
-        if (RoleDataManager::Instance().IsOwnRole(hero))
+        if (HeroRoster::Instance().IsOwnRole(hero))
             ItemsManager::Instances().AddItems(fragment, 150, grant.type);
         else
-            RoleDataManager::Instance().RoleActivation(hero, 1, 4);
+            HeroRoster::Instance().RoleActivation(hero, 1, 4);
 }
 
 static void giveHeadImage(const Grant &grant)
@@ -194,14 +196,14 @@ static void giveFinalForm(const Grant &)
 {
     MPlayerPrefs::SetInt("forlanfinalgift", 1);
     ItemsManager::Instances().AddItems(2032, 20000, OUTPUTTYPE::弗兰副本);
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     const auto hero = roster.FindRoleInRolelist(5040);
     const int form = SkinRules::FindSkinPos(hero.get(), 5140);
     if (form < 0)
         return;
-    roster.BuySkin(*hero, form);
+    HeroSkins::BuySkin(*hero, form);
     for (int star = 0; star < 5; ++star)
-        roster.SkinQualityUp(*hero, form);
+        HeroSkins::SkinQualityUp(*hero, form);
 }
 
 static void giveLuck(const Grant &grant)
@@ -256,13 +258,13 @@ void Grants::AddAllData(const std::vector<GoodsInfo> &list)
 
 static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
 {
-    const RoleDataManager &roster = RoleDataManager::Instance();
-    if (goods.Type <= RoleDataManager::lastHero) {
+    const HeroRoster &roster = HeroRoster::Instance();
+    if (goods.Type <= HeroRows::lastHero) {
         const auto hero = roster.FindRoleInRolelist(goods.Type);
         const int fragments = Grants::RoleDebrisOfQuality[starsOf(goods.Type, goods.Quality)];
         return hero && hero->isOwn ? GoodsInfo(SkinRules::fragmentOf(*hero), fragments) : goods;
     }
-    const auto skin = roster.FindSkin(goods.Type);
+    const auto skin = HeroSkins::FindSkin(goods.Type);
     const int price = skin->isOwn ? SkinRules::GetSkinMoney(*skin) : 0;
     return price > 0 ? GoodsInfo(Currencies::Diamond, price) : goods;
 }
@@ -278,7 +280,7 @@ GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu)
 
 std::optional<GoodsInfo> Grants::UnLockHero(int HeroID, int skinStar)
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     if (!roster.IsOwnRole(HeroID)) {
         roster.RoleActivation(HeroID, 1, skinStar);
         return HeroID == 5010 ? std::optional(GoodsInfo(HeroID, 1)) : std::nullopt;

@@ -4,7 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "inventory/stages/fight_state.h"
 #include "sdk/common/log_page.h"
@@ -44,7 +44,7 @@ void LogManager::SendConsumeLog(int itemId, int forItemId, LPayReason reason, in
 void LogManager::SendPlayLog(int itemsCosts, int revieveCount, int result, int gameLevel)
 {
     std::vector<int> fighters;
-    for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+    for (const auto &hero : HeroRoster::Instance().fightRoleList)
         if (hero)
             fighters.push_back(hero->RoleID);
     if (LLogSender *sender = LQorvane::sender())

@@ -3,8 +3,9 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "engine/text/numbers.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -24,7 +25,7 @@ void SendData::SendDatas(int prob)
 // Throws when there is none: such a sample is not sent.
 static const HeroData &recordOf(int roleId)
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(roleId);
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(roleId);
     if (!hero)
         throw std::runtime_error("no record of the hero " + toText(roleId));
     return *hero;
@@ -89,7 +90,7 @@ std::string SendData::GetJsonString()
 int SendData::GetDebris(int roleId)
 {
     const HeroData &hero = recordOf(roleId);
-    return (hero.isOwn ? (10 << hero.Quality) - 10 : 0) + RoleDataManager::getNumofDebris(hero);
+    return (hero.isOwn ? (10 << hero.Quality) - 10 : 0) + HeroGrowth::getNumofDebris(hero);
 }
 
 int SendData::GetTotalDebris()

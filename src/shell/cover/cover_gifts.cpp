@@ -7,7 +7,8 @@
 #include "economy/purchases/charge_goods.h"
 #include "economy/shop/value_packs.h"
 #include "framework/text/text.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/ui_game_manager.h"
 
@@ -45,7 +46,7 @@ static void recoverCards()
 
 static void recoverHeroes()
 {
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     if (roster.IsOwnRole(5010))
         giveBack({{2010, Grants::RoleDebrisOfQuality[1]}});
     else
@@ -53,7 +54,7 @@ static void recoverHeroes()
     giveBack({{1, 100}, {5, 20}, {18, 20}});
     tellReceived(text("mzu_197"));
 
-    const GoodsInfo skin = roster.FindSkin(5120)->isOwn ? GoodsInfo(1, 1000) : GoodsInfo(5120, 1);
+    const GoodsInfo skin = HeroSkins::FindSkin(5120)->isOwn ? GoodsInfo(1, 1000) : GoodsInfo(5120, 1);
     giveBack({{5018, 1}, skin, {8, 500}, {2032, 20000}, {2018, 290}});
     AllValuePromotionManager::RecordBuyGorthiaGift();
     tellReceived(text("fhx_27"));

@@ -13,7 +13,7 @@
 #include "framework/battle/resource_pool.h"
 #include "framework/text/text.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
 #include "windows/ui_manager_base.h"
@@ -69,7 +69,7 @@ void LoadingManager::OnShow(std::function<void()> action)
 
 void LoadingManager::showBackdrop(bool isFestive)
 {
-    const int first = RoleDataManager::Instance().IsOwnRole(5008) ? 1 : 0; // picture 0 advertises this hero
+    const int first = HeroRoster::Instance().IsOwnRole(5008) ? 1 : 0; // picture 0 advertises this hero
     const int random = isFestive ? Draws::upTo(4, 5) : Draws::upTo(first, 3);
     Resources::make("loading/LoadingBG" + std::to_string(random), BG.get());
 }

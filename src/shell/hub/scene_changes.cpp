@@ -7,7 +7,8 @@
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -58,7 +59,7 @@ void UIGameManager::EnterChallengeTowerLevel(int Level, const Heroes &roleList, 
     if (loadingPage().isMoving())
         return;
     if (!roleList.empty())
-        RoleDataManager::Instance().fightRoleList = roleList;
+        HeroRoster::Instance().fightRoleList = roleList;
     replaceLevel(Level);
     EnterLevel(map->Scene1, type);
 }
@@ -67,7 +68,7 @@ void UIGameManager::EnterSpecialLevel(int Level, const Heroes &roleList, GameTyp
 {
     Heroes owned;
     for (const auto &role : roleList)
-        owned.push_back(role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr);
+        owned.push_back(role ? HeroRoster::Instance().FindRoleInRolelist(*role) : nullptr);
     EnterChallengeTowerLevel(Level, owned, type);
 }
 
@@ -75,7 +76,7 @@ void UIGameManager::EnterSkillShow(const HeroData &role, int)
 {
     if (loadingPage().isMoving())
         return;
-    RoleDataManager::Instance().fightRoleList = {RoleDataManager::CreateRole(role.RoleID, 6, 60)};
+    HeroRoster::Instance().fightRoleList = {HeroRows::CreateRole(role.RoleID, 6, 60)};
     replaceLevel(0);
     EnterLevel("SkillShow", GameType::SkillShow);
 }

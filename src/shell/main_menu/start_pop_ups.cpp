@@ -1,7 +1,7 @@
 #include "shell/main_menu/start_pop_ups.h"
 #include "economy/videos/offer_peace.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_rows.h"
@@ -14,7 +14,7 @@ template<PanelName window> static constexpr StartPopUps::Entry offer(bool (*isDu
 
 template<int hero> static bool lacksHero()
 {
-    return !RoleDataManager::Instance().IsOwnRole(hero);
+    return !HeroRoster::Instance().IsOwnRole(hero);
 }
 
 static constexpr StartPopUps::Entry startOffers[] = {

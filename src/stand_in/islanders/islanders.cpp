@@ -3,7 +3,8 @@
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/replies.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/rows.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
@@ -15,7 +16,7 @@ static Islander islanderOf(pugi::xml_node row)
     const auto number = [&](const char *name) { return row.attribute(name).as_int(); };
     std::vector<int> heroes;
     for (const std::string &id : split(row.attribute("heroes").value(), ","))
-        heroes.push_back(toInt(id).value_or(RoleDataManager::firstHero));
+        heroes.push_back(toInt(id).value_or(HeroRows::firstHero));
     return {.uid = row.attribute("uid").value(),
             .name = row.attribute("name").value(),
             .level = number("level"),
@@ -48,7 +49,7 @@ const Islander *Islander::find(std::string_view uid)
 
 std::string Islander::icon() const
 {
-    const auto leader = RoleDataManager::FindRoleNotClone(heroes.at(0));
+    const auto leader = HeroRows::FindRoleNotClone(heroes.at(0));
     return leader ? leader->RoleIcon : "";
 }
 
@@ -74,7 +75,7 @@ PlayerData Islander::profile() const
 RoleSaveData Islander::hero(size_t place) const
 {
     RoleSaveData record;
-    const auto grown = RoleDataManager::CreateRole(heroes.at(place), stars, heroLevel);
+    const auto grown = HeroRows::CreateRole(heroes.at(place), stars, heroLevel);
     if (!grown)
         return record;
     record.ID = baseIdOf(*grown);
@@ -93,14 +94,14 @@ RoleSaveData Islander::hero(size_t place) const
     };
     for (int part = 0; gear > 0 && part < 4; ++part)
         record.Equipments.push_back(piece(6001 + 10 * gear + 2 * part + int(place % 2), level));
-    for (int hole = 0; gear > 2 && hole < RoleDataManager::getOpenRuneHole(*grown); ++hole)
+    for (int hole = 0; gear > 2 && hole < HeroGrowth::getOpenRuneHole(*grown); ++hole)
         record.Runes.push_back(piece(1001 + 10 * (gear - 1) + hole, gear));
     return record;
 }
 
 int Islander::powerOf(size_t place) const
 {
-    const auto fighter = RoleDataManager::CreatRoleFromRoleSave(hero(place));
+    const auto fighter = HeroRows::CreatRoleFromRoleSave(hero(place));
     return fighter ? fighter->CalculatePower() : 0;
 }
 

@@ -4,7 +4,7 @@
 #include "data/tables/rows/union.h"
 #include "engine/text/numbers.h"
 #include "features/pvp/pvp_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "stand_in/islanders/islanders.h"
 #include "stand_in/union/neighbours.h"
 #include "stand_in/union/union_records.h"
@@ -296,7 +296,7 @@ Json Unions::card()
         for (const int hero : islander->heroes)
             addHero(hero, islander->heroLevel, islander->stars);
     } else {
-        for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+        for (const auto &hero : HeroRoster::Instance().fightRoleList)
             if (hero)
                 addHero(hero->RoleID, hero->Level, hero->Quality);
     }

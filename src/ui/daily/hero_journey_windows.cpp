@@ -4,7 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
@@ -22,7 +22,7 @@ WINDOW(HerosJourneyWindowManger, HerosJourney_Window)
 
 std::shared_ptr<HeroData> HerosJourneyManager::candidate(int index)
 {
-    return RoleDataManager::Instance().FindRoleInRolelist(ChoiceHeroID[index]);
+    return HeroRoster::Instance().FindRoleInRolelist(ChoiceHeroID[index]);
 }
 
 void HerosJourneyManager::ShowChoicedHero(int index)

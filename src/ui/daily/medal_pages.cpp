@@ -3,7 +3,8 @@
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skins.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/times.h"
@@ -16,9 +17,9 @@ COMPONENT(MedalPanel)
 
 void ChoiseMedalTypePanel::Refresh()
 {
-    const RoleDataManager &heroes = RoleDataManager::Instance();
+    const HeroRoster &heroes = HeroRoster::Instance();
     content->fill<ItemCell>(medalTypeConfigs, [&](ItemCell &cell, const MedalTypeConfig &season, int i) {
-        const auto skin = heroes.FindSkin(season.skinID);
+        const auto skin = HeroSkins::FindSkin(season.skinID);
         cell.show(season.skinID);
         cell.setChosen(i == selectedConfigIndex);
         cell.setTag(heroes.IsOwnRole(season.skinID) && skin->isOwn ? text("medal_owned") : "");
@@ -38,7 +39,7 @@ void ChoiseMedalTypePanel::Select(int index)
 void ChoiseMedalTypePanel::ConfirmSelect()
 {
     const MedalTypeConfig &season = medalTypeConfigs.at(size_t(selectedConfigIndex));
-    const auto skin = RoleDataManager::Instance().FindSkin(season.skinID);
+    const auto skin = HeroSkins::FindSkin(season.skinID);
     if (skin->RoleID != season.skinID)
         return;
     TipsWindow::Instance().CreatPopWindow(

@@ -5,7 +5,7 @@
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -53,7 +53,7 @@ static void presentSignInHero()
     UIManagerBase &windows = *UIManagerBase::Instances;
     windows.hidePopUps();
     GetHeroArgs::role =
-        RoleDataManager::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
+        HeroRoster::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     GetHeroArgs::OnShow(PanelName::MainPanel);
     windows.OpenPanel(PanelName::GetHero);
 }
@@ -113,7 +113,8 @@ void SignInTwentyOneDay::refresh()
     for (const Ref<Button> &button : {GetButton, DoubleButton})
         button->setInteractable(isOpen);
     GetButton->object().setActive(!isFull);
-    DoubleButton->object().setActive(!isFull && !isVipDouble()); // who has the level gets as much by the other
+    DoubleButton->object().setActive(!isFull &&
+                                     !isVipDouble()); // who has the level gets as much by the other
     btnText->set(isOpen && isVipDouble() ? text("sign_in_triple") : claimCaption(isOpen));
     btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
     WatchAdBtn->setActive(isOpen);

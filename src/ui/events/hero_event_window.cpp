@@ -5,7 +5,8 @@
 #include "features/events/event_offers.h"
 #include "features/events/hero_event.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
@@ -79,8 +80,7 @@ public:
 private:
     void refresh() override
     {
-        const auto grandest =
-            RoleDataManager::FindRoleNotClone(DataManager::HeroTargetLists.all().back()->HeroID);
+        const auto grandest = HeroRows::FindRoleNotClone(DataManager::HeroTargetLists.all().back()->HeroID);
         if (!stand->model())
             stand->show(HubDisplays::GetRoleModel(grandest->RoleModel));
         heroName->set(grandest->LRoleName());
@@ -150,7 +150,7 @@ private:
     }
     static void goTo(const HerotargetData &target)
     {
-        const auto wanted = RoleDataManager::Instance().FindRoleInRolelist(target.HeroID);
+        const auto wanted = HeroRoster::Instance().FindRoleInRolelist(target.HeroID);
         const bool isToRaise = target.Type != 1 && wanted && wanted->isOwn;
         if (isToRaise)
             HerosPanelArgs::role = wanted;

@@ -6,8 +6,11 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skills.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/support_offer.h"
 #include "inventory/window_pages.h"
@@ -50,12 +53,11 @@ void HerosAdvanceManager::refresh()
     badge->show(*role, role->Quality);
     NowInfo->show(role->Quality);
     AdvancedInfo->show(next);
-    levelCap->set(role->MaxLevel(), RoleDataManager::getRoleQualityData(next)->MaxLevel);
+    levelCap->set(role->MaxLevel(), HeroGrowth::getRoleQualityData(next)->MaxLevel);
     showStarChange(*values, *role, role->Level, role->Quality, next);
 
     const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
-    const auto skill =
-        bringsSkill ? RoleDataManager::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
+    const auto skill = bringsSkill ? HeroSkills::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
     skillBox->setActive(bool(skill));
     if (skill) {
         newSkill->show({skill->Icon, skill->LName(), 5});
@@ -63,8 +65,8 @@ void HerosAdvanceManager::refresh()
     }
 
     debris->showNeed(role->DebrisID, HeroSteps::fragmentsToAdvance(*role));
-    debrisName->set(RoleDataManager::getDebrisOfRole(*role)->LItemName());
-    AdvancedCount->show(Currencies::Gold, RoleDataManager::getQualityUpGold(*role));
+    debrisName->set(HeroGrowth::getDebrisOfRole(*role)->LItemName());
+    AdvancedCount->show(Currencies::Gold, HeroGrowth::getQualityUpGold(*role));
     BtnSure->setInteractable(role->Quality < next);
 }
 
@@ -84,7 +86,7 @@ void HerosAdvanceManager::celebrate()
 std::function<void()> HerosAdvanceManager::whenShort()
 {
     constexpr int kavro = 5025;
-    if (!canPay({{Currencies::Gold, RoleDataManager::getQualityUpGold(*role)}}))
+    if (!canPay({{Currencies::Gold, HeroGrowth::getQualityUpGold(*role)}}))
         return [this] { offerGold(); };
     if (HeroLists::CANNT_USE_DEBRIS_ROLE.contains(baseIdOf(*role)) && baseIdOf(*role) != kavro)
         return [this] { offerFragments(); };
@@ -165,7 +167,7 @@ void HerosAdvanceManager::BtnOfTest()
         return;
     if (role->Quality >= HeroSteps::highestQuality)
         return MDebug::Log("阶级最高，不能进阶");
-    RoleDataManager::Instance().QualityUp(*role);
+    HeroGrowth::QualityUp(*role);
     celebrate();
 }
 
@@ -231,7 +233,7 @@ Routine CompleteAdvanceManager::present()
     constexpr float besideValues = -290;
     const auto hero = CompleteAdvanceRole;
     const int formId = hasForms(*hero) && skinId != worn ? hero->skins.at(size_t(skinId)) : hero->RoleID;
-    const auto grown = hasForms(*hero) ? RoleDataManager::Instance().FindSkinInfo(formId) : hero;
+    const auto grown = hasForms(*hero) ? HeroSkins::FindSkinInfo(formId) : hero;
 
     Tween::kill(*scene);
     scene->setPosition({});
@@ -243,7 +245,7 @@ Routine CompleteAdvanceManager::present()
     MDebug::Log(hero->RoleID, hero->RoleModel);
     CallEffect.at(1)->setActive(true);
     ModelParentNode->setVisible(true);
-    showFigure(*ModelParentNode, *RoleDataManager::FindRoleNotClone(formId));
+    showFigure(*ModelParentNode, *HeroRows::FindRoleNotClone(formId));
     cheer(*ModelParentNode);
     AudioManager::Instance().PlayButton("win");
     co_await seconds(0.5f);

@@ -1,6 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
@@ -28,17 +29,17 @@ void CallHeroPanelManager::_OnEnable()
 {
     if (!role)
         return;
-    const int need = RoleDataManager::getRoleQualityData(*role)->Need;
+    const int need = HeroGrowth::getRoleQualityData(*role)->Need;
     badge->show(*role, role->Quality);
     stand->show(HubDisplays::GetRoleModel(role->RoleModel));
     Name->set(role->LRoleName());
     fragments->showNeed(role->DebrisID, need);
-    Consume->set(RoleDataManager::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));
+    Consume->set(HeroGrowth::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));
 }
 
 void CallHeroPanelManager::BtnOfSure()
 {
-    RoleDataManager &heroes = RoleDataManager::Instance();
+    HeroRoster &heroes = HeroRoster::Instance();
     if (!role || !heroes.CanBeCompound(*role))
         return toast("hero_choice_gone");
     heroes.RoleCompound(*role);

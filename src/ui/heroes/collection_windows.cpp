@@ -2,7 +2,10 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/text/my_extend_script.h"
 #include "inventory/gear_pages.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skills.h"
+#include "inventory/heroes/skins.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/heroes/hero_views.h"
@@ -16,7 +19,7 @@ WINDOW(HeroShowManager, HeroShowPanel)
 
 void HerosMapPanel::Refresh()
 {
-    roleList = RoleDataManager::Instance().getShowRoleList();
+    roleList = HeroRoster::Instance().getShowRoleList();
     gathered->show(std::ranges::count(roleList, true, &HeroData::isOwn), std::ssize(roleList));
     BtnSelectPanel(std::exchange(IsNeedUpdate, false) ? allTab : tab);
 }
@@ -26,7 +29,7 @@ void HerosMapPanel::BtnSelectPanel(int chosen)
     tab = chosen;
     tabs->choose(tab == allTab ? 0 : tab + 1); // "All" stands first
     const auto kind = tab == ownedTab ? AttributeEnum::RoleIsOwn : AttributeEnum::RoleAttackType;
-    newList = tab == allTab ? roleList : *RoleDataManager::ScreenShowRole(roleList, kind, tab);
+    newList = tab == allTab ? roleList : *HeroRoster::ScreenShowRole(roleList, kind, tab);
     MapHeroInfo->fill<Object>(newList, [](Object &place, const auto &hero) {
         const int id = hero->RoleID;
         const Ref<ItemCell> cell = place.getBelow<ItemCell>(true);
@@ -47,19 +50,19 @@ void HerosMapPanel::BtnOfClickIcon(int index)
 
 void HeroShowManager::ClickShowSkin(int index)
 {
-    RoleDataManager &heroes = RoleDataManager::Instance();
+    HeroRoster &heroes = HeroRoster::Instance();
     const auto hero = role ? heroes.FindRoleInRolelist(role->RoleID) : nullptr;
     if (!hero)
         return;
     const auto isOwned = [&](int form) {
-        return form == 0 ? hero->isOwn : heroes.FindSkin(role->skins[size_t(form)])->isOwn;
+        return form == 0 ? hero->isOwn : HeroSkins::FindSkin(role->skins[size_t(form)])->isOwn;
     };
     HeroShowUIList->fill<ItemCell>(role->skins, [&](ItemCell &cell, int id, int form) {
-        const auto skin = heroes.FindSkin(id);
+        const auto skin = HeroSkins::FindSkin(id);
         cell.show({skin->RoleIcon, skin->LBackIcon(), skin->SkinRarity + 1});
         cell.setChosen(form == index);
     });
-    SkinMallPage::ShowSkinRole = CurSkin = heroes.PreviewSkin(*hero, index);
+    SkinMallPage::ShowSkinRole = CurSkin = HeroSkins::PreviewSkin(*hero, index);
     SkinMallPage::CurSkin = index;
     showForm(*CurSkin);
     CurSkinIsHave->set(text(isOwned(index) ? "rvo_192" : "rvo_193"));
@@ -79,11 +82,11 @@ void HeroShowManager::showForm(const HeroData &form)
     Tag->setSprite(UIGameManager::Tags[form.AttackType]);
     if (size_t(form.AttackType) < std::size(attackTypes))
         MaxPower->set(text(attackTypes[form.AttackType]));
-    Race->set(RoleDataManager::GetRaceName(form.Species));
+    Race->set(HeroRows::GetRaceName(form.Species));
     GetDiffcultValue->set(UIGameManager::GetRoleQuality(form.Rarity));
     Describ->set(form.LDescribe());
 
-    auto skills = RoleDataManager::getRoleSkills(form);
+    auto skills = HeroSkills::getRoleSkills(form);
     std::swap(skills[3], skills[5]); // the passive one comes last
     std::erase(skills, nullptr);
     Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) {
@@ -120,7 +123,7 @@ void HeroShowManager::BtnOfShowGetWay()
     }
 
     // Forlan, and those who are fused with him.
-    if (!RoleDataManager::Instance().IsOwnRole(forlan))
+    if (!HeroRoster::Instance().IsOwnRole(forlan))
         return StartPopUp<ActivityForlan_Window>::openAlone();
     if (CurSkin->RoleID == lastForm)
         return ShowPanel(ForlanFinalGiftPanel);

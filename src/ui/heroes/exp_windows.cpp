@@ -3,8 +3,8 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
@@ -55,7 +55,7 @@ void ExpPicker::refresh()
     if (!choice.hero())
         return;
     const HeroData &hero = *choice.hero();
-    const auto [level, exp] = RoleDataManager::PreGetLevel(hero, choice.totalExp());
+    const auto [level, exp] = HeroGrowth::PreGetLevel(hero, choice.totalExp());
     stars->show(hero.Quality, 6);
     useCaption->set(level > hero.Level ? text("hero_use_to", level) : text("hero_use"));
     maxLevel->setActive(level >= hero.MaxLevel());

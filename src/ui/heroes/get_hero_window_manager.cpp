@@ -5,7 +5,8 @@
 #include "engine/tween/tween.h"
 #include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -59,7 +60,7 @@ void GetHeroWindowManager::refresh()
     Level->set(text("kqe_1") + toText(role->Level));
     StarManager->show(role->Quality);
     Tag->setSprite(UIGameManager::Tags[role->AttackType]);
-    Race->set(RoleDataManager::GetRaceName(role->Species));
+    Race->set(HeroRows::GetRaceName(role->Species));
     GetDifficulty->set(UIGameManager::GetRoleQuality(role->Rarity));
     BackInfo->set(role->LDescribe());
     Skill->fill<ItemCell>(role->SkillBox, [](ItemCell &cell, int id) {
@@ -76,7 +77,7 @@ void GetHeroWindowManager::BtnExit()
     if (IsPlayTeach) // the lesson that begins in a moment asks for this very press
         return;
     if (std::exchange(ShowSecondHero, false)) {
-        role = RoleDataManager::Instance().FindRoleInRolelist(secondOfThePair);
+        role = HeroRoster::Instance().FindRoleInRolelist(secondOfThePair);
         return _OnEnable();
     }
     ShowPanel(std::exchange(toPanelName, PanelName::TeamPanel));

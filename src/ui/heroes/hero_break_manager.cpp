@@ -1,7 +1,8 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
@@ -42,8 +43,8 @@ WINDOW(HeroBreakManager, HeroBreakPanel)
 void HeroBreakManager::_OnEnable()
 {
     if (role)
-        role = RoleDataManager::Instance().FindRoleInRolelist(*role); // in the skin of today
-    WaitTime();                                                       // hiding ended the wait
+        role = HeroRoster::Instance().FindRoleInRolelist(*role); // in the skin of today
+    WaitTime();                                                  // hiding ended the wait
     hideEffects();
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
@@ -65,7 +66,7 @@ void HeroBreakManager::refresh()
     showFigure(*modelParent, *role);
     level->set(role->Level, goesOn ? toText(next) : "");
     if (goesOn)
-        expValue->show(role->breakExp, RoleDataManager::GetBreakNeedExp(role->Level));
+        expValue->show(role->breakExp, HeroGrowth::GetBreakNeedExp(role->Level));
     else
         expValue->showPart(0, text("kqe_35"));
     values->showChange(HeroSteps::valuesAt(*role, role->Level, role->Quality),
@@ -108,6 +109,6 @@ void HeroBreakManager::BtnTestBreak()
 {
     if (!HubState::AllowTestButton || !role)
         return;
-    RoleDataManager::Instance().TestBreak(*role);
+    HeroGrowth::TestBreak(*role);
     refresh();
 }

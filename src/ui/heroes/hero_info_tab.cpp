@@ -5,8 +5,9 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
@@ -75,8 +76,7 @@ void HeroPanelInfoBox::showLevel()
     Level->set(text("kqe_1") + toText(role.Level) + "/" +
                toText(isBeyond ? HeroSteps::highestLevel : role.MaxLevel()));
 
-    const int need =
-        isBeyond ? RoleDataManager::GetBreakNeedExp(role.Level) : RoleDataManager::getRoleLevelUpExp(role);
+    const int need = isBeyond ? HeroGrowth::GetBreakNeedExp(role.Level) : HeroGrowth::getRoleLevelUpExp(role);
     const float part =
         need > 0 ? clamp(float(isBeyond ? role.breakExp : role.RoleExp) / float(need), 0, 1) : 0;
     EXP->setVisible(!isBeyond);
@@ -106,9 +106,9 @@ void HeroPanelInfoBox::showAttributes()
 void HeroPanelInfoBox::showFragments()
 {
     const HeroData &role = hero();
-    const int owned = RoleDataManager::getNumofDebris(role), need = HeroSteps::fragmentsToAdvance(role);
+    const int owned = HeroGrowth::getNumofDebris(role), need = HeroSteps::fragmentsToAdvance(role);
     HerosIcon->show(role.DebrisID);
-    HerosDebrisName->set(RoleDataManager::getDebrisOfRole(role)->LItemName());
+    HerosDebrisName->set(HeroGrowth::getDebrisOfRole(role)->LItemName());
     HerosDebrisNum->setVisible(need > 0);
     HerosDebrisNum->show(owned, need);
     HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Text);

@@ -1,6 +1,6 @@
 #include "data/tables/rows/heroes.h"
 #include "inventory/gear/rune_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -32,7 +32,7 @@ void HeroRunesTab::UpdateBlessBox()
 {
     Bless->fill<ItemCell>(RuneDataManager::getRoleRuneList(hero()),
                           [isNext = true](ItemCell &cell, const auto &rune, int hole) mutable {
-                              showHole(cell, rune, RoleDataManager::runeHoleLevels[hole], isNext && !rune);
+                              showHole(cell, rune, HeroGrowth::runeHoleLevels[hole], isNext && !rune);
                               isNext = isNext && rune;
                           });
     runeBonus->show(RuneDataManager::getRuneAttribute(hero()));

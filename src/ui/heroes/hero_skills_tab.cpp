@@ -1,7 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/heroes/skill_args.h"
@@ -55,15 +55,14 @@ public:
     void UpdateSkillBox()
     {
         const int open = HeroSteps::openSkills(hero());
-        Skill->fill<_Skill>(RoleDataManager::getRoleSkills(hero()),
-                            [&](_Skill &row, const auto &skill, int slot) {
-                                const auto &own = hero().ownSkills[size_t(slot)];
-                                row.setVisible(bool(skill));
-                                if (own && slot < open)
-                                    row.show(*own, 0, slot == chosen);
-                                else if (skill)
-                                    row.show(*skill, slot + 1, slot == chosen);
-                            });
+        Skill->fill<_Skill>(HeroSkills::getRoleSkills(hero()), [&](_Skill &row, const auto &skill, int slot) {
+            const auto &own = hero().ownSkills[size_t(slot)];
+            row.setVisible(bool(skill));
+            if (own && slot < open)
+                row.show(*own, 0, slot == chosen);
+            else if (skill)
+                row.show(*skill, slot + 1, slot == chosen);
+        });
     }
 
     void ChooseSkill(int slot)

@@ -3,8 +3,8 @@
 #include "economy/videos/video_play_manager.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -66,7 +66,7 @@ public:
                BtnOfSkillShow, OnClickOpenUpgradeSkinPanel, onClickOpenStrengthSkinPanel)
 
 private:
-    std::shared_ptr<HeroData> skin() const { return RoleDataManager::Instance().PreviewSkin(hero(), chosen); }
+    std::shared_ptr<HeroData> skin() const { return HeroSkins::PreviewSkin(hero(), chosen); }
     void UpdateBuySkinButton(const HeroData &skin);
     void bought();
 
@@ -77,7 +77,7 @@ COMPONENT(HeroSkinsTab)
 void HeroSkinsTab::refresh()
 {
     SkinUIList->fill<SkinUI>(hero().skins, [&](SkinUI &row, int id, int index) {
-        row.show(*RoleDataManager::Instance().FindSkin(id));
+        row.show(*HeroSkins::FindSkin(id));
         row.SkinIcon->setTag(id == hero().RoleID ? text("hero_worn") : "");
         row.HighLight->setActive(index == chosen);
     });

@@ -2,7 +2,7 @@
 #include "engine/text/delimited.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"

@@ -6,8 +6,9 @@
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/fragment_ways.h"
 #include "ui/heroes/hero_args.h"
@@ -111,13 +112,13 @@ void HerosDebrisPanelManager::_OnEnable()
 
 void HerosDebrisPanelManager::refresh()
 {
-    const auto hero = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr;
+    const auto hero = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : nullptr;
     if (!hero)
         return;
-    const auto itemData = RoleDataManager::getDebrisOfRole(*hero);
-    const int owned = RoleDataManager::getNumofDebris(*hero);
+    const auto itemData = HeroGrowth::getDebrisOfRole(*hero);
+    const int owned = HeroGrowth::getNumofDebris(*hero);
     const int need =
-        hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : RoleDataManager::getRoleQualityData(*hero)->Need;
+        hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : HeroGrowth::getRoleQualityData(*hero)->Need;
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
     Name->set(itemData->LItemName());
     Describe->set(itemData->LDescribe());
@@ -151,7 +152,7 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
     using enum PanelName;
     constexpr int narvokStage = 601, kavro = 5025;
     if (stage == narvokStage) {
-        if (!RoleDataManager::Instance().IsOwnRole(kavro))
+        if (!HeroRoster::Instance().IsOwnRole(kavro))
             return toast("vmpr_96");
         StageEntry::OnShow(EntryMode::Narvok);
         HidePanel(HerosAdvance_Window);

@@ -7,8 +7,10 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gear_pages.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/support_offer.h"
 #include "inventory/window_pages.h"
@@ -29,7 +31,7 @@ HerosPanelManager &HeroTab::window()
 
 void HerosPanelManager::_OnEnable()
 {
-    RoleDataManager &heroes = RoleDataManager::Instance();
+    HeroRoster &heroes = HeroRoster::Instance();
     if (heroIds.empty())
         for (const auto &hero : heroes.roleList)
             if (hero->isOwn)
@@ -102,7 +104,7 @@ void HerosPanelManager::SetBaseInfo()
 void HerosPanelManager::showRoster()
 {
     roster->fill<ItemCell>(heroIds, [](ItemCell &cell, int id) {
-        const auto hero = RoleDataManager::Instance().FindRoleInRolelist(id);
+        const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
         cell.show(hero);
         cell.setChosen(hero == role);
         cell.setDot(hero->IsNewRole);
@@ -153,7 +155,7 @@ void HerosPanelManager::BtnChangeRole(int num)
 
 void HerosPanelManager::BtnChooseRole(int place)
 {
-    role = RoleDataManager::Instance().FindRoleInRolelist(heroIds.at(size_t(place)));
+    role = HeroRoster::Instance().FindRoleInRolelist(heroIds.at(size_t(place)));
     _OnEnable();
 }
 
@@ -204,7 +206,7 @@ void HerosPanelManager::BtnOfTestAdvance()
 {
     if (!HubState::AllowTestButton || role->Quality >= HeroSteps::highestQuality)
         return;
-    RoleDataManager::Instance().QualityUp(*role);
+    HeroGrowth::QualityUp(*role);
     CompleteAdvanceArgs::OnShow(role, PanelName::HerosPanel);
     ShowPanel(PanelName::CompleteAdvance);
 }
@@ -213,7 +215,7 @@ void HerosPanelManager::BtnOfTestMaxLevel()
 {
     if (!HubState::AllowTestButton)
         return;
-    RoleDataManager::Instance().TestToMaxLevel(*role);
+    HeroGrowth::TestToMaxLevel(*role);
     _OnEnable();
 }
 

@@ -1,7 +1,8 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -55,7 +56,7 @@ void ParticularUpgradeSkinManager::_OnDisable()
 
 void ParticularUpgradeSkinManager::ShowSkinInfos()
 {
-    const auto skin = RoleDataManager::FindRoleNotClone(currentSkinID);
+    const auto skin = HeroRows::FindRoleNotClone(currentSkinID);
     if (!skin)
         return;
     showFigure(*figure, *skin);
@@ -70,9 +71,7 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
         return skinBonusText(
             SkinDataManager::Instance().getSkinFullAttributeBonusWithLevel(currentSkinID, at));
     });
-    show(*power, [](int at) {
-        return toText(RoleDataManager::Instance().CalculatePowerWithSkinLevel(currentSkinID, at));
-    });
+    show(*power, [](int at) { return toText(HeroGrowth::CalculatePowerWithSkinLevel(currentSkinID, at)); });
 
     for (size_t i = 0; i < materials.size(); ++i) {
         materials[i]->setVisible(now < HeroSteps::promotions[i].level);

@@ -1,7 +1,7 @@
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/text/my_extend_script.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -30,7 +30,7 @@ WINDOW(PlayerHeadManager, PlayerHeadPanel_Window)
 
 void PlayerHeadManager::_OnEnable()
 {
-    headIconList = RoleDataManager::Instance().getHeadIconList();
+    headIconList = HeroRoster::Instance().getHeadIconList();
     for (size_t i = 0; i < activityHead.size(); ++i)
         if (Grants::HaveActivityHeadImage(int(i)))
             headIconList.push_back(activityHead[i]);

@@ -5,7 +5,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
@@ -33,7 +33,7 @@ static std::string skillOf(const ZectersData &zecter)
 void SpecialEquipPanelManager::_OnEnable()
 {
     role = HerosPanelArgs::role && HerosPanelArgs::role->isOwn ? HerosPanelArgs::role : LineUp::ToPlayRole[0];
-    role = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : nullptr; // in the skin of today
+    role = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : nullptr; // in the skin of today
     enter(Mode::Look);
     SEquipmentBackpack->reveal(0);
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring zecters

@@ -1,8 +1,8 @@
 #include "ui/heroes/suit_panel.h"
 #include "data/tables/rows/heroes.h"
 #include "inventory/gear/equipment_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(SuitInfo)
@@ -48,7 +48,7 @@ void SuitDataManager::Show(const HeroData &role, const EquipmentsCombination &se
 void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> role)
 {
     hero = std::move(role);
-    const auto &sets = RoleDataManager::Instance().getEquipmentsCOmbination(hero.get());
+    const auto &sets = HeroSkills::getEquipmentsCOmbination(hero.get());
     setVisible(!sets.empty());
     if (sets.empty())
         return;
@@ -62,7 +62,7 @@ void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> role)
 
 void SuitMarker::OnSuitButtonDown()
 {
-    const auto sets = RoleDataManager::Instance().getEquipmentsCOmbination(hero.get());
+    const auto sets = HeroSkills::getEquipmentsCOmbination(hero.get());
     if (sets.empty())
         return;
     panel->show();

@@ -5,7 +5,7 @@
 #include "engine/tween/tween.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -32,7 +32,7 @@ static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
 
 void HomeSelected_Window::_OnEnable()
 {
-    heros = RoleDataManager::Instance().roleList;
+    heros = HeroRoster::Instance().roleList;
     std::erase_if(heros, [](const auto &hero) { return !hero->isOwn; });
     std::ranges::stable_sort(heros, std::greater(),
                              [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
@@ -52,7 +52,7 @@ void HomeSelected_Window::Refresh()
     });
     crew->fill<ItemCell>(HometownDataManager::COUNT_SELECTEDROLE, [this](ItemCell &place, size_t i) {
         if (i < selectedRoles.size())
-            place.show(RoleDataManager::Instance().FindRoleInRolelist(selectedRoles[i]));
+            place.show(HeroRoster::Instance().FindRoleInRolelist(selectedRoles[i]));
         else
             place.showEmpty("home_AddHero");
     });
@@ -165,7 +165,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
         else if (isOpen)
             cell.show(crew[size_t(place)]);
         else
-            cell.show(id ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
+            cell.show(id ? HeroRoster::Instance().FindRoleInRolelist(id) : nullptr);
     });
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);

@@ -4,7 +4,8 @@
 #include "data/tables/rows/skills.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/offers/offer_card.h"
@@ -69,9 +70,9 @@ int LegendOfferWindow::hero() const
 
 void LegendOfferWindow::_OnEnable()
 {
-    const bool isOwn = RoleDataManager::Instance().IsOwnRole(hero());
+    const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
     card->show(offer());
-    auto known = RoleDataManager::getRoleSkills(*DataManager::Roles.at(hero()));
+    auto known = HeroSkills::getRoleSkills(*DataManager::Roles.at(hero()));
     std::erase(known, nullptr);
     skills->fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
         cell.show({skill->Icon, skill->LName(), 1});
@@ -81,7 +82,7 @@ void LegendOfferWindow::_OnEnable()
 
 void LegendOfferWindow::BtnOfBuy()
 {
-    if (!RoleDataManager::Instance().IsOwnRole(hero()))
+    if (!HeroRoster::Instance().IsOwnRole(hero()))
         return sellOffer(offer(), answer([this](const OfferReceipt &) { welcome(); }));
     HidePanelSelf();
     ShowPanel(mode);
@@ -98,7 +99,7 @@ void LegendOfferWindow::BtnOfTestBuy()
 void LegendOfferWindow::welcome()
 {
     HidePanelSelf();
-    presentHero(RoleDataManager::Instance().FindRoleInRolelist(hero()), mode);
+    presentHero(HeroRoster::Instance().FindRoleInRolelist(hero()), mode);
 }
 
 void ActivityTamsivar::BtnOfExit()

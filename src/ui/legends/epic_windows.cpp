@@ -5,7 +5,7 @@
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "inventory/window_pages.h"
 #include "ui/heroes/hero_args.h"
@@ -35,7 +35,7 @@ static PanelName placeOfMission(const EpicMissionInfo &mission)
 
 void EpicMissionWindow::_OnEnable()
 {
-    showOnStand(*view.stand, RoleDataManager::Instance().FindRoleInRolelist(chain.hero)->RoleID);
+    showOnStand(*view.stand, HeroRoster::Instance().FindRoleInRolelist(chain.hero)->RoleID);
     // A mail may bring what the mission asks for.
     whileShown(ItemsManager::onAddItems, [this] { chain.CheckIsComplete(), refresh(); });
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
@@ -54,7 +54,7 @@ void EpicMissionWindow::ToCurrentMission()
 
 void EpicMissionWindow::refresh()
 {
-    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(chain.hero);
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(chain.hero);
     view.heroLevel->set(hero->LRoleName() + "  " + text("kit_level", hero->Level));
     view.heroStars->show(hero->Quality, 6);
     view.missionPanel->setActive(!chain.allComplete());
@@ -173,8 +173,7 @@ void EpicMissionWindow::BtnOfGetAward()
     if (goods.Num) {
         GainedGoods::SetGetWindowUI({goods});
     } else if (chain.growthOf(mission.RewardItem).isStar) {
-        CompleteAdvanceArgs::OnShow(RoleDataManager::Instance().FindRoleInRolelist(chain.hero),
-                                    CurrentPanelName);
+        CompleteAdvanceArgs::OnShow(HeroRoster::Instance().FindRoleInRolelist(chain.hero), CurrentPanelName);
         ShowPanel(PanelName::CompleteAdvance);
     }
 }

@@ -7,7 +7,8 @@
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -25,7 +26,7 @@ WINDOW(ForlanFinalGiftPanel, ForlanFinalGiftPanel)
 
 static bool hasForlan()
 {
-    return RoleDataManager::Instance().IsOwnRole(CapsuleForm::forlan);
+    return HeroRoster::Instance().IsOwnRole(CapsuleForm::forlan);
 }
 
 void ForlanMainPanel::_OnEnable()
@@ -229,8 +230,7 @@ void ForlanFinalGiftPanel::BtnOfPurchaseGift()
         return toast("rvo_256");
     const auto show = [this] {
         const CapsuleForm last{finalForm};
-        presentHero(RoleDataManager::Instance().PreviewSkin(*last.hero(), last.skinIndex()),
-                    CurrentPanelName);
+        presentHero(HeroSkins::PreviewSkin(*last.hero(), last.skinIndex()), CurrentPanelName);
         GainedGoods::SetGetWindowUI({finalGiftsPyrelle});
     };
     PayManager::DealBuy(payItem, 1, false, answer([] { Grants::AddAllData(payItem); }, show), nullptr);

@@ -10,7 +10,9 @@
 #include "engine/core/resources.h"
 #include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
@@ -103,7 +105,7 @@ void KavRoCompoundManager::RefreshUI()
     notGetParent->setActive(!IsHaveCurrSkin(kavroCompoundId));
     gotParent->setActive(IsHaveCurrSkin(kavroCompoundId));
 
-    auto known = RoleDataManager::getRoleSkills(skin);
+    auto known = HeroSkills::getRoleSkills(skin);
     std::erase(known, nullptr);
     skills->fill<ItemCell>(known, [this](ItemCell &cell, const auto &skill, int index) {
         cell.show({skill->Icon, skill->LName(), 1});
@@ -132,9 +134,8 @@ void KavRoCompoundManager::BtnOfCompound()
 
 void KavRoCompoundManager::CloseAnim()
 {
-    const auto kavro = RoleDataManager::Instance().FindRoleInRolelist(hero);
-    presentHero(RoleDataManager::Instance().PreviewSkin(*kavro, kavroCompoundId + 1),
-                PanelName::KavRoMainPanel);
+    const auto kavro = HeroRoster::Instance().FindRoleInRolelist(hero);
+    presentHero(HeroSkins::PreviewSkin(*kavro, kavroCompoundId + 1), PanelName::KavRoMainPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
 }
 

@@ -5,7 +5,7 @@
 #include "engine/tween/tween.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/logs/send_data.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/due_tutorials.h"
@@ -79,7 +79,7 @@ void MainPanelManager::_OnEnable()
         UIGameManager::ConsumeAndSetting->setActive(true);
     UIGameManager::SetReturnButton(false);
     UIManagerBase::Instances->CleanUIPanel();
-    RoleDataManager::Instance().fightRoleList = UIGameManager::ToPlayRole;
+    HeroRoster::Instance().fightRoleList = UIGameManager::ToPlayRole;
     MenuRows::run(MenuDuty::CountLoginDay); // not only for a new menu: the game may stay open overnight
     MenuRows::run(MenuDuty::ReadMedals);
 

@@ -2,7 +2,7 @@
 #include "data/clock/daily.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "sdk/common/server_params.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -83,7 +83,7 @@ void MainPanelManager::ShowNewSKinTip()
 void MainPanelManager::showButtons()
 {
     constexpr int firstChargeHero = 5010, ilvane = 5006;
-    const RoleDataManager &roster = RoleDataManager::Instance();
+    const HeroRoster &roster = HeroRoster::Instance();
     const int progress = MenuGates::progress();
     tournament->setActive(progress > opensAbove::arena);
     rankPanelButton->setActive(progress > opensAbove::guard &&

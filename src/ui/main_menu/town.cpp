@@ -17,7 +17,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/pictures.h"
 #include "framework/widgets/scene_3d.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -163,7 +163,8 @@ void Town::tellWhatOpens()
         if (sign->Opens) {
             const int above = buildingWith(&Building::ThisName, sign->building)->above;
             sign->Opens->set(text("menu_opens_after", MenuGates::stageThatOpens(above)));
-            sign->New->setActive(above == MenuGates::progress() - 1 && MPlayerPrefs::GetInt(lastSeen) != above);
+            sign->New->setActive(above == MenuGates::progress() - 1 &&
+                                 MPlayerPrefs::GetInt(lastSeen) != above);
         }
 }
 
@@ -437,7 +438,7 @@ void Town::SwapModel()
     const bool hasPlace = scene && scene->ModelParent;
     if (!hasPlace || !DataManager::Roles.contains(id))
         return MDebug::LogError(formatted("ModelParent:{0}random:{1}", {hasPlace ? "False" : "True", id}));
-    SetModel(*scene->ModelParent, UIGameManager::GetMKRoleModel(RoleDataManager::FindRole(id)->RoleModel));
+    SetModel(*scene->ModelParent, UIGameManager::GetMKRoleModel(HeroRows::FindRole(id)->RoleModel));
 }
 
 void Town::SetShowFreeCallHero()

@@ -8,7 +8,7 @@
 #include "features/modes/chase/chase.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
@@ -47,7 +47,7 @@ public:
     void show(int index)
     {
         const MapData &map = *MapDataManager::getMapData(Chase::levels[index]);
-        const HeroData &boss = *RoleDataManager::FindRoleNotClone(map.BossID.at(0));
+        const HeroData &boss = *HeroRows::FindRoleNotClone(map.BossID.at(0));
         const ItemAmount staked = Chase::stakeOf(index);
         const float most = std::ranges::max(Chase::ratesOf(index).Rate);
         title->set(map.LMapName());
@@ -142,14 +142,14 @@ void UniverseChaseOrdersHeroManager::refresh()
     if (!currentSelected && free != bhList.end())
         currentSelected = *free;
     JHeros->fill<ItemCell>(bhList, [&](ItemCell &cell, const auto &row) {
-        const HeroData &hero = *RoleDataManager::FindRoleNotClone(row->RoleID);
+        const HeroData &hero = *HeroRows::FindRoleNotClone(row->RoleID);
         cell.show(
             {hero.RoleIcon, hero.LRoleName(), row->Quality, row->Quality, "", text("kit_level", row->Level)});
         cell.setChosen(row == currentSelected);
         cell.setGrey(isUsed(*row));
         cell.setTag(isUsed(*row) ? text("modes_rests") : "");
     });
-    const auto hero = currentSelected ? RoleDataManager::FindRoleNotClone(currentSelected->RoleID) : nullptr;
+    const auto hero = currentSelected ? HeroRows::FindRoleNotClone(currentSelected->RoleID) : nullptr;
     roleSelect->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     heroName->set(hero ? hero->LRoleName() : text("modes_chase_all_rest"));
     TodayRemainTimesTxt->set(text("pyt_30") + toText(GetTodayRemainCount()));

@@ -36,7 +36,7 @@ static const Object *sentryModel()
 {
     const auto heroes = GuardDay::of(guardWeekday()).CanCholicedHeroList();
     return HubDisplays::GetRoleModel(
-        (heroes.empty() ? RoleDataManager::Instance().roleList : heroes).at(0)->RoleModel);
+        (heroes.empty() ? HeroRoster::Instance().roleList : heroes).at(0)->RoleModel);
 }
 
 static void showWorldBoss(Panel &from)
@@ -201,7 +201,7 @@ public:
         PoliceDropCoin->count(0, Guard::settle(ShowList, paidFight->bossmoney));
         PoliceDropParent->showGoods(ShowList);
         PoliceDropParent->flyIn();
-        for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+        for (const auto &hero : HeroRoster::Instance().fightRoleList)
             if (hero) {
                 sentry->show(HubDisplays::GetRoleModel(hero->RoleModel));
                 return sentry->model()->getOrAdd<Animator>().play("Win");

@@ -8,7 +8,7 @@
 #include "features/modes/prison/prison.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
@@ -29,7 +29,7 @@ public:
     void show(const MapData &poster, const std::vector<GoodsInfo> &cards)
     {
         static constexpr const char *papers[] = {"quality-2", "quality-4", "quality-6"};
-        const HeroData &boss = *RoleDataManager::FindRoleNotClone(poster.BossID.at(0));
+        const HeroData &boss = *HeroRows::FindRoleNotClone(poster.BossID.at(0));
         const int stars = Prison::starsOf(poster);
         missionName->set(poster.LMapName());
         boosName->set(text("pyt_4") + ": " + boss.LRoleName());
@@ -161,8 +161,8 @@ private:
         if (!curPrisonData)
             return;
         readyMissionUI->show(*curPrisonData, cardList);
-        boss->show(HubDisplays::GetRoleModel(
-            RoleDataManager::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
+        boss->show(
+            HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
         showVipPerks(*currentAddtion, *nextAddtion);

@@ -7,7 +7,7 @@
 #include "engine/ui/layout.h"
 #include "features/modes/tower/tower.h"
 #include "framework/text/compent_language_set.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
@@ -23,7 +23,7 @@ using Tower = FCTDataManager;
 static void showSpecialHeroes(CellList &cells, const FCTData &floor)
 {
     cells.fill<ItemCell>(floor.SpecialRoles, [](ItemCell &cell, int id) {
-        const auto hero = RoleDataManager::Instance().FindRoleInRolelist(id);
+        const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
         if (!hero)
             return cell.showEmpty();
         cell.show({hero->RoleIcon, hero->LRoleName(), 5});
@@ -225,7 +225,7 @@ void WChangeManger::RefreshInterface()
     picker->show(Tower::RoleChosen.heroes(), RoleCanBeChosen);
     showSpecialHeroes(*SpecialAward, floor);
     Info->set(text("pyt_53") + toText(RoleCanBeChosen.size()) + " / " +
-              toText(RoleDataManager::Instance().roleList.size()));
+              toText(HeroRoster::Instance().roleList.size()));
     ShowCutDownTime->runUntil(periods::nextDay());
 
     const int vip = floor.winsLeft() > 0 ? 0 : vipOfMoreTries();

@@ -4,7 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "features/modes/world_boss/world_boss.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -106,14 +106,14 @@ void WorldBossRedyPanel::refresh()
 {
     static constexpr const char *difficultyNames[difficulties] = {"pyt_35", "pyt_36", "pyt_37"};
     const BossInfo &row = bossInfo();
-    const HeroData &currentHero = *RoleDataManager::FindRoleNotClone(row.RoleId);
+    const HeroData &currentHero = *HeroRows::FindRoleNotClone(row.RoleId);
     modelParent->show(HubDisplays::GetRoleModel(row.Model));
     bossName->set(currentHero.LRoleName());
     describeText->set(currentHero.LDescribe());
     remainNumTxt->set(text("pyt_30") + toText(remainNum()) + "/" + toText(triesADay));
     remainTime->runUntil(periods::nextDay());
     selectImage->fill<ItemCell>(weekdays, [](ItemCell &cell, int day) {
-        const HeroData &boss = *RoleDataManager::FindRoleNotClone(bossOf(day).RoleId);
+        const HeroData &boss = *HeroRows::FindRoleNotClone(bossOf(day).RoleId);
         cell.show({boss.RoleIcon, boss.LRoleName(), day == todayIndex ? 6 : 1});
         cell.setTag(text("modes_weekday" + toText(day)));
         cell.setChosen(day == todayIndex);

@@ -4,8 +4,10 @@
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/hero_lists.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/backpack/backpack_args.h"
 #include "ui/kit/kit.h"
@@ -21,7 +23,7 @@ void GetHeroFragmentManager::_OnEnable()
 {
     const IdList &leftOut =
         type == FromUniversalFragment ? HeroLists::canntSwap : HeroLists::canntUseMonthCardAndHeroSelect;
-    roleList = RoleDataManager::Instance().roleList;
+    roleList = HeroRoster::Instance().roleList;
     std::erase_if(roleList, [&](const auto &hero) { return leftOut.contains(baseIdOf(*hero)); });
     MDebug::Log("创建格子");
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
@@ -38,7 +40,7 @@ void GetHeroFragmentManager::Choose(int index)
 void GetHeroFragmentManager::refresh()
 {
     FragmetUIList->fill<ItemCell>(roleList, [this](ItemCell &cell, const auto &hero, int index) {
-        cell.show(hero->DebrisID, RoleDataManager::getNumofDebris(*hero));
+        cell.show(hero->DebrisID, HeroGrowth::getNumofDebris(*hero));
         cell.setChosen(index == CurrentIndex);
     });
     const HeroData &chosen = *roleList.at(size_t(CurrentIndex));
@@ -66,7 +68,7 @@ void MakeSureGetFragmentManager::_OnEnable()
     FragmentName->set(GoodsLook::of(fragment).name);
     const HeroData &hero = *MonthCardSystem::FragmentRole;
     const int needed = HeroSteps::fragmentsToAdvance(hero);
-    progress->show(RoleDataManager::getNumofDebris(hero), needed);
+    progress->show(HeroGrowth::getNumofDebris(hero), needed);
     progress->setVisible(needed > 0);
 }
 

@@ -7,7 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "sdk/bridge/common_api.h"
 #include "ui/kit/kit.h"
@@ -201,13 +201,13 @@ static constexpr int tamsivarHero = 5036, tamsivarOffer = 90034;
 void TamsivarGift::shown()
 {
     card->showHero(tamsivarHero, Offers::of(tamsivarOffer));
-    if (RoleDataManager::Instance().IsOwnRole(tamsivarHero))
+    if (HeroRoster::Instance().IsOwnRole(tamsivarHero))
         card->Price->set(text("qy_gift_19"));
 }
 
 void TamsivarGift::BtnOfBuy()
 {
-    if (RoleDataManager::Instance().IsOwnRole(tamsivarHero)) {
+    if (HeroRoster::Instance().IsOwnRole(tamsivarHero)) {
         closeGiftCenter();
         return UIManagerBase::Instances->OpenPanel(PanelName::TamsivarMainPanel);
     }

@@ -3,7 +3,7 @@
 #include "features/stages/stage_trials.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 
@@ -38,7 +38,7 @@ void MonthCardDemoManager::ClickTry()
     if (!DemoRole)
         return;
     HubState::isTry = true;
-    RoleDataManager::Instance().fightRoleList = {DemoRole, nullptr, nullptr};
+    HeroRoster::Instance().fightRoleList = {DemoRole, nullptr, nullptr};
     MDebug::Log("试用角色传值", DemoRole->RoleName);
     for (auto *told : {&function_1, &SkinTrialState::PlayEndFunction}) // the field, then the HUD
         if (const auto rebuild = std::exchange(*told, nullptr))

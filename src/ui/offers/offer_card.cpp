@@ -4,7 +4,8 @@
 #include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
 #include "engine/ui/gold_button.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
@@ -41,7 +42,7 @@ void OfferCard::showHeroes(const std::vector<int> &ids)
 {
     Picture->setVisible(ids.empty());
     Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
-        stand.show(HubDisplays::GetRoleModel(RoleDataManager::FindRoleNotClone(id)->RoleModel));
+        stand.show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(id)->RoleModel));
     });
 }
 
@@ -53,7 +54,7 @@ void OfferCard::showHero(int id, const Offer &offer)
     if (std::ranges::find(goods, id, &GoodsInfo::Type) == goods.end()) // he comes with a VIP level
         goods.insert(goods.begin(), {id, 1});
     showGoods(goods);
-    const auto hero = RoleDataManager::FindRoleNotClone(id);
+    const auto hero = HeroRows::FindRoleNotClone(id);
     const size_t room = 4 - std::min<size_t>(goods.size(), 4);
     Skills->fill<ItemCell>(std::min(hero->Skill.size(), room), [&](ItemCell &cell, int i) {
         const auto skill = SkillDataManager::GetSkillBaseInfo(hero->Skill[size_t(i)]);
@@ -96,7 +97,7 @@ void presentHeroes(const std::vector<int> &ids, PanelName next)
 {
     if (ids.empty())
         return;
-    GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(ids.back());
+    GetHeroArgs::role = HeroRoster::Instance().FindRoleInRolelist(ids.back());
     GetHeroArgs::OnShow(next, ids.size() > 1);
     UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
 }

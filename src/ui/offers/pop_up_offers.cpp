@@ -6,7 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
@@ -44,7 +44,7 @@ void buyHeroOffer(Panel &window)
                   UIManagerBase::Instances->HidePanel(name);
                   if (receipt.newHeroes.empty() || HubState::isInGame)
                       return;
-                  GetHeroArgs::role = RoleDataManager::Instance().FindRoleInRolelist(receipt.newHeroes[0]);
+                  GetHeroArgs::role = HeroRoster::Instance().FindRoleInRolelist(receipt.newHeroes[0]);
                   UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
               });
 }

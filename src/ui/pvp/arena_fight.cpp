@@ -9,7 +9,8 @@
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/player_names.h"
@@ -35,7 +36,7 @@ void MultiPvpShowInfo::shown()
 {
     Mine.Name->set(PlayerNames::shown());
     Mine.Head->show(PlayerDataManager::Instance().Player.icon, VipTowerSys::VipLevel());
-    Mine.show(RoleDataManager::Instance().fightRoleList);
+    Mine.show(HeroRoster::Instance().fightRoleList);
 
     const MultiPVPManager &arena = MultiPVPManager::Instance();
     Theirs.Name->set(PlayerNames::titled(arena.EnemyName));
@@ -83,7 +84,7 @@ static std::map<int, const RoleInfo *> fightersOnField()
     std::map<int, const RoleInfo *> fighters;
     if (PlayerManager::Instance)
         for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
-            if (const auto row = hero ? RoleDataManager::FindRoleNotClone(hero->roleInfo->RoleID) : nullptr)
+            if (const auto row = hero ? HeroRows::FindRoleNotClone(hero->roleInfo->RoleID) : nullptr)
                 fighters[baseIdOf(*row)] = &*hero->roleInfo;
     return fighters;
 }
@@ -116,7 +117,7 @@ void PVPEndPanelManager::_OnEnable()
 
 void PVPEndPanelManager::showLeader()
 {
-    const auto &team = RoleDataManager::Instance().fightRoleList;
+    const auto &team = HeroRoster::Instance().fightRoleList;
     leader->show(team.empty() || !team[0] ? nullptr : HubDisplays::GetRoleModel(team[0]->RoleModel));
     if (const Ref<Object> model = leader->model())
         model->getOrAdd<Animator>().play(isWin ? "Win" : "Dizzy");

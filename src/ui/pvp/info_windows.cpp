@@ -3,7 +3,7 @@
 #include "features/pvp/rankings.h"
 #include "features/pvp/trio_run.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/player_names.h"
@@ -48,7 +48,7 @@ void PVPFamousManager::InitPlayerListInfo()
         stand.setVisible(place < userInfo.size());
         if (place >= userInfo.size())
             continue;
-        const auto leader = RoleDataManager::FindRoleNotClone(userInfo[place].pvpData.roleIds[0]);
+        const auto leader = HeroRows::FindRoleNotClone(userInfo[place].pvpData.roleIds[0]);
         stand.show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
         stand.object().find("Plate/Name")->get<Text>()->set(PlayerNames::titled(userInfo[place].name()));
     }

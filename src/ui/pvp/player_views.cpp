@@ -5,7 +5,7 @@
 #include "features/pvp/arena_week.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -96,7 +96,7 @@ void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
 {
     heroes->setVisible(!shown.empty());
     heroes->fill<ItemCell>(shown, [](ItemCell &cell, const Role_Info &hero) {
-        if (const auto row = RoleDataManager::FindRoleNotClone(hero.roleId))
+        if (const auto row = HeroRows::FindRoleNotClone(hero.roleId))
             cell.show({HubDisplays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
                        hero.roleQuality, "", pvp::levelText(hero.roleLevel)});
         else
@@ -118,7 +118,7 @@ void RankInfo::show(const UserData &user)
 
 void PVPFightPlayerClass::show(const Role_Info &hero)
 {
-    const auto row = RoleDataManager::FindRoleNotClone(hero.roleId);
+    const auto row = HeroRows::FindRoleNotClone(hero.roleId);
     ModelParent->show(row ? HubDisplays::GetRoleModel(row->RoleModel) : nullptr);
     Tag->setVisible(row != nullptr);
     if (row)

@@ -3,7 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
@@ -111,7 +111,7 @@ void RankPanelManager::refresh()
         myInfo->Detail->set(text("rvo_63"));
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
-    const auto leader = first ? RoleDataManager::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;
+    const auto leader = first ? HeroRows::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;
     theFirst->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
     firstName->set(first ? first->name() : text("rvo_64"));
     firstScore->set(first ? listedScore(rankType(), first->score) : "");

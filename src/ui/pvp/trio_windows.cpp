@@ -5,7 +5,8 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
@@ -88,7 +89,8 @@ void MultiPvpPanel::InitMyRankInfo()
     ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
     Text &caption = *ready->object().find("Caption")->get<Text>();
     caption.set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
-    caption.setColor(isDone ? Theme::Text : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
+    caption.setColor(isDone ? Theme::Text
+                            : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
     goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
@@ -272,7 +274,7 @@ void MultiPVPReadyPanel::BtnOfFight()
 
 void MultiPvpHeroPanel::_OnEnable()
 {
-    for (const auto &hero : RoleDataManager::Instance().roleList)
+    for (const auto &hero : HeroRoster::Instance().roleList)
         if (hero->isOwn && !std::ranges::count(idList, baseIdOf(*hero)))
             idList.push_back(baseIdOf(*hero));
     auto myRoles = MultiPVPManager::CheckCanUseHeros();

@@ -1,5 +1,5 @@
 #include "ui/results/fail_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 
@@ -12,11 +12,10 @@ void FailManager::created()
 
 void FailManager::refresh()
 {
-    failHeroUIList->fill<ItemCell>(RoleDataManager::Instance().roleList,
-                                   [&](ItemCell &cell, const auto &hero) {
-                                       cell.show(hero);
-                                       cell.setTicked(std::ranges::count(choicedFaileHeroDataList, hero));
-                                   });
+    failHeroUIList->fill<ItemCell>(HeroRoster::Instance().roleList, [&](ItemCell &cell, const auto &hero) {
+        cell.show(hero);
+        cell.setTicked(std::ranges::count(choicedFaileHeroDataList, hero));
+    });
     choicedFailHeroUIList->fill<ItemCell>(choicedFaileHeroDataList,
                                           [](ItemCell &cell, const auto &hero) { cell.show(hero); });
 }
@@ -24,7 +23,7 @@ void FailManager::refresh()
 void FailManager::ClickChoicedHero(int heroIndex)
 {
     auto &places = choicedFaileHeroDataList;
-    const auto &hero = RoleDataManager::Instance().roleList.at(size_t(heroIndex));
+    const auto &hero = HeroRoster::Instance().roleList.at(size_t(heroIndex));
     if (const auto taken = std::ranges::find(places, hero); taken != places.end())
         taken->reset();
     else if (const auto free = std::ranges::find(places, std::shared_ptr<HeroData>()); free != places.end())

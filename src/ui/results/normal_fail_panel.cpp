@@ -12,7 +12,8 @@
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub/ui_game_manager.h"
@@ -28,7 +29,7 @@ static constexpr int revivePrice = 30, reviveLogId = 90010, diamondsOnOffer = 96
 
 static std::shared_ptr<HeroData> leaderOfFight()
 {
-    for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+    for (const auto &hero : HeroRoster::Instance().fightRoleList)
         if (hero)
             return hero;
     return nullptr;
@@ -55,7 +56,7 @@ void NormalFailPanel::_OnEnable()
         loser->show(UIGameManager::GetRoleModel(hero->RoleModel));
     if (const Ref<Object> model = loser->model())
         model->getOrAdd<Animator>().play("Dizzy");
-    if (const auto boss = RoleDataManager::FindRoleNotClone(leaderOfFoes()))
+    if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
         victor->show(UIGameManager::GetRoleModel(boss->RoleModel));
     if (const Ref<Object> model = victor->model())
         model->getOrAdd<Animator>().play("Win");

@@ -19,7 +19,8 @@
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
@@ -126,8 +127,7 @@ void SuccessManager::showTeam()
     const std::vector<int> &bosses = victory.FightMapData->BossID;
     beaten->setActive(levelType == RewardMode::WorldBoss && !bosses.empty());
     if (beaten->isActive()) {
-        SetModel(*beaten,
-                 UIGameManager::GetRoleModel(RoleDataManager::FindRoleNotClone(bosses[0])->RoleModel));
+        SetModel(*beaten, UIGameManager::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
         Animator &animator = *beaten->getBelow<Animator>();
         constexpr float lying = 0.6f;
         animator.play("Dead", lying);
@@ -236,7 +236,7 @@ void SuccessManager::refresh()
     const bool hasDrops = loot.CallRole && levelType == RewardMode::Story && loot.fragments.Num > 0;
     GetFragmetHero->setActive(goal.need > 0 || hasDrops);
     const bool isAsWorn =
-        loot.CallRole && RoleDataManager::Instance().FindRoleInRolelist(*loot.CallRole) == loot.CallRole;
+        loot.CallRole && HeroRoster::Instance().FindRoleInRolelist(*loot.CallRole) == loot.CallRole;
     BtnCallHero->setActive(goal.isReached() && isAsWorn);
     BtnCallHero->get<GoldButton>()->means = GoldButton::Best; // a new hero, or star, is the news of the day
     if (goal.need == 0 && !hasDrops)

@@ -3,7 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/world/animator.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -37,7 +37,7 @@ void SelectDRoleManager::_Awake()
 void SelectDRoleManager::_OnEnable()
 {
     Roles->fill<CandidateCard>(
-        candidates, [](CandidateCard &card, int id) { card.show(*RoleDataManager::FindRoleNotClone(id)); });
+        candidates, [](CandidateCard &card, int id) { card.show(*HeroRows::FindRoleNotClone(id)); });
     price->showWords(PayManager::priceOf(company));
     BtnOfSelectRole(beSelectRoleID);
 }
@@ -49,7 +49,7 @@ void SelectDRoleManager::BtnOfSelectRole(int id)
     beSelectRoleID = id;
     for (int i = 0; i < Roles->count(); ++i)
         Roles->cell<CandidateCard>(i).setChosen(i == id);
-    const auto hero = RoleDataManager::FindRoleNotClone(candidates[id]);
+    const auto hero = HeroRows::FindRoleNotClone(candidates[id]);
     SkillDescrib->set(hero->LDescribe());
     sureCaption->set(text("first_hero_take", hero->LRoleName()));
 }

@@ -6,7 +6,7 @@
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -92,7 +92,7 @@ void SkinShopPucharseSkin::OnClickPurchaseSkin()
 void SkinShopPucharseSkin::OnClickShowSkill()
 {
     SendPageJumpManager::SendPageJump("试玩场景");
-    UIGameManager::EnterSkillShow(*RoleDataManager::FindRole(chosen), int(PanelName::SkinShopPanel));
+    UIGameManager::EnterSkillShow(*HeroRows::FindRole(chosen), int(PanelName::SkinShopPanel));
 }
 
 // --- Fragments

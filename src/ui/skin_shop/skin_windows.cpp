@@ -7,6 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/grants/gains.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/support_offer.h"
 #include "ui/kit/kit.h"
 

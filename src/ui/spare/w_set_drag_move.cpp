@@ -2,7 +2,7 @@
 #include "engine/text/numbers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 // Lets a hero's icon in the guard's window be carried about, for a template that does without the picker. It
 // moves into a free place (tagged "UHero"), or changes places with another icon ("UHeroBg").
@@ -45,7 +45,7 @@ private:
         } else if (target && target->tag == "UHeroBg") {
             Object &other = target->name() == "PoliceHeroIcon" ? *target->parent() : *target;
             putInto(other, *std::exchange(home, other.parent()));
-            RoleDataManager::Instance().ChangePlace(placeOf(other), placeOf(object()));
+            HeroRoster::Instance().ChangePlace(placeOf(other), placeOf(object()));
         }
         putInto(object(), *home);
         get<CanvasGroup>()->blocksRaycasts = true;

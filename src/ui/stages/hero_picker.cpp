@@ -4,7 +4,9 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 
@@ -15,8 +17,7 @@ COMPONENT(HeroPicker)
 // Each form of the hero with several has a level and stars of its own.
 static const HeroData &growthOf(const HeroData &hero)
 {
-    const auto form =
-        hasForms(hero) && hero.isOwn ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
+    const auto form = hasForms(hero) && hero.isOwn ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr;
     return form ? *form : hero;
 }
 
@@ -42,8 +43,8 @@ void RoleInfoUI::show(const HeroData &hero, State now)
 void RoleInfoUI::showDetails(const HeroData &hero)
 {
     constexpr int mostStars = 6;
-    const int fragments = RoleDataManager::getNumofDebris(hero);
-    const auto goal = RoleDataManager::getRoleQualityData(hero.Quality + hero.isOwn);
+    const int fragments = HeroGrowth::getNumofDebris(hero);
+    const auto goal = HeroGrowth::getRoleQualityData(hero.Quality + hero.isOwn);
     const bool canBeCalled = !hero.isOwn && goal && fragments >= std::max(1, goal->Need);
 
     HeadImage->setTag(hero.isOwn && hero.IsNewRole ? text("team_new") : "");

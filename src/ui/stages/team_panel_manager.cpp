@@ -9,7 +9,8 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/scene_3d.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
@@ -38,7 +39,7 @@ void TeamPanelManager::_OnEnable()
             self->refresh();
     };
 
-    MDebug::Log("角色列表的个数", RoleDataManager::Instance().roleList.size());
+    MDebug::Log("角色列表的个数", HeroRoster::Instance().roleList.size());
     ADShow->setActive(SpecialAdDataManager::ADLevel() == 2);
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->OpenTeam3D();
@@ -71,7 +72,7 @@ void TeamPanelManager::frame()
 
 void TeamPanelManager::refresh()
 {
-    picker->show(LineUp::ToPlayRole, RoleDataManager::Instance().roleList);
+    picker->show(LineUp::ToPlayRole, HeroRoster::Instance().roleList);
     totalPower->set(LineUp::GetTotalPower());
     SetRedPoint();
 }
@@ -113,7 +114,7 @@ void TeamPanelManager::showWayTo(const Hero &hero)
                   {forlan, StartPopUp<ActivityForlan_Window>::openAlone},
                   {5050, StartPopUp<ActivityPellan_Window>::openAlone}};
 
-    const RoleDataManager &roster = RoleDataManager::Instance();
+    const HeroRoster &roster = HeroRoster::Instance();
     const int id = baseIdOf(*hero);
     const bool isForm = std::ranges::count(forlanForms, id) > 0;
     if (isForm && roster.IsOwnRole(forlan)) {
@@ -175,7 +176,7 @@ void TeamPanelManager::GetTextHeroList()
 {
     if (!HubState::AllowTestButton)
         return;
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     const std::vector<int> &ids = UIGameManager::Instance().CanUseHeroList;
     MDebug::Log("打开要求的角色", ids.size());
     for (const int id : ids)
@@ -210,7 +211,8 @@ Routine TeamGuide::demonstrate()
     co_await nextFrame();
     picker->BtnOfSortLable(0);
     for (float time = 0;; time += Time::delta) {
-        if (const auto free = std::ranges::find(LineUp::ToPlayRole, nullptr); free != LineUp::ToPlayRole.end())
+        if (const auto free = std::ranges::find(LineUp::ToPlayRole, nullptr);
+            free != LineUp::ToPlayRole.end())
             EndPos = int(free - LineUp::ToPlayRole.begin());
         const auto cards = picker->RolesInfo->object().getAllBelow<RoleInfoUI>();
         const auto spare = std::ranges::find_if(cards, isSpare);

@@ -9,7 +9,7 @@
 #include "engine/tween/tween.h"
 #include "features/stages/story.h"
 #include "framework/widgets/scene_3d.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_gates.h"
@@ -30,7 +30,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     if (!map)
         return;
     const bool isOpen = Story::isOpen(stage), isNext = isOpen && Story::stars(stage) == 0;
-    const auto boss = map->BossID.empty() ? nullptr : RoleDataManager::FindRoleNotClone(map->BossID[0]);
+    const auto boss = map->BossID.empty() ? nullptr : HeroRows::FindRoleNotClone(map->BossID[0]);
 
     GateName->set(map->MapChapter);
     NameText->set(map->LMapName());
@@ -137,8 +137,8 @@ void TollgatePanelManager::refresh()
         onward->set(text("stage_onward", last->MapChapter));
 }
 
-// Stepping stones from the foot of each signboard to the next, lit as far as the player has come. Each leg is a
-// quarter of an oval that passes below the lower of its two boards.
+// Stepping stones from the foot of each signboard to the next, lit as far as the player has come. Each leg is
+// a quarter of an oval that passes below the lower of its two boards.
 void TollgatePanelManager::layPath()
 {
     constexpr int stonesOfLeg = 11;
@@ -152,8 +152,8 @@ void TollgatePanelManager::layPath()
         const float gently = 1 - std::cos(turn), quickly = std::sin(turn);
         const Vec3 way = foot(leg + 1) - foot(leg);
         const bool climbs = way.y > 0;
-        stone.object().setLocalPosition(foot(leg) + Vec3{way.x * (climbs ? quickly : gently),
-                                                         way.y * (climbs ? gently : quickly), 0});
+        stone.object().setLocalPosition(
+            foot(leg) + Vec3{way.x * (climbs ? quickly : gently), way.y * (climbs ? gently : quickly), 0});
         stone.object().setLocalScale({1, 0.55f, 1}); // they lie on the ground
         const bool isWalked = Story::isOpen(Story::stageAt(CurrentGateID, leg + 1));
         stone.setMaterial(isWalked ? "" : HubDisplays::GreyMaterial);

@@ -12,7 +12,7 @@
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -60,11 +60,16 @@ static const char *placeOf(EntryMode mode, int stage)
 {
     static constexpr const char *chapters[] = {"harbour", "wilds", "town", "wilds", "heroes", "abyss"};
     switch (mode) {
-    case EntryMode::Narvok: return "abyss";
-    case EntryMode::Quenadra: return "festival";
-    case EntryMode::PellanBoss: return "library";
-    case EntryMode::Vellora: return "wilds";
-    default: return chapters[size_t(Story::chapterOf(stage)) % std::size(chapters)];
+    case EntryMode::Narvok:
+        return "abyss";
+    case EntryMode::Quenadra:
+        return "festival";
+    case EntryMode::PellanBoss:
+        return "library";
+    case EntryMode::Vellora:
+        return "wilds";
+    default:
+        return chapters[size_t(Story::chapterOf(stage)) % std::size(chapters)];
     }
 }
 
@@ -92,7 +97,7 @@ void WSweepManager::showStage(const MapData &record)
     Left->setActive(isStory() && Story::isOpen(chosen.map - 1));
     Right->setActive(isStory() && Story::isOpen(chosen.map + 1));
 
-    const auto foe = RoleDataManager::FindRoleNotClone(chosen.boss);
+    const auto foe = HeroRows::FindRoleNotClone(chosen.boss);
     boss->show(foe ? HubDisplays::GetRoleModel(foe->RoleModel) : nullptr);
     if (row.bossName.empty())
         BossName->set(foe ? text("pyt_56") + ": " + foe->LRoleName() : "");
@@ -238,7 +243,7 @@ void WSweepManager::ClickShowMonster()
 {
     MDebug::Log("展示怪物");
     for (const std::string &id : MapDataManager::getEnemys(*map()))
-        if (const auto monster = RoleDataManager::FindRoleNotClone(toInt(id).value_or(0)))
+        if (const auto monster = HeroRows::FindRoleNotClone(toInt(id).value_or(0)))
             MDebug::Log(monster->LRoleName());
 }
 

@@ -12,7 +12,8 @@
 #include "engine/world/physics.h"
 #include "features/union/membership.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include <algorithm>
 
@@ -74,7 +75,7 @@ void UnionPlayerController::frame()
 template<class Avatar> static Ref<Avatar> makeAvatar(int hero, Vec3 place)
 {
     const Object *model = DataManager::Roles.contains(hero)
-                              ? HubDisplays::GetRoleModel(RoleDataManager::FindRole(hero)->RoleModel)
+                              ? HubDisplays::GetRoleModel(HeroRows::FindRole(hero)->RoleModel)
                               : nullptr;
     if (!model)
         return nullptr;
@@ -87,7 +88,7 @@ template<class Avatar> static Ref<Avatar> makeAvatar(int hero, Vec3 place)
 
 void UnionRoleManager::CreatUnionMembers()
 {
-    const auto &lineUp = RoleDataManager::Instance().fightRoleList;
+    const auto &lineUp = HeroRoster::Instance().fightRoleList;
     for (const size_t place : {1u, 0u, 2u})
         if (!Role && place < lineUp.size() && lineUp[place])
             Role = makeAvatar<UnionPlayerController>(lineUp[place]->RoleID, startPoints->position());

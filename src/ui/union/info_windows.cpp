@@ -2,7 +2,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -13,9 +14,8 @@
 
 static const Object *modelOf(int hero)
 {
-    return DataManager::Roles.contains(hero)
-               ? HubDisplays::GetRoleModel(RoleDataManager::FindRole(hero)->RoleModel)
-               : nullptr;
+    return DataManager::Roles.contains(hero) ? HubDisplays::GetRoleModel(HeroRows::FindRole(hero)->RoleModel)
+                                             : nullptr;
 }
 
 class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
@@ -58,12 +58,12 @@ public:
     Ref<ProgressBar> toNextRank;
     Ref<FactLine> Moneytxt, MonthyContributeTxt, totalContributionTxt;
     Ref<ModelStand> leader;
-    FIELDS(UnionPost, Leveltxt, nextRank, badge, toNextRank, Moneytxt, MonthyContributeTxt, totalContributionTxt,
-           leader)
+    FIELDS(UnionPost, Leveltxt, nextRank, badge, toNextRank, Moneytxt, MonthyContributeTxt,
+           totalContributionTxt, leader)
 
     void _OnEnable() override
     {
-        const auto &lineUp = RoleDataManager::Instance().fightRoleList;
+        const auto &lineUp = HeroRoster::Instance().fightRoleList;
         const auto first = std::ranges::find_if(lineUp, [](const auto &hero) { return bool(hero); });
         leader->show(first == lineUp.end() ? nullptr : modelOf((*first)->RoleID));
         whileShown(changed, [this] { refresh(); });

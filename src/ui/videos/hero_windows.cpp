@@ -4,7 +4,9 @@
 #include "engine/core/time.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
@@ -26,7 +28,7 @@ void NewSelectRoleAdGiftManager::_OnEnable()
 
 void NewSelectRoleAdGiftManager::Select(int index)
 {
-    CurSelectRole = RoleDataManager::Instance().FindRoleInRolelist(RewardHeroList.at(size_t(index)).Type);
+    CurSelectRole = HeroRoster::Instance().FindRoleInRolelist(RewardHeroList.at(size_t(index)).Type);
     refresh();
 }
 
@@ -61,7 +63,7 @@ static float partOfLevel(const HeroData &hero)
 {
     return hero.Level >= hero.MaxLevel()
                ? 1
-               : float(hero.RoleExp) / float(std::max(RoleDataManager::getRoleLevelUpExp(hero), 1));
+               : float(hero.RoleExp) / float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1));
 }
 
 void AdsUseChipManager::_OnEnable()
@@ -79,9 +81,9 @@ void AdsUseChipManager::refresh()
     roleType->setSprite(UIGameManager::Tags[hero.AttackType]);
     showLevel(hero.Level, partOfLevel(hero));
     if (!isAtTop)
-        roleExpSlider->show(hero.RoleExp, RoleDataManager::getRoleLevelUpExp(hero));
+        roleExpSlider->show(hero.RoleExp, HeroGrowth::getRoleLevelUpExp(hero));
     showTop(isAtTop);
-    const int next = RoleDataManager::PreGetLevel(hero, ExperienceVideo::experience).first;
+    const int next = HeroGrowth::PreGetLevel(hero, ExperienceVideo::experience).first;
     reaches->set(text("video_exp_to", next));
     reaches->setVisible(next > hero.Level);
     BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
@@ -101,7 +103,7 @@ void AdsUseChipManager::showTop(bool isAtTop)
 
 void AdsUseChipManager::ShowRoleLevel(int roleExp)
 {
-    const int level = RoleDataManager::PreGetLevel(*levelRole, roleExp).first;
+    const int level = HeroGrowth::PreGetLevel(*levelRole, roleExp).first;
     roleLevel->set(text("video_level", level, levelRole->MaxLevel()));
     showTop(level >= levelRole->MaxLevel());
 }

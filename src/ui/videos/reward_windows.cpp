@@ -7,7 +7,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/kit/kit.h"
@@ -145,7 +145,7 @@ void AdsEgySupManager::BtnOfClose()
 void SSHeroBoostADGiftManager::_OnEnable()
 {
     MDebug::Log("CloseAdsCountOneDays:" + toText(SpecialAdDataManager::record().CloseAdsCountOneDays));
-    const auto hero = RoleDataManager::FindRoleNotClone(SpecialAdDataManager::GetAdsReward(1));
+    const auto hero = HeroRows::FindRoleNotClone(SpecialAdDataManager::GetAdsReward(1));
     model->show(UIGameManager::GetRoleModel(hero->RoleModel));
     heroName->set(hero->LRoleName());
     showVideoGoods(*goods, VideoPosEnum::SS级英雄助力广告礼包);

@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "ui/kit/displays.h"
 #include "ui/kit/tabs.h"
 #include "windows/kept_windows.h"
@@ -167,7 +167,7 @@ static const std::string &at(const Sights &sights, const std::string &place)
 Sights sightsNow()
 {
     constexpr int rounds = 3;
-    RoleDataManager &roster = RoleDataManager::Instance();
+    HeroRoster &roster = HeroRoster::Instance();
     for (const auto &hero : std::vector(roster.roleList)) // new ones come first until they were looked at
         if (hero->IsNewRole)
             roster.SetHeroNew(*hero, false);

@@ -12,7 +12,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/goods_entry.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/save_datas.h"
 #include "sdk/common/l_log.h"
@@ -99,7 +99,7 @@ Holdings holdingsNow()
     for (const AllItems currency :
          {AllItems::钻石, AllItems::金币, AllItems::荣誉币}) // energy comes by itself
         all["currency " + toText(int(currency))] = toText(ItemsManager::Instances().GetItems(currency));
-    for (const auto &hero : RoleDataManager::Instance().roleList)
+    for (const auto &hero : HeroRoster::Instance().roleList)
         if (hero->isOwn)
             all["hero " + toText(hero->RoleID)] = SaveDatas::Instance().GetRoleSaveJson(*hero, false);
     return all;

@@ -9,9 +9,11 @@
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/exp_choice.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/main_menu/menu_gates.h"
@@ -20,7 +22,7 @@
 namespace playthrough {
 namespace {
 
-using Hero = RoleDataManager::Hero;
+using Hero = HeroRows::Hero;
 constexpr int anyFragment = 200;
 
 // --- What gold is for
@@ -42,7 +44,7 @@ bool canSpare(int gold)
     int saved = 0;
     for (const Hero &hero : LineUp::ToPlayRole)
         if (hero && hasFragments(hero))
-            saved = std::max(saved, RoleDataManager::getQualityUpGold(*hero));
+            saved = std::max(saved, HeroGrowth::getQualityUpGold(*hero));
     return gold + saved <= owned(Currencies::Gold);
 }
 
@@ -178,7 +180,7 @@ void wearZecter(const Hero &)
 
 std::optional<size_t> emptyHole(const Hero &hero)
 {
-    for (size_t hole = 0; hole < size_t(RoleDataManager::getOpenRuneHole(*hero)); ++hole)
+    for (size_t hole = 0; hole < size_t(HeroGrowth::getOpenRuneHole(*hero)); ++hole)
         if (!hero->rune[hole])
             return hole;
     return {};
@@ -231,7 +233,7 @@ std::pair<const HeroStep *, Hero> nextHeroStep()
 void openHero(const Hero &hero)
 {
     press("MainPanel/Features/Heroes");
-    for (size_t turns = RoleDataManager::Instance().roleList.size(); HerosPanelArgs::role != hero; --turns) {
+    for (size_t turns = HeroRoster::Instance().roleList.size(); HerosPanelArgs::role != hero; --turns) {
         if (turns == 0)
             throw StepFailed("the hero is not in its window");
         press("HerosPanel/Next");
@@ -255,7 +257,7 @@ void growHeroes()
 
 std::optional<size_t> heroToCall()
 {
-    const RoleDataManager &roster = RoleDataManager::Instance();
+    const HeroRoster &roster = HeroRoster::Instance();
     for (size_t place = 0; place < roster.roleList.size(); ++place)
         if (const HeroData &hero = *roster.roleList[place];
             !hero.isOwn && !HeroSteps::isSpecial(hero) && roster.CanBeCompound(hero))

@@ -10,7 +10,7 @@
 #include "engine/world/collider.h"
 #include "engine/world/figure.h"
 #include "engine/world/navigation.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 COMPONENT(Player)
 
@@ -126,7 +126,7 @@ void Player::showTeamRing()
 // In the further scenes of a stage it has what the last one left.
 void Player::takeSavedHp()
 {
-    if (const auto owned = RoleDataManager::Instance().FindRoleInRolelist(roleInfo->RoleID)) {
+    if (const auto owned = HeroRoster::Instance().FindRoleInRolelist(roleInfo->RoleID)) {
         roleInfo->curHp = owned->CurrentHP;
         isDead = roleInfo->curHp <= 0;
     }

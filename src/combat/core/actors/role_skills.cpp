@@ -3,7 +3,8 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 using namespace combat;
 
@@ -68,7 +69,7 @@ int RoleBase::GetBrotherSkill() const
     if (!isHero())
         return 0;
     const std::vector<int> &brothers = roleInfo->brothers;
-    for (const auto &member : RoleDataManager::Instance().fightRoleList)
+    for (const auto &member : HeroRoster::Instance().fightRoleList)
         if (const auto found = std::ranges::find(brothers, member ? baseIdOf(*member) : -1);
             found != brothers.end()) // whatever he wears
             return int(found - brothers.begin()) + 1;

@@ -8,7 +8,7 @@
 #include "engine/ui/key_steering.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skills.h"
 
 COMPONENT(MyJoystickManager)
 
@@ -108,7 +108,7 @@ static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroD
     }
     if (!role)
         return std::nullopt;
-    const auto skills = RoleDataManager::Instance().getInitiativeSkill(*role);
+    const auto skills = HeroSkills::getInitiativeSkill(*role);
     if (button >= skills.size())
         return std::nullopt;
     MDebug::Log(role->RoleModel + " " + std::to_string(skills[button]->ID) + " " + hero.name());

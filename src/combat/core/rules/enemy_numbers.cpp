@@ -8,7 +8,8 @@
 #include "combat/ports/battle_hud.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skills.h"
 
 using namespace combat;
 
@@ -19,7 +20,7 @@ enum class EnemyKind { Monster, Opponent, Boss };
 void setUpMonster(Enemy &enemy)
 {
     RoleInfo &info = *enemy.roleInfo;
-    const auto row = RoleDataManager::getEnemyData(info.RoleID);
+    const auto row = HeroRows::getEnemyData(info.RoleID);
     if (!row)
         return makeDoWithoutRecord(info);
     const float grown = float(info.level - 1);
@@ -76,9 +77,9 @@ void setUpOpponent(Enemy &enemy)
         skill.TriggerRatio = drainChance;
         skill.curCDtime = isLevel(LevelType::PVP) ? duelCooldown(place) : 0;
     }
-    addPassive(enemy, RoleDataManager::Instance().getPassivitySkill(*hero));
-    addPassive(enemy, RoleDataManager::getZecterSkill(*hero));
-    addPassive(enemy, RoleDataManager::getEquipmentsCOmbinationSkill(hero));
+    addPassive(enemy, HeroSkills::getPassivitySkill(*hero));
+    addPassive(enemy, HeroSkills::getZecterSkill(*hero));
+    addPassive(enemy, HeroSkills::getEquipmentsCOmbinationSkill(hero));
     addPassives(enemy, snapshot.cardSkill);
 }
 
@@ -91,8 +92,8 @@ void beginPlan(Enemy &boss)
         SummonManager::Instance->getArgIndex(100);
 }
 
-// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place. They know
-// no further stages.
+// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place. They
+// know no further stages.
 void takeOwnRows(RoleInfo &info, const HeroData &boss)
 {
     constexpr int firstOfBosses = 2001, lastOfBosses = 2999;
@@ -100,7 +101,8 @@ void takeOwnRows(RoleInfo &info, const HeroData &boss)
         if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses) {
             Skill &skill = info.skill(slot);
             skill.skillId = id;
-            skill.isSeveralID = skill.canSkillMove = false; // else the first stage would follow itself for ever
+            skill.isSeveralID = skill.canSkillMove =
+                false; // else the first stage would follow itself for ever
             skill.skillIDs.clear();
         }
 }
@@ -108,7 +110,7 @@ void takeOwnRows(RoleInfo &info, const HeroData &boss)
 void setUpBoss(Enemy &enemy)
 {
     RoleInfo &info = *enemy.roleInfo;
-    const auto hero = RoleDataManager::getBossData(info.RoleID, info.slv, info.level);
+    const auto hero = HeroRows::getBossData(info.RoleID, info.slv, info.level);
     if (!hero)
         return makeDoWithoutRecord(info);
     setFullHp(info, hero->HP);
@@ -120,7 +122,7 @@ void setUpBoss(Enemy &enemy)
         enemy.curSkills.push_back(row.ID);
         takeRow(info.skill(enemy.getSkillIndex(row.ID)), row, info.attckNum);
     }
-    addPassive(enemy, RoleDataManager::Instance().getPassivitySkill(*hero));
+    addPassive(enemy, HeroSkills::getPassivitySkill(*hero));
     if (isSpecialBossLevel())
         beginPlan(enemy);
     addPassives(enemy, hero->Passive);
@@ -172,11 +174,11 @@ void forgetLastFight(Enemy &enemy)
 
 void takePassivesOfModel(Enemy &enemy, const HeroData &model, const HeroData *snapshot)
 {
-    addPassive(enemy, RoleDataManager::Instance().getPassivitySkill(model));
+    addPassive(enemy, HeroSkills::getPassivitySkill(model));
     if (!snapshot)
         return;
-    addPassive(enemy, RoleDataManager::getZecterSkill(*snapshot));
-    addPassive(enemy, RoleDataManager::getEquipmentsCOmbinationSkill(&model));
+    addPassive(enemy, HeroSkills::getZecterSkill(*snapshot));
+    addPassive(enemy, HeroSkills::getEquipmentsCOmbinationSkill(&model));
     std::string head = model.RoleIcon;
     for (size_t at; (at = head.find("_1")) != head.npos;)
         head.erase(at, 2);
@@ -227,7 +229,7 @@ void Enemy::HeroRest()
     // The new model's skills are as far as those in the same places were.
     if (const auto model = recordOfModel(info.RoleID, info.curModel, info.slv, info.level)) {
         const auto before = isPvpLevel() ? snapshotOf(info).roleData
-                                         : RoleDataManager::getBossData(info.RoleID, info.slv, info.level);
+                                         : HeroRows::getBossData(info.RoleID, info.slv, info.level);
         const std::vector<SkillData> rows = activeSkills(model.get()), learnt = activeSkills(before.get());
         for (size_t place = 0; place < rows.size(); ++place) {
             Skill &skill = info.skill(getSkillIndex(rows[place].ID));

@@ -12,8 +12,10 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/gear/card_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 
 using namespace combat;
 
@@ -35,7 +37,7 @@ BattleHud &hudOfHero(const Player &hero)
 
 std::shared_ptr<HeroData> firstFighter()
 {
-    const auto &lineUp = RoleDataManager::Instance().fightRoleList;
+    const auto &lineUp = HeroRoster::Instance().fightRoleList;
     return lineUp.empty() ? nullptr : lineUp[0];
 }
 
@@ -91,7 +93,7 @@ void listSkillsOfModels(Player &hero, const HeroData *record, int quality, int l
             rows[place].Level = std::max(1, learnt[std::min(place, learnt.size() - 1)].Level);
         hero.HeroSkills.try_emplace(index, std::move(rows));
     }
-    RoleDataManager::skillsOfBody = skillsOfControlledModel;
+    HeroSkills::skillsOfBody = skillsOfControlledModel;
 }
 
 // Each star opens a model. The effects of the others' attacks would only take up memory.
@@ -131,14 +133,14 @@ void showPassive(const Player &hero, const SkillData &passive)
 
 void addPassivesOfGear(Player &hero, const HeroData &record)
 {
-    addPassive(hero, RoleDataManager::getZecterSkill(record));
-    addPassive(hero, RoleDataManager::getEquipmentsCOmbinationSkill(&record));
+    addPassive(hero, HeroSkills::getZecterSkill(record));
+    addPassive(hero, HeroSkills::getEquipmentsCOmbinationSkill(&record));
 }
 
 void collectPassives(Player &hero, const HeroData &record)
 {
     if (!std::ranges::count(PlayerManager::noPassID, hero.roleInfo->RoleID)) {
-        addPassive(hero, RoleDataManager::Instance().getPassivitySkill(record));
+        addPassive(hero, HeroSkills::getPassivitySkill(record));
         addPassives(hero, CardDataManager::Instance().GetCradSkillData());
         if (isSpecialBossLevel() && HubState::gameType == GameType::渊魔兽挑战)
             addPassives(hero, WorldBossHelp::helpSkills);
@@ -270,7 +272,7 @@ void setHeroHp(Player &hero, float ownHp)
         if (PassiveBonus(passive.PassiveAttri) == PassiveBonus::Hp)
             ownHp *= 1 + float(passive.PassiveNum) / 100;
     setFullHp(info, isPvpLevel() ? pvpShareOfHp * ownHp : ownHp);
-    const auto row = RoleDataManager::FindRoleNotClone(info.RoleID);
+    const auto row = HeroRows::FindRoleNotClone(info.RoleID);
     if (!isLevel(LevelType::MultiPvP) || !row)
         return;
     if (const auto kept = MultiPvpState::MutliPvPHp.find(baseIdOf(*row));
@@ -311,10 +313,10 @@ std::shared_ptr<HeroData> recordOfHero(const Player &hero)
     MDebug::Log("初始化出战英雄", id);
     if (!HeroTrialState::IsTryHero && !SkinTrialState::IsTryRole_Ads) {
         MDebug::Log("在角色礼包中获取");
-        return RoleDataManager::Instance().FindRoleInFightRoleList(id);
+        return HeroRoster::Instance().FindRoleInFightRoleList(id);
     }
     if (!first || first->RoleID != id)
-        return RoleDataManager::Instance().FindRoleInRolelist(id);
+        return HeroRoster::Instance().FindRoleInRolelist(id);
     MDebug::Log("默认第一个");
     return first;
 }
@@ -324,8 +326,8 @@ std::shared_ptr<HeroData> recordOfHero(const Player &hero)
 void learnSkillsOfModel(Player &hero)
 {
     RoleInfo &info = *hero.roleInfo;
-    const auto record = isRosterTest() ? RoleDataManager::FindRole(info.RoleID)
-                                       : RoleDataManager::Instance().FindRoleInFightRoleList(info.RoleID);
+    const auto record = isRosterTest() ? HeroRows::FindRole(info.RoleID)
+                                       : HeroRoster::Instance().FindRoleInFightRoleList(info.RoleID);
     const std::vector<SkillData> learnt = activeSkills(record.get());
     const std::vector<SkillData> rows =
         activeSkills(recordOfModel(info.RoleID, info.curModel, info.slv, info.level).get());
@@ -341,9 +343,9 @@ void takeHeroPassivesOfModel(Player &hero)
     const RoleInfo &info = *hero.roleInfo;
     if (const auto model = recordOfModel(info.RoleID, info.curModel, topQuality, info.level)) {
         hud().SetRoleHead(info.RoleID, model->RoleIcon);
-        addPassive(hero, RoleDataManager::Instance().getPassivitySkill(*model));
+        addPassive(hero, HeroSkills::getPassivitySkill(*model));
     }
-    if (const auto owned = RoleDataManager::Instance().FindRoleInRolelist(info.RoleID))
+    if (const auto owned = HeroRoster::Instance().FindRoleInRolelist(info.RoleID))
         addPassivesOfGear(hero, *owned);
     for (const SkillData &passive : hero.PassiveSkills) {
         if (givesLastingBuff(passive))
@@ -393,7 +395,7 @@ void Player::PassiveInit()
 void Player::zecterSkillRest()
 {
     const auto first = firstFighter();
-    const auto passive = first ? RoleDataManager::getZecterSkill(*first) : nullptr;
+    const auto passive = first ? HeroSkills::getZecterSkill(*first) : nullptr;
     if (!passive)
         return;
     if (givesLastingBuff(*passive) && isControlled())

@@ -2,8 +2,9 @@
 #include "combat/core/rules/passives.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 
 namespace combat {
 
@@ -36,7 +37,7 @@ std::vector<SkillData> activeSkills(const HeroData *hero)
 {
     std::vector<SkillData> rows;
     if (hero)
-        for (const auto &row : RoleDataManager::Instance().getInitiativeSkill(*hero))
+        for (const auto &row : HeroSkills::getInitiativeSkill(*hero))
             if (row)
                 rows.push_back(*row);
     return rows;
@@ -44,10 +45,10 @@ std::vector<SkillData> activeSkills(const HeroData *hero)
 
 std::shared_ptr<HeroData> recordOfModel(int roleId, int model, int quality, int level)
 {
-    const auto hero = RoleDataManager::FindRoleNotClone(roleId);
+    const auto hero = HeroRows::FindRoleNotClone(roleId);
     if (!hero || size_t(model) >= hero->skins.size())
         return nullptr;
-    return RoleDataManager::CreateRole(hero->skins[size_t(model)], quality, level);
+    return HeroRows::CreateRole(hero->skins[size_t(model)], quality, level);
 }
 
 void takeEffects(Skill &skill, const SkillData &row)

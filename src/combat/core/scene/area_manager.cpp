@@ -11,7 +11,7 @@
 #include "framework/battle/resource_pool.h"
 #include "framework/battle/template_source.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -105,7 +105,7 @@ void AreaManager::spawnBoss(const EnemyWave &entry)
     const Object &point = nextPoint(bossPoint.get(), bpindex, "bossPoint");
     RoleInfo &info = placeRole(*roleTemplate(entry.enemy), point.position(), point.rotation());
     info.money = entry.money;
-    const auto row = RoleDataManager::FindRoleNotClone(entry.ID);
+    const auto row = HeroRows::FindRoleNotClone(entry.ID);
     LevelManger::Instance->introduceBoss(row ? row->LRoleName() : "", point);
     enlist(info, EnumRoleType::Boss, entry);
     constexpr float yard = 38; // it waits for the heroes there, and does not hold them up on the bridge

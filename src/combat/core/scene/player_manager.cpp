@@ -18,7 +18,7 @@
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 #include <algorithm>
 
@@ -64,7 +64,7 @@ std::vector<PlayerManager::Entrant> PlayerManager::getRoles() const
         return {{roleName, 5025}};
     }
     std::vector<Entrant> roles;
-    for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+    for (const auto &hero : HeroRoster::Instance().fightRoleList)
         if (hero)
             roles.push_back({hero->RoleModel, hero->RoleID});
     return roles;

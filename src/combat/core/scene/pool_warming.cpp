@@ -7,7 +7,8 @@
 #include "engine/core/resources.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 #include <algorithm>
 
@@ -74,12 +75,12 @@ static std::vector<std::string> modelsOfTheFight()
         if (std::ranges::find(models, model) == models.end())
             models.push_back(model);
     };
-    for (const auto &hero : RoleDataManager::Instance().fightRoleList)
+    for (const auto &hero : HeroRoster::Instance().fightRoleList)
         if (hero)
             add(hero->RoleModel);
     for (const PVPEnemyData &opponent : PvpState::EnemyData)
         if (fightsAnotherPlayer() && opponent.roleData)
-            if (const auto row = RoleDataManager::FindRoleNotClone(opponent.roleData->RoleID))
+            if (const auto row = HeroRows::FindRoleNotClone(opponent.roleData->RoleID))
                 add(row->RoleModel);
     if (HubState::CurrentLevel == 4 && Resources::has("Roles/kavro1"))
         add("kavro1"); // the hero who can be tried there

@@ -12,7 +12,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 
 #include <algorithm>
 
@@ -34,7 +34,7 @@ void PvPManager::placeOpponents()
 {
     for (int slot = 0; slot < int(PvpState::EnemyData.size()); ++slot) {
         const auto &stored = PvpState::EnemyData[slot].roleData;
-        const auto row = stored ? RoleDataManager::FindRoleNotClone(stored->RoleID) : nullptr;
+        const auto row = stored ? HeroRows::FindRoleNotClone(stored->RoleID) : nullptr;
         const Ref<Object> pattern = row ? roleTemplate(row->RoleModel) : nullptr;
         if (!pattern)
             continue;

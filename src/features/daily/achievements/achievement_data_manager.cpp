@@ -11,7 +11,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
 #include "inventory/save_datas.h"
@@ -211,13 +211,13 @@ Achievements::Rows Achievements::ScreenAchieveList(int missionTag)
 
 int Achievements::getRoleNumberOfLevel(int level)
 {
-    return int(std::ranges::count_if(RoleDataManager::Instance().roleList,
+    return int(std::ranges::count_if(HeroRoster::Instance().roleList,
                                      [level](const auto &hero) { return hero->Level >= level; }));
 }
 
 int Achievements::getRoleNumberOfQuality(int quality)
 {
-    return int(std::ranges::count_if(RoleDataManager::Instance().roleList,
+    return int(std::ranges::count_if(HeroRoster::Instance().roleList,
                                      [quality](const auto &hero) { return hero->Quality >= quality; }));
 }
 
@@ -248,7 +248,7 @@ static std::optional<daily::Goal> goalOfHeroes(const Achievement &row)
     if (!row.RoleID && !row.RoleLevel)
         return {{Achievements::getRoleNumberOfQuality(row.RoleQuality), row.RoleAmount}};
     if (row.RoleID && row.RoleLevel)
-        if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(row.RoleID))
+        if (const auto hero = HeroRoster::Instance().FindRoleInRolelist(row.RoleID))
             return {{hero->Level, row.RoleLevel}};
     return {};
 }
@@ -295,7 +295,7 @@ daily::Goal Achievements::progressOf(const Achievement &row)
 static bool areHeroesGrown(const Achievement &row)
 {
     if (row.RoleID) {
-        const auto hero = RoleDataManager::Instance().FindRoleInRolelist(row.RoleID);
+        const auto hero = HeroRoster::Instance().FindRoleInRolelist(row.RoleID);
         if (!hero)
             return false;
         if (row.RoleLevel && hero->Level >= row.RoleLevel)

@@ -7,7 +7,9 @@
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/pay.h"
 
 using Achievements = AchievementDataManager;
@@ -31,7 +33,7 @@ Achievements::Row Achievements::getCurrentHeroJourney()
 
 std::shared_ptr<HeroData> Achievements::SelecteRole()
 {
-    return GetSelectHeroId() ? RoleDataManager::Instance().FindRoleInRolelist(GetSelectHeroId()) : nullptr;
+    return GetSelectHeroId() ? HeroRoster::Instance().FindRoleInRolelist(GetSelectHeroId()) : nullptr;
 }
 
 void Achievements::SaveSelectHeroId(int id)
@@ -50,7 +52,7 @@ bool Achievements::chooseJourneyHero(const HeroData &hero)
 {
     if (GetSelectHeroId())
         return false;
-    RoleDataManager::Instance().RoleActivation(hero, true);
+    HeroRoster::Instance().RoleActivation(hero, true);
     SaveSelectHeroId(baseIdOf(hero));
     TutorialRecord::SetTutorial("teach22", 1);
     return true;
@@ -159,7 +161,7 @@ GoodsInfo Achievements::rewardOfStep(const Achievement &step)
             return reward;
     const auto hero = SelecteRole();
     const bool isOwnFragment = step.AwardItemID == anyHeroFragment && hero;
-    return {isOwnFragment ? RoleDataManager::getDebrisOfRole(*hero)->ItemID : step.AwardItemID,
+    return {isOwnFragment ? HeroGrowth::getDebrisOfRole(*hero)->ItemID : step.AwardItemID,
             step.AwardItemNumber};
 }
 

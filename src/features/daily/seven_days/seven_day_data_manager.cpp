@@ -13,7 +13,7 @@
 #include "framework/notice/notices.h"
 #include "framework/text/text.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "windows/ui_manager_base.h"
@@ -99,7 +99,7 @@ static void putOnRows(const std::string &tasks, const std::string &rewards)
 
 static int heroesFor(const SevenDayTask &task)
 {
-    return int(std::ranges::count_if(RoleDataManager::Instance().roleList, [&](const auto &hero) {
+    return int(std::ranges::count_if(HeroRoster::Instance().roleList, [&](const auto &hero) {
         return hero->isOwn && hero->Quality >= task.HeroStar && hero->Level >= task.HeroLevel;
     }));
 }

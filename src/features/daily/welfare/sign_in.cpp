@@ -6,7 +6,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "sdk/common/player_utils.h"
 #include <algorithm>
 
@@ -40,7 +40,7 @@ bool WeekSignIn::SetAward(int day)
 {
     GoodsInfo reward(rewardName.at(size_t(day)), RewardNum.at(size_t(day)));
     if (day == heroDay) {
-        if (RoleDataManager &heroes = RoleDataManager::Instance(); !heroes.IsOwnRole(reward.Type)) {
+        if (HeroRoster &heroes = HeroRoster::Instance(); !heroes.IsOwnRole(reward.Type)) {
             heroes.RoleActivation(reward.Type, 1, 1);
             return true;
         }

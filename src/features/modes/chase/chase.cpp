@@ -1,4 +1,5 @@
 #include "features/modes/chase/chase.h"
+#include "data/clock/periods.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -8,9 +9,8 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 
 namespace chase {
 
@@ -192,7 +192,7 @@ void Chase::UpdateRemainTodayCount()
 std::shared_ptr<HeroData> Chase::borrow(const BattleHero &row)
 {
     MDebug::Log("当前出站英雄编号", row.RoleID);
-    const auto hero = RoleDataManager::CreateRole(row.RoleID, row.Quality, row.Level);
+    const auto hero = HeroRows::CreateRole(row.RoleID, row.Quality, row.Level);
     SetUsedId(row.RoleID);
 
     // For those who read the record: a fight works its numbers out from the hero's level and stars.

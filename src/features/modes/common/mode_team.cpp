@@ -1,12 +1,13 @@
 #include "features/modes/common/mode_team.h"
 #include "data/tables/rows/heroes.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 ModeTeam::Team ModeTeam::heroes() const
 {
     Team team;
     for (const int id : places)
-        team.push_back(id ? RoleDataManager::Instance().FindRoleInRolelist(id) : nullptr);
+        team.push_back(id ? HeroRoster::Instance().FindRoleInRolelist(id) : nullptr);
     return team;
 }
 
@@ -37,5 +38,5 @@ void ModeTeam::keepOnly(const std::vector<Hero> &allowed)
 
 std::vector<TeamRules::Hero> ownedHeroes()
 {
-    return RoleDataManager::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1).value();
+    return HeroRoster::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1).value();
 }

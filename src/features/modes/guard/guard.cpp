@@ -1,4 +1,5 @@
 #include "features/modes/guard/guard.h"
+#include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -6,7 +7,6 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
-#include "data/clock/periods.h"
 #include "features/results/level_modes.h"
 #include "framework/core/event_center.h"
 #include "inventory/grants/grants.h"
@@ -23,12 +23,12 @@ const GuardDay &GuardDay::of(int weekday)
     return week[weekday];
 }
 
-RoleDataManager::Heroes GuardDay::CanCholicedHeroList() const
+HeroRoster::Heroes GuardDay::CanCholicedHeroList() const
 {
     if (attributeId == 0)
         return ownedHeroes();
-    const auto ofTheKind = RoleDataManager::Instance().ScreenRole(attribute, attributeId);
-    return RoleDataManager::ScreenShowRole(ofTheKind.value(), AttributeEnum::RoleIsOwn, 1).value();
+    const auto ofTheKind = HeroRoster::Instance().ScreenRole(attribute, attributeId);
+    return HeroRoster::ScreenShowRole(ofTheKind.value(), AttributeEnum::RoleIsOwn, 1).value();
 }
 
 // --- Entries

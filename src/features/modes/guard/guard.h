@@ -1,7 +1,7 @@
 #pragma once
 #include "features/modes/common/mode_team.h"
 #include "inventory/goods_info.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 
 // Who may stand guard on a day of the week.
 struct GuardDay {
@@ -10,7 +10,7 @@ struct GuardDay {
     const char *name;
 
     static const GuardDay &of(int weekday); // Sunday is 0
-    RoleDataManager::Heroes CanCholicedHeroList() const;
+    HeroRoster::Heroes CanCholicedHeroList() const;
 };
 
 // The guard: one boss after another against the clock. A fight takes an entry when it ends, and pays what was

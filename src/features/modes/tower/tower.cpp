@@ -1,4 +1,5 @@
 #include "features/modes/tower/tower.h"
+#include "data/clock/periods.h"
 #include "data/save/careful_reading.h"
 #include "data/save/profile.h"
 #include "data/save/record_reader.h"
@@ -9,10 +10,11 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 namespace tower {
 
@@ -86,7 +88,7 @@ static bool CreateSpecialRole()
         if (!floor.SpecialRoles.empty())
             continue;
         if (left.size() < 3)
-            left = RoleDataManager::Instance().roleList;
+            left = HeroRoster::Instance().roleList;
         while (floor.SpecialRoles.size() < 3 && !left.empty()) {
             const auto drawn = left.begin() + Draws::below(0, int(left.size()));
             floor.SpecialRoles.push_back(baseIdOf(**drawn));
@@ -138,7 +140,7 @@ FCTData FCTDataManager::CreateFCTData(int floor)
     const auto map = MapDataManager::getMapData(tower::firstMap + floor);
     if (!map)
         throw std::runtime_error("no map for floor " + toText(floor));
-    const Hero boss = RoleDataManager::FindRole(map->BossID.at(0));
+    const Hero boss = HeroRows::FindRole(map->BossID.at(0));
     boss->Level = toInt(map->MapLevel).value_or(1);
     return {tower::floorAt(floor),   map, map->Money, tower::awardHonorCoin[floor],
             map->DropThingsID.at(0), boss};
@@ -182,7 +184,7 @@ std::vector<std::shared_ptr<ItemData>> FCTDataManager::getDropDribes(int floor)
     std::vector<std::shared_ptr<ItemData>> fragments;
     for (const Hero &hero : RoleChosen.heroes())
         if (hero && isInSpecialList(*hero, floor))
-            fragments.push_back(RoleDataManager::getDebrisOfRole(*hero));
+            fragments.push_back(HeroGrowth::getDebrisOfRole(*hero));
     return fragments;
 }
 

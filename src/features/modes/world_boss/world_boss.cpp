@@ -1,4 +1,5 @@
 #include "features/modes/world_boss/world_boss.h"
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -7,12 +8,13 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
-#include "data/clock/periods.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "sdk/common/server_params.h"
 
 namespace world_boss {
@@ -192,7 +194,7 @@ void WorldBossTeam::clearPicks()
 
 std::vector<WorldBossTeam::Hero> WorldBossTeam::canUseHeroList()
 {
-    return RoleDataManager::Instance().CanUseInWorldBoss(difficult[difficultValue]);
+    return HeroRoster::Instance().CanUseInWorldBoss(difficult[difficultValue]);
 }
 
 std::vector<int> WorldBossTeam::yetUseRoleId()
@@ -239,8 +241,8 @@ const char *WorldBossTeam::whyNotStart()
 
 int WorldBossTeam::lentSkillOf(const HeroData &hero)
 {
-    const auto row = RoleDataManager::FindRoleNotClone(baseIdOf(hero));
-    const std::vector<int> skills = row ? RoleDataManager::GetBaseAddSkills(*row) : std::vector<int>();
+    const auto row = HeroRows::FindRoleNotClone(baseIdOf(hero));
+    const std::vector<int> skills = row ? HeroSkills::GetBaseAddSkills(*row) : std::vector<int>();
     const size_t rank = hero.Level >= 80 ? 2 : hero.Level >= 60 ? 1 : 0;
     return rank < skills.size() ? skills[rank] : 0;
 }

@@ -8,7 +8,7 @@
 #include "engine/world/camera.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -110,7 +110,7 @@ void FightingPanelManager::OpenBossBlood(int bossId)
     const BossBar *bar = barOf(bossId);
     if (!bar)
         return;
-    if (const auto boss = RoleDataManager::FindRoleNotClone(bossId))
+    if (const auto boss = HeroRows::FindRoleNotClone(bossId))
         bar->show(*boss);
     bar->showHealth(1);
     bar->Self->setActive(true);
@@ -164,7 +164,7 @@ void FightingPanelManager::CloseBossShow()
 
 void FightingPanelManager::TellOfBoss(const std::string &key, int bossId)
 {
-    const auto boss = RoleDataManager::FindRoleNotClone(bossId);
+    const auto boss = HeroRows::FindRoleNotClone(bossId);
     BossNews->set(text(key, boss ? boss->LRoleName() : ""));
     BossNews->object().setActive(false); // it comes up and fades each time that it is shown
     BossNews->object().setActive(true);

@@ -10,7 +10,9 @@
 #include "engine/core/time.h"
 #include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "inventory/heroes/skins.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 #include "ui/battle/story/dialogue_system.h"
@@ -93,7 +95,7 @@ void FightingPanelManager::openHud()
 
 void FightingPanelManager::takeLineUp()
 {
-    FightRole = RoleDataManager::Instance().fightRoleList;
+    FightRole = HeroRoster::Instance().fightRoleList;
     std::erase(FightRole, nullptr);
     if (FightRole.size() < 2)
         SwapTip->setActive(false); // a lent hero comes alone
@@ -120,7 +122,7 @@ void FightingPanelManager::SetSceneInfo()
         if (i >= FightRole.size())
             continue;
         const HeroData &hero = *FightRole[i];
-        const auto form = hasForms(hero) ? RoleDataManager::Instance().FindSkinInfo(hero.RoleID) : nullptr;
+        const auto form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr;
         HeroInfo[i].show(hero, form ? *form : hero);
     }
     SwitchSkillIcon(0);

@@ -10,8 +10,9 @@
 #include "engine/ui/canvas.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/entrance.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_rules.h"
 #include "shell/hub/displays.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
@@ -21,7 +22,7 @@
 
 void FightingPanelManager::showSkills(const HeroData &hero)
 {
-    const auto skills = RoleDataManager::Instance().getInitiativeSkill(hero);
+    const auto skills = HeroSkills::getInitiativeSkill(hero);
     for (size_t i = 0; i < SkillInfo.size(); ++i) {
         SkillInfo[i].Self->setActive(i < skills.size());
         if (i >= skills.size())
@@ -47,7 +48,7 @@ void FightingPanelManager::changeModel()
     const HeroData &hero = *FightRole.at(size_t(PlayerManager::RoleID));
     const int form =
         SkinRules::GetRoleSkinList(&hero).at(size_t(PlayerManager::curPlayer->roleInfo->curModel));
-    showSkills(*RoleDataManager::CreateRole(form, hero.Quality, hero.Level));
+    showSkills(*HeroRows::CreateRole(form, hero.Quality, hero.Level));
 }
 
 void FightingPanelManager::ChangeSkillIcon(int index, int skillId)
@@ -93,7 +94,7 @@ void FightingPanelManager::OpenSilenceMask(bool isOpen)
 _SkillInfo *FightingPanelManager::slotOfSkill(int skillId)
 {
     const auto &hero = MyJoystickManager::role;
-    const int index = hero ? RoleDataManager::Instance().getSkillPosition(*hero, skillId) : -1;
+    const int index = hero ? HeroSkills::getSkillPosition(*hero, skillId) : -1;
     return size_t(index) < SkillInfo.size() ? &slot(index) : nullptr;
 }
 

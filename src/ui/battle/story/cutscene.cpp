@@ -3,7 +3,8 @@
 #include "engine/ui/event_system.h"
 #include "engine/world/animator.h"
 #include "framework/battle/game_manager.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 
 COMPONENT(CutsceneMsg)
@@ -11,7 +12,7 @@ COMPONENT(AnimatorEventManager)
 
 static void enterFirstFight()
 {
-    RoleDataManager::Instance().fightRoleList = {RoleDataManager::CreateRole(5008, 6, 60)};
+    HeroRoster::Instance().fightRoleList = {HeroRows::CreateRole(5008, 6, 60)};
     UIGameManager::EnterLevel("jiaoxue", GameType::Tutorial, true);
 }
 

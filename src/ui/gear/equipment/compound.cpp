@@ -6,7 +6,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"

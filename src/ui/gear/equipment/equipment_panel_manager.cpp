@@ -5,7 +5,8 @@
 #include "framework/core/m_debug.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
@@ -21,7 +22,7 @@ static constexpr int gearLesson = 5; // of the hero journey
 void EquipmentPanelManager::_OnEnable()
 {
     // The roster's own record: the hero may have changed its skin since it was handed over.
-    role = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
+    role = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
     if (!role)
         return;
     SelectedInEquipBox = std::clamp(SelectedInEquipBox, 0, int(role->equipments.size()) - 1);
@@ -86,7 +87,7 @@ void EquipmentPanelManager::showHero()
 
 void EquipmentPanelManager::RefreshShowSuit()
 {
-    const auto &sets = RoleDataManager::Instance().getEquipmentsCOmbination(role.get());
+    const auto &sets = HeroSkills::getEquipmentsCOmbination(role.get());
     if (beUpgreadeEquip && std::ranges::any_of(sets, [&](const auto &set) {
             return isAmong(beUpgreadeEquip->ID, set->Equipments);
         }))

@@ -9,7 +9,8 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/blessing.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
@@ -26,7 +27,7 @@ static RuneDataManager &runeBag()
 
 void BlessPanelManager::_OnEnable()
 {
-    role = role ? RoleDataManager::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
+    role = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
     if (!role)
         return;
     RuneCreated = nullptr;
@@ -78,7 +79,7 @@ void BlessPanelManager::refreshBlessPart()
 
 void BlessPanelManager::refreshEquipPart()
 {
-    const size_t openHoles = size_t(RoleDataManager::getOpenRuneHole(*role));
+    const size_t openHoles = size_t(HeroGrowth::getOpenRuneHole(*role));
     const bool hasRuneToWear =
         std::ranges::any_of(runeBag().runeList, [](const Rune &each) { return each->Quality > 1; });
     for (size_t hole = 0; hole < equipPart.size(); ++hole) {
@@ -88,7 +89,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.icon->setAlpha(rune ? 1 : 0.6f);
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
-        cell.setTag(hole >= openHoles ? text("kit_level", RoleDataManager::runeHoleLevels[hole]) : "");
+        cell.setTag(hole >= openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune && hasRuneToWear);
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
@@ -235,7 +236,7 @@ void BlessPanelManager::Back()
 
 void BlessPanelManager::ChooseEquipRune(int hole)
 {
-    if (hole >= RoleDataManager::getOpenRuneHole(*role))
+    if (hole >= HeroGrowth::getOpenRuneHole(*role))
         return toast("rune_closed");
     const bool isPlacing = std::exchange(equipKey, false) && inBackpack();
     if (isPlacing)

@@ -4,9 +4,12 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
@@ -18,14 +21,14 @@ COMPONENT(SkinSkillRow)
 WINDOW(SkinMailManager, SkinMallPanel)
 
 // The heroes that have skins, the player's own first.
-static RoleDataManager::Heroes SkinRoleDataList()
+static HeroRoster::Heroes SkinRoleDataList()
 {
-    return *RoleDataManager::Instance().ScreenRole(AttributeEnum::RoleSkin, 0);
+    return *HeroRoster::Instance().ScreenRole(AttributeEnum::RoleSkin, 0);
 }
 
-static RoleDataManager::Hero heroOfSkin(const HeroData &skin)
+static HeroRows::Hero heroOfSkin(const HeroData &skin)
 {
-    return RoleDataManager::Instance().FindRoleInRolelist(skin);
+    return HeroRoster::Instance().FindRoleInRolelist(skin);
 }
 
 static int GetRolePosInRoleSkinList(const HeroData &skin)
@@ -77,7 +80,7 @@ void SkinMailManager::_OnDisable()
 void SkinMailManager::showSkin(const HeroData &hero, int place)
 {
     CurSkin = place;
-    ShowSkinRole = RoleDataManager::Instance().PreviewSkin(hero, place);
+    ShowSkinRole = HeroSkins::PreviewSkin(hero, place);
     UpdateSkinRoleList();
     UpdateRoleSkin(*ShowSkinRole);
     SetBtnActive(*ShowSkinRole);
@@ -85,7 +88,7 @@ void SkinMailManager::showSkin(const HeroData &hero, int place)
 
 void SkinMailManager::UpdateSkinRoleList()
 {
-    SkinRoleUIList->fill<ItemCell>(SkinRoleDataList(), [](ItemCell &cell, const RoleDataManager::Hero &hero) {
+    SkinRoleUIList->fill<ItemCell>(SkinRoleDataList(), [](ItemCell &cell, const HeroRows::Hero &hero) {
         cell.show(hero->RoleID);
         cell.setGrey(!hero->isOwn);
         cell.setChosen(baseIdOf(*hero) == baseIdOf(*ShowSkinRole));
@@ -104,7 +107,7 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
     SkinName->set(skin.LBackIcon());
     SkinQyality->set(skinRarityText(skin.RoleID));
 
-    FightAttribute stats = RoleDataManager::getRoleAttribute(skin, skin.Level, skin.Quality);
+    FightAttribute stats = HeroGrowth::getRoleAttribute(skin, skin.Level, skin.Quality);
     for (float FightAttribute::*stat : FightAttribute::all)
         stats.*stat = std::trunc(stats.*stat);
     attributes->show(stats);
@@ -119,8 +122,8 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
 
 void SkinMailManager::showSkills(const HeroData &skin)
 {
-    const std::vector<int> SkinSkillList = SkinRules::GetSkinDiffentSkill(
-        RoleDataManager::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
+    const std::vector<int> SkinSkillList =
+        SkinRules::GetSkinDiffentSkill(HeroRows::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
     SkinEffect->setVisible(CurSkin > 0);
     SkinEffect->set(text("rvo_221") + toText(SkinSkillList.size()));
     SkinSkillUIList->fill<SkinSkillRow>(SkinSkillList, [](SkinSkillRow &row, int id) { row.show(id); });

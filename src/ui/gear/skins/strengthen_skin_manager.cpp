@@ -3,7 +3,8 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/skin_craft.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -45,7 +46,7 @@ void StrengthenSkinManager::refresh()
 
 void StrengthenSkinManager::ShowSkinInfo()
 {
-    if (const auto skin = RoleDataManager::FindRoleNotClone(CurrentSkinID))
+    if (const auto skin = HeroRows::FindRoleNotClone(CurrentSkinID))
         showFigure(*figure, *skin);
     slots->fill<ItemCell>(GemSlots::equipmentRoles, [&](ItemCell &cell, int attribute, int slot) {
         const bool isOpen = shownSlots().isOpen(slot);
@@ -145,6 +146,6 @@ void StrengthenSkinManager::OnClose()
     isReallySell = false;
     HidePanelSelf();
     closed();
-    if (const auto hero = RoleDataManager::Instance().FindRoleInRolelist(CurrentSkinID))
+    if (const auto hero = HeroRoster::Instance().FindRoleInRolelist(CurrentSkinID))
         LineUp::ShowPower(hero.get());
 }

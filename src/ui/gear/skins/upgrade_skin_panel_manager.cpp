@@ -3,7 +3,8 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "inventory/gear/skin_craft.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/growth.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/ui_game_manager.h"
@@ -21,7 +22,7 @@ void UpgradeSkinPanelManager::_OnEnable()
 
 void UpgradeSkinPanelManager::ShowSkinInfo()
 {
-    const auto skin = RoleDataManager::FindRoleNotClone(CurrentSkinID);
+    const auto skin = HeroRows::FindRoleNotClone(CurrentSkinID);
     ADSkin->setActive(skin && SpecialAdDataManager::ADLevel() > 1 &&
                       HeroLists::IsSpecialADSkin(CurrentSkinID));
     if (!skin)
@@ -45,9 +46,8 @@ void UpgradeSkinPanelManager::ShowAddAttribute()
     show(*currentfullAttribute, [&](int level) {
         return skinBonusText(skins.getSkinFullAttributeBonusWithLevel(CurrentSkinID, level));
     });
-    show(*currentPower, [](int level) {
-        return RoleDataManager::Instance().CalculatePowerWithSkinLevel(CurrentSkinID, level);
-    });
+    show(*currentPower,
+         [](int level) { return HeroGrowth::CalculatePowerWithSkinLevel(CurrentSkinID, level); });
 }
 
 void UpgradeSkinPanelManager::ShowNeededMaterials()
