@@ -3,8 +3,10 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
 #include "sdk/common/lenient_json.h"
-#include "shell/hub/ui_game_manager.h"
 #include <nlohmann/json.hpp>
 
 COMPONENT(MTest)
@@ -32,8 +34,8 @@ void MTest::OnGotServerItemReward(std::string serverData)
         else if (parts.size() >= 3)
             got.emplace_back(toInt(parts[1]).value_or(-1), toInt(parts[2]).value_or(0), 1);
     }
-    UIGameManager::AddAllData(got);
-    UIGameManager::SetGetWindowUI(got);
+    Grants::AddAllData(got);
+    GainedGoods::SetGetWindowUI(got);
 }
 
 void MTest::vipInfo()

@@ -11,15 +11,17 @@
 #include "features/daily/welfare/sign_in.h"
 #include "features/results/level_modes.h"
 #include "features/stages/sweeps.h"
+#include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
+#include "inventory/stages/stage_drops.h"
 #include "sdk/common/open_requests.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/default_sdk_inf_impl.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/publisher/servers.h"
 #include "ui/daily/achievement_manager.h"
@@ -174,7 +176,7 @@ static const Wiring wiring(WiredFeature::Daily, [] {
     fillMenu();
     enterSources();
 
-    UIGameManager::achievementsDue.listen(Achievements::CheckAchievement);
+    HubServices::achievementsDue.listen(Achievements::CheckAchievement);
     TipsWindow::achievementAnswered.listen([](bool) {
         AchievementManager::IsFromAchievent = true;
         Achievements::setShowComplete();

@@ -24,7 +24,7 @@
 #include "features/results/level_modes.h"
 #include "framework/notice/notices.h"
 #include "sdk/domestic/l_qorvane.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/publisher/servers.h"
 #include "ui/events/festival_center.h"
@@ -81,9 +81,9 @@ static void listenToCalendar()
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {
-        UIGameManager::activitySites.clear();
+        HubServices::activitySites.clear();
         for (const ActivityClass &activity : ActivitySystem::activityList)
-            UIGameManager::activitySites.push_back(activity.site);
+            HubServices::activitySites.push_back(activity.site);
         changed();
     });
 }

@@ -54,8 +54,8 @@ static void answerNewEquipment(bool wantsToWear)
     } else if (HubState::IsSuccessPanel) {
         MDebug::Log("成功界面跳转");
         tips.OpenEquWindow(false);
-        UIGameManager::ExitLevel(false, [] {
-            UIGameManager::reviveVideoDue();
+        SceneChanges::ExitLevel(false, [] {
+            HubServices::reviveVideoDue();
             openEquipment();
         });
     } else {

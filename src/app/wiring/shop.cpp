@@ -7,9 +7,10 @@
 #include "economy/shop/skins.h"
 #include "economy/shop/value_packs.h"
 #include "economy/videos/video_gifts.h"
+#include "inventory/grants/grants.h"
 #include "inventory/items_manager.h"
 #include "shell/hub/due_tutorials.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/offers/pop_up_offers.h"
@@ -43,7 +44,7 @@ static const Wiring shopWiring(WiredFeature::Shop, [] {
     MenuRows::facts[MenuFact::BackpackDot] = Backpack::CanShowRedPoint;
     GiftCenterTabs::dots[GIFT_ENUM::充值好礼] = DayCharging::CanShowRedpoint;
     GiftCenterTabs::dots[GIFT_ENUM::礼包136] = SmallCharging::CanShowRedPoint;
-    UIGameManager::hasFreeSummon = Summons::CanShowRedpoint;
+    HubServices::hasFreeSummon = Summons::CanShowRedpoint;
     DueTutorials::summonsTaught.listen(Summons::ResetTeach);
 
     ChargeGoods::valuePackBought.listen(AllValuePromotionManager::BuyGift);

@@ -10,7 +10,7 @@
 #include "engine/steps/steps.h"
 #include "inventory/support_offer.h"
 #include "sdk/ads/l_ads_api.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
 #include "ui/shell/consume_and_setting_manager.h"
 #include "windows/ui_manager_base.h"
@@ -82,7 +82,7 @@ static const Wiring videosWiring(WiredFeature::Economy, [] {
     TimeDataManager::timeSet.listen([] { LAdsAPI::setNow(TimeDataManager::NowTime()); });
     TimeDataManager::timeSet.listen(VideoGifts::RecordUserLogin);
     PayManager::paidToday.listen(VideoGifts::SaveTodayChargeMoney);
-    UIGameManager::reviveVideoDue.listen(ReviveVideo::playIfOwed);
+    HubServices::reviveVideoDue.listen(ReviveVideo::playIfOwed);
     UIManagerBase::fullWindowShown.listen(pushVideoAbove);
     ConsumeAndSettingManager::offerStaminaVideo = FreeAdRewardDataManager::offerStamina;
     SupportOffer::owner = [](int position, bool isShow, SupportOffer::Action onVideoSuccess) {

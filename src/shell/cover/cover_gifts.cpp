@@ -6,11 +6,14 @@
 #include "economy/offers/skin_month_card.h"
 #include "economy/purchases/charge_goods.h"
 #include "economy/shop/value_packs.h"
+#include "framework/core/state.h"
 #include "framework/text/text.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/items_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 
 void CoverGifts::VIPVersionRewards()
 {
@@ -30,15 +33,15 @@ static void giveBack(const std::vector<GoodsInfo> &goods, OUTPUTTYPE type = OUTP
 
 static void tellReceived(const std::string &pack)
 {
-    UIGameManager::CreatTips(pack + text("zzkt_6"));
+    HubServices::CreatTips(pack + text("zzkt_6"));
 }
 
 static void recoverCards()
 {
     ChargeGoods::monthCardBought(0);
-    UIGameManager::CreatTips(text("qy_r_02"));
+    HubServices::CreatTips(text("qy_r_02"));
     ChargeGoods::monthCardBought(1);
-    UIGameManager::CreatTips(text("qy_r_03"));
+    HubServices::CreatTips(text("qy_r_03"));
     MPlayerPrefs::SetInt(SkinMonthCard::SAVE_GOT, 0); // today's fragments wait again
     giveBack({{1, 300}}, OUTPUTTYPE::不发送);
     tellReceived(text("mzu_25"));
@@ -76,7 +79,7 @@ static void recoverPacks()
     MPlayerPrefs::SetInt("forlanfinalgift", 1);
     ItemsManager::Instances().AddItems(2032, 20000, OUTPUTTYPE(25));
     giveBack({{5140, 1}});
-    UIGameManager::CreatTips(text("qy_r_05"));
+    HubServices::CreatTips(text("qy_r_05"));
 }
 
 void CoverGifts::TestRecover()

@@ -108,7 +108,7 @@ void DeveloperCodes::UsePrivateCDKey(const std::string &cdkey) const
         if (command == each.word) {
             each.run();
             if (each.toast)
-                UIGameManager::CreatTips(each.toast);
+                HubServices::CreatTips(each.toast);
             return;
         }
 
@@ -118,7 +118,7 @@ void DeveloperCodes::UsePrivateCDKey(const std::string &cdkey) const
     } else if (command.starts_with("时间")) {
         if (const auto time = DateTime::parse(without(command, "时间"))) {
             TimeDataManager::setNowTime(*time);
-            UIGameManager::CreatTips("修改时间为" + TimeDataManager::NowTime().shortText());
+            HubServices::CreatTips("修改时间为" + TimeDataManager::NowTime().shortText());
         }
     } else if (const auto parts = split(command, "_"); numberAt(parts, 0) && numberAt(parts, 1)) {
         Grants::AddAllData(*numberAt(parts, 0), *numberAt(parts, 1), OUTPUTTYPE::兑换码);

@@ -61,8 +61,8 @@ void DefaultSDKInfImpl::OnConfirmBuyCurrenty(int itemId, int count, int, float m
                                              std::function<void(bool)> chosen)
 {
     const LItem *item = LItemManager::Instance().GetItem(itemId);
-    const std::string name = item ? item->name : UIGameManager::GetItmeName(itemId);
-    UIGameManager::OpenPopWindow(
+    const std::string name = item ? item->name : HubDisplays::GetItmeName(itemId);
+    HubServices::OpenPopWindow(
         name + "不足\n是否花费" + toText(money) + "元购买" + toText(count) + name + "?",
         [chosen] { chosen(true); }, [chosen] { chosen(false); });
 }
@@ -128,7 +128,7 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
     else if (code == Experience)
         Grants::SetPlayData(*count);
     else if (const GoodsInfo got = Grants::give({*code, *count, 1}, type, false); got.Type != *code)
-        UIGameManager::CreatTips(text("code_owned", got.TypeName(), got.Num));
+        HubServices::CreatTips(text("code_owned", got.TypeName(), got.Num));
     return true;
 }
 

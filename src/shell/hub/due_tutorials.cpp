@@ -1,6 +1,8 @@
 #include "shell/hub/due_tutorials.h"
 #include "data/save/tutorial_record.h"
-#include "shell/hub/ui_game_manager.h"
+#include "framework/core/state.h"
+#include "inventory/grants/grants.h"
+#include "shell/hub/services.h"
 
 Event<> DueTutorials::summonsTaught;
 
@@ -11,7 +13,7 @@ static int stageOf(const char *tutorial)
 
 static void teachSummons()
 {
-    UIGameManager::ToPlayTutorial(19);
+    HubServices::ToPlayTutorial(19);
     DueTutorials::summonsTaught();
     TutorialRecord::SetTutorial("Teach18", 2);
 }
@@ -19,13 +21,13 @@ static void teachSummons()
 static void teachEditionSummons()
 {
     TutorialRecord::SetTutorial("Teach20", 2);
-    UIGameManager::ToPlayTutorial(20);
+    HubServices::ToPlayTutorial(20);
 }
 
 // Once: after that the journey's red point is enough.
 static void teachJourney()
 {
-    UIGameManager::ToPlayTutorial(13);
+    HubServices::ToPlayTutorial(13);
     TutorialRecord::SetTutorial("teach22", 2);
 }
 
@@ -38,19 +40,19 @@ static void teachLineUp()
     if (std::ranges::all_of(HubState::ToPlayRoleID, [](int hero) { return hero >= 0; }))
         TutorialRecord::SetTutorial("Teach11", 2); // who has filled it would be made to send a hero away
     else
-        UIGameManager::tutorialWanted("Teach25_2_1");
+        HubServices::tutorialWanted("Teach25_2_1");
 }
 
 static constexpr struct {
     bool (*isDue)();
     void (*begin)();
 } menuLessons[] = {
-    {[] { return stageOf("teach22") == 0; }, [] { UIGameManager::tutorialWanted("Teach22"); }},
+    {[] { return stageOf("teach22") == 0; }, [] { HubServices::tutorialWanted("Teach22"); }},
     {[] { return stageOf("Teach18") == 1; }, teachSummons},
     {[] { return stageOf("Teach20") == 1; }, teachEditionSummons},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; },
-     [] { UIGameManager::tutorialWanted("Teach33_1"); }},
-    {[] { return stageOf("Teach12") == 2; }, [] { UIGameManager::tutorialWanted("Teach34_1"); }},
+     [] { HubServices::tutorialWanted("Teach33_1"); }},
+    {[] { return stageOf("Teach12") == 2; }, [] { HubServices::tutorialWanted("Teach34_1"); }},
     {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
      teachJourney},

@@ -11,11 +11,13 @@
 #include "engine/ui/text.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
+#include "framework/core/state.h"
 #include "framework/text/text.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/stages/fight_state.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "windows/ui_manager_base.h"
 
 COMPONENT(LoadingManager)
@@ -55,7 +57,7 @@ void LoadingManager::OnShow(std::function<void()> action)
     GameManager::Instance().isLoading = true;
     moving = bool(action);
     if (!isShown()) { // a mask that becomes a way keeps its picture
-        const bool isFestive = UIGameManager::LoadingParams() == 1;
+        const bool isFestive = HubServices::LoadingParams() == 1;
         SliderImage->object().setActive(!isFestive);
         ChristmasSlider->object().setActive(isFestive);
         showBackdrop(isFestive);
@@ -112,7 +114,7 @@ void EnterLoadingManager::enter(const std::string &scene, bool recordPanel)
     showTopBar(false);
     if (HubState::isInGame) // the pool outlives scenes, and so would the enemies of the last fight
         ResourcePool::Instance().restPool();
-    UIGameManager::ClearPrePanel();
+    SceneChanges::ClearPrePanel();
     PlayerManager::RoleID = 0;
     start(load());
 }
@@ -189,8 +191,8 @@ Routine ExitLoadingManager::load(PanelName JumpPanelName, DoSthExitComplete sth)
     show(1);
     UIManagerBase::Instances->DestroyPanel();
     UIManagerBase::Instances->ResetUIPanel();
-    UIGameManager::ClearPrePanel();
-    UIGameManager::LoadPrePanel();
+    SceneChanges::ClearPrePanel();
+    SceneChanges::LoadPrePanel();
     co_await unscaledSeconds(1);
 
     object().setActive(false);

@@ -1,9 +1,10 @@
-// The ways between cover, menu and fights, and the window with which a fight ends.
+#include "shell/hub/scene_changes.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "engine/core/resources.h"
 #include "framework/battle/game_manager.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/widgets/audio_manager.h"
@@ -19,7 +20,7 @@ static LoadingManager &loadingPage()
     return *UIGameManager::Instance().LoadingPanel->get<LoadingManager>();
 }
 
-static void behindLoadingPage(UIGameManager::Action move)
+static void behindLoadingPage(SceneChanges::Action move)
 {
     GameManager::Instance().gamestate = GameState::Loading;
     loadingPage().OnShow(std::move(move));
@@ -28,30 +29,30 @@ static void behindLoadingPage(UIGameManager::Action move)
 // One special level may lead to the next: it is the story's that comes back.
 static void replaceLevel(int level)
 {
-    if (UIGameManager::saveCurrentLevel == -1)
-        UIGameManager::saveCurrentLevel = HubState::CurrentLevel;
+    if (SceneChanges::saveCurrentLevel == -1)
+        SceneChanges::saveCurrentLevel = HubState::CurrentLevel;
     HubState::CurrentLevel = level;
 }
 
 // --- Into a fight
 
-void UIGameManager::EnterLevel(const std::string &LevelName, GameType type, bool recordPanel)
+void SceneChanges::EnterLevel(const std::string &LevelName, GameType type, bool recordPanel)
 {
     constexpr int tutorialLevel = 300;
     if (loadingPage().isMoving())
         return;
     periods::beginFight();
     behindLoadingPage([=] {
-        gameType = type;
+        HubState::gameType = type;
         loadingPage().get<EnterLoadingManager>()->enter(LevelName, recordPanel);
-        isInGame = true;
+        HubState::isInGame = true;
         if (type == GameType::Tutorial)
             replaceLevel(tutorialLevel);
     });
     UIManagerBase::Instances->HidePanel(PanelName::PVPReadyFightPanel);
 }
 
-void UIGameManager::EnterChallengeTowerLevel(int Level, const Heroes &roleList, GameType type)
+void SceneChanges::EnterChallengeTowerLevel(int Level, const Heroes &roleList, GameType type)
 {
     const auto map = MapDataManager::getMapData(Level);
     if (!map)
@@ -64,7 +65,7 @@ void UIGameManager::EnterChallengeTowerLevel(int Level, const Heroes &roleList, 
     EnterLevel(map->Scene1, type);
 }
 
-void UIGameManager::EnterSpecialLevel(int Level, const Heroes &roleList, GameType type)
+void SceneChanges::EnterSpecialLevel(int Level, const Heroes &roleList, GameType type)
 {
     Heroes owned;
     for (const auto &role : roleList)
@@ -72,7 +73,7 @@ void UIGameManager::EnterSpecialLevel(int Level, const Heroes &roleList, GameTyp
     EnterChallengeTowerLevel(Level, owned, type);
 }
 
-void UIGameManager::EnterSkillShow(const HeroData &role, int)
+void SceneChanges::EnterSkillShow(const HeroData &role, int)
 {
     if (loadingPage().isMoving())
         return;
@@ -81,14 +82,14 @@ void UIGameManager::EnterSkillShow(const HeroData &role, int)
     EnterLevel("SkillShow", GameType::SkillShow);
 }
 
-void UIGameManager::EnterSceondScene(const std::string &LevelName)
+void SceneChanges::EnterSceondScene(const std::string &LevelName)
 {
     for (const auto &target : ResourcePool::Instance()._Targets)
         for (const Ref<Object> &copy : target.SpawnObjs)
             if (copy)
                 copy->setActive(false);
     SceneLoadingManager::SceneName = LevelName;
-    Instance().SceneLoadingPanel->setActive(true);
+    UIGameManager::Instance().SceneLoadingPanel->setActive(true);
 }
 
 // --- Its end
@@ -116,44 +117,44 @@ static void openResultWindow(bool isWin)
         }
 }
 
-void UIGameManager::OpenSuccessPanel(int)
+void SceneChanges::OpenSuccessPanel(int)
 {
     if (LevelManger::Instance)
         LevelManger::Instance->isOpen = true;
-    if (gameType == GameType::Normal)
-        showSkinDiscount = false;
+    if (HubState::gameType == GameType::Normal)
+        HubServices::showSkinDiscount = false;
     openResultWindow(true);
 }
 
-void UIGameManager::OpenFailPanel(int)
+void SceneChanges::OpenFailPanel(int)
 {
     openResultWindow(false);
 }
 
-void UIGameManager::ExitLevel(bool ToMianPanel, Action sth, PanelName JumpToPanel)
+void SceneChanges::ExitLevel(bool ToMianPanel, Action sth, PanelName JumpToPanel)
 {
     if (loadingPage().isMoving())
         return;
     behindLoadingPage([=] {
         if (saveCurrentLevel != -1)
-            CurrentLevel = std::exchange(saveCurrentLevel, -1);
+            HubState::CurrentLevel = std::exchange(saveCurrentLevel, -1);
         auto &exit = *loadingPage().get<ExitLoadingManager>();
-        if (gameType == GameType::Tutorial)
+        if (HubState::gameType == GameType::Tutorial)
             exit.leave(PanelName::SelectDefaultRole, nullptr);
         else
             exit.leave(ToMianPanel ? PanelName::MainPanel : JumpToPanel, sth);
-        isInGame = false;
+        HubState::isInGame = false;
     });
 }
 
 // --- The cover
 
-Routine UIGameManager::ToCover(Action action)
+Routine SceneChanges::ToCover(Action action)
 {
     if (UIManagerBase::Instances->GetCurrentOpenPanel() != PanelName::Cover)
         SetCover_MainMask(true);
     AudioManager::Instance().StopBGM();
-    if (Instance().isVIPVersion)
+    if (UIGameManager::Instance().isVIPVersion)
         co_await nextFrame();
     else
         co_await loadScene("start");
@@ -164,7 +165,7 @@ Routine UIGameManager::ToCover(Action action)
         UIManagerBase::Instances->OpenPanel(PanelName::Cover);
 }
 
-void UIGameManager::SetCover_MainMask(bool active)
+void SceneChanges::SetCover_MainMask(bool active)
 {
     if (loadingPage().isMoving())
         return;
@@ -172,4 +173,25 @@ void UIGameManager::SetCover_MainMask(bool active)
         loadingPage().OnShow(nullptr);
     else
         loadingPage().object().setActive(false);
+}
+
+// --- What is read ahead
+
+static auto &templatesReadAhead = *new std::vector<std::shared_ptr<const Object>>;
+
+// The largest window is read ahead, so that it opens at once.
+void SceneChanges::LoadPrePanel()
+{
+    static constexpr PanelName prePanel[] = {PanelName::HerosPanel};
+    for (const PanelName window : prePanel)
+        if (const std::string path = "windows/" + std::string(toText(window));
+            !HubState::isLowDevice && Resources::has(path))
+            templatesReadAhead.push_back(Resources::borrow(path));
+}
+
+// With the templates of the windows go those of the scenes and the fighters.
+void SceneChanges::ClearPrePanel()
+{
+    templatesReadAhead.clear();
+    Resources::unloadUnused();
 }

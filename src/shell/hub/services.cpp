@@ -1,4 +1,4 @@
-// The hub's small services.
+#include "shell/hub/services.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/save/profile.h"
 #include "data/stages/fight_setup.h"
@@ -14,33 +14,33 @@
 #include "shell/hub/ui_game_manager.h"
 #include "windows/ui_manager_base.h"
 
-std::vector<std::string> UIGameManager::activitySites;
-Event<const std::string &> UIGameManager::tutorialWanted;
-Event<> UIGameManager::achievementsDue, UIGameManager::reviveVideoDue;
+std::vector<std::string> HubServices::activitySites;
+Event<const std::string &> HubServices::tutorialWanted;
+Event<> HubServices::achievementsDue, HubServices::reviveVideoDue;
 
 // --- Device and publisher
 
-bool UIGameManager::IsAndroid()
+bool HubServices::IsAndroid()
 {
     return Device::isAndroid();
 }
 
-bool UIGameManager::IsiOS()
+bool HubServices::IsiOS()
 {
     return Device::platform == Device::IPhone;
 }
 
-bool UIGameManager::IsEditor()
+bool HubServices::IsEditor()
 {
     return Device::isEditor();
 }
 
-bool UIGameManager::isSpecialChannel()
+bool HubServices::isSpecialChannel()
 {
     return LChannelID::IsOperators();
 }
 
-int UIGameManager::LoadingParams()
+int HubServices::LoadingParams()
 {
     constexpr const char *loadingParmasKeys = "LoadingKey";
     if (loadingParmas == 0)
@@ -48,7 +48,7 @@ int UIGameManager::LoadingParams()
     return loadingParmas;
 }
 
-void UIGameManager::SendDeathLog(int Pass, int coins)
+void HubServices::SendDeathLog(int Pass, int coins)
 {
     if (LLogSender *sender = LQorvane::sender())
         sender->sendPlayLog(Pass, HudState::ReviveNum, float(PlayerDataManager::Instance().Player.Level), 0,
@@ -56,7 +56,7 @@ void UIGameManager::SendDeathLog(int Pass, int coins)
                             coins == -1 ? PlayerManager::coins : coins);
 }
 
-void UIGameManager::InitUTestDll()
+void HubServices::InitUTestDll()
 {
     LQorvane &sdk = *LQorvane::Instance();
     UServerTestConfig config;
@@ -70,42 +70,43 @@ void UIGameManager::InitUTestDll()
 
 // --- On the screen
 
-void UIGameManager::OpenFinalMask(bool Open)
+void HubServices::OpenFinalMask(bool Open)
 {
-    Instance().FinalMask->setActive(Open);
+    UIGameManager::Instance().FinalMask->setActive(Open);
 }
 
-void UIGameManager::SetReturnButton(bool value)
+void HubServices::SetReturnButton(bool value)
 {
-    if (const Ref<Object> button = Instance().ReturnButton)
+    if (const Ref<Object> button = UIGameManager::Instance().ReturnButton)
         button->setActive(value);
 }
 
-void UIGameManager::CreatTips(const std::string &Tips)
+void HubServices::CreatTips(const std::string &Tips)
 {
     TipsWindow::Instance().CreatTips(Tips);
 }
 
-void UIGameManager::OpenPopWindow(const std::string &content, Action Sure, Action Cancel)
+void HubServices::OpenPopWindow(const std::string &content, std::function<void()> Sure,
+                                std::function<void()> Cancel)
 {
     TipsWindow::Instance().CreatPopWindow(content, std::move(Sure), std::move(Cancel));
 }
 
-void UIGameManager::ToPlayTutorial(int id)
+void HubServices::ToPlayTutorial(int id)
 {
-    if (const auto &tutorials = Instance().Teach; size_t(id) < tutorials.size())
+    if (const auto &tutorials = UIGameManager::Instance().Teach; size_t(id) < tutorials.size())
         tutorialWanted(tutorials[size_t(id)]);
 }
 
-void UIGameManager::CheckAchievement()
+void HubServices::CheckAchievement()
 {
     if (!TutorialState::TutorialPlaying)
         achievementsDue();
 }
 
-std::vector<std::shared_ptr<SkillData>> UIGameManager::GetWorldBossHelpSkill()
+std::vector<std::shared_ptr<SkillData>> HubServices::GetWorldBossHelpSkill()
 {
-    if (gameType != GameType::渊魔兽挑战)
+    if (HubState::gameType != GameType::渊魔兽挑战)
         return {};
     return WorldBossHelp::helpSkills;
 }
@@ -131,7 +132,7 @@ struct PageRule {
 static std::vector<PageRule> GetAvtivityData()
 {
     std::vector<PageRule> openDataList;
-    for (const std::string &rule : split(join(UIGameManager::activitySites, ","), ",")) {
+    for (const std::string &rule : split(join(HubServices::activitySites, ","), ",")) {
         auto parts = split(rule, "_");
         parts.resize(3);
         const auto page = toInt(parts[0]), kind = toInt(parts[1]), threshold = toInt(parts[2]);
@@ -141,7 +142,7 @@ static std::vector<PageRule> GetAvtivityData()
     return openDataList;
 }
 
-void UIGameManager::IsOpenActivityWindow(int pageId)
+void HubServices::IsOpenActivityWindow(int pageId)
 {
     static std::set<int> yetOpenPageId;
     if (IsEditor())

@@ -82,25 +82,6 @@ void UIGameManager::listenToFights()
     HubPort::wentOn.listen(*this, EnterSceondScene);
 }
 
-static auto &templatesReadAhead = *new std::vector<std::shared_ptr<const Object>>;
-
-// The largest window is read ahead, so that it opens at once.
-void UIGameManager::LoadPrePanel()
-{
-    static constexpr PanelName prePanel[] = {PanelName::HerosPanel};
-    for (const PanelName window : prePanel)
-        if (const std::string path = "windows/" + std::string(toText(window));
-            !isLowDevice && Resources::has(path))
-            templatesReadAhead.push_back(Resources::borrow(path));
-}
-
-// With the templates of the windows go those of the scenes and the fighters.
-void UIGameManager::ClearPrePanel()
-{
-    templatesReadAhead.clear();
-    Resources::unloadUnused();
-}
-
 void UIGameManager::firstFrame()
 {
     ReadToPlayList(DemoRoleID);

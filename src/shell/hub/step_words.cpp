@@ -2,23 +2,26 @@
 // there.
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
-#include "shell/hub/ui_game_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "inventory/heroes/line_up.h"
+#include "shell/hub/scene_changes.h"
 
 static void enterStage(const StepWords &given)
 {
-    UIGameManager::EnterSpecialLevel(toInt(given[0]).value_or(0), LineUp::ToPlayRole);
+    SceneChanges::EnterSpecialLevel(toInt(given[0]).value_or(0), LineUp::ToPlayRole);
 }
 
 static void leaveFight(const StepWords &)
 {
-    UIGameManager::ExitLevel(false);
+    SceneChanges::ExitLevel(false);
 }
 
 static void receiveGoods(const StepWords &given)
 {
     const auto goods = GoodsInfo::ParseRewards(given, ':');
-    UIGameManager::AddAllData(goods);
-    UIGameManager::SetGetWindowUI(goods);
+    Grants::AddAllData(goods);
+    GainedGoods::SetGetWindowUI(goods);
 }
 
 static const StepWord hubWords[] = {

@@ -4,7 +4,9 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/text/numbers.h"
-#include "shell/hub/ui_game_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "shell/hub/services.h"
 
 FreeVideo FreeVideo::gold({VideoPosEnum::免费金币, VideoPosEnumAndroid::免费金币}, 2, 20'000);
 FreeVideo FreeVideo::diamonds({VideoPosEnum::免费钻石, VideoPosEnumAndroid::免费钻石}, 1, 20);
@@ -22,7 +24,7 @@ void MenuVideo::watch(MenuRows::Action watched) const
 
 static bool deviceCountsDown()
 {
-    return UIGameManager::IsAndroid() || UIGameManager::IsEditor();
+    return HubServices::IsAndroid() || HubServices::IsEditor();
 }
 
 void FreeVideo::play()

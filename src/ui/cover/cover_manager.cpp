@@ -47,7 +47,7 @@ void CoverManager::_OnEnable()
     vipBG->setActive(isVip);
     if (HubState::ConsumeAndSetting)
         HubState::ConsumeAndSetting->setActive(false);
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     invoke("UpdateUID", 2);
     GetMailNum();
     whileShown(MailNews::onUpdateMail, [this] { GetMailNum(); });
@@ -61,7 +61,7 @@ void CoverManager::firstFrame()
     AudioManager::Instance().PlayBGM(AudioName::主界面开场);
     InitBtn();
     uid->set("UID:" + UID());
-    if (UIGameManager::IsAndroid() || UIGameManager::IsiOS())
+    if (HubServices::IsAndroid() || HubServices::IsiOS())
         InitOperator();
     if (LQorvane::Instance() && !std::exchange(yetOpenADPage, true))
         LQorvane::Instance()->GetAdPage();
@@ -116,13 +116,13 @@ void CoverManager::EnterGame()
     const int progress = TutorialRecord::GetTutorial("FirstCG");
     if (progress == NewPlayer) {
         SendPageJumpManager::SendPageJump("初始CG场景");
-        UIGameManager::EnterLevel("CGtest_G", GameType::UI);
+        SceneChanges::EnterLevel("CGtest_G", GameType::UI);
         HidePanelSelf();
     } else if (progress == SawTheIntro) {
         start(enterTown(PanelName::SelectDefaultRole));
     } else {
         if (std::exchange(showLoading, false))
-            UIGameManager::ExitLevel(true);
+            SceneChanges::ExitLevel(true);
         else
             start(enterTown(PanelName::MainPanel));
         SendData::SendDatas(10);
@@ -131,10 +131,10 @@ void CoverManager::EnterGame()
 
 Routine CoverManager::enterTown(PanelName window)
 {
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     AudioManager::Instance().StopBGM();
     co_await loadScene("0-0");
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     ShowPanel(window);
 }
 

@@ -3,13 +3,15 @@
 #include "engine/ui/input_field.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/payment.h"
 #include "sdk/pay/voza_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/cover/cover_manager.h"
 #include "ui/kit/kit.h"
 
@@ -75,7 +77,7 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string &Data)
         inputCDKey->complain(text(why));
         return toast(why);
     }
-    UIGameManager::CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::Cover));
+    HubServices::CreatTips(GiftCodes::summary(Data, GiftCodes::Desk::Cover));
     inputCDKey->set("");
     ShowCDKeyWindow(false);
 }
@@ -119,7 +121,7 @@ void CoverManager::ShareFackBook()
         if (button)
             button->setActive(false);
     };
-    if (UIGameManager::IsEditor())
+    if (HubServices::IsEditor())
         shared(true);
     TVXSDK::ShareFacebookDynmic(shared);
 }
@@ -152,8 +154,8 @@ void CoverManager::SureGetOnlineGift()
     if (!LinkLineGift->isActive())
         return;
     LinkLineGift->setActive(false);
-    UIGameManager::AddAllData(Currencies::Gold, gold);
-    UIGameManager::SetGetWindowUI(Currencies::Gold, gold);
+    Grants::AddAllData(Currencies::Gold, gold);
+    GainedGoods::SetGetWindowUI(Currencies::Gold, gold);
     payPlatform().SetMobileNet(true);
     invoke("InitOperator", 3);
 }

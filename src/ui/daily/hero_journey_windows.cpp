@@ -4,11 +4,13 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/daily/jumps.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
@@ -35,10 +37,10 @@ void HerosJourneyManager::ShowChoicedHero(int index)
     });
 
     const HeroData &hero = *candidate(CurRolePos);
-    ModelParent->show(UIGameManager::GetRoleModel(hero.RoleModel));
+    ModelParent->show(HubDisplays::GetRoleModel(hero.RoleModel));
     heroName->set(hero.LRoleName());
     heroLevel->set(text("qy_journey_03") + ": " + toText(hero.Level));
-    attackType->setSprite(UIGameManager::Tags[hero.AttackType]);
+    attackType->setSprite(HubDisplays::Tags[hero.AttackType]);
     fightType->set(text("journey_style_" + toText(hero.AttackType)));
     heroStars->show(hero.Quality);
     getDiffect->set(text("journey_hard"));
@@ -87,7 +89,7 @@ void HerosJourneyWindowManger::UpdateMissionUI()
     MissionProgressSlider->object().setActive(goal.target > 0 && !step.Teach);
     MissionProgressSlider->show(std::min(goal.current, goal.target), goal.target);
     const auto hero = SelecteRole();
-    companion->show(hero ? UIGameManager::GetRoleModel(hero->RoleModel) : nullptr);
+    companion->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     BtnStart->setActive(!step.isReached);
     CompleteHint->setActive(step.isReached);
 }
@@ -105,7 +107,7 @@ void HerosJourneyWindowManger::StartMission(int tutorialFlag)
         MDebug::Log("开始任务" + toText(step->MissionType));
         endJourneyLesson();
         HidePanelSelf();
-        tutorialFlag ? UIGameManager::ToPlayTutorial(4) : goTo(*step);
+        tutorialFlag ? HubServices::ToPlayTutorial(4) : goTo(*step);
     }
 }
 
@@ -132,7 +134,7 @@ void HerosJourneyWindowManger::goTo(Achievement &step)
         step.isTeachFinish = true;
         if (step.MissionType == Lesson && step.Teach == 1)
             return TutorialRecord::SetTutorial("teach22", 2);
-        return UIGameManager::ToPlayTutorial(step.Teach - 1);
+        return HubServices::ToPlayTutorial(step.Teach - 1);
     }
 }
 
@@ -140,7 +142,7 @@ void HerosJourneyWindowManger::Jump(const Achievement &step)
 {
     MDebug::Log("跳转界面类型" + toText(step.LevelType));
     if (step.LevelType == Story) {
-        UIGameManager::CurrentLevel = step.LevelID;
+        HubState::CurrentLevel = step.LevelID;
         StageSelectState::CurrentGateID = -1; // on the map of that stage
     }
     if (!daily::goToLevelType(step.LevelType))
@@ -159,7 +161,7 @@ void HerosJourneyWindowManger::CompleteMission()
 
 void HerosJourneyWindowManger::GetAchimeventSuccess()
 {
-    if (!UIGameManager::AllowTestButton || !MissionData)
+    if (!HubState::AllowTestButton || !MissionData)
         return;
     MissionData->isReached = MissionData->isAwardGet = true;
     UpdateMissionUI();

@@ -2,10 +2,11 @@
 #include "data/tables/rows/heroes.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skins.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/times.h"
 
@@ -24,7 +25,7 @@ void ChoiseMedalTypePanel::Refresh()
         cell.setChosen(i == selectedConfigIndex);
         cell.setTag(heroes.IsOwnRole(season.skinID) && skin->isOwn ? text("medal_owned") : "");
         if (i == selectedConfigIndex) {
-            selectHero->show(UIGameManager::GetRoleModel(skin->RoleModel));
+            selectHero->show(HubDisplays::GetRoleModel(skin->RoleModel));
             seasonName->set(text("medal_season_" + toText(i)));
         }
     });
@@ -148,13 +149,13 @@ void MedalPanel::BtnReceiveAll()
 
 void MedalPanel::TestAddExp()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         AddMedalExp(100, false);
 }
 
 void MedalPanel::TestResetTask()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         ResetMedalTask();
 }
 
@@ -164,13 +165,13 @@ void MedalPanel::TestClearAll()
         ClearAllMedalData();
         TipsWindow::Instance().CreatTips("战令备份存档已清除!");
     };
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         TipsWindow::Instance().CreatPopWindow("确认清除所有期战令数据？(该操作将清除所有战令备份数据!)",
                                               "确认", "取消", clear, nullptr);
 }
 
 void MedalPanel::Cleardata()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         TipsWindow::Instance().CreatPopWindow("确认选择重置已选择的勋章？", ClearMedalData);
 }

@@ -128,7 +128,7 @@ void SevenDayPanel::BtnReceiveReward(int index)
 
 void SevenDayPanel::TestAddCompleteTimes(int index)
 {
-    if (const Task task = sevenDayTasks.at(size_t(index)); UIGameManager::AllowTestButton)
+    if (const Task task = sevenDayTasks.at(size_t(index)); HubState::AllowTestButton)
         AddTaskCompleteTimes(*task, task->Target > 100 ? task->Target / 10 : 1);
 }
 
@@ -193,7 +193,7 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
 
 Routine SevenDayPanel::OpenHomeScene()
 {
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     co_await loadScene("jiayuan");
     UIManagerBase::IsInCoroutine = false;
     UIManagerBase::Instances->HidePanel(PanelName::SevenDayPanel);

@@ -4,8 +4,11 @@
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
+#include "inventory/grants/grants.h"
+#include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/rows.h"
@@ -14,7 +17,8 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/support_offer.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/heroes/fragment_ways.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -35,7 +39,7 @@ void HerosAdvanceManager::_OnEnable()
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     if (std::exchange(IsPlayerTeah, false))
-        UIGameManager::ToPlayTutorial(16);
+        HubServices::ToPlayTutorial(16);
 }
 
 void HerosAdvanceManager::_OnDisable()
@@ -127,11 +131,11 @@ void HerosAdvanceManager::offerFragments()
     const Source *source = std::ranges::find(sources, role->DebrisID, &Source::debris);
     if (source == std::end(sources))
         source = HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(*role)) ? &shop : &gifts;
-    UIGameManager::OpenPopWindow(UIGameManager::GetItmeName(role->DebrisID) + text(source->key),
-                                 answer([this, source] {
-                                     HidePanelSelf();
-                                     source->go();
-                                 }));
+    HubServices::OpenPopWindow(HubDisplays::GetItmeName(role->DebrisID) + text(source->key),
+                               answer([this, source] {
+                                   HidePanelSelf();
+                                   source->go();
+                               }));
 }
 
 void HerosAdvanceManager::BtnUseAdvancedVolume()
@@ -262,7 +266,7 @@ void CompleteAdvanceManager::showValues(const HeroData &grown)
     const HeroData &hero = *CompleteAdvanceRole;
     MDebug::Log(IsUseAdvanced ? "使用直升卷" : "未使用直升卷");
     const int from = IsUseAdvanced ? UnComleteAdvanceRoleQuality : grown.Quality - 1;
-    Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
+    Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
     Name->set(hero.LRoleName());
     Level->set(text("rvo_8") + ": " + toText(grown.Level));
     showStarChange(*values, hero, grown.Level, std::max(from, 1), grown.Quality);

@@ -6,7 +6,8 @@
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -79,11 +80,11 @@ void HeroShowManager::showForm(const HeroData &form)
     SkinQyality->set(skinRarityText(form.RoleID));
     Level->set(text("kqe_1") + toText(form.Level));
     Star->show(form.Quality, 6);
-    Tag->setSprite(UIGameManager::Tags[form.AttackType]);
+    Tag->setSprite(HubDisplays::Tags[form.AttackType]);
     if (size_t(form.AttackType) < std::size(attackTypes))
         MaxPower->set(text(attackTypes[form.AttackType]));
     Race->set(HeroRows::GetRaceName(form.Species));
-    GetDiffcultValue->set(UIGameManager::GetRoleQuality(form.Rarity));
+    GetDiffcultValue->set(HubDisplays::GetRoleQuality(form.Rarity));
     Describ->set(form.LDescribe());
 
     auto skills = HeroSkills::getRoleSkills(form);
@@ -136,7 +137,7 @@ void HeroShowManager::BtnOfShowSKill()
     if (!CurSkin)
         return;
     SendPageJumpManager::SendPageJump("试玩场景");
-    UIGameManager::EnterSkillShow(*CurSkin);
+    SceneChanges::EnterSkillShow(*CurSkin);
 }
 
 void HeroShowManager::BtnOfShowSKillScene()

@@ -7,7 +7,8 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -36,7 +37,7 @@ Routine GetHeroWindowManager::reveal()
     CallEffect.at(1)->setActive(true);
     AudioManager::Instance().PlayButton("win");
     Model->setVisible(true);
-    Model->show(UIGameManager::GetRoleModel(role->RoleModel));
+    Model->show(HubDisplays::GetRoleModel(role->RoleModel));
     if (const Ref<Object> model = Model->model())
         model->getOrAdd<Animator>().play("Win");
     co_await seconds(0.5f);
@@ -49,7 +50,7 @@ Routine GetHeroWindowManager::reveal()
 
     if (std::exchange(IsPlayTeach, false)) {
         UIManagerBase::Instances->CleanUIPanel(); // the way back leads to the menu, and the next lesson
-        UIGameManager::ToPlayTutorial(12);
+        HubServices::ToPlayTutorial(12);
         TutorialRecord::SetTutorial("Teach12", 3);
     }
 }
@@ -59,9 +60,9 @@ void GetHeroWindowManager::refresh()
     Name->set(role->LRoleName());
     Level->set(text("kqe_1") + toText(role->Level));
     StarManager->show(role->Quality);
-    Tag->setSprite(UIGameManager::Tags[role->AttackType]);
+    Tag->setSprite(HubDisplays::Tags[role->AttackType]);
     Race->set(HeroRows::GetRaceName(role->Species));
-    GetDifficulty->set(UIGameManager::GetRoleQuality(role->Rarity));
+    GetDifficulty->set(HubDisplays::GetRoleQuality(role->Rarity));
     BackInfo->set(role->LDescribe());
     Skill->fill<ItemCell>(role->SkillBox, [](ItemCell &cell, int id) {
         const auto skill = DataManager::Skills.find(id);

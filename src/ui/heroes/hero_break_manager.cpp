@@ -1,9 +1,11 @@
 #include "data/tables/rows/heroes.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
-#include "shell/hub/ui_game_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -94,7 +96,7 @@ void HeroBreakManager::BtnOfBreak()
     AudioManager::Instance().PlayButton(result->isThrough ? "win" : "growth");
     if (result->isThrough) {
         cheer(*modelParent);
-        UIGameManager::ShowPower(role.get());
+        LineUp::ShowPower(role.get());
     }
 }
 

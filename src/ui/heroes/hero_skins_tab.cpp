@@ -4,9 +4,10 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/support_offer.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -59,7 +60,7 @@ public:
     void BtnofADItem();
     void BtnOfBuySkinRanveil();
     void BtnOfEquipSkin();
-    void BtnOfSkillShow() { UIGameManager::EnterSkillShow(hero(), int(window().CurrentPanelName)); }
+    void BtnOfSkillShow() { SceneChanges::EnterSkillShow(hero(), int(window().CurrentPanelName)); }
     void OnClickOpenUpgradeSkinPanel(int row);
     void onClickOpenStrengthSkinPanel(int row);
     OPERATIONS(ChangeSkin, BtnOfBuySkin, BtnofBuyADSkin, BtnofADItem, BtnOfBuySkinRanveil, BtnOfEquipSkin,

@@ -3,8 +3,9 @@
 #include "engine/world/animator.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/heroes/ties_data_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(HeroBadge)
@@ -14,8 +15,8 @@ void HeroBadge::show(const HeroData &hero, int stars)
 {
     HeadImage->show({hero.RoleIcon, hero.LRoleName(), GoodsLook::of(hero.RoleID).quality, 0, "",
                      hero.isOwn ? text("kit_level", hero.Level) : ""});
-    Tag->setSprite(UIGameManager::Tags[hero.AttackType]);
-    Race->setSprite(UIGameManager::Races[hero.Species]);
+    Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
+    Race->setSprite(HubDisplays::Races[hero.Species]);
     Star->show(stars, 6);
 }
 
@@ -58,7 +59,7 @@ void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
 
 void showFigure(ModelStand &stand, const HeroData &hero)
 {
-    stand.show(UIGameManager::GetRoleModel(hero.RoleModel));
+    stand.show(HubDisplays::GetRoleModel(hero.RoleModel));
 }
 
 void cheer(ModelStand &stand)

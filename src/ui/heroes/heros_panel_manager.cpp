@@ -2,19 +2,22 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/daily/medal/medal_data_manager.h"
+#include "framework/core/state.h"
 #include "framework/text/my_extend_script.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gear_pages.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/support_offer.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/skill_args.h"
 #include "ui/heroes/suit_panel.h"
@@ -83,7 +86,7 @@ void HerosPanelManager::SetBaseInfo()
     };
 
     Name->set(role->LRoleName());
-    Tag->setSprite(UIGameManager::Tags[role->AttackType]);
+    Tag->setSprite(HubDisplays::Tags[role->AttackType]);
     Star->show(role->Quality, HeroSteps::highestQuality);
     if (tab != Skins) // which shows the skin that the player looks at
         showFigure(*Model, *role);
@@ -93,7 +96,7 @@ void HerosPanelManager::SetBaseInfo()
     showSlot(*Zecter, role->zecter, "slot_zecter");
     ZecterName->setVisible(bool(role->zecter));
     if (role->zecter)
-        UIGameManager::SetZecNameColor(*role->zecter, *ZecterName);
+        HubDisplays::SetZecNameColor(*role->zecter, *ZecterName);
     Suit->RefreshShowSuit(role);
 
     forSpecial->setVisible(HeroSteps::isSpecial(*role));
@@ -129,7 +132,7 @@ void HerosPanelManager::celebrate()
     UpdateHerosPanelInfo();
     cheer(*Model);
     AudioManager::Instance().PlayButton("growth");
-    UIGameManager::ShowPower(role.get());
+    LineUp::ShowPower(role.get());
 }
 
 // --- Tabs and heroes

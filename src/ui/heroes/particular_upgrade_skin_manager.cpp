@@ -1,10 +1,11 @@
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
@@ -90,7 +91,7 @@ void ParticularUpgradeSkinManager::OnClickUpgrade()
 {
     static constexpr const char *tickets[] = {"kqe_377", "kqe_378", "kqe_379"};
     const auto tellShortage = [this] {
-        UIGameManager::OpenPopWindow(text("kqe_160") + " " + text(tickets[upgradeType - 1]), nullptr);
+        HubServices::OpenPopWindow(text("kqe_160") + " " + text(tickets[upgradeType - 1]), nullptr);
     };
     if (promotion().level <= skinLevel())
         return toast("kqe_35");

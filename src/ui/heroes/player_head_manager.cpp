@@ -1,8 +1,9 @@
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/text/my_extend_script.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
@@ -37,7 +38,7 @@ void PlayerHeadManager::_OnEnable()
     for (std::string &name : headIconList)
         for (size_t mark; (mark = name.find("_1")) != std::string::npos;)
             name.erase(mark, 2);
-    PlayerHeadHighLight->setSprite(UIGameManager::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
+    PlayerHeadHighLight->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
     ClickChoiceHead(MyExtendScript::IndexOf(headIconList, PlayerDataManager::Instance().Player.icon));
     PlayerHeadUIList->reveal(0);
 }
@@ -48,7 +49,7 @@ void PlayerHeadManager::ClickChoiceHead(int index)
     preview->setSprite(index < 0 ? PlayerDataManager::Instance().Player.icon
                                  : headIconList.at(size_t(index)));
     PlayerHeadUIList->fill<ItemCell>(headIconList, [&](ItemCell &cell, const std::string &name, int place) {
-        cell.show({UIGameManager::GetSprite(name), "", 3});
+        cell.show({HubDisplays::GetSprite(name), "", 3});
         cell.setChosen(place == index);
     });
 }

@@ -2,12 +2,14 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "framework/core/event_center.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/zecter_data_manager.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
@@ -78,7 +80,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 {
     if (zecter) {
         SEquipment->show(*zecter);
-        UIGameManager::SetZecNameColor(*zecter, *Name);
+        HubDisplays::SetZecNameColor(*zecter, *Name);
     } else {
         SEquipment->showEmpty("slot_zecter");
         Name->set(text("kqe_206"));
@@ -101,7 +103,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
     selection->setActive(selected && mode != Mode::Improve);
     if (selected) {
         selectedCell->show(*selected);
-        UIGameManager::SetZecNameColor(*selected, *ZecName);
+        HubDisplays::SetZecNameColor(*selected, *ZecName);
         Describe->set(skillOf(*selected));
         const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
         comparison->showChange(ZecterDataManager::getAttribute(worn ? *worn : *selected),
@@ -155,7 +157,7 @@ void SpecialEquipPanelManager::BtnOfEquipSE()
     zecters().PutOn(*role, selected);
     enter(Mode::Look);
     AnimatedEntrance::play(SEquipment->object(), 1.5f);
-    UIGameManager::ShowPower(role.get());
+    LineUp::ShowPower(role.get());
 }
 
 void SpecialEquipPanelManager::BtnOfTakeOffSE()
@@ -164,7 +166,7 @@ void SpecialEquipPanelManager::BtnOfTakeOffSE()
         return toast("kqe_212");
     zecters().TakeOff(*role);
     enter(Mode::Look);
-    UIGameManager::ShowPower(role.get());
+    LineUp::ShowPower(role.get());
 }
 
 // --- Feeding
@@ -221,7 +223,7 @@ void SpecialEquipPanelManager::BtnOfSureImprove()
 
     InventoryEvents::levelled(InventoryEvents::Gear::Zecter, CurrentZecter->Quality, 1);
     EventCenter::Broadcast("BodyChange");
-    UIGameManager::ShowPower(role.get());
+    LineUp::ShowPower(role.get());
 }
 
 // --- Selling

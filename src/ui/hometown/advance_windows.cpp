@@ -2,11 +2,11 @@
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
-#include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/home_info_panel.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -181,7 +181,7 @@ void HomeAdvance_Window::BtnOfTestAddMaterials()
 {
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
-    if (!UIGameManager::AllowTestButton || !cost)
+    if (!HubState::AllowTestButton || !cost)
         return;
     for (size_t i = 0; i < cost->ItemId.size(); ++i)
         Grants::AddAllData(cost->ItemId[i], cost->ItemNum.at(i));
@@ -267,7 +267,7 @@ void HomeSpeedUp_Window::BtnOfOk()
 
 void HomeSpeedUp_Window::grantForTest(HomeSpeedType speedType)
 {
-    if (!UIGameManager::AllowTestButton)
+    if (!HubState::AllowTestButton)
         return;
     for (const int id : home().GetSpeendList(speedType))
         Grants::AddAllData(id, 10);

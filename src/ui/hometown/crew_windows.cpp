@@ -6,7 +6,7 @@
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/times.h"
@@ -103,7 +103,7 @@ static std::string pictureOfMission(size_t place)
 void AirportPanelManager::_OnEnable()
 {
     constexpr int activityPage = 6;
-    UIGameManager::IsOpenActivityWindow(activityPage);
+    HubServices::IsOpenActivityWindow(activityPage);
     if (std::exchange(firstEnter, false))
         MDebug::LogError("选中第一个");
     crew = {};

@@ -3,8 +3,8 @@
 #include "engine/ui/canvas.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
-#include "shell/hub/ui_game_manager.h"
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -324,18 +324,18 @@ void HomeAPUnit::BtnOfReset()
 
 void HomeCCUnit::BtnOfTestForTimeReduce()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         home().skipAnHour(HomeBuildingType::指挥塔);
 }
 
 void HomeCCUnit::BtnOfTestForAddPower()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         home().SetTotalFuel(400);
 }
 
 void HomeSFUnit::BtnOfSpeedUpWorking()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         home().skipAnHour(HomeBuildingType::火花熔炉);
 }

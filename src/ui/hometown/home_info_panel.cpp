@@ -61,7 +61,7 @@ void HomeInfoPanel::_OnEnable()
     Refresh();
     whileShown(HometownDataManager::delayTimer, [this] { showLabels(); });
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     if (MPlayerPrefs::GetInt("firstHK", 0) == 0)
         MPlayerPrefs::SetInt("firstHK", 1);
     else
@@ -73,7 +73,7 @@ void HomeInfoPanel::Refresh()
 {
     if (home().homeTeach()) {
         home().StartHomeTeach();
-        UIGameManager::tutorialWanted("teach_hangkong");
+        HubServices::tutorialWanted("teach_hangkong");
     }
     if (TutorialState::TutorialPlaying)
         MDebug::Log("设置教学点！"); // the labels serve as such
@@ -110,13 +110,13 @@ void HomeInfoPanel::Visit(int index)
 static Routine OpenMainScene()
 {
     UIManagerBase::IsInCoroutine = true;
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     co_await loadScene("0-0");
     UIManagerBase::IsInCoroutine = false;
     UIManagerBase::Instances->HidePanel(PanelName::HomeDisplayPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::HomeDisplayPanel);
     UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
 }
 
 void HomeInfoPanel::BtnOfBackToMain()
@@ -127,6 +127,6 @@ void HomeInfoPanel::BtnOfBackToMain()
 
 void HomeInfoPanel::BtnOfTestForClearDatas()
 {
-    if (UIGameManager::AllowTestButton)
+    if (HubState::AllowTestButton)
         home().startOver();
 }

@@ -7,11 +7,14 @@
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/offers/offer_card.h"
@@ -36,7 +39,7 @@ void ForlanMainPanel::_OnEnable()
     if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH))
         return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, 1);
-    UIGameManager::tutorialWanted("forlanTeach1");
+    HubServices::tutorialWanted("forlanTeach1");
 }
 
 void ForlanMainPanel::leadTo(PanelName window)
@@ -118,7 +121,7 @@ void ForlanFusePanel::_OnEnable()
     whileShown(ItemsManager::onAddItems, [this] { RefershUI(); });
     RefershUI();
     if (MPlayerPrefs::GetInt(ForlanMainPanel::SAVE_PLAY_TEACH) == 1 && !hasForlan())
-        UIGameManager::tutorialWanted("FuseTeach");
+        HubServices::tutorialWanted("FuseTeach");
 }
 
 void ForlanFusePanel::RefershUI()

@@ -54,7 +54,7 @@ void KavRoMainPanelManager::BtnOfTeach()
     if (TutorialRecord::IsCompleteTutorial(SAVE_TEACH) || !kavroQuality())
         return;
     TutorialRecord::SetTutorial(SAVE_TEACH, 1);
-    UIGameManager::tutorialWanted("teachKavro");
+    HubServices::tutorialWanted("teachKavro");
 }
 
 void KavRoMainPanelManager::BtnOfKavroOrigin()

@@ -46,7 +46,7 @@ void LegendStageList::_OnEnable()
 void LegendStageList::BtnOfSelectLevel(int index)
 {
     if (const EpicMissionInfo *before = stages.missionBefore(index))
-        return UIGameManager::CreatTips(askToSing(*before));
+        return HubServices::CreatTips(askToSing(*before));
     stages.index = index;
     ShowPanel(ready);
 }

@@ -114,7 +114,7 @@ void MainPanelManager::BtnOfFreeDiamond()
 
 void MainPanelManager::BtnForJiangsheng(int mapID)
 {
-    UIGameManager::EnterSpecialLevel(mapID, {});
+    SceneChanges::EnterSpecialLevel(mapID, {});
 }
 
 void MainPanelManager::EnterPVPModle()
@@ -145,7 +145,7 @@ static void teachOnce(const char *preference, const char *tutorial)
     if (MPlayerPrefs::HasKey(preference))
         return;
     MPlayerPrefs::SetInt(preference, 1);
-    UIGameManager::tutorialWanted(tutorial);
+    HubServices::tutorialWanted(tutorial);
 }
 
 void MainPanelManager::BtnOfOpenUnionScene()
@@ -199,7 +199,7 @@ void MainPanelManager::OpenHomeScene()
 Routine MainPanelManager::moveTo(std::string scene, PanelName window)
 {
     UIManagerBase::IsInCoroutine = true;
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     co_await loadScene(scene);
     UIManagerBase::IsInCoroutine = false;
     HidePanelSelf();
@@ -210,23 +210,23 @@ Routine MainPanelManager::moveTo(std::string scene, PanelName window)
 
 void MainPanelManager::teach22()
 {
-    UIGameManager::tutorialWanted("Teach22");
+    HubServices::tutorialWanted("Teach22");
 }
 
 void MainPanelManager::Teach_gonghui1()
 {
-    UIGameManager::tutorialWanted("teach_gonghui1");
+    HubServices::tutorialWanted("teach_gonghui1");
 }
 
 void MainPanelManager::StartHomeTeach()
 {
-    UIGameManager::tutorialWanted("teach_hangkong");
+    HubServices::tutorialWanted("teach_hangkong");
 }
 
 void MainPanelManager::ToPlayTutorial(Object *teach)
 {
     if (teach)
-        UIGameManager::tutorialWanted(teach->name());
+        HubServices::tutorialWanted(teach->name());
 }
 
 // --- For developers
@@ -234,19 +234,19 @@ void MainPanelManager::ToPlayTutorial(Object *teach)
 void MainPanelManager::Test()
 {
     if (HubState::AllowTestButton)
-        UIGameManager::ToPlayTutorial(0);
+        HubServices::ToPlayTutorial(0);
 }
 
 void MainPanelManager::BtnAddExp()
 {
     if (HubState::AllowTestButton)
-        UIGameManager::SetPlayData(100'000);
+        Grants::SetPlayData(100'000);
 }
 
 void MainPanelManager::EnterTutorial()
 {
     if (HubState::AllowTestButton)
-        UIGameManager::EnterLevel("CGtest_G", GameType::Tutorial);
+        SceneChanges::EnterLevel("CGtest_G", GameType::Tutorial);
 }
 
 void MainPanelManager::DeleteKey()

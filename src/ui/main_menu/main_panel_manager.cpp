@@ -73,13 +73,13 @@ void MainPanelManager::_OnEnable()
     const MenuSetUp settingUp;
     town->enter(isTest);
 
-    UIGameManager::IsOpenActivityWindow(1);
-    UIGameManager::SetCover_MainMask(false);
-    if (UIGameManager::ConsumeAndSetting)
-        UIGameManager::ConsumeAndSetting->setActive(true);
-    UIGameManager::SetReturnButton(false);
+    HubServices::IsOpenActivityWindow(1);
+    SceneChanges::SetCover_MainMask(false);
+    if (HubState::ConsumeAndSetting)
+        HubState::ConsumeAndSetting->setActive(true);
+    HubServices::SetReturnButton(false);
     UIManagerBase::Instances->CleanUIPanel();
-    HeroRoster::Instance().fightRoleList = UIGameManager::ToPlayRole;
+    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
     MenuRows::run(MenuDuty::CountLoginDay); // not only for a new menu: the game may stay open overnight
     MenuRows::run(MenuDuty::ReadMedals);
 
@@ -115,7 +115,7 @@ void MainPanelManager::greet()
         OpenNFuntionManager::announce();
     else if (MenuRows::holds(MenuFact::HeroesUnseen))
         MenuRows::run(MenuDuty::PresentHeroes);
-    else if (!OpenMianAds() && !UIGameManager::isSpecialChannel() && !isBusyLearning())
+    else if (!OpenMianAds() && !HubServices::isSpecialChannel() && !isBusyLearning())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
@@ -133,7 +133,7 @@ void MainPanelManager::_OnDisable()
 {
     cancelInvoke();
     town->leave();
-    UIGameManager::SetReturnButton(true);
+    HubServices::SetReturnButton(true);
     IsExistence = false;
 }
 
@@ -145,7 +145,7 @@ void MainPanelManager::AskToLeave()
 void MainPanelManager::ThisReturn()
 {
     MDebug::Log(222);
-    UIGameManager::Instance().start(UIGameManager::ToCover());
+    UIGameManager::Instance().start(SceneChanges::ToCover());
 }
 
 void MainPanelManager::OpenAllTrigger(bool open)
@@ -161,8 +161,8 @@ void MainPanelManager::RefreshUIText()
         return;
     const PlayerData &player = PlayerDataManager::Instance().Player;
     const int need = PlayerDataManager::GetLevelUpExp(player);
-    Self->HeadImage->setSprite(UIGameManager::RoleIcon[player.icon]);
-    Self->headBoxBG->setSprite(UIGameManager::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
+    Self->HeadImage->setSprite(HubDisplays::RoleIcon[player.icon]);
+    Self->headBoxBG->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
     Self->Name->set(PlayerNames::shown());
     Self->Level->set(text("kit_level", player.Level));
     Self->EXP->showPart(need > 0 ? float(player.Exp) / float(need) : 1);

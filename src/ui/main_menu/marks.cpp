@@ -61,7 +61,7 @@ void MainPanelManager::SetRedPoint()
             MDebug::LogError(error.what());
         }
     showFold();
-    ShopHint->setActive(UIGameManager::IsFreeBuy());
+    ShopHint->setActive(HubServices::IsFreeBuy());
     newUnionTip->setActive(MPlayerPrefs::GetInt("nut") == 0 && MenuGates::progress() > opensAbove::unions);
     ShowNewSKinTip();
     town->SetShowFreeCallHero();

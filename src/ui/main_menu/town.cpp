@@ -112,9 +112,9 @@ static Routine comeHome(Ref<Town> town, bool isTest)
 {
     co_await nextFrame(); // the menu lowers the mask when it has come up
     UIManagerBase::IsInCoroutine = true;
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     co_await loadScene("0-0");
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     UIManagerBase::IsInCoroutine = false;
     if (town && town->isShown())
         town->enter(isTest);
@@ -438,7 +438,7 @@ void Town::SwapModel()
     const bool hasPlace = scene && scene->ModelParent;
     if (!hasPlace || !DataManager::Roles.contains(id))
         return MDebug::LogError(formatted("ModelParent:{0}random:{1}", {hasPlace ? "False" : "True", id}));
-    SetModel(*scene->ModelParent, UIGameManager::GetMKRoleModel(HeroRows::FindRole(id)->RoleModel));
+    SetModel(*scene->ModelParent, HubDisplays::GetMKRoleModel(HeroRows::FindRole(id)->RoleModel));
 }
 
 void Town::SetShowFreeCallHero()

@@ -9,7 +9,8 @@
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 #include "windows/ui_manager_base.h"
@@ -191,5 +192,5 @@ void UniverseChaseOrdersHeroManager::BattleButton()
     if (isUsed(*currentSelected)) // a second quick press
         return;
     ResultState::levelType = RewardMode::Chase;
-    UIGameManager::EnterChallengeTowerLevel(levels[currentSelectLevel], {borrow(*currentSelected)});
+    SceneChanges::EnterChallengeTowerLevel(levels[currentSelectLevel], {borrow(*currentSelected)});
 }

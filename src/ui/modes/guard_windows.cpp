@@ -95,7 +95,7 @@ public:
         whileShown(TimeDataManager::newDay, [this] { ShowDayMission(guardWeekday()); });
         ShowDayMission(guardWeekday());
         showPrizes();
-        UIGameManager::IsOpenActivityWindow(5);
+        HubServices::IsOpenActivityWindow(5);
         TVXSDK::ShowAdAndVideo(11, [](auto...) {});
     }
 
@@ -150,7 +150,7 @@ public:
             refresh();
         });
         refresh();
-        UIGameManager::CheckAchievement();
+        HubServices::CheckAchievement();
         if (GuardDay::of(guardWeekday()).CanCholicedHeroList().empty())
             toast("pyt_121");
     }
@@ -161,7 +161,7 @@ public:
         if (const char *why = whyNotStart())
             return toast(why);
         SendPageJumpManager::SendPageJump("星域守卫团战斗场景");
-        UIGameManager::EnterSpecialLevel(level, policeHeroDataList.heroes(), GameType::Guard);
+        SceneChanges::EnterSpecialLevel(level, policeHeroDataList.heroes(), GameType::Guard);
     }
     OPERATIONS(ClickStars)
 
@@ -214,7 +214,7 @@ public:
         HudState::GetItemInGame.clear();
     }
 
-    void BtnExit() { UIGameManager::ExitLevel(true); }
+    void BtnExit() { SceneChanges::ExitLevel(true); }
     OPERATIONS(BtnExit)
 
 private:

@@ -7,5 +7,5 @@ inline void enterModeFight(RewardMode mode, int map, const UIGameManager::Heroes
                            GameType type = GameType::Normal)
 {
     ResultState::levelType = mode;
-    UIGameManager::EnterSpecialLevel(map, team, type);
+    SceneChanges::EnterSpecialLevel(map, team, type);
 }

@@ -92,7 +92,7 @@ public:
         whileShown(TimeDataManager::newDay, [this] { refresh(); });
         whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { refresh(); });
         Init();
-        UIGameManager::IsOpenActivityWindow(4);
+        HubServices::IsOpenActivityWindow(4);
         TVXSDK::ShowAdAndVideo(12, [](auto...) {});
     }
 

@@ -181,7 +181,7 @@ void WorldBossRedyPanel::BtnOfGetFirstAward()
     if (const char *why = takeFirstAward())
         return toast(why);
     refresh();
-    UIGameManager::SetGetWindowUI(bossInfo().Drops, bossInfo().DropNum);
+    GainedGoods::SetGetWindowUI(bossInfo().Drops, bossInfo().DropNum);
 }
 
 void WorldBossRedyPanel::BtnOfToFight()

@@ -8,11 +8,14 @@
 #include "engine/world/animator.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
@@ -92,7 +95,7 @@ static std::map<int, const RoleInfo *> fightersOnField()
 // The first versions counted fights on the device, and asked nobody who had fought there.
 static bool mayAskToRate()
 {
-    return UIGameManager::IsAndroid() && RatingRecord::mayAskAgain() && !TutorialState::TutorialPlaying &&
+    return HubServices::IsAndroid() && RatingRecord::mayAskAgain() && !TutorialState::TutorialPlaying &&
            preferences().getInt("EnterPVPTimesTotal") < 1;
 }
 
@@ -158,5 +161,5 @@ void PVPEndPanelManager::showSurvivors()
 
 void PVPEndPanelManager::BtnExit()
 {
-    UIGameManager::ExitLevel(false, nullptr, wasTeamFight() ? PanelName::MultiPvp : PanelName::Null);
+    SceneChanges::ExitLevel(false, nullptr, wasTeamFight() ? PanelName::MultiPvp : PanelName::Null);
 }

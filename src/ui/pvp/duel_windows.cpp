@@ -5,7 +5,8 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/send_data.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
@@ -234,5 +235,5 @@ void PVPReadyFightManager::DealServerUserData(const std::string &reply)
         return pvp::showFailure(pvp::serviceFailure(pvp::rivalErrorCode));
     }
     SendPageJumpManager::SendPageJump("PVP战斗场景");
-    UIGameManager::EnterLevel("PVP", GameType::PVP, true);
+    SceneChanges::EnterLevel("PVP", GameType::PVP, true);
 }

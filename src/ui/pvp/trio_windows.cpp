@@ -4,10 +4,13 @@
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "windows/ui_manager_base.h"
@@ -153,7 +156,7 @@ void MultiPvpPanel::GetBoxItem(int num)
     if (!claim(size_t(num)))
         return ShowAward();
     refresh();
-    UIGameManager::SetGetWindowUI(boxes()[size_t(num)].goods);
+    GainedGoods::SetGetWindowUI(boxes()[size_t(num)].goods);
 }
 
 void MultiPvpPanel::BtnBack()
@@ -269,7 +272,7 @@ void MultiPVPReadyPanel::BtnOfFight()
             SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
     });
     MultiPVPManager::announceFight();
-    UIGameManager::EnterLevel("MultiPVP", GameType::MultiPvp, true);
+    SceneChanges::EnterLevel("MultiPVP", GameType::MultiPvp, true);
 }
 
 void MultiPvpHeroPanel::_OnEnable()
@@ -290,5 +293,5 @@ void MultiPvpHeroPanel::BtnOfFight()
     if (!picker->isFull())
         return toast("pvp_85");
     MultiPVPManager::beginFight(picker->team());
-    UIGameManager::EnterLevel("MultiPVP", GameType::MultiPvp, true);
+    SceneChanges::EnterLevel("MultiPVP", GameType::MultiPvp, true);
 }

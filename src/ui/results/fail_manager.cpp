@@ -1,13 +1,13 @@
 #include "ui/results/fail_manager.h"
 #include "inventory/heroes/roster.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(FailManager)
 
 void FailManager::created()
 {
-    UIGameManager::SendDeathLog(0);
+    HubServices::SendDeathLog(0);
 }
 
 void FailManager::refresh()

@@ -11,12 +11,15 @@
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "sdk/common/server_params.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -53,11 +56,11 @@ void NormalFailPanel::_OnEnable()
     refresh();
 
     if (const auto hero = leaderOfFight())
-        loser->show(UIGameManager::GetRoleModel(hero->RoleModel));
+        loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
     if (const Ref<Object> model = loser->model())
         model->getOrAdd<Animator>().play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
-        victor->show(UIGameManager::GetRoleModel(boss->RoleModel));
+        victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
     if (const Ref<Object> model = victor->model())
         model->getOrAdd<Animator>().play("Win");
     if (NeedCountDown)
@@ -95,7 +98,7 @@ void NormalFailPanel::refresh()
 static void endPromise()
 {
     if (VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::死亡复活) > 0)
-        UIGameManager::reviveVideoDue();
+        HubServices::reviveVideoDue();
     ReviveVideo::IsPlayRelive = false;
 }
 
@@ -167,8 +170,8 @@ void NormalFailPanel::BtnAgain()
     if (!isOpenToChoice())
         return;
     NeedCountDown = false;
-    UIGameManager::reviveVideoDue();
-    UIGameManager::EnterLevel("", GameType::Normal, false);
+    HubServices::reviveVideoDue();
+    SceneChanges::EnterLevel("", GameType::Normal, false);
     LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);
 }
 
@@ -178,7 +181,7 @@ void NormalFailPanel::BtnExit()
         return;
     NeedCountDown = false;
     LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);
-    UIGameManager::ExitLevel(true, [] { UIGameManager::reviveVideoDue(); });
+    SceneChanges::ExitLevel(true, [] { HubServices::reviveVideoDue(); });
 }
 
 void NormalFailPanel::PromoteFightPower(int WhichWay)
@@ -189,10 +192,10 @@ void NormalFailPanel::PromoteFightPower(int WhichWay)
     NeedCountDown = false;
     if (WhichWay == Heroes || WhichWay == Gear) {
         HerosPanelArgs::role = leaderOfFight();
-        UIGameManager::ExitLevel(false, nullptr, PanelName::HerosPanel);
+        SceneChanges::ExitLevel(false, nullptr, PanelName::HerosPanel);
     } else if (WhichWay == Workshop) {
-        UIGameManager::ExitLevel(false, [] { MenuGates::jump(PanelName::ScienceTechnologyPanel); });
+        SceneChanges::ExitLevel(false, [] { MenuGates::jump(PanelName::ScienceTechnologyPanel); });
     } else {
-        UIGameManager::ExitLevel(false, nullptr, PanelName::WShopPanel);
+        SceneChanges::ExitLevel(false, nullptr, PanelName::WShopPanel);
     }
 }

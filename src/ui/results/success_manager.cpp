@@ -16,13 +16,18 @@
 #include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
+#include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -45,7 +50,7 @@ static void showEquipmentTip(bool isShown)
 
 static void playOwedVideo()
 {
-    UIGameManager::reviveVideoDue();
+    HubServices::reviveVideoDue();
 }
 
 void SuccessManager::_OnEnable()
@@ -113,7 +118,7 @@ void SuccessManager::showTeam()
     std::vector<HeroOutcome> team = victory.heroes;
     std::ranges::stable_partition(team, &HeroOutcome::survived);
     const auto modelOf = [&](size_t place) {
-        return place < team.size() ? UIGameManager::GetRoleModel(team[place].hero->RoleModel) : nullptr;
+        return place < team.size() ? HubDisplays::GetRoleModel(team[place].hero->RoleModel) : nullptr;
     };
     winner->show(modelOf(0));
     for (size_t i = 0; i < crew.size(); ++i) {
@@ -127,7 +132,7 @@ void SuccessManager::showTeam()
     const std::vector<int> &bosses = victory.FightMapData->BossID;
     beaten->setActive(levelType == RewardMode::WorldBoss && !bosses.empty());
     if (beaten->isActive()) {
-        SetModel(*beaten, UIGameManager::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
+        SetModel(*beaten, HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
         Animator &animator = *beaten->getBelow<Animator>();
         constexpr float lying = 0.6f;
         animator.play("Dead", lying);
@@ -158,7 +163,7 @@ Routine SuccessManager::ShowCheckpointStar()
 Routine SuccessManager::showExperience()
 {
     showAct(*Second);
-    player->face->show({UIGameManager::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
+    player->face->show({HubDisplays::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);
     successHeroUIList->fill<ExpRow>(victory.heroes, [](ExpRow &row, const HeroOutcome &outcome) {
         row.face->show(outcome.hero->RoleID, 0, outcome.hero->Quality);
@@ -201,7 +206,7 @@ Routine SuccessManager::showChest()
 static bool isTimeToAskForRating()
 {
     const int level = HubState::CurrentLevel;
-    return UIGameManager::IsAndroid() && (level == 9 || level == 19) && !TutorialState::TutorialPlaying &&
+    return HubServices::IsAndroid() && (level == 9 || level == 19) && !TutorialState::TutorialPlaying &&
            RatingRecord::mayAskAgain();
 }
 
@@ -242,7 +247,7 @@ void SuccessManager::refresh()
     if (goal.need == 0 && !hasDrops)
         return;
     fragmentHero->show(loot.CallRole->RoleID, 0, loot.CallRole->Quality);
-    fragmentName->set(UIGameManager::GetItmeName(loot.CallRole->DebrisID));
+    fragmentName->set(HubDisplays::GetItmeName(loot.CallRole->DebrisID));
     fragmentBar->setVisible(goal.need > 0);
     fragmentBar->show(goal.owned, goal.need);
     callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
@@ -256,16 +261,16 @@ void SuccessManager::teach()
     const auto &hero = victory.loot.IsFirstDropRole ? victory.loot.CallRole : nullptr;
     if (hero && map == 4 && hero->Quality == 1) {
         HerosAdvanceArgs::IsPlayerTeah = true;
-        UIGameManager::ToPlayTutorial(15);
+        HubServices::ToPlayTutorial(15);
     } else if (hero && map == 1) {
-        UIGameManager::ToPlayTutorial(hero->isOwn ? 14 : 11);
+        HubServices::ToPlayTutorial(hero->isOwn ? 14 : 11);
     }
 
     // These two lead to the main menu, where the lessons of summoning begin.
     for (const auto &[stage, record] : {std::pair(5, "Teach18"), {8, "Teach20"}})
         if (map == stage && TutorialRecord::GetTutorial(record) == 0) {
             showEquipmentTip(false);
-            UIGameManager::ToPlayTutorial(18);
+            HubServices::ToPlayTutorial(18);
             TutorialRecord::SetTutorial(record, 1);
         }
 }
@@ -299,19 +304,19 @@ void SuccessManager::CallHero()
         GetHeroArgs::IsPlayTeach = victory.FightMapData->MapID == 1 && victory.loot.IsFirstDropRole;
         if (levelType == RewardMode::Story && !GetHeroArgs::IsPlayTeach)
             GetHeroArgs::OnShow(PanelName::WSweepPanel); // the story goes on
-        return UIGameManager::ExitLevel(false, playOwedVideo, PanelName::GetHero);
+        return SceneChanges::ExitLevel(false, playOwedVideo, PanelName::GetHero);
     }
     const auto advance = [] {
         playOwedVideo();
         UIManagerBase::Instances->OpenPanel(PanelName::HerosAdvance_Window);
     };
-    UIGameManager::ExitLevel(false, advance, PanelName::HerosPanel);
+    SceneChanges::ExitLevel(false, advance, PanelName::HerosPanel);
 }
 
 void SuccessManager::BtnExit()
 {
     showEquipmentTip(false);
-    UIGameManager::ExitLevel(true, playOwedVideo);
+    SceneChanges::ExitLevel(true, playOwedVideo);
 }
 
 void SuccessManager::BtnContinue()
@@ -341,9 +346,9 @@ static bool hasNewsOnMenu()
 void SuccessManager::GiftCloseContinue()
 {
     if (levelType == RewardMode::Spark)
-        UIGameManager::ExitLevel(false, nullptr, PanelName::SparkLevelPanel);
+        SceneChanges::ExitLevel(false, nullptr, PanelName::SparkLevelPanel);
     else if (hasNewsOnMenu())
-        UIGameManager::ExitLevel(true);
+        SceneChanges::ExitLevel(true);
     else
-        UIGameManager::ExitLevel(false, playOwedVideo);
+        SceneChanges::ExitLevel(false, playOwedVideo);
 }

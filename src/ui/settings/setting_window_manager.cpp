@@ -89,9 +89,9 @@ void SettingWindowManager::BtnOfSetQuality(int quality)
 
 static void giveUpFight()
 {
-    UIGameManager::ExitLevel(false);
+    SceneChanges::ExitLevel(false);
     ResultState::levelType = RewardMode::Story;
-    UIGameManager::reviveVideoDue();
+    HubServices::reviveVideoDue();
     MDebug::Log("exitgame");
 }
 
@@ -101,7 +101,7 @@ void SettingWindowManager::BtnOfExit()
     if (HubState::isInGame)
         return giveUpFight();
     MDebug::Log("backcover");
-    UIGameManager::Instance().start(UIGameManager::ToCover());
+    UIGameManager::Instance().start(SceneChanges::ToCover());
 }
 
 void SettingWindowManager::giveWayTo(PanelName window)

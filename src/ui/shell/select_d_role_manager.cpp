@@ -3,8 +3,10 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/world/animator.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -29,7 +31,7 @@ void CandidateCard::setChosen(bool isChosen)
 
 void SelectDRoleManager::_Awake()
 {
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     GetHeroArgs::OnShow(PanelName::MainPanel);
     RanveilsGiftButton->setActive(MPlayerPrefs::GetInt("Restore_Transcation") != 1);
 }

@@ -9,7 +9,9 @@
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gifts/gift_data_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "inventory/grants/gains.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 #include "ui/shop/shop_args.h"
 #include "ui/shop/summon_show.h"
@@ -45,7 +47,7 @@ void SummonAltar::frame()
     const bool isDaily = single == Summons::One, isFree = Summons::isFree(single);
     if (std::exchange(wasFree, isFree) != isFree) {
         if (isFree)
-            one->showWords(text(UIGameManager::isSpecialChannel() ? "rvo_146" : "rvo_147"));
+            one->showWords(text(HubServices::isSpecialChannel() ? "rvo_146" : "rvo_147"));
         else
             one->show(Summons::priceOf(single).stone, 1);
         hintPoint->setActive(isFree);
@@ -122,5 +124,5 @@ void AllChectManager::BtnOfTeach()
 {
     MDebug::LogError("开始教程");
     if (HaveSuperFree() && HaveFreeCall())
-        UIGameManager::tutorialWanted(teach);
+        HubServices::tutorialWanted(teach);
 }

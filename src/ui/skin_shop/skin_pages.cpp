@@ -8,7 +8,7 @@
 #include "inventory/goods_look.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/kit/kit.h"
 #include "ui/shop/shop_args.h"
 #include "windows/page_jumps.h"
@@ -92,7 +92,7 @@ void SkinShopPucharseSkin::OnClickPurchaseSkin()
 void SkinShopPucharseSkin::OnClickShowSkill()
 {
     SendPageJumpManager::SendPageJump("试玩场景");
-    UIGameManager::EnterSkillShow(*HeroRows::FindRole(chosen), int(PanelName::SkinShopPanel));
+    SceneChanges::EnterSkillShow(*HeroRows::FindRole(chosen), int(PanelName::SkinShopPanel));
 }
 
 // --- Fragments

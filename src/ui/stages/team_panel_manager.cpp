@@ -46,7 +46,7 @@ void TeamPanelManager::_OnEnable()
     refresh();
     picker->BtnOfSortLable(0);
     if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
-        UIGameManager::tutorialWanted("TeamTeach");
+        HubServices::tutorialWanted("TeamTeach");
         TutorialRecord::SetTutorial("TeamTeach", 1);
     }
     TVXSDK::ShowAdAndVideo(13, [](auto...) {});
@@ -244,6 +244,6 @@ void TeamGuide::DragFinsh(int from, int to)
 void TeamGuide::complete()
 {
     object().setActive(false);
-    UIGameManager::tutorialWanted(teachExit.empty() ? "TeamFull" : teachExit);
+    HubServices::tutorialWanted(teachExit.empty() ? "TeamFull" : teachExit);
     TutorialRecord::SetTutorial(teachExit.empty() ? "Teach11" : "Teach12", 2);
 }

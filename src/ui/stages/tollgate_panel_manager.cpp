@@ -82,7 +82,7 @@ void TollgatePanelManager::_Awake()
 
 void TollgatePanelManager::firstFrame()
 {
-    UIGameManager::CheckAchievement();
+    HubServices::CheckAchievement();
 }
 
 void TollgatePanelManager::_OnEnable()
@@ -94,7 +94,7 @@ void TollgatePanelManager::_OnEnable()
     if (CurrentGateID < 0)
         CurrentGateID = CurrentSelect > Story::stages ? 0 : Story::chapterOf(CurrentSelect);
 
-    UIGameManager::IsOpenActivityWindow(2);
+    HubServices::IsOpenActivityWindow(2);
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->OpenToll3D();
     redBagButton->setActive(drawRedBag());
@@ -297,7 +297,7 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 
 void TollgatePanelManager::OpenXendrelGift()
 {
-    if (!drawXendrelGift(!UIGameManager::IsiOS() && !UIGameManager::isSpecialChannel()))
+    if (!drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel()))
         return;
     OfferPeace::begin();
     ShowPanel(PanelName::XendrelGift_Window, false);

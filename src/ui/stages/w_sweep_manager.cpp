@@ -12,9 +12,14 @@
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
+#include "inventory/stages/stage_drops.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 #include "ui/stages/entry_views.h"
 #include "ui/stages/hero_picker.h"
@@ -41,7 +46,7 @@ void WSweepManager::_OnEnable()
     isSweepFree = canSweep() && Sweeps::drawFreeSweep();
     refresh();
     if (isStory())
-        UIGameManager::CheckAchievement();
+        HubServices::CheckAchievement();
     TVXSDK::ShowAdAndVideo(3, [](auto...) {});
 }
 
@@ -140,7 +145,7 @@ void WSweepManager::showLentHero()
     lentHero->setActive(hero != nullptr);
     if (!hero)
         return;
-    lentFace->setSprite(UIGameManager::RoleIcon[hero->RoleIcon]);
+    lentFace->setSprite(HubDisplays::RoleIcon[hero->RoleIcon]);
     lentName->set(text("entry_lent", hero->LRoleName()));
 }
 
@@ -187,9 +192,9 @@ Routine WSweepManager::setOut()
     if (!payForFight())
         co_return;
     if (isStory())
-        UIGameManager::EnterLevel(map()->Scene1);
+        SceneChanges::EnterLevel(map()->Scene1);
     else
-        UIGameManager::EnterSpecialLevel(stage().map, {});
+        SceneChanges::EnterSpecialLevel(stage().map, {});
     co_await seconds(EnergyMoveSpeed); // the button stays deaf until the loading page has taken over
 }
 

@@ -20,7 +20,7 @@ Event<bool> TutorialStepAnaly::playingChanged;
 
 void TutorialStepAnaly::created()
 {
-    UIGameManager::tutorialWanted.listen(*this, [](const std::string &name) { BeginTutorial(name); });
+    HubServices::tutorialWanted.listen(*this, [](const std::string &name) { BeginTutorial(name); });
 }
 
 // --- Beginning and end
@@ -43,8 +43,7 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
     for (const auto &gift : ts.TutorialMaterial)
-        guarded(player,
-                [&] { UIGameManager::AddAllData(gift.ItemID, gift.ItemNum, OUTPUTTYPE::不发送, 1, true); });
+        guarded(player, [&] { Grants::AddAllData(gift.ItemID, gift.ItemNum, OUTPUTTYPE::不发送, 1, true); });
     MDebug::Log("教程开始");
     playingChanged(true);
     player.PlayTutorial(0);

@@ -6,7 +6,7 @@
 #include "features/union/benefits.h"
 #include "net/chat/chat_manager.h"
 #include "sdk/common/sdk_host.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 #include "shell/player_names.h"
 #include "ui/union/hall.h"
 #include "ui/union/name_tags.h"
@@ -23,7 +23,7 @@ public:
 
     void _OnEnable() override
     {
-        UIGameManager::SetCover_MainMask(false);
+        SceneChanges::SetCover_MainMask(false);
         whileShown(changed, [this] { refresh(); });
         whileShown(TimeDataManager::newDay, [this] { refresh(); });
         whileShown(UnionSale::bought, [this](const GroupShop &) { refresh(); }); // which is one of the tasks

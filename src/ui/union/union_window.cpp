@@ -60,7 +60,7 @@ void unions::showHelp(Panel &from, Help help)
 void unions::showIcon(Image &image, const std::string &icon)
 {
     if (UnionMembership::IsIconContain(icon))
-        image.setSprite(UIGameManager::GetSprite(icon));
+        image.setSprite(HubDisplays::GetSprite(icon));
 }
 
 // --- Between the menu and the union's scene
@@ -69,7 +69,7 @@ static Routine travel(std::string scene, PanelName window, unions::Done then)
 {
     using enum PanelName;
     UIManagerBase::IsInCoroutine = true;
-    UIGameManager::SetCover_MainMask(true);
+    SceneChanges::SetCover_MainMask(true);
     co_await loadScene(scene);
     UIManagerBase::IsInCoroutine = false;
     static constexpr PanelName leftBehind[] = {
@@ -79,7 +79,7 @@ static Routine travel(std::string scene, PanelName window, unions::Done then)
     for (const PanelName each : leftBehind)
         UIManagerBase::Instances->HidePanel(each);
     UIManagerBase::Instances->OpenPanel(window);
-    UIGameManager::SetCover_MainMask(false);
+    SceneChanges::SetCover_MainMask(false);
     if (then)
         then();
 }
@@ -101,7 +101,7 @@ void unions::travelToUnion(int id)
         if (MPlayerPrefs::HasKey(FIRST_ENTER_UNION))
             return;
         MPlayerPrefs::SetInt(FIRST_ENTER_UNION, 1);
-        UIGameManager::tutorialWanted("teach_gonghui2");
+        HubServices::tutorialWanted("teach_gonghui2");
     });
 }
 

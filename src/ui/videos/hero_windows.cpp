@@ -4,10 +4,13 @@
 #include "engine/core/time.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -38,7 +41,7 @@ void NewSelectRoleAdGiftManager::refresh()
         cell.show(hero.Type);
         cell.setChosen(hero.Type == baseIdOf(*CurSelectRole));
     });
-    ModelParent->show(UIGameManager::GetRoleModel(CurSelectRole->RoleModel));
+    ModelParent->show(HubDisplays::GetRoleModel(CurSelectRole->RoleModel));
     heroName->set(CurSelectRole->LRoleName());
     owned->set(text(CurSelectRole->isOwn ? "video_hero_owned" : "video_hero_joins"));
 }
@@ -78,7 +81,7 @@ void AdsUseChipManager::refresh()
     const bool isAtTop = hero.Level >= hero.MaxLevel();
     roleIcon->show(hero);
     roleName->set(hero.LRoleName());
-    roleType->setSprite(UIGameManager::Tags[hero.AttackType]);
+    roleType->setSprite(HubDisplays::Tags[hero.AttackType]);
     showLevel(hero.Level, partOfLevel(hero));
     if (!isAtTop)
         roleExpSlider->show(hero.RoleExp, HeroGrowth::getRoleLevelUpExp(hero));
@@ -160,7 +163,7 @@ void AdsSkinManager::_OnEnable()
     if (const auto skinned = GetRelayDemoRole(*hero))
         SkinRole = skinned;
     const HeroData &shown = SkinRole ? *SkinRole : *hero;
-    SkillModelParent->show(UIGameManager::GetRoleModel(shown.RoleModel));
+    SkillModelParent->show(HubDisplays::GetRoleModel(shown.RoleModel));
     heroName->set(shown.LRoleName());
     accept->setInteractable(SkinRole != nullptr);
 
@@ -176,5 +179,5 @@ void AdsSkinManager::BtnPlay()
         GameManager::Instance().gamestate = GameState::Loading;
     HidePanelSelf();
     sendIntoFight(SkinRole);
-    UIGameManager::showSkinDiscount = true;
+    HubServices::showSkinDiscount = true;
 }

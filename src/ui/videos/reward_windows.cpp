@@ -7,8 +7,9 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/kit/kit.h"
 #include "ui/results/normal_fail_panel.h"
@@ -146,7 +147,7 @@ void SSHeroBoostADGiftManager::_OnEnable()
 {
     MDebug::Log("CloseAdsCountOneDays:" + toText(SpecialAdDataManager::record().CloseAdsCountOneDays));
     const auto hero = HeroRows::FindRoleNotClone(SpecialAdDataManager::GetAdsReward(1));
-    model->show(UIGameManager::GetRoleModel(hero->RoleModel));
+    model->show(HubDisplays::GetRoleModel(hero->RoleModel));
     heroName->set(hero->LRoleName());
     showVideoGoods(*goods, VideoPosEnum::SS级英雄助力广告礼包);
     start(countDown());

@@ -26,7 +26,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/common/open_requests.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 #include "stand_in/device/android.h"
 #include "stand_in/device/methods.h"
 #include "stand_in/device/store_deliveries.h"
@@ -232,7 +232,7 @@ void Monkey::measureAtRest(size_t tenth)
     if (screenNow() != "MainPanel" || GameManager::Instance().isLoading)
         return;
     dropClosedWindows();
-    UIGameManager::ClearPrePanel();
+    SceneChanges::ClearPrePanel();
     Steps::runFrames(1);
     Resources::unloadUnused();
     footprint.measure(tenth);
@@ -521,9 +521,10 @@ void Monkey::restart()
         return;
     }
     expectFaithfulRecords();
-    const bool isSettled = DataManager::LoadOver && SaveDataManager::canSave() && !HubState::isTry &&
-                           stand_in::StoreDeliveries::missing(stand_in::Android::ofThisRun().servers).empty() &&
-                           OpenRequests::areGoodsSettled();
+    const bool isSettled =
+        DataManager::LoadOver && SaveDataManager::canSave() && !HubState::isTry &&
+        stand_in::StoreDeliveries::missing(stand_in::Android::ofThisRun().servers).empty() &&
+        OpenRequests::areGoodsSettled();
     if (memory.oneIn(2))
         Loop::quit();
     Steps::leaveTrail(Loop::running ? "the game is killed" : "the game is ended");

@@ -10,7 +10,7 @@
 #include "features/stages/story.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/item_data_manager.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 
 namespace playthrough {
 namespace {
@@ -66,8 +66,7 @@ void claimSevenDays()
 // Tutorials spend the first stones.
 bool maySummon()
 {
-    return Story::progress() > Story::stagesOfChapter &&
-           (UIGameManager::IsFreeBuy() || owned(lightStone) > 0);
+    return Story::progress() > Story::stagesOfChapter && (HubServices::IsFreeBuy() || owned(lightStone) > 0);
 }
 
 void summon()

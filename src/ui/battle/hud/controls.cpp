@@ -8,8 +8,10 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/ui/event_system.h"
+#include "framework/core/state.h"
 #include "framework/notice/notices.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
+#include "shell/hub/services.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 
 // --- Heroes who fight by themselves
@@ -44,8 +46,8 @@ void FightingPanelManager::BtnOfAutoAttack()
     if (HubState::AllowTestButton)
         return setAutomatic(!isAutomatic);
     if (isAutoFightLocked())
-        return UIGameManager::isSpecialChannel() ? toast("hud_auto_locked")
-                                                 : ShowPanel(PanelName::VipTwo_Window);
+        return HubServices::isSpecialChannel() ? toast("hud_auto_locked")
+                                               : ShowPanel(PanelName::VipTwo_Window);
     setAutomatic(!isAutomatic);
     MPlayerPrefs::SetString(autoFightKey, isAutomatic ? "True" : "False");
 }
@@ -126,7 +128,7 @@ void FightingPanelManager::ShowPause()
 void FightingPanelManager::BtnOfExit()
 {
     HidePanelSelf();
-    UIGameManager::ExitLevel(false);
+    SceneChanges::ExitLevel(false);
 }
 
 // --- For developers
@@ -134,13 +136,13 @@ void FightingPanelManager::BtnOfExit()
 void FightingPanelManager::TestSucc()
 {
     if (HubState::AllowTestButton)
-        UIGameManager::OpenSuccessPanel();
+        SceneChanges::OpenSuccessPanel();
 }
 
 void FightingPanelManager::TestFail()
 {
     if (HubState::AllowTestButton)
-        UIGameManager::OpenFailPanel();
+        SceneChanges::OpenFailPanel();
 }
 
 void FightingPanelManager::BtnOfOpenEnemyAttack()

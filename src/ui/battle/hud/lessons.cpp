@@ -2,7 +2,7 @@
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/save/tutorial_record.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 #include "ui/battle/story/dialogue_system.h"
 #include "ui/kit/kit.h"
@@ -55,6 +55,6 @@ void FightingPanelManager::SkipTutorial()
     if (LevelManger::Instance && LevelManger::Instance->curArea)
         LevelManger::Instance->curArea->isCreat = false;
     DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, [] {
-        UIGameManager::ExitLevel(false, nullptr, PanelName::SelectDefaultRole);
+        SceneChanges::ExitLevel(false, nullptr, PanelName::SelectDefaultRole);
     });
 }

@@ -5,7 +5,7 @@
 #include "framework/battle/game_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/scene_changes.h"
 
 COMPONENT(CutsceneMsg)
 COMPONENT(AnimatorEventManager)
@@ -13,7 +13,7 @@ COMPONENT(AnimatorEventManager)
 static void enterFirstFight()
 {
     HeroRoster::Instance().fightRoleList = {HeroRows::CreateRole(5008, 6, 60)};
-    UIGameManager::EnterLevel("jiaoxue", GameType::Tutorial, true);
+    SceneChanges::EnterLevel("jiaoxue", GameType::Tutorial, true);
 }
 
 void CutsceneMsg::firstFrame()

@@ -2,10 +2,13 @@
 #include "data/tables/rows/gear.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/inventory_events.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/services.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -73,7 +76,7 @@ void ScienceTechnologyManager::ChangeCardPanel(int tab)
 
 bool ScienceTechnologyManager::IsHaved()
 {
-    return !UIGameManager::IsListEmpty(cardManager().cardEquipList);
+    return !HubServices::IsListEmpty(cardManager().cardEquipList);
 }
 
 void ScienceTechnologyManager::ClickSlot(int slot)
@@ -111,14 +114,14 @@ void ScienceTechnologyManager::BtnOfCreatData(int pos)
 // The list is the window that tells of a spare card.
 void ScienceTechnologyManager::GoToCardInfoPanel()
 {
-    UIGameManager::SetReturnButton(true);
+    HubServices::SetReturnButton(true);
     ShowPanel(PanelName::CardListPanel);
 }
 
 void ScienceTechnologyManager::CloseThis()
 {
     HidePanelSelf();
-    UIGameManager::SetReturnButton(true);
+    HubServices::SetReturnButton(true);
 }
 
 void ScienceTechnologyManager::BtnOfOneKeySell()

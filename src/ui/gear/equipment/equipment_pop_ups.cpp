@@ -3,13 +3,16 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
 #include "inventory/gear/materials.h"
+#include "inventory/grants/gains.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/stats.h"
 #include "inventory/window_pages.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/services.h"
 #include "ui/gear/attribute_item.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -165,7 +168,7 @@ void EquipmentRemouldManager::_OnDisable()
 // In the colour of its strength.
 static std::string strengthText(const EquipmentResetAttribute &attribute)
 {
-    const auto &colours = UIGameManager::attributeColor;
+    const auto &colours = HubServices::attributeColor;
     const std::string value = "+" + toText(attribute.Value);
     const bool hasColour = attribute.Color > 0 && size_t(attribute.Color) < std::size(colours);
     return hasColour ? formatted("<color={0}>{1}</color>", {colours[attribute.Color], value}) : value;

@@ -4,15 +4,19 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/materials.h"
+#include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
+#include "shell/hub/scene_changes.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -178,7 +182,7 @@ void SkinMailManager::ChangeShowRoleSkin(int step)
 void SkinMailManager::ShowSkinSkill()
 {
     IsFromHeroPanel = true; // the way back leads to this very skin
-    UIGameManager::EnterSkillShow(*ShowSkinRole, int(PanelName::SkinMallPanel));
+    SceneChanges::EnterSkillShow(*ShowSkinRole, int(PanelName::SkinMallPanel));
 }
 
 void SkinMailManager::ClickHideRoleList(Object *arrow)

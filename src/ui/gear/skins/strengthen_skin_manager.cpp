@@ -3,9 +3,10 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/skin_craft.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "shell/hub/ui_game_manager.h"
+#include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 

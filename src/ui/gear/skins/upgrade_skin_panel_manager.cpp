@@ -2,12 +2,15 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
+#include "framework/core/state.h"
 #include "inventory/gear/skin_craft.h"
+#include "inventory/grants/gains.h"
+#include "inventory/grants/grants.h"
+#include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/support_offer.h"
-#include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 
 WINDOW(UpgradeSkinPanelManager, UpgradeSkinPanel_Window)
