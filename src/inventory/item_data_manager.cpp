@@ -24,7 +24,7 @@ static bool isStacked(const ItemData &item)
 }
 
 // The fragments of heroes lie in a list of their own.
-static bool isDebris(const ItemData &item)
+static bool isFragment(const ItemData &item)
 {
     return isStacked(item) && item.ItemType == Debris;
 }
@@ -60,7 +60,7 @@ Item ItemDataManager::CreateItem(int id)
 Item ItemDataManager::getItemFormPackage(int id) const
 {
     const Row row = getItemInfo(id);
-    return row ? found(isDebris(*row) ? debrisList : propList, id) : nullptr;
+    return row ? found(isFragment(*row) ? debrisList : propList, id) : nullptr;
 }
 
 int ItemDataManager::getItemAmount(int id) const
@@ -87,7 +87,7 @@ void ItemDataManager::AddToPackage(const Row &item, int num)
     if (!item)
         return;
     const auto add = [&](int amount) {
-        Items &list = isDebris(*item) ? debrisList : propList;
+        Items &list = isFragment(*item) ? debrisList : propList;
         list.push_back(DataManager::Clone(*item));
         list.back()->Amount = amount;
     };
@@ -102,8 +102,8 @@ void ItemDataManager::AddToPackage(const Row &item, int num)
     }
     SortPropList();
     SortDebrisList();
-    if (isDebris(*item))
-        debrisChanged(*item, true);
+    if (isFragment(*item))
+        fragmentsChanged(*item, true);
 
     MDebug::LogError("SavePropList");
     SaveDatas::Instance().SavePropListInCache();
@@ -117,7 +117,7 @@ void ItemDataManager::RemoveFromPackage(const Item &item, int num)
     if (!item || num == 0)
         return;
     MDebug::Log(item->LItemName());
-    Items &list = isDebris(*item) ? debrisList : propList;
+    Items &list = isFragment(*item) ? debrisList : propList;
     const auto place = std::ranges::find(list, item);
     if (place == list.end()) {
         MDebug::LogError("背包无此物品");
@@ -133,7 +133,7 @@ void ItemDataManager::RemoveFromPackage(const Item &item, int num)
     if (!isStacked(*kept) || kept->Amount == 0)
         list.erase(place);
     if (&list == &debrisList)
-        debrisChanged(*kept, false);
+        fragmentsChanged(*kept, false);
     SaveDatas::Instance().SavePropList();
     SaveDatas::Instance().SaveDebrisList();
 }
@@ -276,7 +276,7 @@ void ItemDataManager::SaveHadCapsule() const
 // --- Saves
 
 static constexpr GoodsEntry propEntry{SaveKey::PropSaving, "PropSaving", "f8ds7a5af1a2d"},
-    debrisEntry{SaveKey::DebrisSaving, "DebrisSaving", "adg4afsdg3541a5"};
+    fragmentEntry{SaveKey::DebrisSaving, "DebrisSaving", "adg4afsdg3541a5"};
 
 static Item readItem(const GoodsSaveData &record)
 {
@@ -312,16 +312,16 @@ Items SaveDatas::ReadPropList()
 
 void SaveDatas::SaveDebrisList(Given<ItemData> debris)
 {
-    debrisEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList));
+    fragmentEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList));
 }
 
 void SaveDatas::SaveDebrisListInCache(Given<ItemData> debris)
 {
-    debrisEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList), true);
+    fragmentEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList), true);
 }
 
 Items SaveDatas::ReadDebriseList()
 {
-    return debrisEntry.readPieces<ItemData>(readItem,
-                                            [this](const Items &debris) { SaveDebrisList(&debris); });
+    return fragmentEntry.readPieces<ItemData>(readItem,
+                                              [this](const Items &debris) { SaveDebrisList(&debris); });
 }

@@ -35,7 +35,7 @@ public:
     void SortPropList();
     void SortDebrisList();
     // Fragments came or went: more or fewer heroes can be called.
-    static inline Event<const ItemData &, bool /*came*/> debrisChanged;
+    static inline Event<const ItemData &, bool /*came*/> fragmentsChanged;
 
     // Lists for the windows. The first two give none while the player has no props.
     std::optional<Items> ScreenItemList(int type) const;

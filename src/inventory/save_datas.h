@@ -25,10 +25,10 @@ public:
     template<class T> using Given = const List<T> *; // what to write; none: the manager's own list
 
     // Heroes. `setPower` also records the hero's power.
-    void SaveRole(HeroData &role, bool setPower = true, bool send = true);
+    void SaveRole(HeroData &hero, bool setPower = true, bool send = true);
     void SaveRole(int roleId, bool send);
-    void SaveRoleInCache(HeroData &role, bool setPower = true);
-    std::string GetRoleSaveJson(HeroData &role, bool setPower);
+    void SaveRoleInCache(HeroData &hero, bool setPower = true);
+    std::string GetRoleSaveJson(HeroData &hero, bool setPower);
     List<HeroData> ReadRoleList();
 
     // Skins: which are owned, their levels, and the forms of the hero that has several.

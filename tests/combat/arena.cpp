@@ -94,7 +94,7 @@ void Arena::enter()
 Enemy &Arena::enemyAt(Vec3 place, EnumRoleType type)
 {
     const bool isBoss = type == EnumRoleType::Boss;
-    RoleInfo &info = placeRole(*Resources::pattern(isBoss ? "Roles/Plain" : "Enemy/Plain"), place, {});
+    RoleInfo &info = placeActor(*Resources::pattern(isBoss ? "Roles/Plain" : "Enemy/Plain"), place, {});
     info.roleType = type;
     info.RoleID = isBoss ? pim : moth;
     info.level = info.slv = 1;

@@ -187,7 +187,7 @@ TEST_F(Foe, aSpecialBossMovesOnButNotPastAChangeOfModel)
 TEST_F(Foe, aBossOfTwoModelsChangesAtTheCentreStandsAndFightsOn)
 {
     enter();
-    RoleInfo &info = placeRole(*Resources::pattern("Roles/TwoModels"), {30, 0, 30}, {});
+    RoleInfo &info = placeActor(*Resources::pattern("Roles/TwoModels"), {30, 0, 30}, {});
     info.roleType = EnumRoleType::Boss;
     info.RoleID = pim, info.level = info.slv = 1;
     info.Init();

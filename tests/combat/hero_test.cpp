@@ -84,9 +84,9 @@ TEST_F(Hero, sameDrawsGiveTheSameFight)
         GameManager::Instance().gamestate = GameState::Loading;
         pass(0.1f);
         ResourcePool &pool = ResourcePool::Instance();
-        const auto roles = pool.Roles;
+        const auto heroes = pool.Roles;
         pool.restPool(), pool.init();
-        pool.Roles = roles;
+        pool.Roles = heroes;
         return traces;
     };
     const auto first = fight();
@@ -195,7 +195,8 @@ TEST_F(Hero, whoFightsByHimselfLeavesAMarkAndWaitsForItsBlow)
     hero().automatic = true;
     pass(0.5f);
     constexpr float radius = 9;
-    Object &mark = make(R"(<object><GroundMark radius="9"><material color="#FF2010"/></GroundMark></object>)");
+    Object &mark =
+        make(R"(<object><GroundMark radius="9"><material color="#FF2010"/></GroundMark></object>)");
     ASSERT_TRUE(passUntil([] { return hero().position().length() > radius; }, 2));
     pass(1);
     EXPECT_GT(hero().position().length(), radius);

@@ -40,7 +40,7 @@ protected:
     static Enemy &bossAt(Vec3 place, int id)
     {
         const auto row = RoleDataManager::FindRoleNotClone(id);
-        RoleInfo &info = placeRole(*roleTemplate(row->RoleModel), place, {});
+        RoleInfo &info = placeActor(*actorTemplate(row->RoleModel), place, {});
         info.roleType = EnumRoleType::Boss;
         info.RoleID = id;
         info.level = 60, info.slv = 6;
@@ -97,7 +97,7 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
 {
     for (const auto &[id, row] : DataManager::Roles) {
         SCOPED_TRACE(row->RoleModel);
-        const Ref<Object> model = roleTemplate(row->RoleModel);
+        const Ref<Object> model = actorTemplate(row->RoleModel);
         ASSERT_TRUE(model);
         const RoleInfo &info = *model->get<RoleInfo>();
         EXPECT_EQ(info.attacks.size(), 3u);

@@ -61,7 +61,7 @@ TEST_F(GearTest, theForgeTakesNothingForWhatItCannotDo)
         EXPECT_EQ(EquipmentForge::levelForGold(nullptr), EquipmentForge::Outcome::Refused);
         EXPECT_EQ(EquipmentForge::levelForGold(findPiece(6041, 40)), EquipmentForge::Outcome::Refused);
         EXPECT_FALSE(EquipmentForge::levelForDiamonds(findPiece(6061)));
-        EXPECT_FALSE(EquipmentForge::remould(findPiece(6061), 0));
+        EXPECT_FALSE(EquipmentForge::reroll(findPiece(6061), 0));
 
         for (int i = 0; i < 5; ++i)
             manager.PutInCompoundList(findPiece(6011));
@@ -92,7 +92,7 @@ TEST_F(GearTest, aCardBreaksThroughOnceAndOnlyWithWhatIsStillThere)
             manager.RefreshQualityUpList(findCard(1));
         manager.InlayCard(manager.CardQualityUpList[0], 0);
         EXPECT_FALSE(CardCraft::levelUp(low));
-        EXPECT_FALSE(CardCraft::remould(card));
+        EXPECT_FALSE(CardCraft::reroll(card));
         EXPECT_EQ(spent(1) + spent(2), 0);
 
         const CardCraft::Cards materials = {findCard(5), findCard(5), findCard(5), findCard(5)};

@@ -142,12 +142,12 @@ void SlowArea::frame()
     if (!combat::isRunning())
         return;
     if (Time::frame % 4 == 0)
-        findRoles();
+        findActors();
     for (const Ref<RoleBase> &actor : roles)
         slowDown(actor, SlowSpeed);
 }
 
-void SlowArea::findRoles()
+void SlowArea::findActors()
 {
     std::vector<Ref<RoleBase>> inside;
     for (const combat::Group group : {combat::Group::Enemies, combat::Group::Heroes})

@@ -86,7 +86,7 @@ public:
     FIELDS(SlowRadius, SlowSpeed)
 
 private:
-    void findRoles();
+    void findActors();
 
     std::vector<Ref<RoleBase>> roles;
 };

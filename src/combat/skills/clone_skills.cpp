@@ -98,7 +98,7 @@ void RoleClone::shown()
     if (!damagebase)
         damagebase = caster->currentSkill().HurtRateAdd / 100;
     if (const auto row = HeroRows::FindRoleNotClone(caster->roleInfo->RoleID); !role && row)
-        role = roleTemplate(row->RoleModel);
+        role = actorTemplate(row->RoleModel);
     if (!role)
         return Log::error(caster->name() + " has no role to clone");
 
@@ -116,7 +116,7 @@ void RoleClone::makeClone(const Object &pattern, const Object &place)
     const RoleInfo &own = *caster->roleInfo;
     const Vec3 here = caster->position(), way = combat::flat(place.position() - here);
     const bool isBehindWall = combat::wallAhead(here + Vec3::Up, way, way.length());
-    RoleInfo &info = placeRole(pattern, isBehindWall ? here : place.position(), place.rotation());
+    RoleInfo &info = placeActor(pattern, isBehindWall ? here : place.position(), place.rotation());
     info.isClone = true;
     info.roleType = own.roleType;
     if (info.RoleID == 0) {

@@ -144,9 +144,9 @@ void PlayerDataManager::LevelUp(bool send)
     save(send);
 }
 
-bool PlayerDataManager::raiseStage(int value, std::optional<TOLLGATE_MODE> tollgate)
+bool PlayerDataManager::raiseStage(int value, std::optional<TOLLGATE_MODE> mode)
 {
-    const bool isElite = tollgate.value_or(HubState::tollgateMode) == TOLLGATE_MODE::精英;
+    const bool isElite = mode.value_or(HubState::tollgateMode) == TOLLGATE_MODE::精英;
     int &reached = isElite ? Player.EliteScene : Player.Scene;
     const int target = std::min(value, Player.MaxScene);
     if (reached >= target)
@@ -155,15 +155,15 @@ bool PlayerDataManager::raiseStage(int value, std::optional<TOLLGATE_MODE> tollg
     return true;
 }
 
-void PlayerDataManager::setCurrentMaxLevel(int value, std::optional<TOLLGATE_MODE> tollgate)
+void PlayerDataManager::setCurrentMaxLevel(int value, std::optional<TOLLGATE_MODE> mode)
 {
-    if (raiseStage(value, tollgate))
+    if (raiseStage(value, mode))
         SavePlayerData();
 }
 
-void PlayerDataManager::setCurrentMaxLevelInCache(int value, std::optional<TOLLGATE_MODE> tollgate)
+void PlayerDataManager::setCurrentMaxLevelInCache(int value, std::optional<TOLLGATE_MODE> mode)
 {
-    if (raiseStage(value, tollgate))
+    if (raiseStage(value, mode))
         SavePlayerDataInCache();
 }
 
@@ -197,24 +197,24 @@ struct StarEntry {
     const char *key, *oldKey;
 };
 
-static StarEntry starEntry(TOLLGATE_MODE tollgate)
+static StarEntry starEntry(TOLLGATE_MODE mode)
 {
-    return tollgate == TOLLGATE_MODE::精英
+    return mode == TOLLGATE_MODE::精英
                ? StarEntry{SaveKey::SAVE_ELITE_LEVEL_STAR, "2641s2f12ds1a3fd12sa3f45af"}
                : StarEntry{SaveKey::SAVE_LEVELSTAR, "LevelStar"};
 }
 
-StageNumbers &PlayerDataManager::starsOf(TOLLGATE_MODE tollgate)
+StageNumbers &PlayerDataManager::starsOf(TOLLGATE_MODE mode)
 {
-    return tollgate == TOLLGATE_MODE::精英 ? EliteLevelStars : LevelStars;
+    return mode == TOLLGATE_MODE::精英 ? EliteLevelStars : LevelStars;
 }
 
 // Stars can be earned in stages whose number is below that of all stages: elite stages, which have rows of
 // their own, go by the number of the normal one.
-void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
+void PlayerDataManager::readStars(TOLLGATE_MODE mode)
 {
-    const auto [key, oldKey] = starEntry(tollgate);
-    StageNumbers &stars = starsOf(tollgate);
+    const auto [key, oldKey] = starEntry(mode);
+    StageNumbers &stars = starsOf(mode);
     for (int stage = 0; stage < int(DataManager::MapDatas.size()); ++stage)
         if (DataManager::MapDatas.contains(stage))
             stars[std::to_string(stage)] = 0;
@@ -222,27 +222,27 @@ void PlayerDataManager::readStars(TOLLGATE_MODE tollgate)
     if (SaveDataManager::HasKey(oldKey)) {
         for (const auto &[stage, earned] : readOldSave<std::map<std::string, int>>(oldKey))
             stars[stage] = earned;
-        SaveLevelStars(tollgate);
+        SaveLevelStars(mode);
         SaveDataManager::DeleteKey(oldKey);
     }
     MDebug::Log(stars.size());
 }
 
-void PlayerDataManager::setLevelStar(const std::string &level, int stars, TOLLGATE_MODE tollgate)
+void PlayerDataManager::setLevelStar(const std::string &level, int stars, TOLLGATE_MODE mode)
 {
-    int *best = starsOf(tollgate).find(level);
+    int *best = starsOf(mode).find(level);
     if (!best)
         return;
     *best = std::max(*best, stars);
     MDebug::Log(level);
-    SaveLevelStars(tollgate);
+    SaveLevelStars(mode);
 }
 
-void PlayerDataManager::SaveLevelStars(TOLLGATE_MODE tollgate)
+void PlayerDataManager::SaveLevelStars(TOLLGATE_MODE mode)
 {
     StageNumbers earned;
-    for (const auto &[stage, stars] : starsOf(tollgate))
+    for (const auto &[stage, stars] : starsOf(mode))
         if (stars)
             earned[stage] = stars;
-    SaveDataManager::SaveDataInCache(starEntry(tollgate).key, stageNumbersText(earned));
+    SaveDataManager::SaveDataInCache(starEntry(mode).key, stageNumbersText(earned));
 }

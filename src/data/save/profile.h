@@ -36,8 +36,8 @@ public:
     static void LevelUp(PlayerData &player);
 
     // A stage was reached. Without a mode it is the one that the player has chosen.
-    void setCurrentMaxLevel(int value, std::optional<TOLLGATE_MODE> tollgate = {});
-    void setCurrentMaxLevelInCache(int value, std::optional<TOLLGATE_MODE> tollgate = {});
+    void setCurrentMaxLevel(int value, std::optional<TOLLGATE_MODE> mode = {});
+    void setCurrentMaxLevelInCache(int value, std::optional<TOLLGATE_MODE> mode = {});
 
     void SavePlayerName(const std::string &name);
     void SaveHeadImage(const std::string &icon);
@@ -45,16 +45,16 @@ public:
     void SaveTotalPay(int amount, bool send);
 
     // Keeps the best result of a stage.
-    void setLevelStar(const std::string &level, int stars, TOLLGATE_MODE tollgate);
-    void SaveLevelStars(TOLLGATE_MODE tollgate);
+    void setLevelStar(const std::string &level, int stars, TOLLGATE_MODE mode);
+    void SaveLevelStars(TOLLGATE_MODE mode);
 
     void created() override;
 
 private:
     void save(bool send) { send ? SavePlayerData() : SavePlayerDataInCache(); }
-    bool raiseStage(int value, std::optional<TOLLGATE_MODE> tollgate);
+    bool raiseStage(int value, std::optional<TOLLGATE_MODE> mode);
     void readProfile();
     void readOldProfile();
-    void readStars(TOLLGATE_MODE tollgate);
-    StageNumbers &starsOf(TOLLGATE_MODE tollgate);
+    void readStars(TOLLGATE_MODE mode);
+    StageNumbers &starsOf(TOLLGATE_MODE mode);
 };

@@ -83,11 +83,11 @@ int MapDataManager::getDropTimes(const MapData &stage, TOLLGATE_MODE)
     return left ? *left : stage.MaxDropTimes; // stages of an update come without a counter
 }
 
-void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE tollgate)
+void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE mode)
 {
     if (!isDrop)
         return;
-    DropTimesDic[std::to_string(stage.MapID)] = getDropTimes(stage, tollgate) - 1;
+    DropTimesDic[std::to_string(stage.MapID)] = getDropTimes(stage, mode) - 1;
     SaveDataManager::SaveDataInCache(SaveKey::DebriseDropTimes, stageNumbersText(DropTimesDic));
 }
 

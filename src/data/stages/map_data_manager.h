@@ -27,8 +27,8 @@ public:
     static int getDebrisNum(const MapData &stage);
 
     static inline StageNumbers DropTimesDic; // left today
-    static int getDropTimes(const MapData &stage, TOLLGATE_MODE tollgate);
-    static void setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE tollgate);
+    static int getDropTimes(const MapData &stage, TOLLGATE_MODE mode);
+    static void setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE mode);
     static void ReadData();
     static void ResetData() { ReadData(); }
     static void ClearData(); // a new day

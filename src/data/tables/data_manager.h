@@ -208,13 +208,13 @@ public:
 
     // What a hero is worth in a fight: as it is, or `intoRole` as in the arena, where most of it is halved;
     // with the gems of its skin, as its power counts it; and as it would be in a skin of that level.
-    FightAttribute getFightAttribute(const HeroData &role, bool intoRole, bool includeTies);
-    FightAttribute getFightAttributeForpower(const HeroData &role, bool intoRole, bool includeTies);
-    FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData &role, int SkinID, int skinLevel,
+    FightAttribute getFightAttribute(const HeroData &hero, bool intoRole, bool includeTies);
+    FightAttribute getFightAttributeForpower(const HeroData &hero, bool intoRole, bool includeTies);
+    FightAttribute getFightAttributeForpowerWithSkinLevel(const HeroData &hero, int SkinID, int skinLevel,
                                                           bool isPVP, bool includeTies);
     // What it gains by all that it wears: with its own cards, or with those that all heroes wear now.
-    FightAttribute getExternalAttribute(const HeroData &role, bool includeTies);
-    FightAttribute getExternalAttributeInRole(const HeroData &role, bool includeTies);
+    FightAttribute getExternalAttribute(const HeroData &hero, bool includeTies);
+    FightAttribute getExternalAttributeInRole(const HeroData &hero, bool includeTies);
 
     void created() override;
 

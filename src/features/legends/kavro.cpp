@@ -148,8 +148,8 @@ const KavRoForms::Recipe &KavRoForms::recipeOf(int form)
 std::vector<ItemAmount> KavRoForms::priceOf(int form)
 {
     const Recipe &recipe = recipeOf(form);
-    return {{recipe.debrisId[0], recipe.needDebrisNum[0]},
-            {recipe.debrisId[1], recipe.needDebrisNum[1]},
+    return {{recipe.debrisId[0], recipe.fragmentsNeeded[0]},
+            {recipe.debrisId[1], recipe.fragmentsNeeded[1]},
             {pyrelle, recipe.consumeMaterialNum}};
 }
 

@@ -36,7 +36,7 @@ struct KavRoForms {
     static constexpr int hero = 5025, count = 5, pyrelle = 2032;
 
     struct Recipe {
-        std::array<int, 2> debrisId, needDebrisNum;
+        std::array<int, 2> debrisId, fragmentsNeeded;
         int consumeMaterialNum;
         std::array<const char *, 2> modelName; // who lend their power
     };

@@ -53,9 +53,9 @@ bool CardCraft::breakThrough(const Card &card, Cards materials)
     return true;
 }
 
-bool CardCraft::remould(const Card &card)
+bool CardCraft::reroll(const Card &card)
 {
-    if (!isOwned(card) || card->Quality != flashQuality || !pay({{Currencies::Diamond, remouldDiamonds}}))
+    if (!isOwned(card) || card->Quality != flashQuality || !pay({{Currencies::Diamond, rerollDiamonds}}))
         return false;
     CardDataManager::Instance().ChangeCardAttribute(*card);
     return true;

@@ -11,7 +11,7 @@ struct CardCraft {
     static constexpr int breakingQuality = 5, flashQuality = 6;
     static constexpr size_t ownAttributes = 2; // the first ones, which never change
     static constexpr size_t levelMaterials = 5, breakMaterials = 4;
-    static constexpr int pyrelle = 2032, breakPyrelle = 10000, remouldDiamonds = 300;
+    static constexpr int pyrelle = 2032, breakPyrelle = 10000, rerollDiamonds = 300;
 
     static bool isSpare(const Card &card);
     static bool isOwned(const Card &card);
@@ -23,5 +23,5 @@ struct CardCraft {
     static bool hasLevelMaterials(const Card &card); // in the CardQualityUpList
     static bool levelUp(const Card &card);
     static bool breakThrough(const Card &card, Cards materials);
-    static bool remould(const Card &card);
+    static bool reroll(const Card &card);
 };

@@ -107,7 +107,7 @@ EquipmentForge::Piece EquipmentForge::compound()
     const int quality = manager.EquipmentCompoundList[0]->Quality + 1;
     const bool hasResult = std::ranges::any_of(DataManager::Equipments,
                                                [=](const auto &row) { return row->Quality == quality; });
-    return hasResult && pay({{Currencies::Gold, compoundGold}}, PayPurpose::buying(logId))
+    return hasResult && pay({{Currencies::Gold, meltingGold}}, PayPurpose::buying(logId))
                ? manager.EquipmentCompound()
                : nullptr;
 }
@@ -138,15 +138,15 @@ EquipmentForge::Piece EquipmentForge::breakThrough(const Piece &piece, const Pie
 
 // --- Extra attributes
 
-bool EquipmentForge::canRemould(const EquipmentData &piece)
+bool EquipmentForge::canReroll(const EquipmentData &piece)
 {
     return piece.Quality == bestQuality && piece.Level >= 5;
 }
 
-bool EquipmentForge::remould(const Piece &piece, int position)
+bool EquipmentForge::reroll(const Piece &piece, int position)
 {
     if (!isOwned(piece) || size_t(position) >= piece->changeAttributeID.size() ||
-        !pay({{Currencies::Diamond, remouldDiamonds}}, {LPayReason::购买物品, piece->ID, piece->Level}))
+        !pay({{Currencies::Diamond, rerollDiamonds}}, {LPayReason::购买物品, piece->ID, piece->Level}))
         return false;
     EquipmentDataManager::Instance().RemouldAttribute(*piece, position);
     return true;

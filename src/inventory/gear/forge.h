@@ -11,7 +11,7 @@ struct EquipmentForge {
     static constexpr int bestQuality = 6, lastLevel = 30;
     static constexpr size_t breakMaterials = 4;
     static constexpr int pyrelle = 2032;
-    static constexpr int compoundGold = 8000, remouldDiamonds = 300;
+    static constexpr int meltingGold = 8000, rerollDiamonds = 300;
 
     static bool isOwned(const Piece &piece); // in the backpack, or worn
 
@@ -28,6 +28,6 @@ struct EquipmentForge {
     static Pieces breakCandidates(const Piece &piece);
     static Piece breakThrough(const Piece &piece, const Pieces &materials);
 
-    static bool canRemould(const EquipmentData &piece);
-    static bool remould(const Piece &piece, int position);
+    static bool canReroll(const EquipmentData &piece);
+    static bool reroll(const Piece &piece, int position);
 };

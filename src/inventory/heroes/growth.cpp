@@ -15,7 +15,7 @@
 
 using Hero = HeroRows::Hero;
 
-static constexpr int highestQuality = 6, firstBreakLevel = 60, lastBreakLevel = 80;
+static constexpr int mostStars = 6, firstBreakLevel = 60, lastBreakLevel = 80;
 
 // --- What a hero is worth
 
@@ -24,9 +24,9 @@ std::shared_ptr<const RoleQuality> HeroGrowth::getRoleQualityData(const HeroData
     return DataManager::RoleQualityDatas.find(&RoleQuality::Level, hero.Quality);
 }
 
-std::shared_ptr<const RoleQuality> HeroGrowth::getRoleQualityData(int quality)
+std::shared_ptr<const RoleQuality> HeroGrowth::getRoleQualityData(int stars)
 {
-    return DataManager::RoleQualityDatas.find(&RoleQuality::Level, std::min(quality, highestQuality));
+    return DataManager::RoleQualityDatas.find(&RoleQuality::Level, std::min(stars, mostStars));
 }
 
 // Most skins are only looks; these fight with values of their own.
@@ -35,15 +35,15 @@ static bool hasOwnStats(int skinId)
     return skinId == 5132 || (skinId >= 5136 && skinId <= 5140);
 }
 
-FightAttribute HeroGrowth::getRoleAttribute(const HeroData &hero, int level, int quality)
+FightAttribute HeroGrowth::getRoleAttribute(const HeroData &hero, int level, int stars)
 {
-    return getRoleAttribute(hasOwnStats(hero.RoleID) ? hero.RoleID : baseIdOf(hero), level, quality);
+    return getRoleAttribute(hasOwnStats(hero.RoleID) ? hero.RoleID : baseIdOf(hero), level, stars);
 }
 
-FightAttribute HeroGrowth::getRoleAttribute(int baseId, int level, int quality)
+FightAttribute HeroGrowth::getRoleAttribute(int baseId, int level, int stars)
 {
     const HeroRows::Row row = HeroRows::FindRoleNotClone(baseId);
-    return row ? grownStats(*row, level, quality) : FightAttribute();
+    return row ? grownStats(*row, level, stars) : FightAttribute();
 }
 
 void HeroGrowth::showGrowth(HeroData &hero)
@@ -152,9 +152,9 @@ void HeroGrowth::LevelUpTo(HeroData &hero, int level)
 
 // --- Stars
 
-void HeroGrowth::raiseStarsTo(HeroData &hero, int quality)
+void HeroGrowth::raiseStarsTo(HeroData &hero, int stars)
 {
-    while (hero.Quality < std::min(quality, 6)) {
+    while (hero.Quality < std::min(stars, 6)) {
         ++hero.Quality;
         HeroSkills::addSkill(hero);
     }
@@ -171,7 +171,7 @@ static void giveSkinOfStars(const HeroData &hero)
 int HeroGrowth::getQualityUpGold(const HeroData &hero)
 {
     static constexpr int QualityUpGold[] = {20000, 40000, 100000, 200000, 400000};
-    return hero.Quality >= 1 && hero.Quality < highestQuality ? QualityUpGold[hero.Quality - 1] : 0;
+    return hero.Quality >= 1 && hero.Quality < mostStars ? QualityUpGold[hero.Quality - 1] : 0;
 }
 
 std::pair<int, int> HeroGrowth::getQualityUpMat(const HeroData &hero)
@@ -182,7 +182,7 @@ std::pair<int, int> HeroGrowth::getQualityUpMat(const HeroData &hero)
 bool HeroGrowth::CanQualityUp(const HeroData &hero)
 {
     const auto quality = getRoleQualityData(hero);
-    return quality && hero.Quality < highestQuality && getNumofDebris(hero) > quality->Need;
+    return quality && hero.Quality < mostStars && getNumofDebris(hero) > quality->Need;
 }
 
 void HeroGrowth::QualityUp(HeroData &hero)
@@ -247,8 +247,8 @@ void HeroGrowth::TestBreak(HeroData &hero)
 
 void HeroGrowth::TestToMaxLevel(HeroData &hero)
 {
-    if (hero.Quality < highestQuality) {
-        raiseStarsTo(hero, highestQuality);
+    if (hero.Quality < mostStars) {
+        raiseStarsTo(hero, mostStars);
         giveSkinOfStars(hero);
         return;
     }

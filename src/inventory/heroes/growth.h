@@ -12,10 +12,10 @@ struct RoleQuality;
 // breaking through. What changes an owned hero saves it.
 struct HeroGrowth {
     static std::shared_ptr<const RoleQuality> getRoleQualityData(const HeroData &hero);
-    static std::shared_ptr<const RoleQuality> getRoleQualityData(int quality);
+    static std::shared_ptr<const RoleQuality> getRoleQualityData(int stars);
     // What the hero is worth without all that it wears.
-    static FightAttribute getRoleAttribute(const HeroData &hero, int level, int quality);
-    static FightAttribute getRoleAttribute(int baseId, int level, int quality);
+    static FightAttribute getRoleAttribute(const HeroData &hero, int level, int stars);
+    static FightAttribute getRoleAttribute(int baseId, int level, int stars);
     static void showGrowth(HeroData &hero); // the main values, with the bonus of the skin that it wears
 
     static std::shared_ptr<ItemData> getDebrisOfRole(const HeroData &hero);

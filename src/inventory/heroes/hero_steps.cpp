@@ -13,7 +13,7 @@
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/odds.h"
 
-static constexpr int pyrelleItem = 2032, tiesStoneItem = 28, universalDebrisItem = 200;
+static constexpr int pyrelleItem = 2032, tiesStoneItem = 28, universalFragment = 200;
 
 static bool isAnyOf(int id, std::initializer_list<int> ids)
 {
@@ -54,9 +54,9 @@ int HeroSteps::openSkills(const HeroData &hero)
     return hasForms(hero) ? std::max(hero.Quality, 2) : HeroSkills::getOpenSkillNum(hero);
 }
 
-FightAttribute HeroSteps::valuesAt(const HeroData &hero, int level, int quality)
+FightAttribute HeroSteps::valuesAt(const HeroData &hero, int level, int stars)
 {
-    FightAttribute values = HeroGrowth::getRoleAttribute(hero, level, quality);
+    FightAttribute values = HeroGrowth::getRoleAttribute(hero, level, stars);
     const float factor = 1 + SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID);
     for (float *value : {&values.HP, &values.Attack, &values.PhysicsDefense, &values.MagicDefense})
         *value *= factor;
@@ -116,7 +116,7 @@ int HeroSteps::fragmentsOfVideo(const HeroData &hero)
 
 int HeroSteps::fragmentsToAdvance(const HeroData &hero)
 {
-    return hero.Quality < highestQuality ? HeroGrowth::getRoleQualityData(hero.Quality + 1)->Need : 0;
+    return hero.Quality < mostStars ? HeroGrowth::getRoleQualityData(hero.Quality + 1)->Need : 0;
 }
 
 HeroSteps::Price HeroSteps::advancePrice(const HeroData &hero)
@@ -127,7 +127,7 @@ HeroSteps::Price HeroSteps::advancePrice(const HeroData &hero)
 
 bool HeroSteps::advance(HeroData &hero, std::function<void()> onShort)
 {
-    if (hero.Quality >= highestQuality) {
+    if (hero.Quality >= mostStars) {
         MDebug::Log("阶级最高，不能进阶");
         return false;
     }
@@ -137,15 +137,15 @@ bool HeroSteps::advance(HeroData &hero, std::function<void()> onShort)
     return true;
 }
 
-int HeroSteps::qualityByVolume(const HeroData &hero, int volume)
+int HeroSteps::starsByVolume(const HeroData &hero, int volume)
 {
     const int promised = volume == 16 ? 5 : volume == 17 ? 6 : hero.Quality + 1;
-    return std::max(hero.Quality, std::min(promised, highestQuality));
+    return std::max(hero.Quality, std::min(promised, mostStars));
 }
 
 bool HeroSteps::useVolume(HeroData &hero, int volume)
 {
-    const int stars = qualityByVolume(hero, volume) - hero.Quality;
+    const int stars = starsByVolume(hero, volume) - hero.Quality;
     if (stars == 0 || !hero.isOwn || !pay({{volume, 1}}, PayPurpose::upgrade(hero.RoleID, 1)))
         return false;
     for (int star = 0; star < stars; ++star)
@@ -166,7 +166,7 @@ HeroSteps::Price HeroSteps::breakPrice(const HeroData &hero)
     const bool breakUseUniversalDebris = isSpecial(hero) || baseIdOf(hero) == 5060;
     return {{Currencies::Gold, row.Coin},
             {pyrelleItem, row.Pyrelle},
-            breakUseUniversalDebris ? ItemAmount{universalDebrisItem, row.Debris * 3}
+            breakUseUniversalDebris ? ItemAmount{universalFragment, row.Debris * 3}
                                     : ItemAmount{hero.DebrisID, row.Debris}};
 }
 

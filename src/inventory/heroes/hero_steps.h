@@ -10,7 +10,7 @@ struct HeroData;
 struct HeroSteps {
     using Price = std::vector<ItemAmount>;
 
-    static constexpr int highestQuality = 6, firstBreakLevel = 60, highestLevel = 80;
+    static constexpr int mostStars = 6, firstBreakLevel = 60, highestLevel = 80;
     static constexpr int firstTiesLevel = 30, highestTieLevel = 10;
 
     // --- What a hero is
@@ -20,7 +20,7 @@ struct HeroSteps {
     static bool takesCapsules(const HeroData &hero); // in place of chips
     static void followForm(HeroData &hero);          // one with forms is as far as the form that it wears
     static int openSkills(const HeroData &hero);
-    static FightAttribute valuesAt(const HeroData &hero, int level, int quality); // with its skin's bonus
+    static FightAttribute valuesAt(const HeroData &hero, int level, int stars); // with its skin's bonus
 
     // --- Levels and stars
 
@@ -33,7 +33,7 @@ struct HeroSteps {
     static int fragmentsToAdvance(const HeroData &hero);
     static Price advancePrice(const HeroData &hero);
     static bool advance(HeroData &hero, std::function<void()> onShort = {});
-    static int qualityByVolume(const HeroData &hero, int volume); // its own, when the volume is of no use
+    static int starsByVolume(const HeroData &hero, int volume); // its own, when the volume is of no use
     static bool useVolume(HeroData &hero, int volume);
 
     // --- Breaking through

@@ -15,13 +15,13 @@ struct LineUp {
     static void ReadToPlayList(const std::vector<int> &DemoRoleID);
     static void SaveToPlayList(const std::vector<int> &playList);
     // Whether the hero is owned, or stands in another place too, is the caller's matter.
-    static void ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &role, bool showPower = false);
+    static void ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &hero, bool showPower = false);
 
     static int GetTotalPower();
     static int GetMaxTotalPower() { return GetTotalPower(); }
 
     // After any change of a hero's power; without one, of the line-up's.
-    static void ShowPower(const HeroData *role = nullptr);
+    static void ShowPower(const HeroData *hero = nullptr);
     static int CalculateTotalPower(); // and keeps it: the next rise is measured from it
 
     struct PowerRise {

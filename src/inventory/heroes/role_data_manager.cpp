@@ -16,7 +16,7 @@ HeroRoster &HeroRoster::Instance()
 void RoleDataManager::created()
 {
     Init();
-    ItemDataManager::debrisChanged.listen(*this, [this](const ItemData &debris, bool came) {
+    ItemDataManager::fragmentsChanged.listen(*this, [this](const ItemData &debris, bool came) {
         const auto hero = std::ranges::find(roleList, debris.ItemID,
                                             [](const Hero &each) { return SkinRules::fragmentOf(*each); });
         if (!came || (hero != roleList.end() && CanBeCompound(**hero)))

@@ -87,26 +87,26 @@ void HeroRoster::RoleActivation(const HeroData &hero, bool send)
         win(*entry, hero.Level, hero.Quality, send);
 }
 
-void HeroRoster::RoleActivation(int id, int level, int quality)
+void HeroRoster::RoleActivation(int id, int level, int stars)
 {
     const Hero entry = FindRoleInRolelist(id);
     if (!entry)
         return;
     if (!entry->isOwn) {
-        win(*entry, level, quality, true);
-    } else if (entry->Quality < quality) { // who has the hero already gains its stars
-        HeroGrowth::raiseStarsTo(*entry, quality);
+        win(*entry, level, stars, true);
+    } else if (entry->Quality < stars) { // who has the hero already gains its stars
+        HeroGrowth::raiseStarsTo(*entry, stars);
         HeroGrowth::showGrowth(*entry);
         saveGrowth(*entry);
     }
 }
 
-void HeroRoster::win(HeroData &hero, int level, int quality, bool send)
+void HeroRoster::win(HeroData &hero, int level, int stars, bool send)
 {
     hero.isOwn = true;
     hero.Level = level;
     HeroSkills::setInitialSkills(hero);
-    HeroGrowth::raiseStarsTo(hero, quality);
+    HeroGrowth::raiseStarsTo(hero, stars);
     HeroGrowth::showGrowth(hero);
     MDebug::LogError("add:", SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID));
     SetHeroNew(hero, true);
@@ -163,8 +163,8 @@ void HeroRoster::RoleCompound(const HeroData &hero)
 
 std::shared_ptr<HeroData> ItemDataManager::getRoleOfDebris(const ItemData &debris) const
 {
-    constexpr int heroDebris = 5;
-    if (debris.ItemType != heroDebris) {
+    constexpr int heroFragment = 5;
+    if (debris.ItemType != heroFragment) {
         MDebug::LogError("这个不是碎片");
         return nullptr;
     }

@@ -47,7 +47,7 @@ public:
     Hero getNewRole() const;
 
     void RoleActivation(const HeroData &hero, bool send);
-    void RoleActivation(int id, int level, int quality);
+    void RoleActivation(int id, int level, int stars);
     bool CanBeCompound(const HeroData &hero) const;
     void RoleCompound(const HeroData &hero);
     void SetHeroNew(HeroData &hero, bool isNew);
@@ -67,5 +67,5 @@ public:
     void saveGrowth(HeroData &hero, bool send = true);
 
 private:
-    void win(HeroData &hero, int level, int quality, bool send);
+    void win(HeroData &hero, int level, int stars, bool send);
 };

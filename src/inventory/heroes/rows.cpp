@@ -41,12 +41,12 @@ Hero HeroRows::CreateRole(int id)
     return hero;
 }
 
-Hero HeroRows::CreateRole(int id, int quality, int level)
+Hero HeroRows::CreateRole(int id, int stars, int level)
 {
     const Hero hero = CreateRole(id);
     if (hero) {
         hero->Level = level;
-        HeroGrowth::raiseStarsTo(*hero, quality);
+        HeroGrowth::raiseStarsTo(*hero, stars);
     }
     return hero;
 }
@@ -73,9 +73,9 @@ std::string HeroRows::GetRaceName(int race)
     return race >= 1 && race <= 3 ? LanguageManager::GetText(names[race - 1]) : "";
 }
 
-Hero HeroRows::getBossData(int id, int quality, int level)
+Hero HeroRows::getBossData(int id, int stars, int level)
 {
-    if (quality < 1) {
+    if (stars < 1) {
         MDebug::LogError("品质太低了");
         return nullptr;
     }
@@ -84,9 +84,9 @@ Hero HeroRows::getBossData(int id, int quality, int level)
         return nullptr;
     HeroSkills::setInitialSkills(*boss);
     boss->Quality = 1;
-    HeroGrowth::raiseStarsTo(*boss, quality);
-    boss->Quality = quality;
+    HeroGrowth::raiseStarsTo(*boss, stars);
+    boss->Quality = stars;
     boss->Level = level;
-    setMainStats(*boss, grownStats(*boss, level, quality));
+    setMainStats(*boss, grownStats(*boss, level, stars));
     return boss;
 }

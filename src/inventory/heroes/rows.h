@@ -17,9 +17,9 @@ struct HeroRows {
     static Hero FindRole(int id); // a copy of the row
     static Row FindRoleNotClone(int id);
     static Hero CreateRole(int id);
-    static Hero CreateRole(int id, int quality, int level);
+    static Hero CreateRole(int id, int stars, int level);
     static Hero CreateHelpRole(int id, int level);
-    static Hero getBossData(int id, int quality, int level);
+    static Hero getBossData(int id, int stars, int level);
     static Hero CreatRoleFromRoleSave(const RoleSaveData &record); // of another player
     static std::shared_ptr<const EnemyData> getEnemyData(int id);
     static std::string GetRaceName(int race);

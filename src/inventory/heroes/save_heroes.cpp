@@ -141,13 +141,13 @@ void SaveDatas::addToOwned(int baseId)
 // What has no slot or no row is left out.
 static Hero heroOf(const RoleSaveData &record)
 {
-    const int quality = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
-    Hero hero = HeroRows::CreateRole(record.useSkinId, quality, level);
+    const int stars = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
+    Hero hero = HeroRows::CreateRole(record.useSkinId, stars, level);
     if (!hero) // a skin that is no more
-        hero = HeroRows::CreateRole(record.ID, quality, level);
+        hero = HeroRows::CreateRole(record.ID, stars, level);
     if (!hero)
         return nullptr;
-    hero->Quality = quality;
+    hero->Quality = stars;
     hero->IsNewRole = record.isNew;
     hero->RoleExp = record.Exp;
     hero->breakExp = record.breakExp;

@@ -20,7 +20,7 @@ public:
 
     static bool CanSkillLevelUP(const SkillData &skill);
     static int getSkillLevelUpCost(const SkillData &skill); // in gold
-    void SkillLevelUp(HeroData &role, SkillData *skill);
+    void SkillLevelUp(HeroData &hero, SkillData *skill);
     static std::shared_ptr<SkillData> getSkillAfterGradeUp(const SkillData &skill);
 
     static std::string getSkillDescribe(const SkillData &skill);

@@ -68,16 +68,16 @@ void SceneChanges::EnterChallengeTowerLevel(int Level, const Heroes &roleList, G
 void SceneChanges::EnterSpecialLevel(int Level, const Heroes &roleList, GameType type)
 {
     Heroes owned;
-    for (const auto &role : roleList)
-        owned.push_back(role ? HeroRoster::Instance().FindRoleInRolelist(*role) : nullptr);
+    for (const auto &hero : roleList)
+        owned.push_back(hero ? HeroRoster::Instance().FindRoleInRolelist(*hero) : nullptr);
     EnterChallengeTowerLevel(Level, owned, type);
 }
 
-void SceneChanges::EnterSkillShow(const HeroData &role, int)
+void SceneChanges::EnterSkillShow(const HeroData &hero, int)
 {
     if (loadingPage().isMoving())
         return;
-    HeroRoster::Instance().fightRoleList = {HeroRows::CreateRole(role.RoleID, 6, 60)};
+    HeroRoster::Instance().fightRoleList = {HeroRows::CreateRole(hero.RoleID, 6, 60)};
     replaceLevel(0);
     EnterLevel("SkillShow", GameType::SkillShow);
 }

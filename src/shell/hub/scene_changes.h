@@ -19,7 +19,7 @@ struct SceneChanges {
     // With the player's own records of these heroes; without any, with those who fought last.
     static void EnterSpecialLevel(int Level, const Heroes &roleList, GameType type = GameType::Normal);
     static void EnterChallengeTowerLevel(int Level, const Heroes &roleList, GameType type = GameType::Normal);
-    static void EnterSkillShow(const HeroData &role, int pn = 0);
+    static void EnterSkillShow(const HeroData &hero, int pn = 0);
     static void EnterSceondScene(const std::string &LevelName); // within a stage
     // To the main menu, else to `JumpToPanel`, else to where the player came from. Then `sth` runs.
     static void ExitLevel(bool ToMianPanel, Action sth = nullptr, PanelName JumpToPanel = PanelName::Null);

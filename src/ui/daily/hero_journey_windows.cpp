@@ -113,8 +113,8 @@ void HerosJourneyWindowManger::StartMission(int tutorialFlag)
 
 void HerosJourneyWindowManger::goTo(Achievement &step)
 {
-    const auto openFor = [](std::shared_ptr<HeroData> &role, PanelName window) {
-        role = SelecteRole();
+    const auto openFor = [](std::shared_ptr<HeroData> &hero, PanelName window) {
+        hero = SelecteRole();
         MainPanelManager::Instance()->InterfaceJump(window);
     };
     switch (step.MissionType) {

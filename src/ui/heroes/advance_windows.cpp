@@ -52,7 +52,7 @@ void HerosAdvanceManager::refresh()
 {
     if (!role)
         return;
-    const int next = std::min(role->Quality + 1, HeroSteps::highestQuality);
+    const int next = std::min(role->Quality + 1, HeroSteps::mostStars);
     showFigure(*Model, *role);
     badge->show(*role, role->Quality);
     NowInfo->show(role->Quality);
@@ -169,7 +169,7 @@ void HerosAdvanceManager::BtnOfTest()
 {
     if (!HubState::AllowTestButton || !role)
         return;
-    if (role->Quality >= HeroSteps::highestQuality)
+    if (role->Quality >= HeroSteps::mostStars)
         return MDebug::Log("阶级最高，不能进阶");
     HeroGrowth::QualityUp(*role);
     celebrate();
@@ -189,10 +189,10 @@ void MakeSureUseAdvancedManager::_OnEnable()
     if (!MakeSureUseAdvancedRole || !UsedAdvanced)
         return;
     const HeroData &hero = *MakeSureUseAdvancedRole;
-    const int quality = HeroSteps::qualityByVolume(hero, UsedAdvanced->ItemID);
+    const int stars = HeroSteps::starsByVolume(hero, UsedAdvanced->ItemID);
     before->show(hero, hero.Quality);
-    after->show(hero, quality);
-    showStarChange(*values, hero, hero.Level, hero.Quality, quality);
+    after->show(hero, stars);
+    showStarChange(*values, hero, hero.Level, hero.Quality, stars);
     price->show(UsedAdvanced->ItemID, 1);
 }
 
@@ -202,7 +202,7 @@ void MakeSureUseAdvancedManager::ClickSure()
     if (!hero || !UsedAdvanced)
         return;
     const int from = hero->Quality;
-    if (HeroSteps::qualityByVolume(*hero, UsedAdvanced->ItemID) == from)
+    if (HeroSteps::starsByVolume(*hero, UsedAdvanced->ItemID) == from)
         return toast("hero_volume_useless");
     if (!HeroSteps::useVolume(*hero, UsedAdvanced->ItemID))
         return;

@@ -24,9 +24,9 @@ struct CompleteAdvanceArgs {
     static inline bool IsUseAdvanced = false; // it may have been several stars, from this quality on:
     static inline int UnComleteAdvanceRoleQuality = 0;
 
-    static void OnShow(std::shared_ptr<HeroData> role, PanelName back, int form = worn)
+    static void OnShow(std::shared_ptr<HeroData> hero, PanelName back, int form = worn)
     {
-        CompleteAdvanceRole = std::move(role);
+        CompleteAdvanceRole = std::move(hero);
         backPanel = back;
         skinId = form;
     }

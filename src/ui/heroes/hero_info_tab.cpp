@@ -219,7 +219,7 @@ void HeroPanelInfoBox::BtnOfHeroBreak()
 
 void HeroPanelInfoBox::ShowRoleQualityUp()
 {
-    if (hero().Quality >= HeroSteps::highestQuality)
+    if (hero().Quality >= HeroSteps::mostStars)
         return toast("kqe_298");
     HerosAdvanceArgs::role = HerosPanelArgs::role;
     window().ShowPanel(PanelName::HerosAdvance_Window);

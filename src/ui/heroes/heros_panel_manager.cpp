@@ -87,7 +87,7 @@ void HerosPanelManager::SetBaseInfo()
 
     Name->set(role->LRoleName());
     Tag->setSprite(HubDisplays::Tags[role->AttackType]);
-    Star->show(role->Quality, HeroSteps::highestQuality);
+    Star->show(role->Quality, HeroSteps::mostStars);
     if (tab != Skins) // which shows the skin that the player looks at
         showFigure(*Model, *role);
 
@@ -166,8 +166,7 @@ void HerosPanelManager::BtnChooseRole(int place)
 
 PanelName HerosPanelManager::CheckCondition(PanelName name)
 {
-    const bool isPointless =
-        name == PanelName::HerosAdvance_Window && role->Quality >= HeroSteps::highestQuality;
+    const bool isPointless = name == PanelName::HerosAdvance_Window && role->Quality >= HeroSteps::mostStars;
     return isPointless ? PanelName::Null : name;
 }
 
@@ -189,7 +188,7 @@ void HerosPanelManager::BtnOfSpecial()
     using enum PanelName;
     switch (const int id = baseIdOf(*role)) {
     case 5025:
-        if (role->Quality >= HeroSteps::highestQuality)
+        if (role->Quality >= HeroSteps::mostStars)
             return ShowPanel(KavRoMainPanel);
         KavRoCompoundArgs::OnShow(role->Quality - 1);
         return ShowPanel(KavRoCompoundPanel);
@@ -207,7 +206,7 @@ void HerosPanelManager::BtnOfSpecial()
 
 void HerosPanelManager::BtnOfTestAdvance()
 {
-    if (!HubState::AllowTestButton || role->Quality >= HeroSteps::highestQuality)
+    if (!HubState::AllowTestButton || role->Quality >= HeroSteps::mostStars)
         return;
     HeroGrowth::QualityUp(*role);
     CompleteAdvanceArgs::OnShow(role, PanelName::HerosPanel);

@@ -37,17 +37,17 @@ void SuitInfo::show(const HeroData &hero, const EquipmentsCombination &set)
     });
 }
 
-void SuitDataManager::Show(const HeroData &role, const EquipmentsCombination &set1,
+void SuitDataManager::Show(const HeroData &hero, const EquipmentsCombination &set1,
                            const EquipmentsCombination *set2)
 {
-    Name->set(role.LRoleName() + text("vmpr_255"));
+    Name->set(hero.LRoleName() + text("vmpr_255"));
     sets->fill<SuitInfo>(set2 ? 2 : 1,
-                         [&](SuitInfo &set, int index) { set.show(role, index ? *set2 : set1); });
+                         [&](SuitInfo &set, int index) { set.show(hero, index ? *set2 : set1); });
 }
 
-void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> role)
+void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> wearer)
 {
-    hero = std::move(role);
+    hero = std::move(wearer);
     const auto &sets = HeroSkills::getEquipmentsCOmbination(hero.get());
     setVisible(!sets.empty());
     if (sets.empty())

@@ -18,7 +18,7 @@ public:
 // The one or two sets that were made for a hero.
 class SuitDataManager final : public Widget {
 public:
-    void Show(const HeroData &role, const EquipmentsCombination &set1, const EquipmentsCombination *set2);
+    void Show(const HeroData &hero, const EquipmentsCombination &set1, const EquipmentsCombination *set2);
 
     Ref<Text> Name;
     Ref<CellList> sets;
@@ -28,7 +28,7 @@ public:
 // A point for each piece that the hero wears of its set. While it is held, the panel tells more.
 class SuitMarker final : public Widget {
 public:
-    void RefreshShowSuit(std::shared_ptr<HeroData> role); // hides it when the hero has no set
+    void RefreshShowSuit(std::shared_ptr<HeroData> wearer); // hides it when the hero has no set
     void OnSuitButtonDown();
     void OnSuitButtonUp() { panel->hide(); }
     void hidden() override { OnSuitButtonUp(); }

@@ -69,7 +69,7 @@ void advance(const Hero &)
 bool hasScroll(const Hero &hero)
 {
     const auto scrolls = ItemDataManager::Instance().ScreenPropByQuality(hero->Quality);
-    return scrolls && !scrolls->empty() && hero->Quality < HeroSteps::highestQuality &&
+    return scrolls && !scrolls->empty() && hero->Quality < HeroSteps::mostStars &&
            !HeroLists::CANNT_USE_DEBRIS_ROLE.contains(baseIdOf(*hero));
 }
 

@@ -32,9 +32,9 @@ public:
     Ref<RoleBase> cloneParent; // whose clone it is
     bool isHero() const { return roleInfo && roleInfo->roleType == EnumRoleType::Player; }
     bool isControlled() const; // the hero whom the player steers
-    void setCloneParent(RoleBase *role) { cloneParent = role; }
+    void setCloneParent(RoleBase *actor) { cloneParent = actor; }
     // Takes the numbers of another, its damage times `database`.
-    void CloneProperty(RoleBase &role, float database);
+    void CloneProperty(RoleBase &actor, float database);
 
     // What heroes and enemies do each in their way, and the others not at all
     virtual void HeroRest() {} // after a change of model

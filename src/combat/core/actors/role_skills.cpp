@@ -97,10 +97,10 @@ void RoleBase::effectClear()
             setActive(point.effectShow, false);
 }
 
-void RoleBase::CloneProperty(RoleBase &role, float database)
+void RoleBase::CloneProperty(RoleBase &actor, float database)
 {
     RoleInfo &own = *roleInfo;
-    const RoleInfo &from = *role.roleInfo;
+    const RoleInfo &from = *actor.roleInfo;
     attackRadius = float(own.attack(0).attackRadius);
 
     static constexpr float RoleInfo::*copied[] = {
@@ -126,7 +126,7 @@ void RoleBase::CloneProperty(RoleBase &role, float database)
         skill.curCDtime = -1;
     }
     // Not added to what a pooled clone had before, where the form's skill would stay behind.
-    curSkills = role.curSkills;
+    curSkills = actor.curSkills;
     removeFirst(curSkills, own.skill(RoleInfo::formSlot).skillId);
 }
 

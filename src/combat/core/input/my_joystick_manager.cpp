@@ -100,18 +100,18 @@ void MyJoystickManager::letGo()
             stick->OnPointerUp();
 }
 
-static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroData *role)
+static std::optional<int> skillOnButton(Player &hero, size_t button, const HeroData *record)
 {
     if (hero.roleInfo->haveSerialModel) {
         const auto &skills = hero.HeroSkills[hero.roleInfo->curModel];
         return button < skills.size() ? std::optional(skills[button].ID) : std::nullopt;
     }
-    if (!role)
+    if (!record)
         return std::nullopt;
-    const auto skills = HeroSkills::getInitiativeSkill(*role);
+    const auto skills = HeroSkills::getInitiativeSkill(*record);
     if (button >= skills.size())
         return std::nullopt;
-    MDebug::Log(role->RoleModel + " " + std::to_string(skills[button]->ID) + " " + hero.name());
+    MDebug::Log(record->RoleModel + " " + std::to_string(skills[button]->ID) + " " + hero.name());
     return skills[button]->ID;
 }
 

@@ -68,33 +68,33 @@ const Control *controlOf(int status)
     return found == std::end(controls) ? nullptr : found;
 }
 
-bool standsForSkill(RoleBase &role)
+bool standsForSkill(RoleBase &actor)
 {
-    const Enemy *enemy = role.as<Enemy>();
+    const Enemy *enemy = actor.as<Enemy>();
     return enemy && enemy->state == EnemyStateType::StandSkill;
 }
 
 // A boss is not held up on its way through its plan.
-bool isBusyWithPlan(RoleBase &role, const Control &control)
+bool isBusyWithPlan(RoleBase &actor, const Control &control)
 {
-    const Enemy *enemy = role.as<Enemy>();
+    const Enemy *enemy = actor.as<Enemy>();
     const AiData *step = enemy ? enemy->ai.get() : nullptr;
-    return standsForSkill(role) ||
+    return standsForSkill(actor) ||
            (step && (step->isChangeModel || (step->isReturnCenter && control.status == Buff::Fear)));
 }
 
-void takeControl(RoleBase &role, const Control &control)
+void takeControl(RoleBase &actor, const Control &control)
 {
-    const bool iceHolds = role.freezetime && control.reaction != Reaction::Frozen;
-    const bool resists = role.isDead || role.NoBuffState || isBusyWithPlan(role, control);
+    const bool iceHolds = actor.freezetime && control.reaction != Reaction::Frozen;
+    const bool resists = actor.isDead || actor.NoBuffState || isBusyWithPlan(actor, control);
     if (!iceHolds && !resists) {
-        role.*control.flag = true;
-        role.react(control.reaction);
-    } else if (role.isHero()) {
+        actor.*control.flag = true;
+        actor.react(control.reaction);
+    } else if (actor.isHero()) {
         // A hero stays as it is, but is stunned all the same.
-        role.*control.flag |= control.reaction == Reaction::Dizzy;
-    } else if (!iceHolds && (control.reaction != Reaction::Frozen || isBusyWithPlan(role, control))) {
-        role.*control.flag = false;
+        actor.*control.flag |= control.reaction == Reaction::Dizzy;
+    } else if (!iceHolds && (control.reaction != Reaction::Frozen || isBusyWithPlan(actor, control))) {
+        actor.*control.flag = false;
     }
 }
 
@@ -154,21 +154,21 @@ Buff Buff::stacking(int most) const
 // --- Its life
 
 // Several steps can end this very buff, by a purge or by killing its carrier.
-bool Buff::BuffTick(RoleBase &role)
+bool Buff::BuffTick(RoleBase &actor)
 {
     if (!iseffectived && !isremove)
-        begin(role);
+        begin(actor);
     if (status == Cleansing)
-        role.removeBuffs(&Buff::isBad);
+        actor.removeBuffs(&Buff::isBad);
     if (isremove || !(templift > 0 || nodead)) {
-        BuffRemove(role);
+        BuffRemove(actor);
         return false;
     }
 
-    follow(role);
+    follow(actor);
     if (tick < 0) {
         tick = 1;
-        eachSecond(role);
+        eachSecond(actor);
         if (isremove)
             return false;
     } else {
@@ -178,14 +178,14 @@ bool Buff::BuffTick(RoleBase &role)
         templift -= Time::delta;
     timeReduce -= Time::delta;
     // Each buff writes both, so the last one decides.
-    role.roleInfo->isInvalidphysics = row->Invalidphysics > 0;
-    role.roleInfo->isInvalidmagic = row->Invalidmagic > 0;
+    actor.roleInfo->isInvalidphysics = row->Invalidphysics > 0;
+    actor.roleInfo->isInvalidmagic = row->Invalidmagic > 0;
     return true;
 }
 
-void Buff::begin(RoleBase &role)
+void Buff::begin(RoleBase &actor)
 {
-    RoleInfo &info = *role.roleInfo;
+    RoleInfo &info = *actor.roleInfo;
     if (status != RandomBonus)
         attackAdd = float(row->AttackAdd) + info.attckNum * hurtRate / 100;
     speedAdd = row->SpeedAdd;
@@ -193,28 +193,28 @@ void Buff::begin(RoleBase &role)
     if (std::ranges::count(cooldownEnders, BuffID))
         for (size_t slot = 0; slot + 1 < info.skills.size(); ++slot)
             info.skills[slot]->curCDtime = 0;
-    showOn(role);
-    addUnscaledShare(role, 1);
-    addScaledShare(role, 1);
+    showOn(actor);
+    addUnscaledShare(actor, 1);
+    addScaledShare(actor, 1);
     MDebug::Log("防御增加", info.invalidphysics);
     info.refreshDamage();
-    beginStatus(role);
+    beginStatus(actor);
 }
 
-void Buff::eachSecond(RoleBase &role)
+void Buff::eachSecond(RoleBase &actor)
 {
-    const RoleInfo &info = *role.roleInfo;
+    const RoleInfo &info = *actor.roleInfo;
     const float defence = float(std::max(1, info.invalidmagic));
     const float absorbed = std::min(defence / (defence + 300), 0.89f) + 0.1f;
     const float gain = info.attckNum * float(row->PerResumeHp) / 100;
     const float loss = damage * float(row->PerHurt) / 100 * (1 - absorbed) * float(info.DebuffAdd) / 100;
     if (std::abs(gain - loss) > 0.1f)
-        role.addHp(PvPManager::paced((gain - loss) * float(percentage) / 100));
+        actor.addHp(PvPManager::paced((gain - loss) * float(percentage) / 100));
 
     if (grows() && !isremove) {
         const float whole = float(row->MaxTime);
         changeStrength(
-            role, whole > 0 ? int(std::min(100.f, (whole - std::max(0.f, timeReduce)) * 100 / whole)) : 100);
+            actor, whole > 0 ? int(std::min(100.f, (whole - std::max(0.f, timeReduce)) * 100 / whole)) : 100);
     }
 }
 
@@ -223,31 +223,31 @@ bool Buff::grows() const
     return row->TimeInf == 1;
 }
 
-void Buff::BuffReplace(int percent, RoleBase &role)
+void Buff::BuffReplace(int percent, RoleBase &actor)
 {
     MDebug::Log("取代", attackAdd);
     templift = life;
     if (iseffectived)
-        changeStrength(role, percent);
+        changeStrength(actor, percent);
     else
         percentage = percent; // there is nothing to take back yet
 }
 
-void Buff::BuffRemove(RoleBase &role)
+void Buff::BuffRemove(RoleBase &actor)
 {
     if (std::exchange(isremove, true))
         return;
     if (InstatiateEffect)
         InstatiateEffect->setActive(false);
-    if (role.isControlled())
+    if (actor.isControlled())
         hud().RemoveBuffShow(BuffID);
     if (!iseffectived)
         return;
-    RoleInfo &info = *role.roleInfo;
-    addScaledShare(role, -1);
-    addUnscaledShare(role, -1);
+    RoleInfo &info = *actor.roleInfo;
+    addScaledShare(actor, -1);
+    addUnscaledShare(actor, -1);
     info.refreshDamage();
-    endStatus(role);
+    endStatus(actor);
     info.isInvalidphysics = info.isInvalidmagic = false;
 }
 
@@ -258,17 +258,17 @@ float Buff::strengthOf(BuffInfluenceName number) const
     return influens >> int(number) & 1 ? float(percentage) : 100;
 }
 
-void Buff::changeStrength(RoleBase &role, int percent)
+void Buff::changeStrength(RoleBase &actor, int percent)
 {
-    addScaledShare(role, -1);
+    addScaledShare(actor, -1);
     percentage = percent;
-    addScaledShare(role, 1);
-    role.roleInfo->refreshDamage();
+    addScaledShare(actor, 1);
+    actor.roleInfo->refreshDamage();
 }
 
-void Buff::addScaledShare(RoleBase &role, int sign)
+void Buff::addScaledShare(RoleBase &actor, int sign)
 {
-    RoleInfo &info = *role.roleInfo;
+    RoleInfo &info = *actor.roleInfo;
     const auto share = [&](float full, Influence number) {
         return float(sign) * full * strengthOf(number) / 100;
     };
@@ -289,51 +289,51 @@ void Buff::addScaledShare(RoleBase &role, int sign)
         skill->reduceCD += float(sign * percentage * row->Cooldown) / 10000;
 }
 
-void Buff::addUnscaledShare(RoleBase &role, int sign) const
+void Buff::addUnscaledShare(RoleBase &actor, int sign) const
 {
-    role.slowRate += float(sign * speedAdd) * 0.01f;
-    role.roleInfo->DebuffAdd += sign * row->DebuffAdd;
-    role.roleInfo->bloodsuck += float(sign) * row->SuckBlood;
+    actor.slowRate += float(sign * speedAdd) * 0.01f;
+    actor.roleInfo->DebuffAdd += sign * row->DebuffAdd;
+    actor.roleInfo->bloodsuck += float(sign) * row->SuckBlood;
 }
 
 // --- Statuses
 
-void Buff::beginStatus(RoleBase &role)
+void Buff::beginStatus(RoleBase &actor)
 {
     if (const Control *control = controlOf(status)) {
-        takeControl(role, *control);
+        takeControl(actor, *control);
     } else if (status == Silence) {
-        role.silenttime = true;
-        if (role.isControlled() && !role.isDead && !role.NoBuffState)
+        actor.silenttime = true;
+        if (actor.isControlled() && !actor.isDead && !actor.NoBuffState)
             hud().OpenSilenceMask(true);
     } else if (status == Purge) {
         const auto isPurged = [this](const Buff &other) {
             return !other.isPassive && other.BuffID != BuffID;
         };
-        for (const auto &other : role.buffLists)
+        for (const auto &other : actor.buffLists)
             if (isPurged(*other))
-                role.AddtoBuffRecord(other->BuffID, 0);
-        role.removeBuffs(isPurged);
+                actor.AddtoBuffRecord(other->BuffID, 0);
+        actor.removeBuffs(isPurged);
     } else if (status == Execution) {
-        role.roleInfo->curHp = 1;
-        role.addHp(-role.roleInfo->HP);
+        actor.roleInfo->curHp = 1;
+        actor.addHp(-actor.roleInfo->HP);
     }
 }
 
 // The dizzy and the frozen state end by themselves when their flags fall.
-void Buff::endStatus(RoleBase &role) const
+void Buff::endStatus(RoleBase &actor) const
 {
     if (const Control *control = controlOf(status)) {
-        role.*control->flag = false;
+        actor.*control->flag = false;
         // A blow or a stun may have ended the frozen state before.
-        if (role.isHero() && control->reaction == Reaction::Frozen)
-            role.as<Fighter>()->wearPresentMaterial();
+        if (actor.isHero() && control->reaction == Reaction::Frozen)
+            actor.as<Fighter>()->wearPresentMaterial();
     }
-    if (status == Fear && !role.isDead && !role.freezetime && !standsForSkill(role))
-        role.react(Reaction::Idle);
+    if (status == Fear && !actor.isDead && !actor.freezetime && !standsForSkill(actor))
+        actor.react(Reaction::Idle);
     if (status == Silence) {
-        role.silenttime = false;
-        if (role.isControlled())
+        actor.silenttime = false;
+        if (actor.isControlled())
             hud().OpenSilenceMask(false);
     }
 }
@@ -361,15 +361,15 @@ int Buff::shownCount() const
     return curAddcount >= 1 && maxAddcount >= 1 ? curAddcount : 1;
 }
 
-Object *Buff::pointOn(const RoleBase &role) const
+Object *Buff::pointOn(const RoleBase &actor) const
 {
-    const std::vector<Ref<Object>> &points = role.roleInfo->buffPoints;
+    const std::vector<Ref<Object>> &points = actor.roleInfo->buffPoints;
     return size_t(row->BuffPoint) < points.size() ? points[size_t(row->BuffPoint)].get() : nullptr;
 }
 
-void Buff::showOn(RoleBase &role)
+void Buff::showOn(RoleBase &actor)
 {
-    if (role.isControlled())
+    if (actor.isControlled())
         hud().AddBuffShow(BuffID, firstCountdown(), 1);
     if (GameManager::Instance().Quilty == GameQuilty::Low)
         return;
@@ -382,26 +382,26 @@ void Buff::showOn(RoleBase &role)
         if ((buffObj = pool.Spawn(icon, {}, {}, PoolType::BuffIcon))) {
             if (BuffIconInit *shown = buffObj->get<BuffIconInit>())
                 shown->InitIcon(icon);
-            hangOverHead(*buffObj, role.headOrSelf());
+            hangOverHead(*buffObj, actor.headOrSelf());
         }
     }
-    if (const Object *point = pointOn(role); point && namesSomething(row->BuffEffectName))
+    if (const Object *point = pointOn(actor); point && namesSomething(row->BuffEffectName))
         InstatiateEffect = pool.Spawn(row->BuffEffectName, point->position(), {}, PoolType::Buff);
 }
 
-void Buff::follow(RoleBase &role)
+void Buff::follow(RoleBase &actor)
 {
-    if (role.isControlled())
+    if (actor.isControlled())
         hud().UpdateBuffCD(BuffID, life, templift, shownCount());
 
     // An icon that has faded is back in the pool, and may be another buff's.
     if (buffObj && buffObj->isActive())
-        placeOverHead(*buffObj, role.headOrSelf());
+        placeOverHead(*buffObj, actor.headOrSelf());
     else
         buffObj = nullptr;
 
-    if (Object *effect = InstatiateEffect.get(); effect && effect->parent() != pointOn(role)) {
-        effect->setParent(pointOn(role), true);
+    if (Object *effect = InstatiateEffect.get(); effect && effect->parent() != pointOn(actor)) {
+        effect->setParent(pointOn(actor), true);
         effect->setLocalPosition({});
         effect->setLocalRotation({});
     }

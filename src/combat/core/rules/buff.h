@@ -57,9 +57,9 @@ public:
     // The same as the first of so many stacks.
     Buff stacking(int most) const;
 
-    bool BuffTick(RoleBase &role); // false once it has run out
-    void BuffRemove(RoleBase &role);
-    void BuffReplace(int percent, RoleBase &role);
+    bool BuffTick(RoleBase &actor); // false once it has run out
+    void BuffRemove(RoleBase &actor);
+    void BuffReplace(int percent, RoleBase &actor);
     void BuffRest(const Buff &buff) { templift = buff.templift; }
     void showBuffIcon() const;
 
@@ -80,21 +80,21 @@ public:
     int speedAdd = 0; // percent, as granted
 
 private:
-    void begin(RoleBase &role);
-    void eachSecond(RoleBase &role);
-    void changeStrength(RoleBase &role, int percent);
-    void addScaledShare(RoleBase &role, int sign);
-    void addUnscaledShare(RoleBase &role, int sign) const;
-    void beginStatus(RoleBase &role);
-    void endStatus(RoleBase &role) const;
+    void begin(RoleBase &actor);
+    void eachSecond(RoleBase &actor);
+    void changeStrength(RoleBase &actor, int percent);
+    void addScaledShare(RoleBase &actor, int sign);
+    void addUnscaledShare(RoleBase &actor, int sign) const;
+    void beginStatus(RoleBase &actor);
+    void endStatus(RoleBase &actor) const;
     float strengthOf(BuffInfluenceName number) const;
     bool grows() const; // to its full strength, over time
 
-    void showOn(RoleBase &role);
-    void follow(RoleBase &role);
+    void showOn(RoleBase &actor);
+    void follow(RoleBase &actor);
     float firstCountdown() const;
     int shownCount() const;
-    Object *pointOn(const RoleBase &role) const;
+    Object *pointOn(const RoleBase &actor) const;
 
     const BuffData *row;
     uint32_t influens = 0; // a bit for each BuffInfluenceName

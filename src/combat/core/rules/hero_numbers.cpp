@@ -21,7 +21,7 @@ using namespace combat;
 
 namespace {
 
-constexpr int topQuality = 6, showLevel = 60;
+constexpr int mostStars = 6, showLevel = 60;
 constexpr int revivalBuff = 100;
 
 bool isRosterTest()
@@ -236,7 +236,7 @@ void setUpForShow(Player &hero)
     MDebug::Log("test");
     setFullHp(info, 1000);
     if (info.haveSerialModel)
-        listSkillsOfModels(hero, firstFighter().get(), topQuality, showLevel);
+        listSkillsOfModels(hero, firstFighter().get(), mostStars, showLevel);
     for (const SkillSlots *list : {&info.skills, &info.SeveralSkill})
         for (const auto &skill : *list) {
             skill->skillCD = 5;
@@ -341,7 +341,7 @@ void learnSkillsOfModel(Player &hero)
 void takeHeroPassivesOfModel(Player &hero)
 {
     const RoleInfo &info = *hero.roleInfo;
-    if (const auto model = recordOfModel(info.RoleID, info.curModel, topQuality, info.level)) {
+    if (const auto model = recordOfModel(info.RoleID, info.curModel, mostStars, info.level)) {
         hud().SetRoleHead(info.RoleID, model->RoleIcon);
         addPassive(hero, HeroSkills::getPassivitySkill(*model));
     }

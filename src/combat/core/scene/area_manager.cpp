@@ -44,7 +44,7 @@ void AreaManager::loadWaves()
     EnemyWaves = found->second;
     for (AllWaves &wave : EnemyWaves) {
         std::erase_if(wave.waves,
-                      [](const EnemyWave &entry) { return entry.isBoss && !roleTemplate(entry.enemy); });
+                      [](const EnemyWave &entry) { return entry.isBoss && !actorTemplate(entry.enemy); });
         for (const EnemyWave &entry : wave.waves)
             if (entry.isBoss)
                 LevelManger::Instance->bossCout += entry.count;
@@ -103,7 +103,7 @@ static void enlist(RoleInfo &info, EnumRoleType type, const EnemyWave &entry)
 void AreaManager::spawnBoss(const EnemyWave &entry)
 {
     const Object &point = nextPoint(bossPoint.get(), bpindex, "bossPoint");
-    RoleInfo &info = placeRole(*roleTemplate(entry.enemy), point.position(), point.rotation());
+    RoleInfo &info = placeActor(*actorTemplate(entry.enemy), point.position(), point.rotation());
     info.money = entry.money;
     const auto row = HeroRows::FindRoleNotClone(entry.ID);
     LevelManger::Instance->introduceBoss(row ? row->LRoleName() : "", point);

@@ -5,7 +5,7 @@
 #include "framework/battle/resource_pool.h"
 #include "framework/battle/template_source.h"
 
-Ref<Object> roleTemplate(const std::string &model)
+Ref<Object> actorTemplate(const std::string &model)
 {
     Ref<Object> &known = ResourcePool::Instance().Roles[model];
     if (!known)
@@ -16,7 +16,7 @@ Ref<Object> roleTemplate(const std::string &model)
     return nullptr;
 }
 
-RoleInfo &placeRole(const Object &pattern, Vec3 position, Quat rotation)
+RoleInfo &placeActor(const Object &pattern, Vec3 position, Quat rotation)
 {
     Object &copy = pattern.copyPattern();
     copy.setPosition(position);

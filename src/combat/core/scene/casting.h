@@ -6,7 +6,7 @@ class RoleInfo;
 
 // The pool's template of a model, loaded if need be. None, with a line in the log, when there is no such
 // actor.
-Ref<Object> roleTemplate(const std::string &model);
+Ref<Object> actorTemplate(const std::string &model);
 
 // A new copy at the point, still to be told its role and initialised.
-RoleInfo &placeRole(const Object &pattern, Vec3 position, Quat rotation);
+RoleInfo &placeActor(const Object &pattern, Vec3 position, Quat rotation);

@@ -78,10 +78,10 @@ const Object &PlayerManager::birthPoint(int slot) const
 
 static Player *placeHero(const std::string &model, int id, Vec3 position, Quat rotation)
 {
-    const Ref<Object> pattern = roleTemplate(model);
+    const Ref<Object> pattern = actorTemplate(model);
     if (!pattern)
         return nullptr;
-    RoleInfo &info = placeRole(*pattern, position, rotation);
+    RoleInfo &info = placeActor(*pattern, position, rotation);
     info.roleType = EnumRoleType::Player;
     info.RoleID = id;
     info.Init();

@@ -98,7 +98,7 @@ Routine ResourcePool::roleLoad()
     for (const std::string &model : models) {
         if (!Roles[model]) {
             Log::info(model);
-            if (const Ref<Object> role = roleTemplate(model))
+            if (const Ref<Object> role = actorTemplate(model))
                 start(SpawRoleEffet(role->get<RoleInfo>()));
         }
         co_await nextFrame();

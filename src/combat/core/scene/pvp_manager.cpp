@@ -35,7 +35,7 @@ void PvPManager::placeOpponents()
     for (int slot = 0; slot < int(PvpState::EnemyData.size()); ++slot) {
         const auto &stored = PvpState::EnemyData[slot].roleData;
         const auto row = stored ? HeroRows::FindRoleNotClone(stored->RoleID) : nullptr;
-        const Ref<Object> pattern = row ? roleTemplate(row->RoleModel) : nullptr;
+        const Ref<Object> pattern = row ? actorTemplate(row->RoleModel) : nullptr;
         if (!pattern)
             continue;
         MDebug::Log(row->RoleModel);
@@ -44,7 +44,7 @@ void PvPManager::placeOpponents()
             Log::error("the scene " + Scene::name() + " has too few points for opponents");
         const Object &point = hasPoint ? *points[slot] : object();
 
-        RoleInfo &info = placeRole(*pattern, point.position(), point.rotation());
+        RoleInfo &info = placeActor(*pattern, point.position(), point.rotation());
         info.roleType = EnumRoleType::Boss;
         info.RoleID = row->RoleID;
         info.Init();

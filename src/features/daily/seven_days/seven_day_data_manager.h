@@ -17,7 +17,7 @@ enum class EquipTaskType {
     CardUpgraded,
     RuneObtained,
     RuneUpgraded,
-    EquipmentCompounded,
+    EquipmentMelted,
 };
 
 // The new player's first week: each day brings tasks, whose experience unlocks a row of rewards. The days run

@@ -236,7 +236,7 @@ std::vector<GoodsInfo> Chase::GetCTDropThings(int level)
     const size_t place =
         size_t(rates.Rate.rend() - std::find(rates.Rate.rbegin(), rates.Rate.rend(), multi) - 1);
     if (const int count = rates.Debris.at(place))
-        goods.emplace_back(debris, count);
+        goods.emplace_back(fragments, count);
     if (const int gift = rates.Gift.at(place))
         chase::addGift(goods, *DataManager::giftBattleInfo[size_t(gift - 1)]);
     if (isFirstWin)

@@ -10,7 +10,7 @@ struct BattleTownConfig;
 struct Chase {
     static constexpr int remainTimesToday[] = {3, 4, 4, 4, 5, 5, 5, 6, 6, 6, 8, 8, 10}; // by VIP level
     static constexpr int levels[] = {801, 802, 803, 804, 805};
-    static constexpr int debris = 26;
+    static constexpr int fragments = 26;
 
     static inline int currentSelectLevel = 0;
     static inline bool isFirstWin = false; // the last win was its day's first

@@ -85,7 +85,7 @@ void CardBreakOverPanel_Window::_OnEnable()
 
 void CardRemould_Window::_OnEnable()
 {
-    isRemoulded = isDrawing = false;
+    isRerolled = isDrawing = false;
     RefreshUI();
 }
 
@@ -103,16 +103,16 @@ void CardRemould_Window::RefreshUI()
         card ? card->Attribute.size() : 0, [&](EquipmentAttributeItem &row, size_t i) {
             using enum EquipmentAttributeItem::Mark;
             row.fact->show(card->Attribute[i]->Attribute, generalText(card->Attribute[i]->Value) + "%");
-            row.mark(i < CardCraft::ownAttributes ? Kept : isRemoulded ? Redrawn : None);
+            row.mark(i < CardCraft::ownAttributes ? Kept : isRerolled ? Redrawn : None);
         });
-    price->show(Currencies::Diamond, CardCraft::remouldDiamonds);
+    price->show(Currencies::Diamond, CardCraft::rerollDiamonds);
 }
 
 void CardRemould_Window::BtnOfChange()
 {
-    if (isDrawing || !CardCraft::remould(card))
+    if (isDrawing || !CardCraft::reroll(card))
         return;
-    isRemoulded = isDrawing = true;
+    isRerolled = isDrawing = true;
     for (int i = CardCraft::ownAttributes; i < cardAttribute->count(); ++i)
         cardAttribute->cell<EquipmentAttributeItem>(i).whiteLight->setActive(true);
     DelayAction(0.5f, [this] {

@@ -57,6 +57,6 @@ public:
 private:
     void RefreshUI();
 
-    bool isRemoulded = false; // in this showing
-    bool isDrawing = false;   // the player has yet to see what came of it
+    bool isRerolled = false; // in this showing
+    bool isDrawing = false;  // the player has yet to see what came of it
 };

@@ -67,7 +67,7 @@ void EquipmentPanelManager::refresh()
     if (!isAmong(beUpgreadeEquip, EquipInBackpack()))
         beUpgreadeEquip = wornPiece();
     showHero();
-    if (tabs->chosen() == Compounding) {
+    if (tabs->chosen() == Melting) {
         UpdateCompoundBackpack();
         UpdateCompoundBox();
     } else {
@@ -140,7 +140,7 @@ void EquipmentPanelManager::UpdateButtonShow()
 
 void EquipmentPanelManager::BtnOfSelectPanel(int i)
 {
-    if (i != Levelling && i != Compounding)
+    if (i != Levelling && i != Melting)
         return MDebug::LogError("error");
     tabs->choose(i);
     ResetCompoundData();

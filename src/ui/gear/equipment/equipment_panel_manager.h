@@ -82,7 +82,7 @@ public:
                BtnOfTestMaxLevel, BtnOfPutIn, BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound)
 
 private:
-    enum Tab { Levelling, Compounding };
+    enum Tab { Levelling, Melting };
 
     std::vector<Piece> EquipInBackpack() const; // the spare ones for the chosen slot
     Piece wornPiece() const;
@@ -107,6 +107,6 @@ private:
     void ResetCompoundData();
 
     Piece beUpgreadeEquip; // the chosen one, worn or spare
-    Piece compounded;      // stays in the crucible until the next piece goes in
+    Piece melted;          // stays in the crucible until the next piece goes in
     bool isSelling = false;
 };

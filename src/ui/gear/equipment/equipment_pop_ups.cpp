@@ -176,7 +176,7 @@ static std::string strengthText(const EquipmentResetAttribute &attribute)
 
 void EquipmentRemouldManager::RefreshUI()
 {
-    consume->show(Currencies::Diamond, EquipmentForge::remouldDiamonds);
+    consume->show(Currencies::Diamond, EquipmentForge::rerollDiamonds);
     if (!equip)
         return;
     piece->show(equip);
@@ -207,7 +207,7 @@ void EquipmentRemouldManager::BtnOfChange()
 {
     if (beSelectedId == -1)
         return toast("kqe_277");
-    if (!EquipmentForge::remould(equip, beSelectedId))
+    if (!EquipmentForge::reroll(equip, beSelectedId))
         return;
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);

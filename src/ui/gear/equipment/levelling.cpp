@@ -132,7 +132,7 @@ void EquipmentPanelManager::BtnOfBreak()
 
 void EquipmentPanelManager::BtnOfRemould()
 {
-    if (!beUpgreadeEquip || !EquipmentForge::canRemould(*beUpgreadeEquip))
+    if (!beUpgreadeEquip || !EquipmentForge::canReroll(*beUpgreadeEquip))
         return toast("forge_remould_later");
     MDebug::LogError("装备改造");
     EquipRemouldArgs::OnShow(beUpgreadeEquip, [self = Ref(*this)] {

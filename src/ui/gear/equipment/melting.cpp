@@ -45,22 +45,22 @@ void EquipmentPanelManager::UpdateCompoundBox()
     MDebug::Log("刷新合成栏");
     Compound->fill<ItemCell>(5, [](ItemCell &cell, size_t slot) { cell.show(crucible()[slot]); });
     if (const Piece best = bestInCrucible()) {
-        compounded = nullptr;
+        melted = nullptr;
         NewEquipment->show(
             {"question", "", best->Quality + 1, best->Quality + 1, "", "+" + toText(best->Level)});
     } else {
-        NewEquipment->show(compounded);
+        NewEquipment->show(melted);
     }
-    compoundGlow->setActive(compounded != nullptr);
-    EquipmentsInfoOfCom->set(compounded ? compounded->LName() + "\n" + compounded->LDescribe()
-                                        : text("forge_compound_about"));
-    BtnCompound->show(Currencies::Gold, EquipmentForge::compoundGold);
+    compoundGlow->setActive(melted != nullptr);
+    EquipmentsInfoOfCom->set(melted ? melted->LName() + "\n" + melted->LDescribe()
+                                    : text("forge_compound_about"));
+    BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
 }
 
 void EquipmentPanelManager::ResetCompoundData()
 {
     crucible().clear();
-    compounded = nullptr;
+    melted = nullptr;
 }
 
 void EquipmentPanelManager::BtnOfPutIn(int Pos)
@@ -102,8 +102,8 @@ void EquipmentPanelManager::BtnOfCompound()
     const Piece piece = EquipmentForge::compound();
     if (!piece)
         return;
-    SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentCompounded, 0);
-    compounded = piece;
+    SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentMelted, 0);
+    melted = piece;
     refresh();
     AnimatedEntrance::play(NewEquipment->object(), 2);
     AudioManager::Instance().PlayButton("treasure");
