@@ -29,11 +29,6 @@ void PackageGrid::Press()
     BackpackManager::Instance()->showInfo(entry);
 }
 
-void BackpackManager::_Awake()
-{
-    Package->start(*rowPattern, 0, [this](Object &row, int index) { showRow(row, index); });
-}
-
 void BackpackManager::_OnEnable()
 {
     removeWhenRunOut();
@@ -69,9 +64,13 @@ void BackpackManager::SetRedPoint()
 
 void BackpackManager::refresh()
 {
-    constexpr int rowsInSight = 5; // where goods are missing, free places show that there is room
-    const int entries = tab().size(), columns = rowPattern->childCount();
+    constexpr int handful = 12; // is shown large
+    const int entries = tab().size();
+    const Ref<Object> pattern = entries > handful ? rowPattern : largePattern;
+    if (std::exchange(columns, pattern->childCount()) != pattern->childCount())
+        Package->start(*pattern, 0, [this](Object &row, int index) { showRow(row, index); });
     SelectID = std::min(SelectID, std::max(0, entries - 1));
+    const int rowsInSight = entries > handful ? 5 : 3; // free places show that there is room
     Package->setCount(std::max(rowsInSight, (entries + columns - 1) / columns));
     Package->refresh();
 

@@ -19,7 +19,7 @@ class BackpackManager final : public BasePanel<BackpackManager>, public Backpack
 public:
     Ref<Tabs> ButtonLabel;
     Ref<RecyclingList> Package;
-    Ref<Object> rowPattern, emptyHint, detail, rateButton, managerButton;
+    Ref<Object> rowPattern, largePattern, emptyHint, detail, rateButton, managerButton;
     Ref<Object> selectSellButton, sellButton, cancelButton;
     Ref<Text> capacityText, entryName, ShowDescribe, actionText;
     Ref<ItemCell> ShowInfo;
@@ -30,11 +30,10 @@ public:
     Ref<Text> volumeName, volumeAbout;
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
-    FIELDS(ButtonLabel, Package, rowPattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
+    FIELDS(ButtonLabel, Package, rowPattern, largePattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
            sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo,
            ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, heroLabels, sureButton)
 
-    void _Awake() override;
     void _OnEnable() override;
     void _OnDisable() override;
     void SetRedPoint() override;
@@ -74,4 +73,5 @@ private:
     std::vector<std::shared_ptr<HeroData>> heroes;
     int HeroID = -1;
     bool isSelling = false;
+    int columns = 0;
 };

@@ -268,7 +268,6 @@ void WChatPanel::SendMsg()
 void WChatPanel::ShowEmoji()
 {
     EmojiUI->setActive(!EmojiUI->isActive());
-    scrollToNewest(); // the faces take room from the lines
     typeOn();
 }
 

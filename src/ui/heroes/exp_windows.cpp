@@ -57,7 +57,7 @@ void ExpPicker::refresh()
     const HeroData &hero = *choice.hero();
     const auto [level, exp] = HeroGrowth::PreGetLevel(hero, choice.totalExp());
     stars->show(hero.Quality, 6);
-    useCaption->set(level > hero.Level ? text("hero_use_to", level) : text("hero_use"));
+    useCaption->set(level > hero.Level ? text("hero_use_to", hero.Level, level) : text("hero_use"));
     maxLevel->setActive(level >= hero.MaxLevel());
     values->showChange(HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
                        HeroSteps::valuesAt(hero, level, hero.Quality));

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/gold_button.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
@@ -131,7 +132,13 @@ void HerosDebrisPanelManager::refresh()
         if (specialSource(source) && source != advertGiftSource)
             break;
     }
-    SceneInfo->fill<FragmentSourceRow>(sources, [](FragmentSourceRow &row, int source) { row.show(source); });
+    // The first way that is open is the golden one.
+    SceneInfo->fill<FragmentSourceRow>(sources, [isNext = true](FragmentSourceRow &row, int source) mutable {
+        row.show(source);
+        const bool isOpen = !isStageAhead(source);
+        row.ThisTip->get<GoldButton>()->means = isNext && isOpen ? GoldButton::Best : GoldButton::Enough;
+        isNext = isNext && !isOpen;
+    });
 }
 
 void HerosDebrisPanelManager::BtnOfSource(int row)

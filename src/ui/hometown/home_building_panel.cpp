@@ -190,6 +190,7 @@ void BoxUnit::show(const BuildCore &core)
     const bool isOpen = home().isCoreOpen(core.Id);
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
+    boxImg->setGrey(!isOpen);
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());

@@ -87,7 +87,8 @@ public:
     {
         NoticeTxt->set("");
         const std::string hangs = unionInfo.value_or(UnionInof()).notice;
-        present->set(hangs.empty() ? text("union_no_notice") : hangs);
+        present->set(hangs);
+        present->setVisible(!hangs.empty());
     }
     void BtnOfConfirm()
     {

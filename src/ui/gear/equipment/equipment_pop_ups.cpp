@@ -81,7 +81,9 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    newEquip->show({"question", "", EquipmentForge::bestQuality, EquipmentForge::bestQuality});
+    // Which of its kind it will be is not known: a shape in the dark.
+    newEquip->show({mainEquipment ? Sprite(mainEquipment->Icon) : Sprite("question"), "",
+                    EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
         cell.show(pieceAt(beSelectmaterial, box));

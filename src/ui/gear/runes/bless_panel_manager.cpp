@@ -69,7 +69,7 @@ void BlessPanelManager::refreshBlessPart()
 {
     constexpr const char *steps[] = {"candle", "lantern", "flame", "moon", "sun"};
     ShowImage->fill<ItemCell>(steps, [](ItemCell &cell, const char *picture, int step) {
-        cell.show({picture, "", step + 1});
+        cell.show({picture, text("rune_light_" + toText(step + 1)), step + 1});
         cell.setChosen(step == RuneDataManager::BlessKey);
         cell.setGrey(step != RuneDataManager::BlessKey);
     });

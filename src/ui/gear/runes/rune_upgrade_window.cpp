@@ -7,6 +7,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/stats.h"
 #include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(RuneUpgradeWindow, BlessUpgradePanel)
 
@@ -15,10 +16,15 @@ static RuneDataManager &feeding()
     return RuneDataManager::Instance();
 }
 
-// What was prepared when it was opened may be gone: eaten by another rune, say.
+// What was prepared when it was opened may be gone: eaten by another rune, say. Then it leads back to the runes.
 void RuneUpgradeWindow::_OnEnable()
 {
     feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
+    if (!feeding().upgradeRune)
+        DelayAction(0, [this] {
+            toast("rune_gone");
+            UIManagerBase::Instances->leave(CurrentPanelName);
+        });
     RefreshDescrib(nullptr);
 }
 
@@ -38,7 +44,6 @@ void RuneUpgradeWindow::FillUpgradeRune()
 {
     const Rune &rune = feeding().upgradeRune;
     stage->setActive(rune != nullptr);
-    gone->setActive(!rune);
     if (!rune)
         return;
     upgradeRuneUI->show(*rune);

@@ -17,9 +17,9 @@ public:
     Ref<StatList> uattribute;
     Ref<ProgressBar> experience;
     Ref<CellList> consumeRuneArrayUI, runeListUI;
-    Ref<Object> stage, gone, oneKeySelectButton, cancelButton;
+    Ref<Object> stage, oneKeySelectButton, cancelButton;
     FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
-           runeListUI, stage, gone, oneKeySelectButton, cancelButton)
+           runeListUI, stage, oneKeySelectButton, cancelButton)
 
     void _OnEnable() override;
 
