@@ -30,9 +30,10 @@ public:
     Ref<Text> volumeName, volumeAbout;
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
-    FIELDS(ButtonLabel, Package, rowPattern, largePattern, emptyHint, detail, rateButton, managerButton, selectSellButton,
-           sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText, ShowInfo,
-           ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, heroLabels, sureButton)
+    FIELDS(ButtonLabel, Package, rowPattern, largePattern, emptyHint, detail, rateButton, managerButton,
+           selectSellButton, sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText,
+           ShowInfo, ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, heroLabels,
+           sureButton)
 
     void _OnEnable() override;
     void _OnDisable() override;
