@@ -74,7 +74,6 @@ public:
     {
         title->set(text(name));
         sign->setSprite(picture);
-        sign->setMaterial(isOpen ? "" : "grey");
         status->set(words);
         status->object().setActive(!words.empty());
         for (const auto &[mark, on] : {std::pair("arrow", isOpen), {"lock", !isOpen}})
@@ -153,6 +152,7 @@ private:
                 cell.show(DailyMode(row));
             else
                 cell.show(others[row - count].name, others[row - count].sign, "", true);
+            cell.object().find("shown")->setActive(row == int(nextMode()));
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });

@@ -173,7 +173,9 @@ private:
     {
         remainTime->runUntil(events::now().date().addDays(1));
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
-            card.show(toText(amount.startNum) + " – " + toText(amount.endNum), {{items[packet], 0}});
+            card.show("", {{items[packet], 0}}, toText(amount.startNum) + " – " + toText(amount.endNum));
+            const bool isForVips = packet + 1 == std::ssize(items);
+            card.object().find("Middle/Packet/Thing")->get<Image>()->setSprite(isForVips ? "events_GoldenPacket" : "red-packet");
             if (isOpened(packet))
                 card.showDone(text("events_done"));
             else if (mayOpen(packet))

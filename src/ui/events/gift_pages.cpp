@@ -36,9 +36,7 @@ private:
         cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            const bool isNext = next <= TotalPay() && row.Taget > TotalPay();
-            card.showClaim(isDue(tier), isGotAward(tier),
-                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
+            card.showClaim(isDue(tier), isGotAward(tier), "");
             next = next <= TotalPay() ? row.Taget : next;
         });
         slider->show(TotalPay(), next);
@@ -209,9 +207,11 @@ private:
                 card.showAction(text("events_wish"));
             else if (wish != chosen())
                 card.showWaiting("");
-            else
+            else {
                 ShowWishRedPoint() ? card.showAction(text("kit_collect"))
                                    : card.showDone(text("events_wished"));
+                card.shine->setActive(true);
+            }
         });
         RestBtn->setActive(!chosen());
         Festivals::ReadData().WishRest ? Needzuanshi->show(Currencies::Diamond, reshufflePrice)

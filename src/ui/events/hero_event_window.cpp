@@ -169,13 +169,8 @@ public:
     void ReceiveBtnClick(int row) { ReceiveData(*GetSortTaskList().at(size_t(row))); }
     void GotoBtnOnClick(int row)
     {
-        using enum PanelName;
-        constexpr PanelName windows[] = {
-            TollgatePanel,      WPrisonPanel,   BossSelectPanel, WPolicePanel,
-            WPyrelleTowerPanel, PvpSelectPanel, PvpSelectPanel,  UniverseChaseOrdersPanel};
-        if (const int kind = GetSortTaskList().at(size_t(row))->ID - 1;
-            kind >= 0 && kind <= int(HerotaskType::Chase))
-            daily::jump(*HeroActivityPanel::Instance(), windows[kind / 2]);
+        if (const auto place = placeOf(*GetSortTaskList().at(size_t(row))))
+            daily::jump(*HeroActivityPanel::Instance(), place->window);
     }
     void BtnClick(int mark)
     {
@@ -190,19 +185,44 @@ public:
     OPERATIONS(ReceiveBtnClick, GotoBtnOnClick, BtnClick, TestBtn)
 
 private:
+    struct Place {
+        PanelName window;
+        const char *picture;
+    };
+
+    // Where it is done: most tasks come twice, once with the hero.
+    static const Place *placeOf(const HeroTaskData &task)
+    {
+        using enum PanelName;
+        static constexpr Place places[] = {{TollgatePanel, "sailboat"},        {WPrisonPanel, "chain"},
+                                           {BossSelectPanel, "octopus"},       {WPolicePanel, "shield"},
+                                           {WPyrelleTowerPanel, "lighthouse"}, {PvpSelectPanel, "boxing-glove"},
+                                           {PvpSelectPanel, "trophy"},         {UniverseChaseOrdersPanel, "comet"}};
+        const int kind = task.ID - 1;
+        return kind >= 0 && kind <= int(HerotaskType::Chase) ? &places[kind / 2] : nullptr;
+    }
+
     void refresh() override
     {
         herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
             row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
+            if (const auto place = placeOf(*task))
+                row.object().find("Sign")->get<Image>()->setSprite(place->picture);
         });
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
-        std::vector<int> thresholds;
-        for (const auto &reward : DataManager::HeroTaskRewardDatas)
-            thresholds.push_back(reward->PointNeed);
-        PointSlider->show(CompletePoint(), AllPoint());
-        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
+        // The prizes stand at even steps, so the bar fills from one to the next.
+        std::vector<int> steps;
+        float come = 0;
+        int last = 0;
+        for (const auto &reward : DataManager::HeroTaskRewardDatas) {
+            steps.push_back(int(steps.size()) + 1);
+            come += std::clamp(float(CompletePoint() - last) / float(reward->PointNeed - last), 0.f, 1.f);
+            last = reward->PointNeed;
+        }
+        PointSlider->showPart(come / float(steps.size()));
+        PointSlider->fillMarks<ItemCell>(steps, int(steps.size()), [](ItemCell &cell, int mark) {
             const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
             cell.show(reward.Item, reward.Number);
             cell.setTag(toText(reward.PointNeed));

@@ -1,12 +1,14 @@
 // The pages that are named after a holiday, and those of the welfare centre that reward time.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/tables/rows/heroes.h"
 #include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/role_data_manager.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
@@ -36,7 +38,7 @@ protected:
     {
         totalCoins->showOwned(token);
         cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
-            card.show("", {{id, awardNum.at(size_t(row))}});
+            card.show(GoodsLook::of(id).name, {{id, awardNum.at(size_t(row))}});
             card.showPrice(token, consumeNum.at(size_t(row)));
         });
     }
@@ -107,8 +109,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Object> Claim;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim)
+    Ref<Object> Claim, Spend;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -128,8 +130,9 @@ private:
         RewardTxt->set(text("events_comes_back", total()));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
+        Spend->setActive(!isDue());
         ReciveStatusTxt->object().setActive(!isWaiting);
-        ReciveStatusTxt->set(isDue() ? text("events_claimed") : text("events_day", days + 1));
+        ReciveStatusTxt->set(isDue() ? text("events_claimed") : text("events_back_on", days + 1));
     }
 };
 COMPONENT(NewYearDiamondReturnManager)
@@ -190,7 +193,7 @@ private:
     void refresh() override
     {
         SkinUI->fill<EventCard>(DiscountSkinID, [](EventCard &card, int skin, int place) {
-            card.show(GoodsLook::of(skin).name, {{skin, 0}});
+            card.show(RoleDataManager::Instance().FindSkin(skin)->LBackIcon(), {{skin, 0}});
             card.object().find("Middle/Before")->get<Text>()->set(toText(SkinPrice[place] * 2));
             if (HasSkinIsBuy(skin) || isOwned(skin))
                 card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));

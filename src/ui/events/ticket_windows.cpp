@@ -43,11 +43,13 @@ class NoEnoughXJDWindow final : public BasePanel<NoEnoughXJDWindow> {
 public:
     Ref<ItemCell> stoneImage;
     Ref<Image> treasure;
-    FIELDS(stoneImage, treasure)
+    Ref<Text> ticketName;
+    FIELDS(stoneImage, treasure, ticketName)
 
     void _OnEnable() override
     {
         treasure->setSprite(treasureOf(TicketSale::itemId));
+        ticketName->set(GoodsLook::of(TicketSale::itemId).name);
         stoneImage->showNeed(TicketSale::itemId, TicketSale::wantBuyNum);
     }
     void BtnOfGoBuyStone()
@@ -59,18 +61,18 @@ public:
 };
 WINDOW(NoEnoughXJDWindow, NoEnoughXJD_Window)
 
-// The first is the rarest.
+// The first are the rarest.
 class FuDaiPreviewWindow final : public BasePanel<FuDaiPreviewWindow>, public FuDaiPreviewArgs {
 public:
-    Ref<ItemCell> best;
-    Ref<CellList> gridList;
+    Ref<CellList> best, gridList;
     FIELDS(best, gridList)
 
     void _OnEnable() override
     {
-        const std::span<const int> all = iconId, others = all.subspan(std::min<size_t>(all.size(), 1));
-        best->show(all.empty() ? 0 : all.front());
-        gridList->fill<ItemCell>(others, [](ItemCell &cell, int id) { cell.show(id); });
+        const std::span<const int> all = iconId;
+        const size_t large = std::min<size_t>(all.size(), 3);
+        best->showGoods({all.begin(), all.begin() + large}, std::vector<int>(large));
+        gridList->fill<ItemCell>(all.subspan(large), [](ItemCell &cell, int id) { cell.show(id); });
     }
 };
 WINDOW(FuDaiPreviewWindow, FuDaiPreview_Window)

@@ -55,7 +55,9 @@ void SmallChargingManager::shown()
 void SmallChargingManager::RefreshUI()
 {
     packs->fill<SmallPackRow>(std::size(itemIds), [](SmallPackRow &row, int pack) {
+        constexpr const char *pictures[] = {"teapot", "basket", "cake", "gold-hoard"};
         const Offer offer = offerOf(pack);
+        row.picture->setSprite(pictures[pack]);
         row.goods->showGoods(offer.goods);
         row.packName->set(text("small_pack_" + toText(pack)));
         row.vip->set(CheckVIP(pack) ? "" : text("small_pack_vip", vipNeeded[pack]));

@@ -23,10 +23,11 @@ private:
 class SmallPackRow final : public Component {
 public:
     Ref<CellList> goods;
+    Ref<Image> picture;
     Ref<Text> packName, vip;
     Ref<Cost> price;
     Ref<Object> buyButtonMask;
-    FIELDS(goods, packName, vip, price, buyButtonMask)
+    FIELDS(goods, picture, packName, vip, price, buyButtonMask)
 };
 
 class SmallChargingManager final : public Component, public SmallCharging {

@@ -185,7 +185,10 @@ void AdvanceGift::shown()
 {
     const Offer &gift = nextAdvanceGift();
     card->show(gift);
-    card->Picture->setSprite(GoodsLook::of(gift.goods.front().Type).icon);
+    card->Picture->setVisible(false);
+    const int brings = GiftCenterRecord::GetAdvanceBuyNum() == 0 ? 5 : 6;
+    stars->show(brings, brings);
+    stars->flyIn();
     card->Title->set(GoodsLook::of(gift.goods.front().Type).name);
 }
 

@@ -65,7 +65,8 @@ public:
     OPERATIONS(BtnBuy)
 
     Ref<OfferCard> card;
-    FIELDS(card)
+    Ref<Stars> stars; // that the scroll brings a hero to
+    FIELDS(card, stars)
 };
 
 // Sells the hero, or leads those who have him to his window.

@@ -86,8 +86,8 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         card.show(Offers::of(currency, count));
         card.Picture->setSprite(heap + toText(int(size)));
         card.Title->set(toText(count));
-        if (const auto twice = card.object().find("More/Twice")) // of two for one
-            twice->get<Text>()->set(toText(count / 2) + " ×2");
+        if (const auto once = card.object().find("More/Before/Once")) // of two for one
+            once->get<Text>()->set(toText(count / 2));
         if (size + 1 == std::ssize(counts)) // the largest heap costs the least for each piece
             card.recommend();
     });

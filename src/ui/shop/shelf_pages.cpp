@@ -142,8 +142,8 @@ void _ItemAllValue::show(int pack)
     const Packs::Goods contents = Packs::goodsOf(pack);
     describ->set(box.LInfo());
     left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
-    picture->setSprite(GoodsLook::of(contents.at(0).Type).icon);
-    goods->showGoods(contents);
+    picture->show(contents.at(0).Type, contents.at(0).Num);
+    goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     if (Packs::isForMoney(pack))
         price->showWords(PayManager::priceOf(box.ID));
     else

@@ -70,7 +70,7 @@ public:
 class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
-    Ref<Image> picture;
+    Ref<ItemCell> picture; // the first of its goods
     Ref<CellList> goods;
     Ref<Cost> price;
     FIELDS(describ, left, picture, goods, price)

@@ -164,7 +164,7 @@ void AdsSkinManager::_OnEnable()
         SkinRole = skinned;
     const HeroData &shown = SkinRole ? *SkinRole : *hero;
     SkillModelParent->show(HubDisplays::GetRoleModel(shown.RoleModel));
-    heroName->set(shown.LRoleName());
+    heroName->set(SkinRole ? shown.LBackIcon() : shown.LRoleName());
     accept->setInteractable(SkinRole != nullptr);
 
     IsTryRole_Ads = true;
