@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/event.h"
 #include "features/pvp/pvp_data_manager.h"
 
 // Tells the service the player's values for the six rankings, and asks for them.

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/core/enums.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/stages/stage_drops.h"
 

@@ -11,6 +11,7 @@
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/heroes/ties_data_manager.h"
+#include "inventory/item_data_manager.h"
 #include "inventory/odds.h"
 
 static constexpr int pyrelleItem = 2032, tiesStoneItem = 28, universalFragment = 200;

@@ -12,6 +12,7 @@
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/stats.h"
 
+using Hero = HeroRows::Hero;
 using Stat = float FightAttribute::*;
 
 static constexpr Stat mainStats[] = {&FightAttribute::HP, &FightAttribute::Attack,

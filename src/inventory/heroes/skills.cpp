@@ -12,6 +12,7 @@
 
 COMPONENT(SkillDataManager)
 
+using Hero = HeroRows::Hero;
 using Skill = std::shared_ptr<SkillData>;
 using Skills = std::vector<Skill>;
 

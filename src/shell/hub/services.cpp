@@ -4,6 +4,7 @@
 #include "data/stages/fight_setup.h"
 #include "economy/videos/offer_peace.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/text/delimited.h"
 #include "framework/notice/tips_window.h"

@@ -10,6 +10,7 @@
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_videos.h"
 #include "shell/player_names.h"
 #include "ui/heroes/hero_args.h"

@@ -1,4 +1,5 @@
 #include "ui/pvp/info_windows.h"
+#include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/rankings.h"
 #include "features/pvp/trio_run.h"

@@ -1,5 +1,6 @@
 // Small parts for the hometown's windows. A template puts them on its cells and buttons.
 #pragma once
+#include "engine/core/object.h"
 #include "engine/ui/sprite.h"
 #include "ui/kit/fwd.h"
 

@@ -1,6 +1,7 @@
 // Cards: of the union, of the player in it, of who wants its presidency, and of anybody in the chat.
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"

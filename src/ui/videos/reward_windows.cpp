@@ -9,6 +9,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
+#include "inventory/window_pages.h"
 #include "shell/hub/displays.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/kit/kit.h"
