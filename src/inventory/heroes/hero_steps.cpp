@@ -1,6 +1,7 @@
 #include "inventory/heroes/hero_steps.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/exp_choice.h"
 #include "inventory/heroes/growth.h"
