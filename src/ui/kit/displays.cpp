@@ -1,9 +1,11 @@
 #include "ui/kit/displays.h"
 #include "data/clock/time_data_manager.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
 #include "engine/world/animator.h"
+#include "engine/world/figure.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
@@ -222,6 +224,9 @@ void ModelStand::show(const Object *pattern)
         model()->destroyNow();
     for (Animator *animator : holder->getAllBelow<Animator>(true))
         animator->unscaled = true; // many windows stop the game's time
+    if (get<Ambience>())           // a foe has a light of his own, and looks as he will in the fight
+        for (Figure *figure : holder->getAllBelow<Figure>(true))
+            figure->isFoe = true;
 }
 
 bool ModelStand::takes(Pointer::Kind kind) const

@@ -210,6 +210,15 @@ void ForlanCapsuleMapPanel::_OnEnable()
             entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0, 4);
+        std::vector<int> forms = heroIdArray;
+        std::erase_if(forms, [&](int id) {
+            const std::vector<ItemAmount> parts = CapsuleForm{id}.price();
+            return int(parts[0].item) != capsule->ItemID && int(parts[1].item) != capsule->ItemID;
+        });
+        entry.object().find("Makes")->get<CellList>()->fill<ItemCell>(forms, [](ItemCell &cell, int id) {
+            const HeroData &form = *DataManager::Roles.at(id);
+            cell.show({form.RoleIcon, form.LBackIcon(), form.Rarity});
+        });
     });
     found->show(known, capsuleList->count());
 }

@@ -104,7 +104,8 @@ public:
 
     Ref<CellList> capsuleList;
     Ref<ProgressBar> found;
-    FIELDS(capsuleList, found)
+    std::vector<int> heroIdArray; // the forms that capsules make
+    FIELDS(capsuleList, found, heroIdArray)
 };
 
 // Sells his last form, at six stars, once.

@@ -10,6 +10,7 @@
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/entry_views.h"
 #include "windows/base_panel.h"
 
 COMPONENT(LegendStageCard)
@@ -35,6 +36,7 @@ void LegendStageList::_OnEnable()
         card.title->set(map->LMapName());
         card.describ->set(before ? askToSing(*before) : map->LMapDescribe());
         card.power->set(map->power);
+        showFinds(*card.finds, *map);
         card.lock->setActive(before);
         card.enter->means = before                  ? GoldButton::Short
                             : size_t(index) == next ? GoldButton::Best
@@ -77,9 +79,7 @@ void LegendReadyWindow::RefreshUI()
         cell.setVisible(hero != nullptr);
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    view.ownPower->set(LineUp::GetTotalPower());
-    view.ownPower->Value->setColor(LineUp::GetTotalPower() < mapData->power ? Theme::Bad : Theme::Good);
-    view.stagePower->set(mapData->power);
+    showPowers(mapData->power, *view.ownPower, *view.stagePower, *view.Team);
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);
@@ -88,6 +88,7 @@ void LegendReadyWindow::RefreshUI()
     view.firstIcon->setTicked(box == ForlanStages::Taken);
     view.awardTip->set(text(box == ForlanStages::Taken ? "rvo_239" : "rvo_233"));
     view.awardButton->setActive(box == ForlanStages::Due);
+    view.awardButton->get<GoldButton>()->means = GoldButton::Free;
 }
 
 void LegendReadyWindow::BtnOfFight()

@@ -10,10 +10,11 @@ class LegendStageCard final : public Component {
 public:
     Ref<ModelStand> showImage;
     Ref<Text> title, describ;
+    Ref<CellList> finds;
     Ref<FactLine> power;
     Ref<Object> lock;
     Ref<GoldButton> enter;
-    FIELDS(showImage, title, describ, power, lock, enter)
+    FIELDS(showImage, title, describ, finds, power, lock, enter)
 };
 
 class LegendStageList : public Panel {
@@ -55,10 +56,11 @@ public:
         Ref<CellList> awardIcon, fightRole;
         Ref<ItemCell> firstIcon;
         Ref<FactLine> ownPower, stagePower;
+        Ref<GoldButton> Team;
         Ref<Tabs> selectBox;
         Ref<Object> missionInfo, completeAward, awardButton;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
-               firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton)
+               firstIcon, ownPower, stagePower, Team, selectBox, missionInfo, completeAward, awardButton)
     } view;
     FIELDS(view)
 

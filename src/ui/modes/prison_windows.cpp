@@ -118,8 +118,11 @@ public:
     Ref<HeroPicker> PRHeroUIList;
     Ref<Text> currentAddtion, nextAddtion;
     Ref<Cost> price;
+    Ref<FactLine> ownPower, stagePower;
+    Ref<GoldButton> Replace;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, MoveEnergy)
+    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower,
+           stagePower, Replace, MoveEnergy)
 
     void _OnEnable() override
     {
@@ -165,6 +168,7 @@ private:
             HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
+        showPowers(curPrisonData->power, *ownPower, *stagePower, *Replace);
         showVipPerks(*currentAddtion, *nextAddtion);
         price->show(Currencies::Energy, Prison::energy);
     }

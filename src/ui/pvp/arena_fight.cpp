@@ -20,6 +20,7 @@
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/shell/shell_args.h"
+#include "windows/views.h"
 
 COMPONENT(MultiPvpShowInfo)
 COMPONENT(MultiPvpTimedown)
@@ -121,9 +122,18 @@ void PVPEndPanelManager::_OnEnable()
 void PVPEndPanelManager::showLeader()
 {
     const auto &team = HeroRoster::Instance().fightRoleList;
-    leader->show(team.empty() || !team[0] ? nullptr : HubDisplays::GetRoleModel(team[0]->RoleModel));
-    if (const Ref<Object> model = leader->model())
-        model->getOrAdd<Animator>().play(isWin ? "Win" : "Dizzy");
+    const auto modelOf = [&](size_t place) {
+        return place < team.size() && team[place] ? HubDisplays::GetRoleModel(team[place]->RoleModel)
+                                                  : nullptr;
+    };
+    leader->show(modelOf(0));
+    for (size_t i = 0; i < crew.size(); ++i)
+        if (const Object *model = wasTeamFight() ? modelOf(i + 1) : nullptr)
+            SetModel(*crew[i], model);
+    for (Animator *animator : leader->object().getAllBelow<Animator>(true)) {
+        animator->unscaled = true;
+        animator->play(isWin ? "Win" : "Dizzy");
+    }
 }
 
 void PVPEndPanelManager::refresh()

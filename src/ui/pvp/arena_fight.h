@@ -43,12 +43,13 @@ class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public Ar
 public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI;
     Ref<ModelStand> leader;
+    std::vector<Ref<Object>> crew; // who fought beside him
     Ref<Text> GetScore;
     Ref<Image> grade;
     Ref<FactLine> TotalScore, WinningStreakScore;
     Ref<CellList> roles;
-    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, GetScore, grade, TotalScore, WinningStreakScore,
-           roles)
+    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, leader, crew, GetScore, grade, TotalScore,
+           WinningStreakScore, roles)
 
     void _OnEnable() override;
     void BtnExit();

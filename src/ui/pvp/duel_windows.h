@@ -52,10 +52,10 @@ public:
     Ref<RankInfo> MyCurrRankInfo;
     Ref<Image> rankBG, lastSign;
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
-    Ref<Object> notJoinTip, lastAward;
+    Ref<Object> notJoinTip, lastAward, NewSeason, Standing;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
     FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastSign, lastRankText, diamondNumText,
-           RemainningChallgeNum, notJoinTip, lastAward, buyChallengeWindow)
+           RemainningChallgeNum, notJoinTip, lastAward, NewSeason, Standing, buyChallengeWindow)
 
     void _OnEnable() override;
     void RankInfoBtn(int i);

@@ -97,8 +97,7 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
     const MyInfo &mine = PVPMainPanelManager::myInfo;
     const int own = mine.level == id && mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : -1;
     RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
-        row.show(text("pvp_tier_" + toText(tier)), {{Currencies::Diamond, diamonds}},
-                 tier == own ? PrizeRow::Next : PrizeRow::Ahead);
+        row.showTier(tier, {{Currencies::Diamond, diamonds}}, tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
 
     std::vector<std::string> rules;

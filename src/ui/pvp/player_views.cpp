@@ -147,6 +147,13 @@ void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)
     Hp->showPart(MultiPVPManager::healthPart(state));
 }
 
+void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, State state)
+{
+    static constexpr const char *signs[] = {"medal_first", "medal_second", "medal_third", "swords"};
+    Sign->show({signs[tier], "", 5 - tier});
+    show(text("pvp_tier_" + toText(tier)), goods, state);
+}
+
 void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &goods, State state)
 {
     For->set(words);

@@ -96,6 +96,7 @@ public:
     FIELDS(For, Sign, Goods, Won, Lit)
 
     enum State { Ahead, Next, Reached };
+    void showTier(int tier, const std::vector<GoodsInfo> &goods, State state); // with its medal
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };
 

@@ -1,6 +1,7 @@
 #include "ui/pvp/trio_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/world/animator.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -79,9 +80,17 @@ void MultiPvpPanel::refresh()
         });
     three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+        if (hero)
+            stand.model()->getOrAdd<Animator>().play(isOver() ? "Dizzy" : "Idle");
     });
     InitMyRankInfo();
     showAwards();
+}
+
+static int winsToBestTen()
+{
+    const auto &best = MultiPVPManager::Instance().Ranklist;
+    return std::max(0, (best.size() < 10 ? 1 : best.back().wins + 1) - TrioRun::MyRankData.wins);
 }
 
 void MultiPvpPanel::InitMyRankInfo()
@@ -98,6 +107,7 @@ void MultiPvpPanel::InitMyRankInfo()
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
     weekWin->set(wins);
+    RongyaoUI->find("toBest")->get<ProgressBar>()->show(wins, wins + winsToBestTen());
     winCount->set(toText(wins) + '/' + toText(mostWins));
     rankSign->setSprite(HubDisplays::MultiRankSign(signOf(wins)));
     failImage->fill<Image>(size_t(mostLosses), [](Image &mark, int index) {
@@ -120,8 +130,7 @@ void MultiPvpPanel::InitMyRankInfo()
 
 std::string MultiPvpPanel::goalText() const
 {
-    const auto &best = MultiPVPManager::Instance().Ranklist;
-    const int missing = best.size() < 10 ? 1 - MyRankData.wins : best.back().wins + 1 - MyRankData.wins;
+    const int missing = winsToBestTen();
     return missing > 0 ? text("pvp_goal", missing) : text("pvp_goal_met");
 }
 
@@ -136,12 +145,10 @@ void MultiPvpPanel::showAwards()
                  : box.wins == next->wins    ? PrizeRow::Next
                                              : PrizeRow::Ahead);
     });
-    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : -1;
-    static constexpr const char *signs[] = {"medal_first", "medal_second", "medal_third", "swords"};
+    constexpr int others = 3;
+    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : others;
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
-        row.Sign->show({signs[tier], "", 5 - tier});
-        row.show(text("pvp_tier_" + toText(tier)), weekendAward(tier),
-                 tier == own ? PrizeRow::Next : PrizeRow::Ahead);
+        row.showTier(tier, weekendAward(tier), tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
 }
 
@@ -207,6 +214,7 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
+    allNum->object().parent()->setActive(run.total > 0);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

@@ -91,6 +91,10 @@ void NormalFailPanel::refresh()
     workshop->setActive(MenuGates::progress() >
                         opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);
+    const auto stake = cheer->find("Stake")->get<Text>();
+    stake->setVisible(LevelMode::current().isChase());
+    if (stake->object().isActive())
+        stake->set(text("fail_stake", ModeHooks::chaseLevel().cost.count));
     onlyWay->setActive(offer != DefeatConsolation::Revive);
 }
 

@@ -1,9 +1,12 @@
 #include "ui/shell/get_goods_window_manager.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
+#include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -46,6 +49,13 @@ void GetGoodsWindowManager::InitWindow()
     for (size_t i = 0; i < GoodsList.size(); ++i) // here every single one counts
         if (GoodsList[i].Num >= 100'000)
             GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true)->count->set(GoodsList[i].Num);
+    const auto newcomer = std::ranges::find_if(
+        GoodsList, [](const GoodsInfo &goods) { return bool(DataManager::Roles.find(goods.Type)); });
+    const bool isHeroic = newcomer != GoodsList.end(); // a hero comes in person
+    object().find("Gift/Head/Parcel")->setActive(!isHeroic);
+    object().find("Gift/Head/Newcomer")->setActive(isHeroic);
+    if (isHeroic)
+        object().find("Gift/Head/Newcomer")->get<Image>()->setSprite(GoodsLook::of(newcomer->Type).icon);
     fitCells();
     landing.stop();
     landing = start(SetGetItemAnimation());

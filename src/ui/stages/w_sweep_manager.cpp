@@ -130,11 +130,8 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
 
-    const int power = LineUp::GetTotalPower();
-    ownPower->set(power);
-    ownPower->Value->setColor(power < record.power ? Theme::Bad : Theme::Good);
-    stagePower->set(record.power);
-    tooWeak->setActive(!canSweep() && power < record.power * 3 / 5);
+    showPowers(record.power, *ownPower, *stagePower, *Replace);
+    tooWeak->setActive(!canSweep() && LineUp::GetTotalPower() < record.power * 3 / 5);
 }
 
 void WSweepManager::showLentHero()

@@ -17,6 +17,7 @@ public:
     Ref<CellList> PirzeUIList;
     Ref<HeroPicker> SweepHeroUIList;
     Ref<FactLine> ownPower, stagePower;
+    Ref<GoldButton> Replace;
     Ref<Cost> price, SweepValumCount;
     Ref<Image> BtnSaoDang;
     Ref<Text> sweepOpens; // the VIP level, while the player's is lower
@@ -24,7 +25,7 @@ public:
     Ref<Image> lentFace;
     Ref<Object> lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy;
     FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, currentAddtion, nextAddtion, boss, Star,
-           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price,
+           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, Replace, price,
            SweepValumCount, BtnSaoDang, sweepOpens, lentName, lentFace, lentHero, Left, Right,
            freeSweepButton, tooWeak, MoveEnergy)
 
