@@ -5,7 +5,7 @@
 // What the window of gains, GetGoodsWindowManager, shows next. It inherits this.
 struct GainedGoodsState {
     static std::vector<GoodsInfo> GoodsList;
-    static std::function<void()> OnClose; // once, when it hides
+    static std::function<void()> OnClose; // once, when it hides. The window takes it as it shows the goods
 
     static void OnShow(std::vector<GoodsInfo> goodsList, std::function<void()> onClose = nullptr);
 };

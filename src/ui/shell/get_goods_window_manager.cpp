@@ -1,6 +1,7 @@
 #include "ui/shell/get_goods_window_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/stepping.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
 #include "framework/notice/tips_window.h"
@@ -38,13 +39,16 @@ void GetGoodsWindowManager::_OnEnable()
 void GetGoodsWindowManager::_OnDisable()
 {
     TipsWindow::Instance().OpenEquWindow(false);
-    GoodsList.clear(); // first: the action may bring the next goods
-    if (const auto action = std::exchange(OnClose, nullptr))
-        action();
+    GoodsList.clear(); // first: an action may bring the next goods
+    const auto actions = std::exchange(whenClosed, {});
+    for (const auto &action : actions)
+        guarded(*this, action);
 }
 
 void GetGoodsWindowManager::InitWindow()
 {
+    if (OnClose)
+        whenClosed.push_back(std::exchange(OnClose, nullptr));
     GoodsUIList->showGoods(GoodsList);
     for (size_t i = 0; i < GoodsList.size(); ++i) // here every single one counts
         if (GoodsList[i].Num >= 100'000)

@@ -33,6 +33,7 @@ private:
     void OnUIComplete(GoodsUI &cell);
     void allowClosing(bool isAllowed);
 
+    std::vector<std::function<void()>> whenClosed; // of all that it has shown since it opened
     bool isCanClick = false;
     RunningRoutine landing;
 };
