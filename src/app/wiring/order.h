@@ -25,7 +25,7 @@ enum class DailyReset {
     ArenaPurchases,
     Videos,
     Ledger,
-    Sweeps,
+    NarvokTries,
     StaminaPotions,
     Purchases,
     MonthCardGift,

@@ -1,5 +1,5 @@
 // Values that a class high up owns and lower code reads. The owner inherits its struct, so
-// HubState::CurrentLevel and HubState::CurrentLevel are the same variable. Values only:
+// UIGameManager::CurrentLevel and HubState::CurrentLevel are the same variable. Values only:
 // whatever acts on them lives with the owner. Many files include this, so lists and texts get their values in
 // the .cpp, or each of those files would compile them.
 #pragma once

@@ -58,7 +58,7 @@ public:
     void BtnOfRemould();
     void BtnOfTestMaxLevel();
 
-    // --- Five into one: compound.cpp
+    // --- Five into one: melting.cpp
 
     Ref<CellList> GridOfCom, Compound;
     Ref<ItemCell> NewEquipment;
