@@ -175,7 +175,10 @@ private:
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
             card.show("", {{items[packet], 0}}, toText(amount.startNum) + " – " + toText(amount.endNum));
             const bool isForVips = packet + 1 == std::ssize(items);
-            card.object().find("Middle/Packet/Thing")->get<Image>()->setSprite(isForVips ? "events_GoldenPacket" : "red-packet");
+            card.object()
+                .find("Middle/Packet/Thing")
+                ->get<Image>()
+                ->setSprite(isForVips ? "events_GoldenPacket" : "red-packet");
             if (isOpened(packet))
                 card.showDone(text("events_done"));
             else if (mayOpen(packet))

@@ -194,10 +194,11 @@ private:
     static const Place *placeOf(const HeroTaskData &task)
     {
         using enum PanelName;
-        static constexpr Place places[] = {{TollgatePanel, "sailboat"},        {WPrisonPanel, "chain"},
-                                           {BossSelectPanel, "octopus"},       {WPolicePanel, "shield"},
-                                           {WPyrelleTowerPanel, "lighthouse"}, {PvpSelectPanel, "boxing-glove"},
-                                           {PvpSelectPanel, "trophy"},         {UniverseChaseOrdersPanel, "comet"}};
+        static constexpr Place places[] = {
+            {TollgatePanel, "sailboat"},        {WPrisonPanel, "chain"},
+            {BossSelectPanel, "octopus"},       {WPolicePanel, "shield"},
+            {WPyrelleTowerPanel, "lighthouse"}, {PvpSelectPanel, "boxing-glove"},
+            {PvpSelectPanel, "trophy"},         {UniverseChaseOrdersPanel, "comet"}};
         const int kind = task.ID - 1;
         return kind >= 0 && kind <= int(HerotaskType::Chase) ? &places[kind / 2] : nullptr;
     }
@@ -212,17 +213,11 @@ private:
         });
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
-        // The prizes stand at even steps, so the bar fills from one to the next.
-        std::vector<int> steps;
-        float come = 0;
-        int last = 0;
-        for (const auto &reward : DataManager::HeroTaskRewardDatas) {
-            steps.push_back(int(steps.size()) + 1);
-            come += std::clamp(float(CompletePoint() - last) / float(reward->PointNeed - last), 0.f, 1.f);
-            last = reward->PointNeed;
-        }
-        PointSlider->showPart(come / float(steps.size()));
-        PointSlider->fillMarks<ItemCell>(steps, int(steps.size()), [](ItemCell &cell, int mark) {
+        std::vector<int> thresholds;
+        for (const auto &reward : DataManager::HeroTaskRewardDatas)
+            thresholds.push_back(reward->PointNeed);
+        PointSlider->show(CompletePoint(), AllPoint());
+        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
             const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
             cell.show(reward.Item, reward.Number);
             cell.setTag(toText(reward.PointNeed));

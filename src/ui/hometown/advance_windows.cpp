@@ -79,7 +79,6 @@ void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
         const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
         const bool isNeeded = cost && needed != cost->ItemId.end();
         isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
-        cell.setLocked(!isNeeded); // until a later level
     });
 }
 

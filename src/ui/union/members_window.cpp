@@ -3,7 +3,6 @@
 #include "framework/core/m_debug.h"
 #include "shell/awaited.h"
 #include "shell/player_names.h"
-#include "ui/kit/times.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
 
@@ -76,9 +75,7 @@ public:
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
                                                 "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
-        const std::string minute = line.time.substr(0, line.time.rfind(':'));
-        const auto day = DateTime::parse(line.time);
-        time->set(day ? dayText(*day) + minute.substr(minute.find(' ')) : minute);
+        time->set(line.time.substr(0, line.time.rfind(':'))); // without seconds
         Info->set(line.msg);
     }
 };

@@ -16,14 +16,15 @@ static RuneDataManager &feeding()
     return RuneDataManager::Instance();
 }
 
-// What was prepared when it was opened may be gone: eaten by another rune, say. Then it leads back.
+// What was prepared when it was opened may be gone: eaten by another rune, say. Then the runes come back.
 void RuneUpgradeWindow::_OnEnable()
 {
     feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
     if (!feeding().upgradeRune)
         DelayAction(0.1f, [this] { // once it has come up
             toast("rune_gone");
-            UIManagerBase::Instances->leave(CurrentPanelName);
+            UIManagerBase::Instances->DeletePanel(CurrentPanelName);
+            ShowPanel(PanelName::BlessPanel);
         });
     RefreshDescrib(nullptr);
 }
