@@ -1,6 +1,4 @@
 #include "ui/daily/medal_windows.h"
-#include "data/tables/data_manager.h"
-#include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
 #include "features/daily/medal/medal_rows.h"
 #include "inventory/goods_look.h"
@@ -192,11 +190,9 @@ void ReviewBonusPanel::UpdateInfos()
 void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
 {
     itemIcon->show(goods.Type);
-    const auto role = DataManager::Roles.find(goods.Type);
-    const bool isLook = role && goods.Type > 5100; // those bear their hero's name
-    itemNameText->set(isLook ? role->LBackIcon() : GoodsLook::of(goods.Type).name);
+    itemNameText->set(GoodsLook::of(goods.Type).name);
     itemNumText->set(text("medal_amount", goods.Num));
-    itemNumText->object().setActive(goods.Num > 1);
+    itemNumText->object().setActive(goods.Num > 0);
 }
 
 void MedalBonusShow_Window::shown()

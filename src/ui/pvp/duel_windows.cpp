@@ -130,9 +130,7 @@ void PVPMainPanelManager::InitMyRankInfo()
                                                     {130, 180, 255, 200}};
     rankBG->setColor(lightOfGrade[myInfo.level]);
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
-    const bool isNewSeason = myInfo.total == 0 && myInfo.lastRank >= 1;
-    NewSeason->setActive(isNewSeason);
-    Standing->setActive(!isNewSeason);
+    NewSeason->setActive(myInfo.total == 0 && myInfo.lastRank >= 1);
     if (myInfo.rank > 0 && totalCount > 0)
         MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + " (" +
                                   fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)");

@@ -52,10 +52,10 @@ public:
     Ref<RankInfo> MyCurrRankInfo;
     Ref<Image> rankBG, lastSign;
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
-    Ref<Object> notJoinTip, lastAward, NewSeason, Standing;
+    Ref<Object> notJoinTip, lastAward, NewSeason;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
     FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastSign, lastRankText, diamondNumText,
-           RemainningChallgeNum, notJoinTip, lastAward, NewSeason, Standing, buyChallengeWindow)
+           RemainningChallgeNum, notJoinTip, lastAward, NewSeason, buyChallengeWindow)
 
     void _OnEnable() override;
     void RankInfoBtn(int i);

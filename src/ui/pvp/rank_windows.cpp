@@ -35,13 +35,6 @@ std::string listedScore(RANK_TYPE type, int score)
 {
     return toText(type == RANK_TYPE::pvp_1v1 ? pvp::points(score) : score);
 }
-
-void showBestHero(PVPPlayerInfo &row, const Role_Info &best)
-{
-    row.showHeroes({best});
-    if (const auto hero = HeroRows::FindRoleNotClone(best.roleId))
-        row.Detail->set(text("pvp_power_of", hero->LRoleName()));
-}
 } // namespace
 
 RANK_TYPE RankPanelManager::rankType() const
@@ -108,7 +101,7 @@ void RankPanelManager::refresh()
                                         [&](PVPPlayerInfo &row, const UserData &user, int i) {
                                             showRow(row, user, i + 1);
                                             if (size_t(i) < ranking.role_info.size())
-                                                showBestHero(row, ranking.role_info[size_t(i)]);
+                                                row.showHeroes({ranking.role_info[size_t(i)]});
                                         });
 
     const MyInfo &mine = ranking.myRank;
@@ -116,8 +109,6 @@ void RankPanelManager::refresh()
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
-    if (mine.score == 0 && rankType() != RANK_TYPE::pvp_1v1)
-        myInfo->Score->set(""); // nothing was counted yet
 
     const UserData *first = ranking.ranking_info.empty() ? nullptr : &ranking.ranking_info[0];
     const auto leader = first ? HeroRows::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;

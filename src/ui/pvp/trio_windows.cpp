@@ -214,7 +214,6 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
-    allNum->object().parent()->setActive(run.total > 0);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

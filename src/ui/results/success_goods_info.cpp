@@ -74,8 +74,6 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    for (int k = 0; k + 1 < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
-        numScrolls->cell<Object>(k).setActive(false); // a sum has no zeros before it
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
     co_await seconds(0.1f);

@@ -21,7 +21,6 @@ void showVipPerks(Text &now, Text &next)
     const int vip = VipTowerSys::VipLevel();
     const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
     now.set(text("entry_vip", vip, perks.LNow()));
-    now.setVisible(vip > 0); // the first level brings nothing yet
     std::string words;
     for (const char letter : perks.LNext())
         words += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
