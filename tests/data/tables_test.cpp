@@ -153,7 +153,8 @@ TEST_F(GameTables, referToNothingThatIsMissing)
     EXPECT_THAT(broken, IsEmpty()) << join(broken, "\n");
 }
 
-TEST_F(GameTables, areCompleteTwelveFramesAfterTheStart)
+// Without the fixture, which has read them all.
+TEST(TablesAtStart, areCompleteAfterTwelveFrames)
 {
     DataManager::Instance();
     for (int frame = 0; frame < 11; ++frame)
@@ -162,7 +163,10 @@ TEST_F(GameTables, areCompleteTwelveFramesAfterTheStart)
     Loop::frame(0.1f);
     EXPECT_TRUE(DataManager::LoadOver);
     EXPECT_EQ(DataManager::LoadFailure, "");
-    EXPECT_FALSE(DataManager::SevenDayRewards.empty());
+    for (const TableFile *table : TableFile::all()) {
+        table->eachRow([](const void *) {}); // some are read on first use
+        EXPECT_TRUE(table->isRead()) << table->name;
+    }
 }
 
 TEST_F(GameTables, everyWaveFindsItsEnemies)

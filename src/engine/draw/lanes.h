@@ -52,7 +52,7 @@ inline Floats root(Floats v)
 {
     return _mm512_maskz_sqrt_ps(AllLanes, larger(v, Floats{}));
 } // none below 0
-// Right to one part in 4000 or better, and much sooner there than 1 / root(v).
+// Right to one part in 2700 or better, and much sooner there than 1 / root(v).
 inline Floats inverseRoot(Floats v)
 {
     return _mm512_maskz_rsqrt14_ps(AllLanes, v);

@@ -110,5 +110,5 @@ void LogHelper::write(bool isError, const std::string &text)
     if (useSDKLog)
         PlatManager::CurrentPlat().log(line);
     else
-        Log::write(isError ? Log::Error : Log::Info, line);
+        isError ? Log::error(line) : Log::info(line);
 }

@@ -8,7 +8,7 @@
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/role_data_manager.h"
+#include "inventory/heroes/skins.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
@@ -193,7 +193,7 @@ private:
     void refresh() override
     {
         SkinUI->fill<EventCard>(DiscountSkinID, [](EventCard &card, int skin, int place) {
-            card.show(RoleDataManager::Instance().FindSkin(skin)->LBackIcon(), {{skin, 0}});
+            card.show(HeroSkins::FindSkin(skin)->LBackIcon(), {{skin, 0}});
             card.object().find("Middle/Before")->get<Text>()->set(toText(SkinPrice[place] * 2));
             if (HasSkinIsBuy(skin) || isOwned(skin))
                 card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));

@@ -270,7 +270,7 @@ void Town::Visit(const std::string &ThisName)
         MDebug::Log("进入看视频");
         menu.open(PanelName::LightVariation_Window);
     } else if (const Building *building = buildingWith(&Building::ThisName, ThisName)) {
-        if (building->above > 0 && building->above < MenuGates::progress())
+        if (building->above == MenuGates::progress() - 1)
             MPlayerPrefs::SetInt(lastSeen, building->above);
         building->visit(menu);
     }

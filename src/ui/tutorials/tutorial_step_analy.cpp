@@ -39,6 +39,7 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     player.CurrentTutorial = ts.TutorialStep;
     player.CurrentStepID = 0;
     player.isRequired = ts.isRequired;
+    player.begunIn = Time::frame;
     player.isAstray = false;
     player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
@@ -204,7 +205,8 @@ void TutorialStepAnaly::lateFrame()
 {
     if (!Mask->isActive())
         return;
-    if (!isRequired && EventSystem::wentDown(Key::Back)) // late: the hub has passed the key over
+    // Late: the hub has passed the key over.
+    if (!isRequired && begunIn != Time::frame && EventSystem::wentDown(Key::Back))
         return EndTutorial();
     const Vec2 screen = Canvas::screenSize();
     const Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};

@@ -218,7 +218,7 @@ void Player::frame()
 
     caution.look(*this);
     if (caution.wayOut && (stateType == PlayerStateType::Attack || stateType == PlayerStateType::Skill))
-        willmove = true;
+        willmove = autoNav = true; // and back to the target afterwards
     if (isFsmAct)
         playerStateMachine.SMUpdate();
     keepPose();

@@ -2,6 +2,7 @@
 
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/summon_base.h"
+#include "engine/core/hold.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -127,7 +128,8 @@ Routine SummonManager::WaitWarning(const SummonTs &entry, SummonWave wave, Ref<O
     const Vec3 marked = point->position(); // a point at the hero's heels moves on
     for (float left = entry.warinlife; left > 0; left -= Time::delta) {
         co_await nextFrame();
-        if (!combat::isRunning()) // nobody can leave it while the boss has the screen
+        // Nobody can leave it while the boss has the screen. The player's own pause only holds it up.
+        if (!combat::isRunning() && !TimeHold::any())
             co_return combat::show(omen, false);
     }
     summonAt(entry, wave, *point, marked);

@@ -104,8 +104,10 @@ static void endEnemyAnimation(Enemy &enemy, Skill &skill)
 void EnemySkill::Execute(Enemy &enemy)
 {
     const Skill &skill = enemy.currentSkill();
-    if (waitsForAnimation(enemy, skill))
+    if (waitsForAnimation(enemy, skill)) {
+        enemy.animator->speed = 1; // a pause may have stopped what comes before it
         return;
+    }
     const float time = enemy.animaInfo.time;
     const float pace = playedSkill(enemy).AnimationSpeedCure.at(time);
     enemy.animator->speed = enemy.roleInfo->isTrans ? pace : pace * float(skill.SkillSpeed);

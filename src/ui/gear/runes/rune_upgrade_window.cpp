@@ -22,7 +22,7 @@ void RuneUpgradeWindow::_OnEnable()
     feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
     if (!feeding().upgradeRune)
         DelayAction(0.1f, [this] { // once it has come up
-            toast("rune_gone");
+            confirm("rune_gone"); // not a toast: what lies under the finger has changed
             UIManagerBase::Instances->DeletePanel(CurrentPanelName);
             ShowPanel(PanelName::BlessPanel);
         });
