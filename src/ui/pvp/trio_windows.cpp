@@ -89,6 +89,8 @@ void MultiPvpPanel::refresh()
 
 static int winsToBestTen()
 {
+    if (const int rank = TrioRun::MyRankData.rank; rank >= 1 && rank <= 10)
+        return 0;
     const auto &best = MultiPVPManager::Instance().Ranklist;
     return std::max(0, (best.size() < 10 ? 1 : best.back().wins + 1) - TrioRun::MyRankData.wins);
 }
