@@ -88,10 +88,13 @@ void ItemCell::showNeed(int id, int needed)
         return amount >= 10'000 && amount < 100'000 ? toText(amount / 1000) + "K" : shortCount(amount);
     };
     const bool isRound = needed % 1000 == 0, isPlenty = owned / 1000 * 1000 >= needed;
-    count->set((isRound || isPlenty ? inThousands(owned) : shortCount(owned)) + "/" +
-               (isRound ? inThousands(needed) : shortCount(needed)));
-    count->setColor(owned < needed ? Theme::Bad : Theme::Good);
-    object().find("Enough")->setActive(owned >= needed);
+    const std::string held = isRound || isPlenty ? inThousands(owned) : shortCount(owned),
+                      price = isRound ? inThousands(needed) : shortCount(needed);
+    // What is plenty steps back behind what it costs.
+    const bool isEnough = owned >= needed;
+    count->set(isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price);
+    count->setColor(isEnough ? Theme::Good : Theme::Bad);
+    object().find("Enough")->setActive(isEnough);
 }
 
 void ItemCell::setTag(const std::string &words)
