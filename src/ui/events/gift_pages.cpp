@@ -36,8 +36,10 @@ private:
         cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            card.showClaim(isDue(tier), isGotAward(tier), toText(TotalPay()) + " / " + toText(row.Taget));
-            next = next <= TotalPay() ? row.Taget : next;
+            const bool isNext = next <= TotalPay();
+            card.showClaim(isDue(tier), isGotAward(tier),
+                           isNext ? text("events_to_go", row.Taget - TotalPay()) : "");
+            next = isNext ? row.Taget : next;
         });
         slider->show(TotalPay(), next);
     }
@@ -105,10 +107,8 @@ private:
     {
         cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
-            const std::string day = text("events_day", row.Day);
-            card.show(day, {{row.Item, row.Number}});
+            card.show(text("events_day", row.Day), {{row.Item, row.Number}});
             card.showClaim(IsCanReveive(row), IsReceive(row), "");
-            card.action->set(day); // what is due has its button in place of its day
         });
     }
 };
@@ -266,6 +266,7 @@ private:
     void refresh() override
     {
         bundle->showGoods(EventOffers::bundle().goods);
+        bundle->cell<Object>(0).getOrAdd<LayoutElement>().preferred = {194, 170}; // the grandest of them
         bundlePrice->set(EventOffers::bundle().price());
     }
 };

@@ -9,11 +9,12 @@
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skins.h"
+#include "shell/hub/displays.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/road.h"
 #include "ui/kit/times.h"
 #include "windows/page_jumps.h"
+#include <ranges>
 
 // The exchange of wish tokens.
 class TokenPage : public EventPage, public WishTokens {
@@ -40,6 +41,8 @@ protected:
         cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
             card.show(GoodsLook::of(id).name, {{id, awardNum.at(size_t(row))}});
             card.showPrice(token, consumeNum.at(size_t(row)));
+            card.wares->cell<ItemCell>(0).setGrey(ItemsManager::Instances().GetItems(token) <
+                                                  consumeNum.at(size_t(row)));
         });
     }
 };
@@ -120,11 +123,11 @@ private:
     {
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
+            ItemCell &share = card.wares->cell<ItemCell>(0);
+            share.setGrey(day >= loginDays());
             if (day < loginDays()) // a nought is told, too
-                card.wares->cell<ItemCell>(0).count->set(toText(shareOf(spent)));
+                share.count->set(toText(shareOf(spent)));
             card.showWaiting("");
-            if (day + 1 < loginDays())
-                Road::mark(card.object(), Road::Past);
         });
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
@@ -165,14 +168,30 @@ private:
         card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}},
                   text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
+        card.object().find("Middle/rarest")->get<CellList>()->fill<ItemCell>(
+            rarestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
+    }
+    static std::vector<int> rarestOf(const Kind &kind)
+    {
+        const std::vector<OddsTable> bags = EventOdds::ofLuckyBags();
+        const auto bag = std::ranges::find(bags, kind.gift, &OddsTable::gift);
+        std::vector<OddsTable::Prize> prizes = bag == bags.end() ? std::vector<OddsTable::Prize>() : bag->prizes;
+        std::ranges::stable_sort(prizes, {}, &OddsTable::Prize::share);
+        std::vector<int> ids;
+        for (const OddsTable::Prize &prize : prizes | std::views::take(3))
+            ids.push_back(prize.id);
+        return ids;
     }
 };
 COMPONENT(NewYearLuckyBagManager)
 
+// One of the skins is seen on its hero: a tap on another shows that.
 class SummerActivity_HalfSkinPurchase final : public EventPage, public HalfPriceSkins {
 public:
     Ref<CellList> SkinUI;
-    FIELDS(SkinUI)
+    Ref<ModelStand> Host;
+    Ref<Text> wearer;
+    FIELDS(SkinUI, Host, wearer)
 
     void shown() override
     {
@@ -180,6 +199,11 @@ public:
         SendPageJumpManager::SendPageJump("皮肤半价");
     }
     void BuySkin(int place) { buy(place); }
+    void TryOn(int place)
+    {
+        worn = place;
+        refresh();
+    }
     void ClearData()
     {
         if (!mayTest())
@@ -187,13 +211,19 @@ public:
         events::Festivals::summerSkins() = {};
         events::Festivals::SaveData();
     }
-    OPERATIONS(BuySkin, ClearData)
+    OPERATIONS(BuySkin, TryOn, ClearData)
 
 private:
+    int worn = 1;
+
     void refresh() override
     {
-        SkinUI->fill<EventCard>(DiscountSkinID, [](EventCard &card, int skin, int place) {
+        const auto seen = HeroSkins::FindSkin(DiscountSkinID[worn]);
+        Host->show(HubDisplays::GetRoleModel(seen->RoleModel));
+        wearer->set(seen->LRoleName());
+        SkinUI->fill<EventCard>(DiscountSkinID, [this](EventCard &card, int skin, int place) {
             card.show(HeroSkins::FindSkin(skin)->LBackIcon(), {{skin, 0}});
+            card.wares->cell<ItemCell>(0).setChosen(place == worn);
             card.object().find("Middle/Before")->get<Text>()->set(toText(SkinPrice[place] * 2));
             if (HasSkinIsBuy(skin) || isOwned(skin))
                 card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));
@@ -255,6 +285,7 @@ private:
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
                            tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
                                               : text("qy_welfare_19"));
+            card.waiting->setAlpha(tier == nextTier() ? 1 : 0.5f);
         });
         OverTip->setActive(nextTier() == tiers);
     }
