@@ -2,6 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/item_data_manager.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -28,6 +29,12 @@ void UseAdvancedManager::ChooseVolume(int index)
     chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();
     ShowAdvancedName->set(chosen ? chosen->LItemName() : "");
     ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("kqe_242"));
+    starsNow->setVisible(chosen != nullptr);
+    starsNext->setVisible(chosen != nullptr);
+    if (chosen) {
+        starsNow->show(UseAdvancedRole->Quality);
+        starsNext->show(HeroSteps::starsByVolume(*UseAdvancedRole, chosen->ItemID));
+    }
     ChioceAdvanced->setInteractable(chosen != nullptr);
 }
 

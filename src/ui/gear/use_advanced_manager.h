@@ -9,8 +9,9 @@ public:
     Ref<CellList> AdvancedItemUIList;
     Ref<ItemCell> ShowAdvancedIcon;
     Ref<Text> ShowAdvancedName, ShowAdvancedDes;
+    Ref<Stars> starsNow, starsNext;
     Ref<Button> ChioceAdvanced;
-    FIELDS(AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes, ChioceAdvanced)
+    FIELDS(starsNow, starsNext, AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes, ChioceAdvanced)
 
     void _OnEnable() override { ChooseVolume(-1); }
 

@@ -66,6 +66,7 @@ void HerosAdvanceManager::refresh()
     if (skill) {
         newSkill->show({skill->Icon, skill->LName(), 5});
         newSkillName->set(skill->LName());
+        newSkillInfo->set(skill->LDescribe());
     }
 
     debris->showNeed(role->DebrisID, HeroSteps::fragmentsToAdvance(*role));

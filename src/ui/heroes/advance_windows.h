@@ -15,12 +15,12 @@ public:
     Ref<StatList> values;
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
-    Ref<Text> debrisName, newSkillName;
+    Ref<Text> debrisName, newSkillName, newSkillInfo;
     Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
     FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
-           skillBox, BtnSure, AdvancedCount)
+           newSkillInfo, skillBox, BtnSure, AdvancedCount)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -76,13 +76,15 @@ void FusionPowerGemManager::refresh()
 {
     SortSkinPowerGemList = gemOrder->sortedBag();
     powergemInfoList->fill<ItemCell>(SortSkinPowerGemList, [&](ItemCell &cell, const Gem &gem) {
-        showGem(cell, gem);
-        cell.setChosen(gem == lookedAt);
-        cell.setTicked(FusionPowerGemDic.contains(gem));
+        const bool isTaken = FusionPowerGemDic.contains(gem);
+        isTaken ? cell.showEmpty() : showGem(cell, gem);
+        cell.setTicked(isTaken);
+        cell.setChosen(gem == lookedAt && !isTaken);
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
     attributes->show(statsOfGem(lookedAt));
+    attributes->setVisible(lookedAt != nullptr);
     price->show(Currencies::Gold, fusionPrice());
 }
 

@@ -20,9 +20,11 @@ COMPONENT(HeroRunesTab)
 static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt, bool isNext)
 {
     cell.icon->setColor(rune ? Color{} : isNext ? Theme::Gold : Color{}.withAlpha(0.25f));
+    cell.object().setLocalScale({1, 1, 1});
     if (rune)
         return cell.show(*rune);
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
+    cell.object().setLocalScale(Vec3{1, 1, 1} * (isLocked ? 0.78f : 1));
     cell.showEmpty(isLocked ? Sprite() : "mark-plus");
     cell.setLocked(isLocked);
     cell.setTag(isLocked ? text("kit_level", opensAt) : "");

@@ -31,10 +31,12 @@ public:
         SkinQuality->set(skinRarityText(skin.RoleID));
         SkinQuality->setVisible(!SkinQuality->text().empty());
         levelInfoRoot->show(level);
+        const auto bonusAt = [&](int at) {
+            return skinBonusText(skins.getSkinFullAttributeBonusWithLevel(skin.RoleID, at));
+        };
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
-        FulllAttributeBonus->set(
-            text("kqe_22") + ": " +
-            (skin.isOwn ? skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID)) : "0"));
+        FulllAttributeBonus->set( // of one that is not owned, also what it would bring
+            text("kqe_22") + ": " + (skin.isOwn ? bonusAt(level) : "0 <color=#33E790>> " + bonusAt(1) + "</color>"));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);
     }

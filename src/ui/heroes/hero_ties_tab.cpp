@@ -14,9 +14,9 @@ public:
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
     Ref<CellList> consumeNum;
-    Ref<Object> canUnLock, locked, btnOpenTies;
-    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, canUnLock, locked,
-           btnOpenTies)
+    Ref<Object> met, canUnLock, locked, btnOpenTies;
+    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met, canUnLock,
+           locked, btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name) const
     {
@@ -30,7 +30,8 @@ public:
         attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");
         attribute2->show(tieStats[tie][1], "+" + toText(bonus->Plues2) + "%");
         condition->set(tieCondition(hero, tie));
-        condition->setColor(isReady ? Theme::Good : Theme::Bad);
+        condition->setColor(isReady ? Theme::DimText : Theme::qualityColor(Theme::Quality::Orange));
+        met->setActive(isReady);
 
         canUnLock->setActive(tie == open);
         canUnLock->get<Image>()->setMaterial(isReady ? "" : "grey");

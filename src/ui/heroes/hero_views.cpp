@@ -23,8 +23,16 @@ void HeroBadge::show(const HeroData &hero, int stars)
 void SkinStars::show(int skinLevel)
 {
     float left = float(skinLevel) / SkinRules::levelsOfStar;
-    for (Object *star : object().children())
-        star->find("Lit")->setLocalScale(Vec3{1, 1, 1} * std::sqrt(clamp(left--, 0, 1)));
+    for (Object *star : object().children()) {
+        const float part = clamp(left--, 0, 1);
+        Object &lit = *star->find("Lit");
+        lit.setActive(part > 0);
+        if (part == 0)
+            continue;
+        const float seen = part < 1 ? 0.2f + 0.6f * part : 1; // its tips are thin
+        lit.get<RectTransform>()->setAnchors({0, 0}, {seen, 1});
+        lit.child(0)->get<RectTransform>()->setAnchors({0, 0}, {1 / seen, 1});
+    }
 }
 
 std::string skinBonusText(float bonus)

@@ -86,8 +86,9 @@ class HerosDebrisPanelManager final : public BasePanel<HerosDebrisPanelManager>,
 public:
     Ref<HeroBadge> badge;
     Ref<Text> Name, Total, Describe;
+    Ref<ProgressBar> progress;
     Ref<CellList> SceneInfo;
-    FIELDS(badge, Name, Total, Describe, SceneInfo)
+    FIELDS(badge, Name, Total, Describe, progress, SceneInfo)
 
     void _OnEnable() override;
 
@@ -123,7 +124,8 @@ void HerosDebrisPanelManager::refresh()
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
     Name->set(itemData->LItemName());
     Describe->set(itemData->LDescribe());
-    Total->set(need > 0 ? text("kqe_68") + ": " + toText(need) + "/" + toText(owned) : text("zzkt_1"));
+    Total->set(need > 0 ? text("kqe_68", need, owned) : text("zzkt_1"));
+    progress->showPart(need > 0 ? float(owned) / float(need) : 1);
     Total->setColor(owned < need ? Theme::Bad : Theme::Good);
 
     sources.clear();

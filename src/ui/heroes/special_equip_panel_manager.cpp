@@ -69,6 +69,9 @@ void SpecialEquipPanelManager::refresh()
     ImproveFace->setActive(mode == Mode::Improve);
     SelectSellFace->setActive(mode == Mode::Sell);
     bagButtons->setActive(mode == Mode::Look);
+    BtnSelecteSell->setActive(mode == Mode::Look);
+    Done->setActive(mode == Mode::Improve);
+    feedButtons->setActive(mode == Mode::Improve && CurrentZecter->Quality < bestZecter);
     wearer->show(role);
     UpdateZecterInfo(CurrentZecter ? CurrentZecter : ZecterDataManager::getRoleZecter(role.get()));
     UpdateBackpack();
@@ -95,9 +98,10 @@ void SpecialEquipPanelManager::UpdateBackpack()
     const auto &forSale = zecters().ZecterSellList;
     LongList::fill<ItemCell>(
         *SEquipmentBackpack, backpack(), [this, forSale](ItemCell &cell, const Zecter &zecter) {
-            cell.show(*zecter);
-            cell.setChosen(zecter == selected);
-            cell.setTicked(zecters().ZecterExpList.contains(zecter) || std::ranges::count(forSale, zecter));
+            const bool isFood = zecters().ZecterExpList.contains(zecter);
+            isFood ? cell.showEmpty() : cell.show(*zecter); // it lies beside the one that eats it
+            cell.setChosen(zecter == selected && !isFood);
+            cell.setTicked(isFood || std::ranges::count(forSale, zecter));
         });
 
     selection->setActive(selected && mode != Mode::Improve);
@@ -105,9 +109,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
         selectedCell->show(*selected);
         HubDisplays::SetZecNameColor(*selected, *ZecName);
         Describe->set(skillOf(*selected));
-        const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
-        comparison->showChange(ZecterDataManager::getAttribute(worn ? *worn : *selected),
-                               ZecterDataManager::getAttribute(*selected));
+        comparison->show(ZecterDataManager::getAttribute(*selected));
     }
 
     int gold = 0;
@@ -126,7 +128,6 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     BtnCancelAutoSelect->setActive(!materials.empty());
 
     const bool isBest = CurrentZecter->Quality >= bestZecter;
-    feedButtons->setActive(!isBest);
     nextQuality->setVisible(!isBest);
     if (isBest)
         return ExpSlider->showPart(1, text("kqe_203"));

@@ -10,12 +10,12 @@
 // Sells the next level of a tie. Opened by the ties tab of the hero window.
 class TiesUpgrade_Window final : public BasePanel<TiesUpgrade_Window>, public TiesUpgradeArgs {
 public:
-    Ref<ItemCell> iconFrom, iconTo;
+    Ref<ModelStand> partner, figure;
     Ref<FactLine> level;
     Ref<StatLine> bonus1, bonus2;
     Ref<CellList> materials;
     Ref<Object> upgradeBtn;
-    FIELDS(iconFrom, iconTo, level, bonus1, bonus2, materials, upgradeBtn)
+    FIELDS(partner, figure, level, bonus1, bonus2, materials, upgradeBtn)
 
     void _OnEnable() override;
     void BtnOfUpgrade();
@@ -45,8 +45,8 @@ void TiesUpgrade_Window::refresh()
         if (next)
             line.setNext(toText(*next.*percent) + "%", true);
     };
-    iconFrom->show(HeroSteps::partnerOf(*role, part));
-    iconTo->show(role);
+    showFigure(*partner, *HeroSteps::partnerOf(*role, part));
+    showFigure(*figure, *role);
     level->set(now, next ? toText(now + 1) : "");
     showBonus(*bonus1, tieStats[part][0], &TiesPlues::Plues1);
     showBonus(*bonus2, tieStats[part][1], &TiesPlues::Plues2);

@@ -163,9 +163,9 @@ void UniverseChaseOrdersHeroManager::showRewards()
     const ItemAmount stake = stakeOf(currentSelectLevel);
     LevelCostText->show(stake.item, stake.count);
     const auto [least, most] = std::ranges::minmax(ratesOf(currentSelectLevel).Rate);
-    RewardsShow->fill<ItemCell>(std::array{least, most}, [&](ItemCell &cell, float rate) {
+    RewardsShow->fill<ItemCell>(std::array{least, most}, [&](ItemCell &cell, float rate, int end) {
         cell.show(stake.item, int(float(stake.count) * rate));
-        cell.setTag("×" + toText(rate));
+        cell.setTag(text(end ? "modes_chase_best" : "modes_chase_least"));
     });
     const std::vector<int> &gift = townOf(currentSelectLevel).FirstGift;
     firstGift->setActive(!GetTodayWin());

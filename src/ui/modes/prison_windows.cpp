@@ -113,7 +113,6 @@ WINDOW(WPrisonManager, WPrisonPanel)
 class WPrisonReadyManager final : public BasePanel<WPrisonReadyManager>, public PrisonChoice {
 public:
     Ref<PrisonMissionUI> readyMissionUI;
-    Ref<ModelStand> boss;
     Ref<ItemCell> BossIcon;
     Ref<HeroPicker> PRHeroUIList;
     Ref<Text> currentAddtion, nextAddtion;
@@ -121,7 +120,7 @@ public:
     Ref<FactLine> ownPower, stagePower;
     Ref<GoldButton> Replace;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, boss, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower,
+    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower,
            stagePower, Replace, MoveEnergy)
 
     void _OnEnable() override
@@ -164,8 +163,6 @@ private:
         if (!curPrisonData)
             return;
         readyMissionUI->show(*curPrisonData, cardList);
-        boss->show(
-            HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(curPrisonData->BossID.at(0))->RoleModel));
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
         showPowers(curPrisonData->power, *ownPower, *stagePower, *Replace);

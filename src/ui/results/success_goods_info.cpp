@@ -28,9 +28,11 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
 
     const size_t bonus = goods.size();
     goods.insert(goods.end(), loot.special.begin(), loot.special.end());
-    constexpr size_t few = 4;
-    if (goods.size() <= few)
-        list->get<GridLayout>()->cellSize = {132, 132};
+    constexpr size_t few = 4, pair = 2;
+    if (goods.size() <= few) {
+        const float size = goods.size() <= pair ? 150 : 132;
+        list->get<GridLayout>()->cellSize = {size, size};
+    }
     list->showGoods(goods);
     if (loot.firstClear.Num > 0)
         list->cell<ItemCell>(int(bonus) - 1).setTag(text("result_first_clear"));
@@ -60,9 +62,10 @@ Routine SuccessGoodsInfo::chime(int cells)
 Routine ChaseReels::roll(GoodsInfo base)
 {
     constexpr size_t reels = 6;
+    constexpr int levels = 5;
     const ChaseLevel chase = ModeHooks::chaseLevel();
     type->setSprite(GoodsLook::of(base.Type).icon);
-    multis->show(chase.level + 1);
+    multis->show(chase.level + 1, levels);
     multiText->set("×" + toText(chase.multi));
     firstwin->setActive(chase.isFirstWin);
     GXHD->setActive(false);
@@ -74,6 +77,8 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
+    for (int k = 0; k < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
+        numScrolls->cell<Object>(k).setActive(false); // what is won reads as a number
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
     co_await seconds(0.1f);

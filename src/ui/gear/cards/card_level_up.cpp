@@ -48,8 +48,9 @@ void CardLevelUpmanager::refresh()
 {
     LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
                              [](ItemCell &cell, const CardCraft::Card &candidate) {
-                                 cell.show(candidate);
-                                 cell.setTicked(levelMaterials().contains(candidate));
+                                 const bool isTaken = levelMaterials().contains(candidate);
+                                 isTaken ? cell.showEmpty() : cell.show(candidate);
+                                 cell.setTicked(isTaken);
                              });
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });

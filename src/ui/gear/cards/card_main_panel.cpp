@@ -139,7 +139,8 @@ void ReplaceCardWindowManager::_OnEnable()
 {
     worn->show(from);
     next->show(to);
-    change->showChange(statsOfCard(from), statsOfCard(to));
+    loss->show(statsOfCard(from));
+    gain->show(statsOfCard(to));
 }
 
 void ReplaceCardWindowManager::ClickBtnSure()

@@ -50,8 +50,8 @@ private:
 class ReplaceCardWindowManager final : public BasePanel<ReplaceCardWindowManager>, public ReplaceCardArgs {
 public:
     Ref<CardFace> worn, next;
-    Ref<StatList> change;
-    FIELDS(worn, next, change)
+    Ref<StatList> loss, gain;
+    FIELDS(worn, next, loss, gain)
 
     void _OnEnable() override;
 

@@ -41,7 +41,12 @@ void CardSheet::showGain(const std::shared_ptr<CardData> &card, const FightAttri
 {
     face->show(card);
     cardName->set(card ? card->Lname() : "");
-    cardNature->showChange(before, statsOfCard(card));
+    const FightAttribute now = statsOfCard(card);
+    FightAttribute gain;
+    for (float FightAttribute::*stat : FightAttribute::all)
+        gain.*stat = now.*stat - before.*stat;
+    cardGain->show(gain);
+    cardNature->showChange(before, now);
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)

@@ -25,8 +25,8 @@ class CardSheet final : public Component {
 public:
     Ref<CardFace> face;
     Ref<Text> cardName, cardSkillText;
-    Ref<StatList> cardNature;
-    FIELDS(face, cardName, cardSkillText, cardNature)
+    Ref<StatList> cardGain, cardNature;
+    FIELDS(face, cardName, cardSkillText, cardGain, cardNature)
 
     void show(const std::shared_ptr<CardData> &card);
     void showGain(const std::shared_ptr<CardData> &card, const FightAttribute &before);

@@ -32,8 +32,9 @@ void CardBreak::RefreshBreakUI()
     consumeCard->fill<ItemCell>(CardCraft::breakMaterials,
                                 [&](ItemCell &cell, int k) { cell.show(pieceAt(consumeCardData, k)); });
     cardPackage->fill<ItemCell>(packageCardData, [&](ItemCell &cell, const CardCraft::Card &candidate) {
-        cell.show(candidate);
-        cell.setTicked(isAmong(candidate, consumeCardData));
+        const bool isTaken = isAmong(candidate, consumeCardData);
+        isTaken ? cell.showEmpty() : cell.show(candidate);
+        cell.setTicked(isTaken);
     });
     consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);
@@ -95,6 +96,8 @@ void CardRemould_Window::_OnDisable()
         action();
 }
 
+static constexpr float leastDrawn = 1.75f, mostDrawn = 2.5f; // by the CardDataManager
+
 void CardRemould_Window::RefreshUI()
 {
     cardIcon->show(card);
@@ -104,6 +107,9 @@ void CardRemould_Window::RefreshUI()
             using enum EquipmentAttributeItem::Mark;
             row.fact->show(card->Attribute[i]->Attribute, generalText(card->Attribute[i]->Value) + "%");
             row.mark(i < CardCraft::ownAttributes ? Kept : isRerolled ? Redrawn : None);
+            const Ref<ProgressBar> luck = row.object().find("luck")->get<ProgressBar>();
+            luck->setVisible(i >= CardCraft::ownAttributes);
+            luck->showPart((float(card->Attribute[i]->Value) - leastDrawn) / (mostDrawn - leastDrawn));
         });
     price->show(Currencies::Diamond, CardCraft::rerollDiamonds);
 }

@@ -17,6 +17,7 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
+#include <map>
 
 WINDOW(EquipUpgradeResult, EquipUpgradeResult_Window)
 WINDOW(EquipBreakManager, EquipmentBreak_Window)
@@ -27,9 +28,11 @@ WINDOW(EquipmentRemouldManager, EquipmentRemould_Window)
 void EquipUpgradeResult::_OnEnable()
 {
     effect_Success->setActive(false);
+    effect_Failure->setActive(false);
     if (!equip)
         return;
     piece->show(equip);
+    anvil->setMaterial(type ? "" : "grey"); // the iron on it has gone cold
     pieceName->set(equip->LName() + " +" + toText(equip->Level));
     showType->set(text(type ? "kqe_246" : "gmoe_13"));
     showType->setColor(type ? Theme::Good : Theme::Bad);
@@ -44,6 +47,7 @@ void EquipUpgradeResult::_OnEnable()
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
         effect_Success->setActive(type);
+        effect_Failure->setActive(!type);
         piece->setGrey(!type);
         AudioManager::Instance().PlayButton(type ? "clang" : "break");
     });
@@ -81,7 +85,6 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    // Which of its kind it will be is not known: a shape in the dark.
     newEquip->show({mainEquipment ? Sprite(mainEquipment->Icon) : Sprite("question"), "",
                     EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
@@ -89,8 +92,9 @@ void EquipBreakManager::RefreshUI()
         cell.show(pieceAt(beSelectmaterial, box));
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
-        cell.show(piece);
-        cell.setTicked(isAmong(piece, beSelectmaterial));
+        const bool isTaken = isAmong(piece, beSelectmaterial);
+        isTaken ? cell.showEmpty() : cell.show(piece);
+        cell.setTicked(isTaken);
     });
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
     consumeTxt->showOwned(EquipmentForge::pyrelle);
@@ -167,6 +171,15 @@ void EquipmentRemouldManager::_OnDisable()
         onClose();
 }
 
+// What a line may become by as much.
+class RemouldRange final : public Widget {
+public:
+    Ref<Text> range;
+    Ref<CellList> kinds;
+    FIELDS(range, kinds)
+};
+COMPONENT(RemouldRange)
+
 // In the colour of its strength.
 static std::string strengthText(const EquipmentResetAttribute &attribute)
 {
@@ -190,12 +203,16 @@ void EquipmentRemouldManager::RefreshUI()
             row.mark(swapped.contains(pos) ? EquipmentAttributeItem::Redrawn : EquipmentAttributeItem::None,
                      pos == beSelectedId);
         });
-    auto showList = EquipmentDataManager::GetAttributeShowList(equip->Part);
-    if (beSelectedId == -1)
-        showList.clear();
-    alternativeAttribute->fill<StatLine>(showList, [](StatLine &row, const auto &range) {
-        row.show(DataManager::GetEquipmentChangeAttribute(range.attributeID).Attribute,
-                 formatted("+{0}~{1}", {range.minValue, range.maxValue}));
+    std::map<std::pair<int, int>, std::vector<int>> kindsByRange;
+    if (beSelectedId != -1)
+        for (const auto &[id, least, most] : EquipmentDataManager::GetAttributeShowList(equip->Part))
+            kindsByRange[{-most, least}].push_back(id); // the strongest first
+    alternativeAttribute->fill<RemouldRange>(kindsByRange, [](RemouldRange &row, const auto &group) {
+        const auto &[range, kinds] = group;
+        row.range->set(formatted("+{0}~{1}", {range.second, -range.first}));
+        row.kinds->fill<StatLine>(kinds, [](StatLine &line, int id) {
+            line.show(DataManager::GetEquipmentChangeAttribute(id).Attribute, "");
+        });
     });
 }
 

@@ -9,12 +9,14 @@
 class EquipUpgradeResult final : public BasePanel<EquipUpgradeResult>, public EquipUpgradeArgs {
 public:
     Ref<ItemCell> piece;
+    Ref<Image> anvil;
     Ref<Text> pieceName, showType;
     Ref<StatList> attributes;
-    Ref<Object> effect_Success, failure, Again;
+    Ref<Object> effect_Success, effect_Failure, failure, Again;
     Ref<Text> againCaption;
     Ref<Cost> price;
-    FIELDS(piece, pieceName, showType, attributes, effect_Success, failure, Again, againCaption, price)
+    FIELDS(piece, anvil, pieceName, showType, attributes, effect_Success, effect_Failure, failure, Again,
+           againCaption, price)
 
     void _OnEnable() override;
 

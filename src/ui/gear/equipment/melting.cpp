@@ -35,8 +35,9 @@ static EquipmentForge::Pieces offeredForCrucible()
 void EquipmentPanelManager::UpdateCompoundBackpack()
 {
     LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
-        cell.show(piece);
-        cell.setTicked(crucible().contains(piece));
+        const bool isTaken = crucible().contains(piece);
+        isTaken ? cell.showEmpty() : cell.show(piece);
+        cell.setTicked(isTaken);
     });
 }
 

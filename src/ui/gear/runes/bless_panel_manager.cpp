@@ -27,6 +27,11 @@ static RuneDataManager &runeBag()
     return RuneDataManager::Instance();
 }
 
+static bool canWear(const std::shared_ptr<RunesData> &rune)
+{
+    return rune->Quality > 1;
+}
+
 void BlessPanelManager::_OnEnable()
 {
     role = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
@@ -35,6 +40,7 @@ void BlessPanelManager::_OnEnable()
     RuneCreated = nullptr;
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
+    tabs->choose(std::ranges::any_of(runeBag().runeList, canWear) ? Holes : Altar);
     RefreshBackpack();
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring runes
 }
@@ -70,10 +76,12 @@ void BlessPanelManager::refreshBlessPart()
     constexpr const char *steps[] = {"candle", "lantern", "flame", "moon", "sun"};
     ShowImage->fill<ItemCell>(steps, [](ItemCell &cell, const char *picture, int step) {
         cell.show({picture, text("rune_light_" + toText(step + 1)), step + 1});
-        cell.setChosen(step == RuneDataManager::BlessKey);
-        cell.setGrey(step != RuneDataManager::BlessKey);
+        const bool burns = step == RuneDataManager::BlessKey;
+        cell.setChosen(burns);
+        cell.setGrey(!burns);
+        cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.85f));
     });
-    drawn->show(RuneCreated);
+    RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
     buttonName->set(text(beginAuto ? "rune_stop" : checkAuto->isOn() ? "kqe_118" : "kqe_113"));
     BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
     diamondPrice->show(Currencies::Diamond, RuneDataManager::getBlessPrice("Diamond"));
@@ -82,8 +90,7 @@ void BlessPanelManager::refreshBlessPart()
 void BlessPanelManager::refreshEquipPart()
 {
     const size_t openHoles = size_t(HeroGrowth::getOpenRuneHole(*role));
-    const bool hasRuneToWear =
-        std::ranges::any_of(runeBag().runeList, [](const Rune &each) { return each->Quality > 1; });
+    const bool hasRuneToWear = std::ranges::any_of(runeBag().runeList, canWear);
     for (size_t hole = 0; hole < equipPart.size(); ++hole) {
         const Rune &rune = role->rune[hole];
         ItemCell &cell = *equipPart[hole].cell;
@@ -91,7 +98,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.icon->setAlpha(rune ? 1 : 0.6f);
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
-        cell.setTag(hole >= openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
+        cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune && hasRuneToWear);
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }

@@ -17,6 +17,7 @@ struct RuneInfo {
 // journey.
 class BlessPanelManager final : public BasePanel<BlessPanelManager>, public BlessPage {
 public:
+    Ref<Tabs> tabs;
     Ref<ModelStand> hero;
     std::array<RuneInfo, 8> equipPart;
     Ref<CellList> runeParent, ShowImage;
@@ -25,7 +26,7 @@ public:
     Ref<ItemCell> drawn;
     Ref<Toggle> checkAuto;
     Ref<Cost> BlessButton, diamondPrice;
-    FIELDS(hero, equipPart, runeParent, ShowImage, Capacity, runeName, Describe, Attribute, buttonName, Equip,
+    FIELDS(tabs, hero, equipPart, runeParent, ShowImage, Capacity, runeName, Describe, Attribute, buttonName, Equip,
            Cancel, Lock, Unlock, takeOffButton, Adbtn, drawn, checkAuto, BlessButton, diamondPrice)
 
     void _OnEnable() override;
@@ -53,6 +54,7 @@ public:
                AskToComPound, ComPoundOneKey, BtnTestAddRune)
 
 private:
+    enum Tab { Holes, Altar };
     using Rune = std::shared_ptr<RunesData>;
 
     void refresh();

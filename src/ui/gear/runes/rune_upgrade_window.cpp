@@ -62,8 +62,9 @@ void RuneUpgradeWindow::FillUpgradeRune()
 void RuneUpgradeWindow::FillBackpack()
 {
     runeListUI->fill<ItemCell>(feeding().cloneRuneList, [](ItemCell &cell, const Rune &rune) {
-        cell.show(rune);
-        cell.setTicked(feeding().CurrentRuneSelected(rune));
+        const bool isTaken = feeding().CurrentRuneSelected(rune);
+        isTaken ? cell.showEmpty() : cell.show(rune);
+        cell.setTicked(isTaken);
     });
 }
 

@@ -110,6 +110,7 @@ void SkinMailManager::UpdateRoleSkin(const HeroData &skin)
     RoleName->set(skin.LRoleName());
     SkinName->set(skin.LBackIcon());
     SkinQyality->set(skinRarityText(skin.RoleID));
+    SkinAbout->set(skin.LDescribe());
 
     FightAttribute stats = HeroGrowth::getRoleAttribute(skin, skin.Level, skin.Quality);
     for (float FightAttribute::*stat : FightAttribute::all)

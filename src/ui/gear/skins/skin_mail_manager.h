@@ -20,14 +20,14 @@ public:
     Ref<ModelStand> RoleModel;
     Ref<Stars> RoleStars;
     Ref<ItemCell> AttackTypeIcon;
-    Ref<Text> RoleName, SkinName, SkinQyality, SkinEffect;
+    Ref<Text> RoleName, SkinName, SkinQyality, SkinAbout, SkinEffect;
     Ref<CellList> SkinRoleUIList, SkinSkillUIList;
     Ref<StatList> attributes;
     Ref<Object> Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin, tipForQuillan,
         notForSale;
     Ref<Cost> BtnBuySkin, btnBuySkinForRanveil;
     Ref<FactLine> fragments;
-    FIELDS(RoleModel, RoleStars, AttackTypeIcon, RoleName, SkinName, SkinQyality, SkinEffect, SkinRoleUIList,
+    FIELDS(RoleModel, RoleStars, AttackTypeIcon, RoleName, SkinName, SkinQyality, SkinAbout, SkinEffect, SkinRoleUIList,
            attributes, SkinSkillUIList, Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin,
            tipForQuillan, notForSale, BtnBuySkin, btnBuySkinForRanveil, fragments)
 

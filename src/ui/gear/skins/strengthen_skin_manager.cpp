@@ -37,9 +37,12 @@ void StrengthenSkinManager::refresh()
     const bool isLoose =
         isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
     const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
-    info->set(gem ? gemTitle(*gem) : "");
+    info->set(gem ? gemTitle(*gem) : text("gem_choose"));
     attributes->show(statsOfGem(gem));
     normalButtons->setActive(!isReallySell);
+    bagTools->setActive(!isReallySell);
+    Unload->setActive(bool(shownSlots().at(CurrentSelectedSlotIndex)));
+    setReady(*Equip, isLoose);
     sellButtons->setActive(isReallySell);
     totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
                          HubDisplays::GetSprite(Currencies::Gold));

@@ -13,10 +13,10 @@ public:
     Ref<GemOrder> gemOrder;
     Ref<Text> info;
     Ref<StatList> totals, attributes;
-    Ref<Object> normalButtons, sellButtons;
+    Ref<Object> normalButtons, bagTools, sellButtons, Unload, Equip;
     Ref<Cost> totalCoin;
-    FIELDS(figure, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, sellButtons,
-           totalCoin)
+    FIELDS(figure, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, bagTools,
+           sellButtons, Unload, Equip, totalCoin)
 
     void _OnEnable() override;
 

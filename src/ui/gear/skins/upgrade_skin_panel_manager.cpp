@@ -2,8 +2,10 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
+#include "engine/text/delimited.h"
 #include "framework/core/state.h"
 #include "inventory/gear/skin_craft.h"
+#include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
@@ -122,8 +124,12 @@ static std::vector<ItemAmount> lacking()
 
 void UpgradeSkinFailManager::_OnEnable()
 {
-    tipsTxt->set(tips.empty() ? text("kqe_159") : tips);
-    showNeeds(*materials, lacking());
+    const auto needs = lacking();
+    std::vector<std::string> words;
+    for (const auto &[item, count] : needs)
+        words.push_back(text("skin_lacking", count - ItemsManager::Instances().GetItems(item), GoodsLook::of(item).name));
+    tipsTxt->set(!tips.empty() ? tips : words.empty() ? text("kqe_159") : join(words, "\n"));
+    showNeeds(*materials, needs);
 }
 
 void UpgradeSkinFailManager::BtnOfGet()
