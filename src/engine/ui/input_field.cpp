@@ -91,7 +91,11 @@ void InputField::refresh()
 void InputField::showPart()
 {
     label->setRich(false);
-    label->setWrap(false);
+    label->setWrap(lines_);
+    if (lines_) {
+        first = 0;
+        return label->set(text_);
+    }
     const auto visible = [this](size_t from, size_t to) {
         const std::string part = text_.substr(from, to - from);
         return secret_ ? toUtf8(std::u32string(countCodePoints(part), U'\u2022')) : part;

@@ -34,7 +34,7 @@ public:
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void paintOver(Painter &painter) const override;
 
-    COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, label, placeholder, fault, onEnded)
+    COMMON_FIELDS(interactable_, text_, limit_, secret_, digits_, lines_, label, placeholder, fault, onEnded)
 
 private:
     void put(std::string text, size_t caretThen);
@@ -45,6 +45,7 @@ private:
     int limit_ = 0;
     bool secret_ = false; // shown as dots
     bool digits_ = false; // takes nothing else
+    bool lines_ = false;  // shows all of it, on as many lines as that takes
     bool typing = false;
     size_t caret = 0; // in bytes
     size_t first = 0; // the byte that is shown at the left end, when there is no room for all

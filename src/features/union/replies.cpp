@@ -156,6 +156,8 @@ void readNews(Value from, Dynamicmsg &to)
     const std::string message = from["message"].raw();
     to.kind = toInt(message.substr(0, message.find('-'))).value_or(0);
     to.msg = Dynamicmsg::Parse(message);
+    if (const auto parts = split(message, "-"); parts.size() > 1)
+        to.who = showable(parts[1]);
 }
 
 void readEvent(Value from, EventInfo &to)

@@ -58,6 +58,7 @@ struct ApplyInfo {
 struct Dynamicmsg {
     int kind = 0; // 1 to 9; 0: unknown
     std::string time, msg;
+    std::string who; // it tells of, by name; empty: the president
     static std::string Parse(const std::string &message);
 };
 

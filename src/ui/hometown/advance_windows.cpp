@@ -79,6 +79,7 @@ void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
         const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
         const bool isNeeded = cost && needed != cost->ItemId.end();
         isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
+        cell.setGrey(!isNeeded); // of use for a later step
     });
 }
 
@@ -135,10 +136,13 @@ void HomeAdvance_Window::Refresh()
     priceCount->show(
         text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
         TextFormatUtil::SetLikeGoldText(ItemsManager::Instances().GetItems(cost->PriceType), cost->Price));
+    // What is enough is told by the button alone.
+    priceCount->setVisible(ItemsManager::Instances().GetItems(cost->PriceType) < cost->Price);
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
-        SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());
+        for (const Ref<Object> &place : {present, site})
+            SetModel(*place, &island->homeModels.at(size_t(building.type()) - 1)->object());
     VIP->object().setActive(isRemake);
     VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
 }
@@ -253,7 +257,7 @@ void HomeSpeedUp_Window::Refresh()
     countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
     speedTime->set(timeText(amount->value() * each));
     lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
-    work->showPart(task ? 1 - float(then) / float(std::max(1, task->durationTime)) : 0);
+    work->showPart(task ? float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
 }
 

@@ -41,11 +41,11 @@ private:
 class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
     Ref<Text> topName, remakeText, spendTime;
-    Ref<Object> site; // the building stands there
+    Ref<Object> present, site; // the building as it is, and what it will be
     Ref<CellList> changes, materials;
     Ref<FactLine> priceCount, VIP;
     Ref<Cost> price;
-    FIELDS(topName, remakeText, spendTime, site, changes, materials, priceCount, VIP, price)
+    FIELDS(topName, remakeText, spendTime, present, site, changes, materials, priceCount, VIP, price)
 
     void _OnEnable() override;
     void BtnOfOpenProcess();

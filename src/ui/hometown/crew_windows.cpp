@@ -129,6 +129,7 @@ void AirportPanelManager::refresh()
             item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
             item.mStatus->set(status ? text(status) : "");
             item.selectBox->setActive(size_t(k) == beselectMissionID);
+            item.stamp->setActive(record.state == MISSION_STATE_ENUM::通过3);
         });
     details->setActive(beselectMissionID < records.size());
     if (beselectMissionID < records.size())
@@ -139,7 +140,8 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
 {
     using enum MISSION_STATE_ENUM;
     const AirportData &row = *DataManager::Airport[beselectMissionID];
-    const bool isOpen = record.state == 未开始0, isCleared = record.state == 通过3;
+    const bool isOpen = record.state == 未开始0, isAway = record.state == 进行中1,
+               isCleared = record.state == 通过3;
     const bool isReady = isOpen ? crew != Crew() : record.state == 完成2;
     const DateTime now = TimeUtility::TimeNow();
     const DateTime end = isOpen ? now.addSeconds(row.Time * 60) : endOf(record, beselectMissionID);
@@ -149,6 +151,8 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     crewRow->setActive(!isCleared);
     showComplete->setActive(isCleared);
     Next->setActive(nextMission().has_value());
+    Onward->setActive(isAway && nextMission());
+    Action->setActive(!isAway || !nextMission());
     setReady(*Action, isReady);
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
@@ -158,14 +162,17 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     way->showPart(1 - float(left) / float(row.Time * 60));
     experience->set(row.AwardExp);
-    currentStatusTxt->set(text(missionWords[int(record.state)].button));
+    const MissionWords &words = missionWords[int(record.state)];
+    currentStatusTxt->set(words.status ? text(words.status) : "");
+    actionWord->set(text(words.button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
+        cell.object().setActive(isOpen || id);
         if (isOpen && !crew[size_t(place)])
             cell.showEmpty("home_AddHero");
         else if (isOpen)
             cell.show(crew[size_t(place)]);
-        else
-            cell.show(id ? HeroRoster::Instance().FindRoleInRolelist(id) : nullptr);
+        else if (id)
+            cell.show(HeroRoster::Instance().FindRoleInRolelist(id));
     });
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
@@ -260,6 +267,8 @@ void AirportMissionComplete::_OnEnable()
         place.find("debrisEffect")->setActive(false);
         place.find("Fragment")->get<ItemCell>()->showEmpty();
     });
+    const float size = outcome.debrisData.size() > 2 ? 1 : outcome.debrisData.size() == 2 ? 1.25f : 1.7f;
+    debrisIcon->object().setLocalScale({size, size, 1});
     start(SetDebrisShow());
 }
 

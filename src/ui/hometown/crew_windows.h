@@ -33,8 +33,8 @@ class AirportMissionItem final : public Component {
 public:
     Ref<Text> mName, mLevel, mStatus;
     Ref<Image> picture;
-    Ref<Object> selectBox;
-    FIELDS(mName, mLevel, mStatus, picture, selectBox)
+    Ref<Object> selectBox, stamp; // done
+    FIELDS(mName, mLevel, mStatus, picture, selectBox, stamp)
 };
 
 class AirportPanelManager final : public BasePanel<AirportPanelManager>, public AirportMissions {
@@ -43,10 +43,11 @@ public:
     Ref<OfferBanner> banner;
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
-    Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
-    Ref<Object> Action, details, picker, voyage, crewRow, showComplete, Next;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way, currentStatusTxt,
-           timeLeft, todayRemianTime, Action, details, picker, voyage, crewRow, showComplete, Next)
+    Ref<Text> currentStatusTxt, actionWord, timeLeft, todayRemianTime;
+    Ref<Object> Action, Onward, details, picker, voyage, crewRow, showComplete, Next;
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way,
+           currentStatusTxt, actionWord, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage,
+           crewRow, showComplete, Next)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);

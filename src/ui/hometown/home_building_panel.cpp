@@ -56,6 +56,9 @@ void HomeBuildingPanel::Refresh()
     buildingGrade->set(text("home_level", building.level, building.maxLv));
     fuel->set(home().TotalFuel());
     hometown::showEffects(*properties, building);
+    const HomeTaskType next = building.nextStep();
+    advance->setActive(next != HomeTaskType::无 && !home().HaveAdvanceTaskWithReturn(building.type()));
+    advance->getBelow<Text>(true)->set(text(next == HomeTaskType::改造 ? "home_remake" : "home_upgrade"));
     const auto offer = [](auto &unit, bool isShown) {
         unit->object().setActive(isShown);
         if (isShown)
@@ -71,6 +74,12 @@ void HomeBuildingPanel::BtnOfExitUpper()
 {
     ShowPanel(PanelName::HomeCameraNearPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::HomeBuildingPanel);
+}
+
+void HomeBuildingPanel::BtnOfAdvance()
+{
+    BtnOfExitUpper();
+    UIManagerBase::Instances->OpenPanel(PanelName::HomeAdvance_Window);
 }
 
 void HomeBuildingPanel::ReturnUpperPanel()
@@ -100,7 +109,10 @@ void HomeCCUnit::Refresh()
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
     nextCrate->set(timeText(home().secondsToNextCrate()));
-    setReady(*Collect, fuel >= 1 || home().GetBuildCCReward().hasItems());
+    const bool isReady = fuel >= 1 || home().GetBuildCCReward().hasItems();
+    setReady(*Collect, isReady);
+    Collect->getBelow<Text>(true)->set(
+        isReady ? text("home_collect_all") : text("home_next_crate", timeText(home().secondsToNextCrate())));
 }
 
 // What is empty says so only when the other is, too.
@@ -154,7 +166,7 @@ void HomeSFUnit::Refresh()
     const TaskReward &record = home().GetBuildSFReward();
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     const bool isCold = !record.isStarted() && !record.isFull;
-    showMadeGoods(*results, record);
+    showMade(record);
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
@@ -162,10 +174,28 @@ void HomeSFUnit::Refresh()
                          isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second
                                 : text("home_done"));
     flame->setMaterial(isCold ? "grey" : "");
+    flame->setVisible(!record.hasItems());
     fuel->showWords(formatted("{0}/{1}", {home().TotalFuel(), home().GetSFUseFuel(furnace.level)}), "flame");
     btnStart->setActive(isCold);
     btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
+}
+
+void HomeSFUnit::showMade(const TaskReward &made)
+{
+    std::vector<std::pair<int, int>> heaps; // an item, and how many of it
+    std::string each;
+    for (size_t run = 0; run < made.itemId.size(); ++run) {
+        const int item = made.itemId[run], count = made.itemNum.at(run);
+        if (item == 0)
+            continue;
+        const auto heap = std::ranges::find(heaps, item, &std::pair<int, int>::first);
+        heap == heaps.end() ? void(heaps.emplace_back(item, count)) : void(heap->second += count);
+        each += (each.empty() ? "" : " + ") + toText(count);
+    }
+    results->fill<ItemCell>(
+        heaps, [](ItemCell &cell, const std::pair<int, int> &heap) { cell.show(heap.first, heap.second); });
+    runs->set(each);
 }
 
 void HomeSFUnit::BtnOfStartPower()
@@ -190,7 +220,7 @@ void BoxUnit::show(const BuildCore &core)
     const bool isOpen = home().isCoreOpen(core.Id);
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
-    boxImg->setGrey(!isOpen);
+    boxImg->icon->setColor(isOpen ? Color{} : Color::hex(0x56607C)); // behind dark glass
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());
@@ -222,7 +252,9 @@ void HomeRCUnit::EndRC(int index)
 
 void HomeRCUnit::DisplayReward(int index)
 {
-    HomeReward_Window::ItemIds = home().GetBuildCores().at(size_t(index))->ItemId;
+    const BuildCore &core = *home().GetBuildCores().at(size_t(index));
+    HomeReward_Window::ItemIds = core.ItemId;
+    HomeReward_Window::ItemNums = core.ItemNum;
     UIManagerBase::Instances->OpenPanel(PanelName::HomeReward_Window);
 }
 
@@ -232,7 +264,10 @@ void HomeReward_Window::_OnEnable()
     for (size_t i = 0; i < std::min<size_t>(12, ItemIds.size()); ++i)
         if (!std::ranges::count(mainList, ItemIds[i]))
             mainList.push_back(ItemIds[i]);
-    boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) { cell.show(id); });
+    boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) {
+        const size_t place = size_t(std::ranges::find(ItemIds, id) - ItemIds.begin());
+        cell.show(id, place < ItemNums.size() ? ItemNums[place] : 0);
+    });
 }
 
 // --- The airports

@@ -7,6 +7,7 @@ class Button;
 class Image;
 struct AirPortTask;
 struct BuildCore;
+struct TaskReward;
 
 class HomeCCUnit final : public Component {
 public:
@@ -38,18 +39,22 @@ private:
 class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
-    Ref<CellList> results;
+    Ref<CellList> results; // what several runs made lies on one heap
+    Ref<Text> runs;        // and this tells what each has brought
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Object> btnStart;
     Ref<Button> btnReward;
-    FIELDS(slider, results, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, runs, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
     void BtnOfGetReward();
     void BtnOfSpeedUpWorking(); // for developers
     OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
+
+private:
+    void showMade(const TaskReward &made);
 };
 
 // A slot of the core cabin.
@@ -116,17 +121,19 @@ private:
 class HomeBuildingPanel final : public BasePanel<HomeBuildingPanel> {
 public:
     Ref<Text> topName, buildingGrade, fuel;
+    Ref<Object> advance; // to the building's next step
     Ref<CellList> properties;
     Ref<HomeCCUnit> tower;
     Ref<HomeSFUnit> furnace;
     Ref<HomeRCUnit> cabin;
     Ref<HomeAPUnit> airport;
-    FIELDS(topName, buildingGrade, fuel, properties, tower, furnace, cabin, airport)
+    FIELDS(topName, buildingGrade, fuel, advance, properties, tower, furnace, cabin, airport)
 
     void _OnEnable() override;
-    void BtnOfExitUpper();   // to the close-up
+    void BtnOfExitUpper(); // to the close-up
+    void BtnOfAdvance();
     void ReturnUpperPanel(); // to the overview
-    OPERATIONS(BtnOfExitUpper, ReturnUpperPanel)
+    OPERATIONS(BtnOfExitUpper, BtnOfAdvance, ReturnUpperPanel)
 
 private:
     void Refresh();
@@ -135,7 +142,7 @@ private:
 // What a core slot can yield.
 class HomeReward_Window final : public BasePanel<HomeReward_Window> {
 public:
-    static inline std::vector<int> ItemIds;
+    static inline std::vector<int> ItemIds, ItemNums;
     Ref<CellList> boxes;
     FIELDS(boxes)
 

@@ -31,11 +31,23 @@ void HomeUIUnit::show(HomeBuildingType type)
                           : text("home_34") + " " + toText(building.level));
     locked->setActive(isLocked);
     showIcon->setActive(home().GetIconState(type));
+    static constexpr const char *made[] = {"flame", "gem", "orb", "gift", "gift", "gift"};
+    goods->setSprite(made[int(type) - 1]);
+    wanted->setActive(type == HomeBuildingType::指挥塔 && !task && !HomeDisplayManager::isNear && leadsOn());
     take->setActive(!hometown::isAirport(type)); // whose quests end on their board
     process->object().setActive(task);
     if (task)
         process->showPart(task->part());
     MoveWithCamera();
+}
+
+// As long as a building is closed, the tower is what has to grow.
+bool HomeUIUnit::leadsOn()
+{
+    for (int type = 1; type <= hometown::buildingCount; ++type)
+        if (home().isLocked(HomeBuildingType(type)))
+            return true;
+    return false;
 }
 
 void HomeUIUnit::Collect()

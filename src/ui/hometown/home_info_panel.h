@@ -3,13 +3,17 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
+class Image;
+
 // Lies over a building, takes its taps and bears its sign.
 class HomeUIUnit final : public Component {
 public:
     Ref<Text> buildName, buildLv;
     Ref<ProgressBar> process;
     Ref<Object> locked, showIcon, take;
-    FIELDS(buildName, buildLv, process, locked, showIcon, take)
+    Ref<Image> goods;   // what waits there
+    Ref<Object> wanted; // points at the building that leads on
+    FIELDS(buildName, buildLv, process, locked, showIcon, take, goods, wanted)
 
     void show(HomeBuildingType type);
     void Collect();
@@ -17,6 +21,7 @@ public:
     void lateFrame() override { MoveWithCamera(); }
 
 private:
+    static bool leadsOn();
     void MoveWithCamera();
     HomeBuildingType homeType = HomeBuildingType::指挥塔;
 };

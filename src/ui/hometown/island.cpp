@@ -36,13 +36,15 @@ void HomeBuilding::Refresh()
     HometownDataManager &town = hometown::home();
     working->setActive(town.isWorking(type));
     showIcon->setActive(town.GetIconState(type));
-    mist->setActive(town.isLocked(type));
+    // Seen from near by, the clouds over a neighbour would only be in the way.
+    mist->setActive(town.isLocked(type) && (!HomeDisplayManager::isNear || type == town.curHomeBuilding));
     scaffold->setActive(town.HaveAdvanceTaskWithReturn(type)); // due work ends, whichever page is open
 }
 
 void HomeDisplayManager::created()
 {
     Instance = this;
+    isNear = false;
     overview = mainCam->object().world();
     if (Canvas::screenSize().x / Canvas::screenSize().y < 1.4f)
         mainCam->fieldOfView = 40;
@@ -52,6 +54,9 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
 {
     MDebug::Log("镜头拉近");
     hometown::home().curHomeBuilding = type;
+    isNear = true;
+    for (const Ref<HomeBuilding> &building : homeModels)
+        building->Refresh();
     if (!TutorialState::TutorialPlaying)
         SetLayer(type, HOME_LAYER);
     MDebug::Log("关闭建筑触发器"); // they are the overview's labels, which go with their window
@@ -66,6 +71,9 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
 void HomeDisplayManager::CameraFarAway(PanelName panelName)
 {
     MDebug::Log("镜头远离");
+    isNear = false;
+    for (const Ref<HomeBuilding> &building : homeModels)
+        building->Refresh();
     TweenMoveCamera(overview, panelName, [this] {
         CameraFarAwayEvent();
         MDebug::Log("打开建筑触发器");

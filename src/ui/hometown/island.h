@@ -29,6 +29,7 @@ class HomeDisplayManager final : public Component {
 public:
     static constexpr const char *HOME_LAYER = "CloseCamera", *DEFAULT_LAYER = "Default";
     static inline Ref<HomeDisplayManager> Instance;
+    static inline bool isNear = false;                         // to the building that is looked at
     static inline Event<> CameraNearEvent, CameraFarAwayEvent; // it has arrived
     std::vector<Ref<HomeBuilding>> homeModels;                 // in the order of their ids
     Ref<Camera> mainCam;

@@ -1,8 +1,8 @@
 // The union's tasks, its shop and its red packets.
+#include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
-#include "data/clock/periods.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -34,12 +34,16 @@ public:
     Ref<Tabs> memberToggles;
     Ref<CellList> DailyTaskItem, memberContributionList;
     Ref<ProgressBar> progressImg; // the gifts hang on it
+    Ref<Text> title, ContributeTxt;
     Ref<Countdown> CutDownTime;
-    FIELDS(memberToggles, DailyTaskItem, memberContributionList, progressImg, CutDownTime)
+    Ref<ModelStand> champion; // who has given most
+    FIELDS(memberToggles, DailyTaskItem, memberContributionList, progressImg, title, ContributeTxt,
+           CutDownTime, champion)
 
     void _OnEnable() override
     {
         memberToggles->choose(0);
+        title->set(text("union_tasks"));
         SetDailyTaskRewardUI();
     }
     void _OnDisable() override { SupportOffer::endVisit(); }
@@ -52,6 +56,7 @@ public:
         std::vector<int> thresholds;
         for (size_t tier = 0; tier < rewards.size(); ++tier)
             thresholds.push_back(rewards[tier]->degree);
+        ContributeTxt->set(text("union_given", contributionToday(), thresholds.back()));
         progressImg->show(contributionToday(), thresholds.back());
         progressImg->fillMarks<ItemCell>(thresholds, thresholds.back(), [&](ItemCell &cell, int tier) {
             const GrouptaskRewardData &row = *rewards[size_t(tier)];
@@ -72,6 +77,7 @@ public:
 
     void ChangeToggle(int tab)
     {
+        title->set(text(tab == 0 ? "union_tasks" : "union_board_tab"));
         if (tab == 0)
             return SetDailyTaskRewardUI();
         UnionManager::GetUnionMembers(
@@ -79,10 +85,14 @@ public:
                 if (!reply.isGood())
                     return;
                 std::ranges::stable_sort(reply.members, std::greater(), &UnionMemberInfo::contribution);
+                champion->show(reply.members.empty()
+                                   ? nullptr
+                                   : unions::modelOf(unions::leaderOf(reply.members.front().uid)));
                 memberContributionList->fill<UnionRankRow>(
                     reply.members, [](UnionRankRow &row, const UnionMemberInfo &member, int i) {
-                        row.show(i, member.shownName(), member.contribution);
+                        row.show(i, member.uid, member.shownName(), member.contribution);
                         row.Unit->set(text("union_week_given", member.week_contribution));
+                        row.Unit->show();
                     });
             }));
     }
@@ -146,8 +156,9 @@ public:
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
         Name->set(HubDisplays::GetItmeName(offer.itemid));
-        limit->set(
-            text("union_stock", offer.limit, UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
+        const int inAll = UnionShop::FindShopItemByID(offer.id).value_or(offer).limit;
+        limit->set(offer.limit == inAll ? text("union_stock_whole", inAll)
+                                        : text("union_stock", offer.limit, inAll));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
     }
 };
@@ -156,12 +167,12 @@ COMPONENT(UnionShopItem)
 // Today's goods at the union's discount, and the weekly gift that raises it.
 class UnionShopWindow final : public unions::Window<UnionShopWindow>, public UnionShop {
 public:
-    Ref<CellList> LitmitGoodList, gift, unionGiftRankUI;
+    Ref<CellList> LitmitGoodList, gift, everybody, unionGiftRankUI;
     Ref<Cost> purchaseGo;
-    Ref<FactLine> giftLimit;
+    Ref<Text> giftLimit;
     Ref<Object> sellOutGo;
     Ref<Countdown> cutDownTime;
-    FIELDS(LitmitGoodList, gift, unionGiftRankUI, purchaseGo, giftLimit, sellOutGo, cutDownTime)
+    FIELDS(LitmitGoodList, gift, everybody, unionGiftRankUI, purchaseGo, giftLimit, sellOutGo, cutDownTime)
 
     void _OnEnable() override
     {
@@ -209,7 +220,10 @@ private:
             offers, [](UnionShopItem &cell, const GroupShop &offer) { cell.show(offer, GoodDiscount); });
         const GroupShop weekly = giftShop();
         gift->showGoods(giftGoods());
-        giftLimit->set(weekly.limit);
+        giftLimit->set(text("union_left", weekly.limit));
+        everybody->fill<ItemCell>( // who pays less by it, as many as stand beside each other
+            std::min<size_t>(MembersList.size(), 6),
+            [](ItemCell &cell, int i) { unions::showFace(cell, MembersList[size_t(i)].uid); });
         purchaseGo->show(Currencies::Diamond, weekly.cost);
         purchaseGo->object().parent()->setActive(!MaxBuyNum(weekly));
         sellOutGo->setActive(MaxBuyNum(weekly));
@@ -228,7 +242,7 @@ private:
                                        best.resize(std::min<size_t>(best.size(), 10));
                                        unionGiftRankUI->fill<UnionRankRow>(
                                            best, [](UnionRankRow &row, const DiscountInfo &buyer, int i) {
-                                               row.show(i, buyer.name, buyer.times);
+                                               row.show(i, buyer.uid, buyer.name, buyer.times);
                                            });
                                        refresh();
                                    }));
@@ -249,7 +263,7 @@ public:
     Ref<Text> title, sharesLeft;
     Ref<ItemCell> diamond;
     Ref<FactLine> RedPacketNum, totalDiamondTxt;
-    Ref<CellList> rankList;
+    Ref<CellList> rankList; // the shares: whose they are, and those that are left
     Ref<Object> thankBtn;
     FIELDS(title, sharesLeft, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)
 
@@ -264,9 +278,17 @@ public:
         diamond->show(Currencies::Diamond, redpack.diamond);
         RedPacketNum->set(redpack.number);
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
-        sharesLeft->set(text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
-        rankList->fill<UnionRankRow>(redPackJson.ranks, [](UnionRankRow &row, const PackRank &taker, int i) {
-            row.show(i, taker.name, redpack.diamond, taker.uid == unions::ownUid());
+        sharesLeft->set(
+            text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
+        constexpr size_t mostFree = 20; // are shown
+        const size_t taken = redPackJson.ranks.size(), inAll = size_t(std::max(0, redpack.number));
+        rankList->fill<ItemCell>(std::max(taken, std::min(inAll, mostFree)), [=](ItemCell &share, int i) {
+            if (size_t(i) >= taken)
+                return share.showEmpty("diamond");
+            const PackRank &taker = redPackJson.ranks[size_t(i)];
+            unions::showFace(share, taker.uid, PlayerNames::titled(taker.name));
+            share.count->set(redpack.diamond);
+            share.setChosen(taker.uid == unions::ownUid());
         });
     }
     void BtnOfThank()
@@ -280,13 +302,15 @@ WINDOW(GrabRedEnvelopes_Window, GrabRedEnvelopes_Window)
 class RedPacketInfo final : public Component {
 public:
     Ref<Image> bg;
+    Ref<ItemCell> sender;
     Ref<Text> descript, playerName, state;
     Ref<Countdown> time;
-    FIELDS(bg, descript, playerName, state, time)
+    FIELDS(bg, sender, descript, playerName, state, time)
 
     void show(const PackInfo &packet)
     {
         bg->setSprite(getSpriteBG(packet.redPackName));
+        unions::showFace(*sender, packet.uid);
         descript->set(unions::packetName(packet.redPackName));
         playerName->set(PlayerNames::titled(packet.name));
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
@@ -328,7 +352,7 @@ public:
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
                                                       [](UnionRankRow &row, const PackRank &sender, int i) {
-                                                          row.show(i, sender.name, sender.count);
+                                                          row.show(i, sender.uid, sender.name, sender.count);
                                                       });
         };
         UnionManager::GetRedPack(MyUnionID, unions::logged("txt:", hear<RedPackJson>(show)));

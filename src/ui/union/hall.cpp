@@ -74,9 +74,7 @@ void UnionPlayerController::frame()
 // None for a hero whom the game does not know.
 template<class Avatar> static Ref<Avatar> makeAvatar(int hero, Vec3 place)
 {
-    const Object *model = DataManager::Roles.contains(hero)
-                              ? HubDisplays::GetRoleModel(HeroRows::FindRole(hero)->RoleModel)
-                              : nullptr;
+    const Object *model = unions::modelOf(hero);
     if (!model)
         return nullptr;
     Object &avatar = model->copy(&UnionRoleManager::Instance->object());
@@ -108,6 +106,7 @@ Routine UnionRoleManager::CreatModel(std::vector<UnionModelInfo> unionRoles)
     for (const Ref<Unioner> &old : unioners)
         old->object().destroy();
     unioners.clear();
+    object().find("Visitors")->setActive(unionRoles.empty()); // they make room for the members
     for (const UnionModelInfo &member : unionRoles) {
         if (const auto avatar = makeAvatar<Unioner>(member.role_id, anyPoint())) {
             avatar->role_name = member.role_name;

@@ -3,8 +3,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
-#include "inventory/heroes/roster.h"
-#include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -13,18 +11,13 @@
 #include "ui/union/union_window.h"
 #include <algorithm>
 
-static const Object *modelOf(int hero)
-{
-    return DataManager::Roles.contains(hero) ? HubDisplays::GetRoleModel(HeroRows::FindRole(hero)->RoleModel)
-                                             : nullptr;
-}
-
 class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
 public:
     Ref<Image> icon;
-    Ref<FactLine> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
-        UnionTotalContributionTxt, UnionMoneyTxt;
-    FIELDS(icon, UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+    Ref<ItemCell> president;
+    Ref<FactLine> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt;
+    Ref<ProgressBar> UnionTotalContributionTxt, UnionMoneyTxt; // on the way to the next level
+    FIELDS(icon, president, UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
            UnionTotalContributionTxt, UnionMoneyTxt)
 
     void _OnEnable() override
@@ -46,8 +39,13 @@ private:
         UnionLevelTxt->set(unionInfo->level);
         UnionNumTxt->set(toText(unionInfo->current_count) + '/' + toText(unionInfo->total_count));
         UnionRoleNameTxt->set(PlayerNames::titled(unionInfo->role_name));
-        UnionTotalContributionTxt->set(unionInfo->contribution);
-        UnionMoneyTxt->set(unionInfo->money);
+        const auto showFund = [](ProgressBar &bar, int has, int needs) {
+            bar.showPart(float(has) / float(std::max(1, needs)), toText(has));
+        };
+        showFund(*UnionTotalContributionTxt, unionInfo->contribution, unionInfo->update_contribution);
+        showFund(*UnionMoneyTxt, unionInfo->money, unionInfo->update_money);
+        const auto leaders = FindUnionMemberByPos(unions::President, MembersList);
+        unions::showFace(*president, leaders.empty() ? unionInfo->ownerId : leaders.front().uid);
     }
 };
 WINDOW(GameUnionInfoWindow, GameUnionInfo_Window)
@@ -64,9 +62,7 @@ public:
 
     void _OnEnable() override
     {
-        const auto &lineUp = HeroRoster::Instance().fightRoleList;
-        const auto first = std::ranges::find_if(lineUp, [](const auto &hero) { return bool(hero); });
-        leader->show(first == lineUp.end() ? nullptr : modelOf((*first)->RoleID));
+        leader->show(unions::modelOf(unions::leaderOf(unions::ownUid())));
         whileShown(changed, [this] { refresh(); });
         refresh();
     }
@@ -97,7 +93,8 @@ private:
         if (isHighest)
             return;
         toNextRank->show(contribution, ranks[size_t(rank)]->contribution);
-        nextRank->set(text("union_to_next", GetPrefixByLevel(rank + 1, PrefixList)));
+        nextRank->set(text("union_to_next", GetPrefixByLevel(rank + 1, PrefixList),
+                           ranks[size_t(rank)]->contribution - contribution));
     }
 };
 WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
@@ -105,14 +102,16 @@ WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
 // Applies for a presidency that has been left vacant. An application stands for 48 hours.
 class ApplyChairmanWindow final : public unions::Window<ApplyChairmanWindow> {
 public:
+    Ref<ItemCell> face;
     Ref<FactLine> NameTxt, ContributionTxt, CutDownTxt;
-    FIELDS(NameTxt, ContributionTxt, CutDownTxt)
+    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt)
 
     void _OnEnable() override
     {
         endTime = {};
         for (const Ref<FactLine> &fact : {NameTxt, ContributionTxt, CutDownTxt})
             fact->set("–");
+        face->showEmpty("mark-plus");
         fetchApplicant();
     }
     void frame() override
@@ -141,6 +140,7 @@ private:
                 if (!applicant.isGood())
                     return;
                 NameTxt->set(PlayerNames::titled(applicant.name.empty() ? applicant.uid : applicant.name));
+                unions::showFace(*face, applicant.uid);
                 ContributionTxt->set(applicant.contribution);
                 CutDownTxt->set("48:00:00");
                 const DateTime end = DateTime::parse(applicant.time).value_or(DateTime()).addDays(2);
@@ -197,7 +197,7 @@ private:
     void FillData(const ChatInfo &card)
     {
         head->show(card.icon, card.vipLevel);
-        leader->show(card.tids.empty() ? nullptr : modelOf(card.tids[0]));
+        leader->show(card.tids.empty() ? nullptr : unions::modelOf(card.tids[0]));
         nickname->set(PlayerNames::titled(card.name));
         id->set(text("union_id") + " " + card.uid);
         unionId->set(card.allianceName);

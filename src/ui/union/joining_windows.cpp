@@ -1,5 +1,6 @@
 // The way into a union: finding one, or founding one.
 #include "engine/core/draws.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
@@ -12,10 +13,12 @@ class UnionItemInfo final : public Component {
 public:
     Ref<Image> icon;
     Ref<Text> Name, rolename, level, id, num, power, joinWord;
-    FIELDS(icon, Name, rolename, level, id, num, power, joinWord)
+    Ref<GoldButton> Join;
+    FIELDS(icon, Name, rolename, level, id, num, power, joinWord, Join)
 
-    void show(const UnionInof &info, const char *join)
+    void show(const UnionInof &info, const char *join, bool isAdvised)
     {
+        Join->means = isAdvised ? GoldButton::Best : GoldButton::Enough;
         joinWord->set(text(join));
         unions::showIcon(*icon, info.icon);
         Name->set(info.name);
@@ -109,10 +112,17 @@ private:
     void list(const std::vector<UnionInof> &infos)
     {
         listed = infos;
-        UnionMemberList->fill<UnionItemInfo>(listed, [this](UnionItemInfo &row, const UnionInof &info) {
-            row.show(info, info.id == ownUnion     ? "union_go_in"
-                           : info.id == askedFor() ? "union_asked"
-                                                   : "union_join");
+        // The first that takes the player in at once.
+        const auto advised = std::ranges::find_if(listed, [this](const UnionInof &info) {
+            return info.id == ownUnion || (!info.isFull() && info.need_approve == 0 &&
+                                           info.fighting_limit <= LineUp::GetMaxTotalPower());
+        });
+        UnionMemberList->fill<UnionItemInfo>(listed, [&](UnionItemInfo &row, const UnionInof &info, int i) {
+            row.show(info,
+                     info.id == ownUnion     ? "union_go_in"
+                     : info.id == askedFor() ? "union_asked"
+                                             : "union_join",
+                     advised == listed.begin() + i);
         });
     }
 

@@ -3,6 +3,7 @@
 #include "framework/core/m_debug.h"
 #include "shell/awaited.h"
 #include "shell/player_names.h"
+#include "ui/kit/times.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
 
@@ -28,10 +29,11 @@ static std::vector<Deed> deedsOf(int viewer, int post)
 
 class UnionMemberItemInfo final : public Component {
 public:
+    Ref<ItemCell> face;
     Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime, power, contribution;
     Ref<Object> FirstButton, SecondButton;
-    FIELDS(badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
+    FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
 
     void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds)
     {
@@ -39,7 +41,8 @@ public:
         const auto marked = [=](const std::string &words) {
             return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
         };
-        get<Image>()->setSprite(isPlayer ? "well" : "plate");
+        get<Image>()->setSprite(isPlayer ? "accent" : "plate");
+        unions::showFace(*face, member.uid);
         badge->setSprite("union_badge_" +
                          toText(std::clamp<int>(member.post, unions::President, unions::Ordinary)));
         Name->set(PlayerNames::titled(member.shownName()));
@@ -66,17 +69,38 @@ COMPONENT(UnionRequestItemInfo)
 
 class UnionDynamicItemInfo final : public Component {
 public:
+    Ref<ItemCell> face;
     Ref<Image> sign;
-    Ref<Text> time, Info;
-    FIELDS(sign, time, Info)
+    Ref<Text> day, time, Info;
+    FIELDS(face, sign, day, time, Info)
 
-    void show(const Dynamicmsg &line)
+    void show(const Dynamicmsg &line, const Dynamicmsg *before)
     {
+        const std::string today = dayOf(line);
+        day->set(today);
+        day->setVisible(!today.empty() && (!before || dayOf(*before) != today));
+        const auto &members = UnionMembership::MembersList;
+        const auto who = std::ranges::find_if(members, [&](const UnionMemberInfo &member) {
+            return line.who.empty() ? member.post == unions::President : member.shownName() == line.who;
+        });
+        unions::showFace(*face, who == members.end() ? "" : who->uid);
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
                                                 "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
-        time->set(line.time.substr(0, line.time.rfind(':'))); // without seconds
+        const auto date = DateTime::parse(line.time);
+        time->set(date ? date->timeOfDay().text().substr(0, 5) : line.time); // without seconds
         Info->set(line.msg);
+    }
+
+private:
+    static std::string dayOf(const Dynamicmsg &line)
+    {
+        const auto date = DateTime::parse(line.time);
+        const int64_t ago = date ? (TimeDataManager::NowTime().date() - date->date()).days() : -1;
+        return !date      ? ""
+               : ago == 0 ? text("union_today")
+               : ago == 1 ? text("union_yesterday")
+                          : dayText(*date);
     }
 };
 COMPONENT(UnionDynamicItemInfo)
@@ -174,7 +198,9 @@ private:
     void showNews()
     {
         unionDynamicUIList->fill<UnionDynamicItemInfo>(
-            unionDynamicInfoList, [](UnionDynamicItemInfo &row, const Dynamicmsg &line) { row.show(line); });
+            unionDynamicInfoList, [this](UnionDynamicItemInfo &row, const Dynamicmsg &line, int i) {
+                row.show(line, i > 0 ? &unionDynamicInfoList[size_t(i - 1)] : nullptr);
+            });
     }
 
     void RefreshMemberUI(bool isFresh)

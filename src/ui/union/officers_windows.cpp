@@ -2,6 +2,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/text/delimited.h"
+#include "engine/text/utf8.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "ui/union/union_window.h"
 
@@ -49,11 +50,15 @@ WINDOW(UnionApplySettingWindow, UnionApplySetting_Window)
 class ModifyUnionFightLimitWindow final : public unions::Window<ModifyUnionFightLimitWindow> {
 public:
     Ref<InputField> NewFightPowerTxt;
-    FIELDS(NewFightPowerTxt)
+    Ref<CellList> crew; // in grey those of the members who would not pass
+    Ref<Text> passes;
+    FIELDS(NewFightPowerTxt, crew, passes)
 
     void _OnEnable() override
     {
+        whileShown(NewFightPowerTxt->changed, [this](const std::string &) { showWhoPasses(); });
         NewFightPowerTxt->set(toText(unionInfo.value_or(UnionInof()).fighting_limit));
+        showWhoPasses();
     }
     void Step(int by)
     {
@@ -74,21 +79,37 @@ public:
                                       }));
     }
     OPERATIONS(Step, BtnOfModifyFightPower)
+
+private:
+    void showWhoPasses()
+    {
+        const int limit = toInt(NewFightPowerTxt->text()).value_or(0);
+        const auto isStrong = [=](const UnionMemberInfo &member) { return member.fighting >= limit; };
+        passes->set(
+            text("union_passes", std::ranges::count_if(MembersList, isStrong), int64_t(MembersList.size())));
+        constexpr size_t most = 6; // beside each other
+        crew->fill<ItemCell>(std::min(MembersList.size(), most), [=](ItemCell &cell, int i) {
+            const UnionMemberInfo &member = MembersList[size_t(i)];
+            unions::showFace(cell, member.uid, member.shownName());
+            cell.setGrey(!isStrong(member));
+        });
+    }
 };
 WINDOW(ModifyUnionFightLimitWindow, ModifyUnionFightLimit_Window)
 
 class ModifyUnionNoticeWindow final : public unions::Window<ModifyUnionNoticeWindow> {
 public:
-    Ref<InputField> NoticeTxt;
-    Ref<Text> present;
-    FIELDS(NoticeTxt, present)
+    static constexpr int longest = 80;
+    Ref<InputField> NoticeTxt; // the whole sheet
+    Ref<Text> present, room;
+    FIELDS(NoticeTxt, present, room)
 
     void _OnEnable() override
     {
+        whileShown(NoticeTxt->changed, [this](const std::string &) { refresh(); });
+        NoticeTxt->setLimit(longest);
         NoticeTxt->set("");
-        const std::string hangs = unionInfo.value_or(UnionInof()).notice;
-        present->set(hangs);
-        present->setVisible(!hangs.empty());
+        refresh();
     }
     void BtnOfConfirm()
     {
@@ -99,6 +120,15 @@ public:
                                           closeAfterChange());
     }
     OPERATIONS(BtnOfConfirm)
+
+private:
+    // What hangs there now is to be read, faintly, until somebody writes over it.
+    void refresh()
+    {
+        const std::string &typed = NoticeTxt->text();
+        present->set(typed.empty() ? unionInfo.value_or(UnionInof()).notice : "");
+        room->set(text("union_letters_left", longest - int(countCodePoints(typed))));
+    }
 };
 WINDOW(ModifyUnionNoticeWindow, ModifyUnionNotice_Window)
 
@@ -113,8 +143,12 @@ public:
 
     void _OnEnable() override
     {
+        const auto showName = [this](const std::string &typed) {
+            present->set(typed.empty() ? GetPrefixByLevel(SelectedID + 1, PrefixList) : withoutMarkup(typed));
+        };
+        whileShown(NewLevelName->changed, showName);
         NewLevelName->set("");
-        present->set(GetPrefixByLevel(SelectedID + 1, PrefixList));
+        showName("");
         heading->set(text("union_rename_rank", SelectedID + 1));
         About->set(text("union_title_about", SelectedID + 1));
         badge->setSprite("union_rank_" + toText(SelectedID + 1));

@@ -31,6 +31,7 @@ public:
         whileShown(UnionPlayerController::arrived, [this](PanelName window) { ShowPanel(window); });
         ShowLeftUI();
         enter();
+        unions::fetchFaces();
         UnionTasks::settleGifts();
         cancelInvoke();
         invokeEvery("FetchMessages", 1, 180);
@@ -121,7 +122,7 @@ public:
         NameTags tags;
         const auto hang = [&](Text &tag, const Unioner &avatar, const std::string &name) {
             const Camera &camera = *hall->UionCamera;
-            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 10);
+            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 11);
             const float height = Canvas::screenSize().y;
             if (tag.text() != name) {
                 tag.set(name);

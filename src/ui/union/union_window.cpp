@@ -1,19 +1,28 @@
 #include "ui/union/union_window.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/image.h"
+#include "inventory/goods_look.h"
+#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
+#include "shell/hub/displays.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/player_names.h"
 #include "windows/ui_manager_base.h"
+#include <algorithm>
+#include <map>
 
 COMPONENT(UnionRankRow)
 
-void UnionRankRow::show(int index, const std::string &member, int number, bool isPlayer)
+void UnionRankRow::show(int index, const std::string &uid, const std::string &member, int number)
 {
+    const bool isPlayer = uid == unions::ownUid();
+    unions::showFace(*Face, uid);
     static constexpr const char *medals[] = {"medal_first", "medal_second", "medal_third"};
     const bool hasMedal = index < std::ssize(medals);
     Medal->setSprite(hasMedal ? medals[index] : "");
@@ -24,6 +33,7 @@ void UnionRankRow::show(int index, const std::string &member, int number, bool i
     Name->setColor(isPlayer ? Theme::Gold : Theme::Text);
     get<Image>()->setSprite(isPlayer ? "accent" : "plate");
     Unit->set("");
+    Unit->hide();
     Number->set(number);
 }
 
@@ -61,6 +71,43 @@ void unions::showIcon(Image &image, const std::string &icon)
 {
     if (UnionMembership::IsIconContain(icon))
         image.setSprite(HubDisplays::GetSprite(icon));
+}
+
+// --- Faces
+
+static std::map<std::string, int> leaders; // by the members' ids
+
+void unions::fetchFaces()
+{
+    const auto take = [](const UnionModelJson &reply) {
+        for (const UnionModelInfo &member : reply.infos)
+            leaders[member.uid] = member.role_id;
+    };
+    UnionManager::GetModelInfo(UnionMembership::MyUnionID, as<UnionModelJson>(take));
+}
+
+int unions::leaderOf(const std::string &uid)
+{
+    if (uid != ownUid())
+        return leaders.contains(uid) ? leaders[uid] : 0;
+    const auto &lineUp = HeroRoster::Instance().fightRoleList;
+    const auto first = std::ranges::find_if(lineUp, [](const auto &hero) { return bool(hero); });
+    return first == lineUp.end() ? 0 : (*first)->RoleID;
+}
+
+void unions::showFace(ItemCell &cell, const std::string &uid, const std::string &name)
+{
+    const int hero = leaderOf(uid);
+    const bool isKnown = DataManager::Roles.contains(hero);
+    cell.show({.icon = isKnown ? HubDisplays::GetSprite(hero) : Sprite("name_xinjuese"),
+               .name = name,
+               .quality = isKnown ? GoodsLook::of(hero).quality : 1});
+}
+
+const Object *unions::modelOf(int hero)
+{
+    return DataManager::Roles.contains(hero) ? HubDisplays::GetRoleModel(HeroRows::FindRole(hero)->RoleModel)
+                                             : nullptr;
 }
 
 // --- Between the menu and the union's scene

@@ -12,6 +12,12 @@ enum Help { MembersHelp = 19, ShopHelp, PacketsHelp, TasksHelp }; // places in t
 void showHelp(Panel &from, Help help);
 void showIcon(Image &image, const std::string &icon); // any but the union icons leaves it as it is
 
+// A member's face is the hero who leads the crew, as the service told it when the union was entered.
+void fetchFaces();
+int leaderOf(const std::string &uid); // 0: unknown
+void showFace(ItemCell &cell, const std::string &uid, const std::string &name = "");
+const Object *modelOf(int hero); // none for one whom the game does not know
+
 // Behind the loading page; the union's windows close.
 void travelToUnion(int id);
 void travelToMenu(Done then = nullptr);
@@ -49,12 +55,13 @@ protected:
 
 } // namespace unions
 
-// A line of a ranking: a name and a number.
+// A line of a ranking: who, and a number.
 class UnionRankRow final : public Component {
 public:
+    Ref<ItemCell> Face;
     Ref<Text> Place, Name, Unit, Number;
     Ref<Image> Medal;
-    FIELDS(Place, Name, Unit, Number, Medal)
+    FIELDS(Face, Place, Name, Unit, Number, Medal)
 
-    void show(int index, const std::string &member, int number, bool isPlayer = false);
+    void show(int index, const std::string &uid, const std::string &member, int number);
 };
