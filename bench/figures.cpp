@@ -1,6 +1,7 @@
 // A roster's portraits.
 #include "bench.h"
 
+#include "engine/core/memory.h"
 #include "engine/core/resources.h"
 #include "engine/draw/picture.h"
 #include "engine/world/figure.h"
@@ -9,6 +10,7 @@
 // Every hero in a cell of 100 units on a screen of 1920 x 1080, for the first time.
 static void roster()
 {
+    keepMemoryReady();
     std::vector<Portrait> portraits;
     report("figures_roster_read", milliseconds([&] {
                for (const std::string &name : Resources::in("figures")) {

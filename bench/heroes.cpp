@@ -4,6 +4,7 @@
 
 #include "data/tables/rows/heroes.h"
 #include "engine/core/loop.h"
+#include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/layout.h"
 #include "inventory/grants/grants.h"
@@ -39,4 +40,21 @@ static void measureHeroWindows()
     report("zecters_select", answerTime([] { SpecialEquipPanelManager::Instance()->Select(1); }), "ms");
 }
 
+// How long a frame takes while all heroes of the collection come flying in for the first time.
+static void measureArrival()
+{
+    Screen screen(1920, 1080);
+    Stage stage(screen);
+    Steps::play("menu");
+    for (int i = 0; i < 60; ++i)
+        stage.frame();
+    UIManagerBase::Instances->OpenPanel(PanelName::HerosMapPanel);
+    std::vector<double> frames;
+    for (int i = 0; i < 60; ++i)
+        frames.push_back(milliseconds([&] { stage.frame(); }));
+    report("collection_first_frame", frames.front(), "ms");
+    report("collection_longest_frame", *std::ranges::max_element(frames), "ms");
+}
+
+static const Workload heroArrival("hero_arrival", [] { playAsVeteran(measureArrival); });
 static const Workload heroWindows("hero_windows", [] { playAsVeteran(measureHeroWindows); });

@@ -281,9 +281,18 @@ TEST(PictureTest, ACacheDropsTheOldestButNoneOfThisFrame)
     for (const std::string_view frame : {"abc", "cab", "a", "d", "ad", "b"}) {
         ++Time::frame;
         for (const char name : frame)
-            cache.get(name, [&] { return painted += name, Picture(512, 512); });
+            cache.get(name, 512, [&] { return painted += name, Picture(512, 512); });
     }
     EXPECT_EQ(painted, "abcdb");
+}
+
+TEST(PictureTest, WhatShrinksKeepsItsPicture)
+{
+    PictureCache<char> cache(2);
+    std::string widths;
+    for (const int width : {90, 180, 120, 95, 91, 90, 40, 80})
+        widths += std::to_string(cache.get('a', width, [&] { return Picture(width, 1); }).width()) + " ";
+    EXPECT_EQ(widths, "90 180 180 180 180 90 40 90 ");
 }
 
 TEST(ScreenTest, TheReferenceSizeAlwaysFitsIn)

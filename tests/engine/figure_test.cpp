@@ -42,15 +42,6 @@ TEST(Figures, TheStruckFlashAndTheBeatenFade)
     EXPECT_EQ(looksOf(model, "Dead", 1.1f), Sight());
 }
 
-TEST(Figures, WhoIsCalmKeepsAPoseForAWhile)
-{
-    const Object &model = *Resources::make("figures/Pim");
-    model.get<Figure>()->calm = 0.2f;
-    const Sight first = looksOf(model, "Idle", 0);
-    EXPECT_EQ(looksOf(model, "Idle", 0.04f), first);
-    EXPECT_NE(looksOf(model, "Idle", 0.4f), first);
-}
-
 TEST(Figures, AStanceIsForWindows)
 {
     Object &window = Object::make("window").add<ModelView>().object();

@@ -408,6 +408,24 @@ TEST_F(World, PicturesFollowTheCamera)
     EXPECT_EQ(middle(), 0xFF123456);
 }
 
+TEST_F(World, ACalmCameraKeepsItsPictureWhileItStandsStill)
+{
+    WorldPicture world(64, 64);
+    Camera &camera = make<Camera>("camera", {0, 0, -5});
+    camera.isMain = true, camera.calm = 0.25f;
+    Solid &wall = make<Solid>("wall", {});
+    const auto changesAfter = [&](float seconds) {
+        wall.size.x += 0.5f;
+        Loop::frame(seconds);
+        return !world.draw().empty();
+    };
+    EXPECT_TRUE(changesAfter(0));
+    EXPECT_FALSE(changesAfter(0.125f));
+    EXPECT_TRUE(changesAfter(0.125f));
+    camera.object().setPosition({0, 0, -6});
+    EXPECT_TRUE(changesAfter(0.125f));
+}
+
 TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
 {
     make<Camera>("camera", {0, 9, -14}).object().setRotation(Quat::euler({30, 0, 0}));

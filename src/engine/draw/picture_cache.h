@@ -10,15 +10,17 @@ template<class Key> class PictureCache {
 public:
     explicit PictureCache(size_t megabytes) : room(megabytes << 20) {}
 
-    template<class Paint> const Picture &get(const Key &key, Paint paint)
+    // At least so many pixels wide. One that is up to twice as wide does as well: what shrinks into its place
+    // on the screen keeps the picture with which it came.
+    template<class Paint> const Picture &get(const Key &key, int width, Paint paint)
     {
-        const auto [found, isNew] = kept.try_emplace(key);
-        found->second.frame = Time::frame;
-        if (isNew) {
-            found->second.picture = paint();
+        auto found = kept.lower_bound({key, width});
+        if (found == kept.end() || found->first.first != key || found->first.second >= 2 * width) {
+            found = kept.emplace_hint(found, std::pair(key, width), Kept{paint(), Time::frame});
             bytes += bytesOf(found->second.picture);
             makeRoom();
         }
+        found->second.frame = Time::frame;
         return found->second.picture;
     }
 
@@ -44,5 +46,5 @@ private:
 
     const size_t room;
     size_t bytes = 0;
-    std::map<Key, Kept> kept;
+    std::map<std::pair<Key, int>, Kept> kept;
 };

@@ -214,15 +214,16 @@ bool hasIcon(std::string_view name)
 void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
 {
     constexpr float Large = 96; // from there on a sign would look like a sticker beside the heroes
-    static PictureCache<std::tuple<std::string, int, int, bool>> drawn(32);
+    static PictureCache<std::tuple<std::string, int, bool>> drawn(32);
     const float side = std::min(area.w, area.h);
     const Vec2 size = isCard(name) ? Vec2{area.w, area.h} : Vec2{side, side};
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
     const int pixels = std::clamp(int(std::ceil(size.x * painter.pixelsPerUnit() / 16)) * 16, 16, 512),
-              high = int(std::round(float(pixels) * size.y / size.x));
+              percentHigh = int(std::round(100 * size.y / size.x));
     const bool isLarge = side >= Large;
-    const Picture &picture = drawn.get({std::string(name), pixels, high, isLarge},
-                                       [&] { return drawIcon(name, pixels, high, isLarge); });
+    const Picture &picture = drawn.get({std::string(name), percentHigh, isLarge}, pixels, [&] {
+        return drawIcon(name, pixels, pixels * percentHigh / 100, isLarge);
+    });
     PictureLook shown = look;
     if (isCard(name))
         shown.radius = 9; // as the inner corners of its frame

@@ -176,6 +176,12 @@ static void paintSitter(Painter &painter, Rect area, const Portrait &portrait, P
                     portrait.picture(int(side * painter.pixelsPerUnit())), look);
 }
 
+static bool isSeen(const Painter &painter, const Rect &area)
+{
+    const Rect seen = painter.visible();
+    return seen.w > 0 && area.x < seen.right() && seen.x < area.right() && area.y < seen.top() && seen.y < area.top();
+}
+
 void Image::paint(Painter &painter) const
 {
     const Rect area = rect().rect();
@@ -204,6 +210,8 @@ void Image::paint(Painter &painter) const
     }
     if (const Picture *picture = sprite_.picture())
         painter.picture(area, *picture, look);
+    else if (!isSeen(painter, area)) // a list's cells come one after another, and so do their pictures
+        return;
     else if (const Portrait *portrait = sprite_.portrait())
         paintSitter(painter, area, *portrait, look);
     else

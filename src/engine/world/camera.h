@@ -25,6 +25,8 @@ public:
     Color background = Color::hex(0x0B0E18);
     Rect viewport{0, 0, 1, 1}; // its part of the screen
     int depth = 0;             // a higher one is drawn over a lower one
+    // While the main one stands still, a picture is kept for so many seconds: for places that only rest.
+    float calm = 0;
 
     static Maybe<Camera> main();          // the first shown one that is marked so, or none
     static inline Vec2 screen{1280, 720}; // set by whoever shows the picture
@@ -39,7 +41,8 @@ public:
     void shown() override;
     void hidden() override;
 
-    FIELDS(isMain, fieldOfView, flatHeight, nearest, farthest, mask, clear, background, viewport, depth)
+    FIELDS(isMain, fieldOfView, flatHeight, nearest, farthest, mask, clear, background, viewport, depth,
+           calm)
 
 private:
     Vec2 halfSize() const; // of what it sees one unit ahead, or at any distance without perspective

@@ -101,17 +101,9 @@ Pose Figure::poseAt(const Moment &moment) const
     return Pose::of(moment, style, stance && object().getAbove<ModelPlace>() ? stance.get() : nullptr);
 }
 
-const Moment &Figure::shownMoment() const
-{
-    Moment moment = now();
-    if (std::abs(moment.seconds - lastShown.seconds) >= calm || moment.state != lastShown.state)
-        lastShown = std::move(moment);
-    return lastShown;
-}
-
 void Figure::show(Sight &sight, const Place &toEye) const
 {
-    const Moment &moment = shownMoment();
+    const Moment moment = now();
     const Pose pose = poseAt(moment);
     if (pose.gone >= 1)
         return;

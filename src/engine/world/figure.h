@@ -18,7 +18,6 @@ public:
           light = Color::hex(0xFFDF7A);
 
     std::shared_ptr<Stance> stance; // in a window; none: ready to fight, as everywhere else
-    float calm = 0; // for so many seconds it keeps a pose: who only breathes needs no new one in each frame
 
     void show(Sight &sight, const Place &toEye) const override;
 
@@ -29,14 +28,12 @@ public:
     Pose poseAt(const Moment &moment) const; // in a window with its stance, elsewhere ready to fight
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
-           hair, eyes, cloth, trim, metal, light, stance, calm)
+           hair, eyes, cloth, trim, metal, light, stance)
 
 private:
-    const Moment &shownMoment() const;
     Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &main) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;
-    mutable Moment lastShown;
 };

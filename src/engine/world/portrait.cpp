@@ -56,7 +56,9 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
         addCrystal(sight, half);
     Picture picture(sight.width, sight.height);
     paintInStudio(sight, 100, picture);
-    return fine == 2 ? Picture(picture.reduced(1)) : picture;
+    if (fine == 2)
+        return picture.reduced(1);
+    return picture;
 }
 
 const Picture &Portrait::picture(int pixels) const
@@ -65,6 +67,6 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : 128;
-    static PictureCache<std::tuple<std::string, bool, int>> painted(32);
-    return painted.get({figure, isFragment, size}, [&] { return paintPortrait(*this, size); });
+    static PictureCache<std::pair<std::string, bool>> painted(32);
+    return painted.get({figure, isFragment}, size, [&] { return paintPortrait(*this, size); });
 }

@@ -1,4 +1,5 @@
 #include "engine/world/world_picture.h"
+#include "engine/core/time.h"
 #include "engine/draw/font.h"
 #include "engine/draw/lanes.h"
 #include "engine/draw/painter.h"
@@ -33,20 +34,20 @@ void Daylight::hidden()
     lights.leave(*this);
 }
 
-static void setLight(Sight &sight, const Daylight &light)
+static void setLight(Viewpoint &sight, const Daylight &light)
 {
     sight.toSun = normalized(light.sunFrom);
     sight.sun = light.sun, sight.shade = light.shade;
     sight.zenith = light.zenith, sight.horizon = light.horizon, sight.fog = light.fog;
 }
 
-static void setHeight(Sight &sight, float half)
+static void setHeight(Viewpoint &sight, float half)
 {
     sight.halfSize = {half * float(sight.width) / float(std::max(sight.height, 1)), half};
 }
 
 // From so far away that perspective can hardly be seen.
-static void lookFlat(Sight &sight, float height)
+static void lookFlat(Viewpoint &sight, float height)
 {
     const float away = height * 20;
     setHeight(sight, height / 2 / away);
@@ -67,9 +68,9 @@ static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight
     marks.insert(marks.end(), warnings.begin(), warnings.end());
 }
 
-static Sight look(const Camera &camera, const Picture &picture)
+static Viewpoint viewpointOf(const Camera &camera, const Picture &picture)
 {
-    Sight sight;
+    Viewpoint sight;
     const Rect part = camera.viewport;
     const auto x = [&](float at) { return int(clamp(at, 0, 1) * float(picture.width()) + 0.5f); };
     const auto y = [&](float at) { return int(clamp(1 - at, 0, 1) * float(picture.height()) + 0.5f); };
@@ -89,6 +90,13 @@ static Sight look(const Camera &camera, const Picture &picture)
     for (const Component *component : camera.object().allComponents())
         if (const auto *effect = dynamic_cast<const LensEffect *>(component); effect && component->isShown())
             effect->adjust(sight.lens);
+    return sight;
+}
+
+static Sight look(const Camera &camera, const Viewpoint &from)
+{
+    Sight sight;
+    static_cast<Viewpoint &>(sight) = from;
     std::vector<Sight::Mark> warnings;
     const auto see = [&](const Place &toEye) {
         const Object *parent = nullptr; // most come beside others of the same
@@ -133,10 +141,18 @@ static void leaveTraces(const Picture &before, Picture &picture, float amount)
 
 std::vector<PixelBox> WorldPicture::draw()
 {
-    std::vector<Sight> sights;
-    for (const Camera *camera : Camera::all())
-        sights.push_back(look(*camera, picture_));
     const Camera *camera = Camera::main();
+    std::vector<Viewpoint> from;
+    for (const Camera *each : Camera::all())
+        from.push_back(viewpointOf(*each, picture_));
+    const bool standsStill = from == drawnFrom && !isBlank;
+    if (standsStill && camera && Time::sinceStart < drawnAt + camera->calm)
+        return {};
+    drawnFrom = std::move(from), drawnAt = Time::sinceStart;
+
+    std::vector<Sight> sights;
+    for (const Camera *each : Camera::all())
+        sights.push_back(look(*each, drawnFrom[sights.size()]));
     const Blur *blur = camera ? camera->get<Blur>() : nullptr;
     if (std::exchange(isBlank, false) || !blur || !blur->isShown())
         return easel.paint(std::move(sights), picture_);

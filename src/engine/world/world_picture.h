@@ -21,6 +21,8 @@ private:
     Picture picture_;
     Easel easel;
     bool isBlank = true;
+    std::vector<Viewpoint> drawnFrom;
+    double drawnAt = 0; // Time::sinceStart
 };
 
 // What the camera below an object sees of it, in the light below it. It may be a pattern, which no scene
