@@ -36,10 +36,12 @@ static Object &findBelow(const std::vector<const Object *> &roots, const std::st
     if (index >= 0 && index < std::ssize(found))
         return *found[size_t(index)];
 
-    std::string names;
-    for (const Object *root : roots)
-        addNames(*root, names);
-    throw StepFailed("no " + written + " is shown among" + names);
+    throw StepFailed("no " + written + " is shown", [roots] {
+        std::string names = " among";
+        for (const Object *root : roots)
+            addNames(*root, names);
+        return names;
+    });
 }
 
 static Object &findShown(const std::string &path)

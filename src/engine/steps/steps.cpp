@@ -147,9 +147,10 @@ static int playStep(const Step &step)
         try {
             step.word->run(step.given);
             break;
-        } catch (const StepFailed &) {
-            if ((kind != Move && kind != Check && kind != Reading) || waited >= step.patience)
-                throw;
+        } catch (const StepFailed &failure) {
+            const bool isTriedAgain = kind == Move || kind == Check || kind == Reading;
+            if (!isTriedAgain || waited >= step.patience)
+                throw StepFailed(failure.what() + (failure.more ? failure.more() : ""));
             Steps::runFrames(1);
         }
     }

@@ -41,9 +41,14 @@ struct StepWord {
     std::vector<std::string> then; // steps that follow each of its own
 };
 
-// Thrown by a step that cannot be done, or does not hold; its text tells what was found instead.
+// Thrown by a step that cannot be done, or does not hold; its text tells what was found instead. What is long
+// to tell comes after it, unless the step is tried again.
 struct StepFailed : std::runtime_error {
-    using std::runtime_error::runtime_error;
+    explicit StepFailed(const std::string &text, std::function<std::string()> more = {})
+        : runtime_error(text), more(std::move(more))
+    {
+    }
+    std::function<std::string()> more;
 };
 
 // Thrown by a step that ends the run as if the game were killed. It is played again in the next run.
