@@ -39,6 +39,8 @@ void HerosMapPanel::BtnSelectPanel(int chosen)
         cell->setTag(id == 5010 ? text("hero_new_skin") : id == 5061 || id == 5062 ? text("hero_new") : "");
     });
     MapHeroInfo->flyIn();
+    foremost->show(newList.empty() ? nullptr : HubDisplays::GetRoleModel(newList[0]->RoleModel));
+    foremostName->set(newList.empty() ? "" : newList[0]->LRoleName());
 }
 
 void HerosMapPanel::BtnOfClickIcon(int index)

@@ -15,7 +15,9 @@ public:
     Ref<Tabs> tabs;
     Ref<CellList> MapHeroInfo;
     Ref<ProgressBar> gathered;
-    FIELDS(tabs, MapHeroInfo, gathered)
+    Ref<ModelStand> foremost; // the newest of those shown
+    Ref<Text> foremostName;
+    FIELDS(tabs, MapHeroInfo, gathered, foremost, foremostName)
 
     void _OnEnable() override { Refresh(); }
     void Refresh();

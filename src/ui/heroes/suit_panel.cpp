@@ -54,6 +54,7 @@ void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> wearer)
         return;
     const bool isSecondAhead = sets.size() > 1 && wornPieces(*hero, *sets[1]) >= wornPieces(*hero, *sets[0]);
     const EquipmentsCombination &set = *sets[isSecondAhead];
+    setName->set(SkillDataManager::GetSkillBaseInfo(set.Skill)->LName());
     SuitPoint->fill<Image>(piecesOfSet, [&](Image &point, size_t part) {
         point.setSprite(wearsPiece(*hero, set, part) ? "mark-star" : "mark-no-star");
     });

@@ -33,10 +33,11 @@ public:
     void OnSuitButtonUp() { panel->hide(); }
     void hidden() override { OnSuitButtonUp(); }
 
+    Ref<Text> setName;
     Ref<CellList> SuitPoint;
     Ref<Object> AllSuit;
     Ref<SuitDataManager> panel;
-    FIELDS(SuitPoint, AllSuit, panel)
+    FIELDS(setName, SuitPoint, AllSuit, panel)
     OPERATIONS(OnSuitButtonDown, OnSuitButtonUp)
 
 private:

@@ -1,8 +1,10 @@
 // The way to the guard and back: the choice between it and the world boss, the day's rule, the team, the pay.
 #include "combat/core/scene/player_manager.h"
 #include "data/clock/periods.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/world/animator.h"
 #include "features/modes/guard/guard.h"
@@ -10,6 +12,7 @@
 #include "framework/text/compent_language_set.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
@@ -136,10 +139,11 @@ WINDOW(WPoliceManager, WPolicePanel)
 class WSetTeamManager final : public BasePanel<WSetTeamManager>, public Guard {
 public:
     Ref<HeroPicker> picker;
+    Ref<ModelStand> boss; // who leads those that come
     Ref<Text> missionRequest, missionLimitTime, skillInfo;
     Ref<CompentLanguageSet> btnFightText;
     Ref<Image> missionRequestIcon;
-    FIELDS(picker, missionRequest, missionLimitTime, skillInfo, btnFightText, missionRequestIcon)
+    FIELDS(picker, boss, missionRequest, missionLimitTime, skillInfo, btnFightText, missionRequestIcon)
 
     void _OnEnable() override
     {
@@ -150,6 +154,8 @@ public:
             refresh();
         });
         refresh();
+        const int leader = MapDataManager::getMapData(level)->BossID.at(0);
+        boss->show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(leader)->RoleModel));
         HubServices::CheckAchievement();
         if (GuardDay::of(guardWeekday()).CanCholicedHeroList().empty())
             toast("pyt_121");
