@@ -8,6 +8,7 @@
 #include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
 #include "engine/text/utf8.h"
+#include "engine/world/portrait.h"
 #include "engine/world/still_life.h"
 #include <array>
 #include <deque>
@@ -16,7 +17,7 @@
 namespace {
 
 struct Icon {
-    std::string sign;           // a thing of assets/signs, or an emoji
+    std::string sign;           // a thing of assets/signs, a face or an emoji
     std::string on;             // what it stands on: "tile", "disc", "card", or another sign
     std::string badge;          // small, in the lower right corner: another icon, or a few letters
     std::optional<Color> color; // of the ground, or else of the sign's main tint
@@ -68,7 +69,8 @@ std::optional<Icon> iconNamed(std::string_view name)
     icon.sign = name;
     if (const auto row = iconRows().find(name); row != iconRows().end())
         icon = row->second;
-    return hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
+    const bool isFace = !Portrait::named(icon.sign).figure.empty();
+    return isFace || hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
 }
 
 // Draws between 0,0 and 100,100. Where an icon is large, what others stand on is a thing and no sign.
@@ -145,6 +147,8 @@ private:
             if (emoji)
                 return edged(kept.emplace_back(emojiPicture(*emoji)));
             const int pixels = int(std::ceil(100 * painter.pixelsPerUnit()));
+            if (const Portrait face = Portrait::named(name); !face.figure.empty())
+                return painter.picture({0, 0, 100, 100}, kept.emplace_back(face.picture(pixels)));
             const StillLife thing{name, main, turn};
             painter.picture({0, 0, 100, 100},
                             kept.emplace_back(asThing ? thing.asThing(pixels) : thing.asSign(pixels)));

@@ -6,8 +6,20 @@
 #include "engine/world/studio.h"
 #include <algorithm>
 
+static Portrait moodyFace(std::string_view name)
+{
+    const size_t dot = std::min(name.find('.'), name.size());
+    const std::string path = "figures/" + std::string(name.substr(0, dot));
+    Mood mood{};
+    return Resources::has(path) && parseField(name.substr(std::min(dot + 1, name.size())), mood)
+               ? Portrait{path, false, mood}
+               : Portrait();
+}
+
 Portrait Portrait::named(std::string_view sprite)
 {
+    if (constexpr std::string_view face = "face_"; sprite.starts_with(face))
+        return moodyFace(sprite.substr(face.size()));
     static constexpr std::pair<std::string_view, bool> kinds[] = {
         {"hero_", false}, {"monster_", false}, {"name_", false}, {"shard_", true}, {"cloth_", true}};
     for (const auto &[prefix, isFragment] : kinds) {
@@ -16,7 +28,7 @@ Portrait Portrait::named(std::string_view sprite)
         std::string path = "figures/" + std::string(sprite.substr(prefix.size()));
         std::erase(path, '_');
         if (Resources::has(path))
-            return {path, isFragment};
+            return {path, isFragment, {}};
     }
     return {};
 }
@@ -40,6 +52,7 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     const auto model = Resources::borrow(portrait.figure);
     const Figure &sitter = *model->get<Figure>();
     Pose pose = Pose::of({}, sitter.style, sitter.stance.get());
+    pose.mood = portrait.mood.value_or(pose.mood);
     const Skeleton skeleton(sitter.build, pose, 0);
     const Place &head = skeleton.at(Bone::Head);
     const bool isPerson = sitter.build <= Build::Floating;
@@ -51,7 +64,7 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     const int fine = pixels <= 96 ? 2 : 1;
     Sight sight = studio(pixels * fine, pixels * fine, {half, half}, SitterDistance);
     sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton,
-                portrait.isFragment ? Figure::Part::Head : Figure::Part::Bust);
+                portrait.isFragment || portrait.mood ? Figure::Part::Head : Figure::Part::Bust);
     if (portrait.isFragment)
         addCrystal(sight, half);
     Picture picture(sight.width, sight.height);
@@ -67,6 +80,6 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : 128;
-    static PictureCache<std::pair<std::string, bool>> painted(32);
-    return painted.get({figure, isFragment}, size, [&] { return paintPortrait(*this, size); });
+    static PictureCache<std::tuple<std::string, bool, std::optional<Mood>>> painted(32);
+    return painted.get({figure, isFragment, mood}, size, [&] { return paintPortrait(*this, size); });
 }

@@ -32,6 +32,8 @@ void GameArchiveManager::refresh()
     for (size_t i = 0; i < pages.size(); ++i)
         pages[i]->setActive(i == size_t(page));
     waitingWindow->setActive(isWaiting);
+    cross->setActive(!isWaiting &&
+                     (page == Main || page == Login || page == LoginFailed || page == UploadFailed));
 
     const std::string left = "\n<color=yellow><size=28>" + text("rwn_3") + toText(remainUploadCount()) +
                              "\n" + text("rwn_5") + "</size></color>";

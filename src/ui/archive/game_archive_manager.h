@@ -11,6 +11,7 @@ class GameArchiveManager final : public BasePanel<GameArchiveManager>, public Cl
 public:
     std::vector<Ref<Object>> pages; // one of them is shown
     Ref<Object> waitingWindow;      // lies over the page
+    Ref<Object> cross;              // only where nothing is under way
     Ref<Text> uploadTipsText, uploadSuccessText, uploadFailText, archiveInfoText, downloadFailText;
 
     static void OnShow(bool download) { toDownload = download; } // begins with the download
@@ -34,7 +35,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override;
 
-    FIELDS(pages, waitingWindow, uploadTipsText, uploadSuccessText, uploadFailText, archiveInfoText,
+    FIELDS(pages, waitingWindow, cross, uploadTipsText, uploadSuccessText, uploadFailText, archiveInfoText,
            downloadFailText)
     OPERATIONS(BtnOfLogin, BtnOfRelogin, BtnOfShowUploadWindow, BtnOfUploadGameData, BtnOfReUpload,
                BtnOfCancelUpload, BtnOfShowDownloadWindow, BtnOfDownloadGameData, BtnOfCancelDownload,

@@ -3,6 +3,7 @@
 #include "economy/backpack/backpack.h"
 #include "engine/ui/slider.h"
 #include "inventory/grants/gains.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
@@ -64,6 +65,9 @@ void FragmentSwap::refresh()
     given->count->set(ItemsManager::Instances().GetItems(itemId) - amount->value());
     taken->show(role->DebrisID);
     taken->count->set("+" + toText(amount->value()));
+    const int needed = HeroSteps::fragmentsToAdvance(*role);
+    toStar->object().setActive(needed > 0);
+    toStar->show(ItemsManager::Instances().GetItems(role->DebrisID) + amount->value(), needed);
 }
 
 int FragmentSwap::swap()

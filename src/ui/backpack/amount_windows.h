@@ -33,7 +33,8 @@ class FragmentSwap final : public Component {
 public:
     Ref<ItemCell> given, taken;
     Ref<AmountPicker> amount;
-    FIELDS(given, taken, amount)
+    Ref<ProgressBar> toStar; // what the hero has then, of what the next star takes
+    FIELDS(given, taken, amount, toStar)
 
     void begin(int item, std::shared_ptr<HeroData> hero);
     int swap(); // how many; tells why when it is none

@@ -62,9 +62,10 @@ void BackpackManager::SetRedPoint()
     ButtonLabel->setDot(BackpackTab::GiftBags, CanShowRedPoint());
 }
 
+static constexpr int handful = 12; // is shown large
+
 void BackpackManager::refresh()
 {
-    constexpr int handful = 12; // is shown large
     const int entries = tab().size();
     const Ref<Object> pattern = entries > handful ? rowPattern : largePattern;
     if (std::exchange(columns, pattern->childCount()) != pattern->childCount())
@@ -77,6 +78,7 @@ void BackpackManager::refresh()
     const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();
     capacityText->set(text("bag_room", used, tab().capacity));
     emptyHint->setActive(entries == 0);
+    whereTo->set(text(ButtonID == BackpackTab::Runes ? "bag_more" : "bag_to_shop"));
     detail->setActive(entries > 0);
     if (entries > 0)
         showDetail();
@@ -95,6 +97,10 @@ void BackpackManager::showRow(Object &row, int index) const
         const Ref<ItemCell> cell = place->get<ItemCell>();
         place->get<PackageGrid>()->entry = entry;
         place->get<Button>()->setInteractable(entry < entries);
+        // A handful stands on shelves: free places are only room there, and bags need no frame.
+        const bool isShelf = entries <= handful;
+        cell->frame_->setAlpha(isShelf && (entry >= entries || ButtonID == BackpackTab::GiftBags) ? 0.f
+                                                                                                  : 1.f);
         if (entry >= entries) {
             cell->showEmpty();
         } else {
@@ -133,8 +139,11 @@ void BackpackManager::showSale()
     proceeds->setVisible(isSelling);
 
     int64_t gold = 0;
+    int marked = 0;
     for (int entry = 0; sale && entry < tab().size(); ++entry)
-        gold += sale->isMarked(entry) ? sale->price(entry) : 0;
+        if (sale->isMarked(entry))
+            ++marked, gold += sale->price(entry);
+    sellButton->getBelow<Text>(true)->set(text("bag_sell") + (marked > 0 ? " " + toText(marked) : ""));
     if (gold > 0)
         proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
     else
@@ -258,6 +267,13 @@ void BackpackManager::createHeroLabel()
         cell.show(hero);
         cell.setChosen(place == HeroID);
     });
+    const auto chosen = HeroID >= 0 ? heroes.at(size_t(HeroID)) : nullptr;
+    volumePicture->object().setActive(!chosen);
+    volumePicture->show(volume->ItemID);
+    rise->setActive(bool(chosen));
+    risen->show(chosen ? HubDisplays::GetRoleModel(chosen->RoleModel) : nullptr);
+    starsNow->show(chosen ? chosen->Quality : 0);
+    starsThen->show(volume->ToQuality);
     sureButton->setInteractable(HeroID >= 0);
 }
 

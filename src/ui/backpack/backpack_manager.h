@@ -21,19 +21,23 @@ public:
     Ref<RecyclingList> Package;
     Ref<Object> rowPattern, largePattern, emptyHint, detail, rateButton, managerButton;
     Ref<Object> selectSellButton, sellButton, cancelButton;
-    Ref<Text> capacityText, entryName, ShowDescribe, actionText;
+    Ref<Text> capacityText, entryName, ShowDescribe, actionText, whereTo;
     Ref<ItemCell> ShowInfo;
     Ref<CellList> ShowAttribute;
     Ref<StatList> stats;
     Ref<Cost> proceeds;
     Ref<Object> HeroChosen; // for an advance volume
     Ref<Text> volumeName, volumeAbout;
+    Ref<ModelStand> risen; // the chosen hero, with his stars before and after
+    Ref<Stars> starsNow, starsThen;
+    Ref<Object> rise;
+    Ref<ItemCell> volumePicture; // until one is chosen
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, largePattern, emptyHint, detail, rateButton, managerButton,
            selectSellButton, sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText,
-           ShowInfo, ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, heroLabels,
-           sureButton)
+           whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, risen,
+           starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -436,7 +436,7 @@ private:
         listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
             card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods},
-                      limit ? text("vmpr_9") + toText(ware.bought) + " / " + toText(limit) : "");
+                      limit ? text("vmpr_9") + toText(std::max(0, limit - ware.bought)) : "");
             ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);

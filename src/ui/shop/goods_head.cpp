@@ -2,6 +2,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
+#include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
 
@@ -14,6 +15,13 @@ void GoodsHead::show(int id, int64_t count)
     picture->show(id, count > 1 ? count : 0);
     title->set(GoodsLook::of(id).name);
     held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
+    std::vector<OddsTable::Prize> prizes =
+        gift ? OddsTable::of(*gift).prizes : std::vector<OddsTable::Prize>();
+    constexpr size_t most = 6;
+    prizes.resize(std::min(prizes.size(), most));
+    inside->setActive(!prizes.empty());
+    contents->fill<ItemCell>(
+        prizes, [](ItemCell &cell, const OddsTable::Prize &prize) { cell.show(prize.id, 0, prize.quality); });
     const bool isGem = bool(DataManager::PowGems.find(id));
     about->set(item ? item->LDescribe() : gift ? gift->LDescribe() : isGem ? text("gem_about") : "");
 }

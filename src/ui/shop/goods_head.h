@@ -2,12 +2,14 @@
 #include "engine/core/component.h"
 #include "ui/kit/fwd.h"
 
-// The goods that a small window deals with: large, with their name and what they are good for.
+// The part <goodsHead>: what a small window deals with, and how much of it the player has.
 class GoodsHead final : public Component {
 public:
     Ref<ItemCell> picture;
     Ref<Text> title, about, held;
-    FIELDS(picture, title, about, held)
+    Ref<Object> inside;
+    Ref<CellList> contents; // some of what a bag may hold
+    FIELDS(picture, title, about, held, inside, contents)
 
     void show(int id, int64_t count = 0);
 };

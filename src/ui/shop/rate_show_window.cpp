@@ -17,11 +17,6 @@ static std::string percentText(double share)
     return formatted("{0}.{1}{2}%", {hundredths / 100, hundredths / 10 % 10, hundredths % 10});
 }
 
-static std::pair<int, std::string> groupOf(const OddsTable::Prize &prize)
-{
-    return {GoodsLook::of(prize.id, prize.quality).quality, percentText(prize.share)};
-}
-
 void RateShowWindow::_OnEnable()
 {
     Rates = OddsTable::numbered(curId);
@@ -46,13 +41,14 @@ void RateShowWindow::Choose(int index)
     about->set(shown.draws > 1 ? text("odds_several", shown.draws) : text("odds_one"));
     std::vector<std::vector<OddsTable::Prize>> groups;
     for (const OddsTable::Prize &prize : shown.prizes) {
-        if (groups.empty() || groupOf(groups.back().front()) != groupOf(prize))
+        if (groups.empty() || hundredthsOf(groups.back().front().share) != hundredthsOf(prize.share))
             groups.emplace_back();
         groups.back().push_back(prize);
     }
     prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
         row.share->set(percentText(group.front().share));
         row.each->setActive(group.size() > 1);
+        row.each->get<Text>()->set(text("odds_each", int64_t(group.size())));
         row.only->set(group.size() > 1 ? "" : GoodsLook::of(group.front().id, group.front().quality).name);
         row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
             cell.show(prize.id, 0, prize.quality);

@@ -4,7 +4,7 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// Prizes of one quality that come equally often.
+// Prizes that come equally often.
 class OddsGroup final : public Component {
 public:
     Ref<Text> share;

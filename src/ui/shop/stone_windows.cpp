@@ -16,9 +16,10 @@ void StoneShortageArgs::open(int stone, int needed)
 
 void NoEnoughStoneWindow::_OnEnable()
 {
+    const int lacking = needNum - ItemsManager::Instances().GetItems(stoneId);
     stone->show(stoneId);
-    if (needNum > ItemsManager::Instances().GetItems(stoneId)) // the draws that take ten name only one
-        stone->picture->showNeed(stoneId, needNum);
+    stone->held->setVisible(lacking > 0); // the draws that take ten name only one
+    stone->held->set(text("summon_lacking", lacking));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()
@@ -39,6 +40,7 @@ void BuyLightStoneWindow::RefreshUI()
 {
     wantBuyNum = showBuyNum->value();
     stone->show(stoneId, wantBuyNum);
+    stone->about->set(text("summon_buys", wantBuyNum));
     showTotalPrice->show(Currencies::Diamond, wantBuyNum * priceOf(stoneId));
 }
 

@@ -4,6 +4,7 @@
 #include "data/tables/rows/items.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/event_system.h"
+#include "engine/world/animator.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
@@ -11,6 +12,8 @@
 #include "inventory/grants/gains.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
+#include <algorithm>
+#include <numeric>
 
 COMPONENT(SummonLight)
 COMPONENT(SummonShow)
@@ -36,16 +39,16 @@ static void sound(const char *name)
 void SummonLight::cover(const SummonResult &summoned)
 {
     const int quality = qualityOf(summoned);
-    for (const Ref<Image> &light : {halo, rays, spark})
+    for (const Ref<Image> &light : {halo, rays})
         light->setColor(lightOf(quality));
     rays->setVisible(quality >= rareQuality);
-    spark->setVisible(true);
+    spark->setActive(true);
     face->setVisible(false);
 }
 
 void SummonLight::turnOver(const SummonResult &summoned)
 {
-    spark->setVisible(false);
+    spark->setActive(false);
     face->setVisible(true);
     face->show(summoned.drawn,
                summoned.drawn == summoned.goods.Type && !summoned.isNew ? summoned.goods.Num : 0);
@@ -105,7 +108,10 @@ Routine SummonShow::run()
     if (results.size() > 1)
         co_await unscaledSeconds(0.9f);
 
-    for (int i = 0; i < int(results.size()); ++i) {
+    std::vector<int> turns(results.size()); // the rarest lights open last
+    std::iota(turns.begin(), turns.end(), 0);
+    std::ranges::stable_sort(turns, {}, [this](int i) { return qualityOf(results[size_t(i)]); });
+    for (const int i : turns) {
         const SummonResult summoned = results[size_t(i)];
         if (results.size() == 1 || qualityOf(summoned) >= rareQuality) {
             present(summoned);
@@ -117,7 +123,7 @@ Routine SummonShow::run()
         }
         lights->cell<SummonLight>(i).turnOver(summoned);
         sound("treasure");
-        co_await unscaledSeconds(i + 1 < int(results.size()) ? 0.22f : 1.4f);
+        co_await unscaledSeconds(i != turns.back() ? 0.22f : 1.4f);
     }
     Finish();
 }
@@ -146,11 +152,13 @@ void SummonShow::present(const SummonResult &summoned)
     sound(quality >= rareQuality ? "win" : "growth");
 
     stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+    if (const Ref<Object> model = stand->model())
+        model->getOrAdd<Animator>().play("Win");
     heroRays->setColor(lightOf(quality));
     heroName->set(hero ? hero->LRoleName() : GoodsLook::of(summoned.drawn).name);
     heroRank->set(text("summon_rank_" + toText(quality)));
     heroRank->setColor(lightOf(quality));
-    rankMarks->fill<Image>(size_t(quality - 1), [=](Image &mark, int) { mark.setColor(lightOf(quality)); });
+    rankMarks->fill<Object>(size_t(quality - 1), [](Object &, int) {});
     rankMarks->flyIn();
     newMark->setActive(summoned.isNew);
     heroNote->set(summoned.isNew

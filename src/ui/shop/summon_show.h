@@ -7,7 +7,8 @@
 // One of the lights that a summon calls down. Its colour tells how rare it is before it turns over.
 class SummonLight final : public Component {
 public:
-    Ref<Image> halo, rays, spark;
+    Ref<Image> halo, rays;
+    Ref<Object> spark;
     Ref<ItemCell> face;
     FIELDS(halo, rays, spark, face)
 
