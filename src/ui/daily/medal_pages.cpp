@@ -59,12 +59,15 @@ void MedalRewardItem::UpdateInfo(const MedalReward &row)
         cells.fill<ItemCell>(std::min<size_t>(goods.size(), 2), [&](ItemCell &cell, int i) {
             cell.show(goods[size_t(i)].Type, goods[size_t(i)].Num);
             cell.setTicked(season.received(row.ID) >= received);
+            if (const auto padlock = cell.object().find("Padlock"))
+                padlock->setActive(!isBought);
             cell.setChosen(isBought && row.level <= season.playerMedalLevel &&
                            season.received(row.ID) < received);
         });
     };
     levelText->set(toText(row.level) + text("vmpr_18"));
     levelText->setColor(row.level <= season.playerMedalLevel ? Theme::Gold : Theme::Text);
+    get<Image>()->setSprite(MedalDataManager::canReceive(row) ? "accent" : "plate");
     showTrack(*normalReward, row.NormalMedalReward(), MedalRecord::Free, true);
     showTrack(*advancedReward, row.AdvancedMedalReward(), MedalRecord::Both, season.medalAdvanced());
     if (receiveBtn)

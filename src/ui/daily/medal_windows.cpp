@@ -85,11 +85,15 @@ void GetExpPanel::BtnTask(int index)
 
 // --- The paid tracks
 
+// What comes at once is marked, unless that is all of it.
 static void RefreshBonusShowInfo(const std::vector<MedalPerk> &entries, CellList &parent)
 {
-    parent.fill<ItemCell>(entries, [](ItemCell &cell, const MedalPerk &perk) {
+    const bool isAllAtOnce = std::ranges::all_of(entries, &MedalPerk::comesAtOnce);
+    parent.object().parent()->find("Brings")->get<Text>()->set(
+        text(isAllAtOnce ? "medal_now" : "medal_with_it"));
+    parent.fill<ItemCell>(entries, [=](ItemCell &cell, const MedalPerk &perk) {
         cell.show(perk.goods.Type, perk.goods.Num);
-        cell.setTag(perk.comesAtOnce ? text("medal_at_once") : "");
+        cell.setTag(perk.comesAtOnce && !isAllAtOnce ? text("medal_at_once") : "");
     });
 }
 
@@ -169,7 +173,8 @@ void BonusShowItem::UpdateInfo(const MedalRewardData &line)
     goods->show(line.rewardTypeId);
     goods->setTicked(line.receivedCount >= line.amount);
     itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
-    receivedProgressSlider->show(line.receivedCount, line.amount);
+    receivedProgressSlider->showPart(float(line.receivedCount) / float(std::max(line.amount, 1)),
+                                     text("medal_have", line.receivedCount, line.amount));
 }
 
 void ReviewBonusPanel::_OnEnable()

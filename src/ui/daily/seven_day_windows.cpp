@@ -78,13 +78,12 @@ void SevenDayPanel::UpdateInfos()
     std::vector<int> thresholds;
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
-    const int most = thresholds.empty() ? 1 : std::max(std::ranges::max(thresholds), 1);
     CollectAll->setActive(std::ranges::count_if(sevenDayTasks, canReceive) > 1);
     ExpNumText->set(toText(CurExp()));
-    ExpProgressBar->showPart(std::min(float(CurExp()) / float(most), 1.f));
-    ExpProgressBar->fillMarks<SevenDayRewardItem>(thresholds, most, [](SevenDayRewardItem &mark, int i) {
-        mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]);
-    });
+    ExpProgressBar->showPart(partOfSteps(thresholds, CurExp()));
+    ExpProgressBar->fillMarks<SevenDayRewardItem>(
+        evenSteps(thresholds.size()), int(thresholds.size()),
+        [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });
 }
 
 void SevenDayPanel::UpdateSevenDayBtns()

@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/layout.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -9,7 +10,6 @@
 #include "shell/main_menu/menu_gates.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/road.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -26,7 +26,7 @@ void SignInItem::show(int index, const GoodsInfo &reward, int claimed, bool isOp
     goods->setTicked(index < claimed);
     goods->setChosen(isOpen && index == claimed);
     glow->setActive(isOpen && index == claimed);
-    Road::mark(object(), index < claimed ? Road::Past : Road::Ahead);
+    get<Image>()->setSprite(isOpen && index == claimed ? "accent" : "plate");
 }
 
 static std::string claimCaption(bool isOpen)
@@ -41,6 +41,9 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
     cells.fill<SignInItem>(WeekSignIn::rewardName, [=](SignInItem &cell, int id, int day) {
         const bool isHero = day == WeekSignIn::heroDay;
         const int count = WeekSignIn::RewardNum[size_t(day)];
+        constexpr float twoPlaces = 292;
+        if (isHero)
+            cell.object().getOrAdd<LayoutElement>().preferred.x = twoPlaces;
         cell.show(day, {id, isHero ? 0 : count}, claimed, isOpen);
         cell.info->set(day == WeekSignIn::goldDay
                            ? text("mzu_92")
@@ -107,7 +110,6 @@ void SignInTwentyOneDay::refresh()
     signItemList->fill<SignInItem>(MaxDay, [=](SignInItem &cell, int day) {
         const daily::Goods goods = goodsOfDay(day);
         cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
-        cell.object().get<Image>()->setSprite(isOpen && day == gotNum() ? "accent" : "plate");
         cell.title->setColor(day % 7 == 6 && day >= gotNum() ? Theme::Gold : Theme::Text); // the finest ahead
     });
     for (const Ref<Button> &button : {GetButton, DoubleButton})
@@ -156,6 +158,7 @@ void SignInAwardManager::SetRedPoint()
 void SignInAwardManager::BtnOfSwapPanel(int id)
 {
     tabs->choose(id);
+    guide->setActive(id == 0);
 }
 
 // --- The older window

@@ -56,7 +56,8 @@ private:
 class SignInAwardManager final : public BasePanel<SignInAwardManager> {
 public:
     Ref<Tabs> tabs;
-    FIELDS(tabs)
+    Ref<Object> guide; // greets beside the month; the week has its own host
+    FIELDS(tabs, guide)
 
     void _OnEnable() override;
     void SetRedPoint() override;

@@ -1,7 +1,25 @@
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
+#include <numeric>
 
 COMPONENT(TaskRow)
+
+std::vector<int> evenSteps(size_t count)
+{
+    std::vector<int> places(count);
+    std::iota(places.begin(), places.end(), 1);
+    return places;
+}
+
+float partOfSteps(const std::vector<int> &goals, int value)
+{
+    float steps = 0;
+    for (int from = 0; const int goal : goals) {
+        steps += clamp(float(value - from) / float(std::max(goal - from, 1)), 0, 1);
+        from = goal;
+    }
+    return goals.empty() ? 0 : steps / float(goals.size());
+}
 
 void TaskRow::show(const std::string &name, const std::string &about, const daily::Goods &goods)
 {

@@ -3,6 +3,11 @@
 #include "features/daily/common/rewards.h"
 #include "ui/kit/fwd.h"
 
+// Goals on a bar stand in even steps, however far apart they are: the places 1, 2, 3 ..., and how far `value`
+// has come.
+std::vector<int> evenSteps(size_t count);
+float partOfSteps(const std::vector<int> &goals, int value);
+
 // A task with its progress, its rewards, and the button that leads to it or claims them.
 class TaskRow final : public Component {
 public:

@@ -19,6 +19,7 @@
 #include "ui/events/festival_center.h"
 #include "ui/events/ticket_args.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "windows/page_jumps.h"
 #include "windows/ui_manager_base.h"
 
@@ -340,6 +341,7 @@ private:
         targetRewardBtns->fill<TaskRow>(EventTables::DrawWeekDatas, [](TaskRow &cell, const auto &row) {
             cell.show(text("events_draws", row->Target), "", daily::goodsOf(row->Item, row->ItemNum));
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
+            Road::mark(cell.object(), Received(*row) ? Road::Past : isDue(*row) ? Road::Due : Road::Ahead);
         });
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);

@@ -36,6 +36,7 @@ void HeroActivityPanel::_OnEnable()
 void HeroActivityPanel::ChoiceXn(int index)
 {
     allXnButtons->choose(GetInXnIndex = index);
+    RemainTime->setVisible(index == Display);
     RefreshRedpoint();
 }
 
@@ -137,10 +138,17 @@ public:
 private:
     static const HerotargetData &grand() { return *DataManager::HeroTargetLists.all().back(); }
 
+    // Levels are a way to go; the rest is done at one stroke.
+    static daily::Goal progressOf(const HerotargetData &target)
+    {
+        const auto wanted = HeroRoster::Instance().FindRoleInRolelist(target.HeroID);
+        return target.Level > 1 && wanted ? daily::Goal{wanted->isOwn ? wanted->Level : 0, target.Level}
+                                          : daily::Goal();
+    }
     static void show(TaskRow &row, const HerotargetData &target)
     {
         row.show(target.LDescribe(), "", GetGoodsInfos(target));
-        row.showState({}, IsComplete(target), IsReceive(target));
+        row.showState(progressOf(target), IsComplete(target), IsReceive(target));
     }
     void refresh() override
     {
@@ -216,15 +224,17 @@ private:
         std::vector<int> thresholds;
         for (const auto &reward : DataManager::HeroTaskRewardDatas)
             thresholds.push_back(reward->PointNeed);
-        PointSlider->show(CompletePoint(), AllPoint());
-        PointSlider->fillMarks<ItemCell>(thresholds, AllPoint(), [](ItemCell &cell, int mark) {
-            const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
-            cell.show(reward.Item, reward.Number);
-            cell.setTag(toText(reward.PointNeed));
-            cell.setDot(isDue(reward));
-            cell.setTicked(IsReceive(reward));
-            cell.setChosen(size_t(mark) + 1 == DataManager::HeroTaskRewardDatas.size() && !IsReceive(reward));
-        });
+        PointSlider->showPart(partOfSteps(thresholds, CompletePoint()));
+        PointSlider->fillMarks<ItemCell>(
+            evenSteps(thresholds.size()), int(thresholds.size()), [](ItemCell &cell, int mark) {
+                const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
+                cell.show(reward.Item, reward.Number);
+                cell.setTag(toText(reward.PointNeed));
+                cell.setDot(isDue(reward));
+                cell.setTicked(IsReceive(reward));
+                cell.setChosen(size_t(mark) + 1 == DataManager::HeroTaskRewardDatas.size() &&
+                               !IsReceive(reward));
+            });
     }
 };
 COMPONENT(HerotargetTask)

@@ -168,14 +168,17 @@ private:
         card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}},
                   text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
-        card.object().find("Middle/rarest")->get<CellList>()->fill<ItemCell>(
-            rarestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
+        card.object()
+            .find("Middle/rarest")
+            ->get<CellList>()
+            ->fill<ItemCell>(rarestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
     }
     static std::vector<int> rarestOf(const Kind &kind)
     {
         const std::vector<OddsTable> bags = EventOdds::ofLuckyBags();
         const auto bag = std::ranges::find(bags, kind.gift, &OddsTable::gift);
-        std::vector<OddsTable::Prize> prizes = bag == bags.end() ? std::vector<OddsTable::Prize>() : bag->prizes;
+        std::vector<OddsTable::Prize> prizes =
+            bag == bags.end() ? std::vector<OddsTable::Prize>() : bag->prizes;
         std::ranges::stable_sort(prizes, {}, &OddsTable::Prize::share);
         std::vector<int> ids;
         for (const OddsTable::Prize &prize : prizes | std::views::take(3))

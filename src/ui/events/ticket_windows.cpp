@@ -43,14 +43,16 @@ class NoEnoughXJDWindow final : public BasePanel<NoEnoughXJDWindow> {
 public:
     Ref<ItemCell> stoneImage;
     Ref<Image> treasure;
-    Ref<Text> ticketName;
-    FIELDS(stoneImage, treasure, ticketName)
+    Ref<Text> ticketName, missing;
+    FIELDS(stoneImage, treasure, ticketName, missing)
 
     void _OnEnable() override
     {
         treasure->setSprite(treasureOf(TicketSale::itemId));
         ticketName->set(GoodsLook::of(TicketSale::itemId).name);
-        stoneImage->showNeed(TicketSale::itemId, TicketSale::wantBuyNum);
+        stoneImage->show(TicketSale::itemId);
+        missing->set(text("events_missing",
+                          TicketSale::wantBuyNum - ItemsManager::Instances().GetItems(TicketSale::itemId)));
     }
     void BtnOfGoBuyStone()
     {

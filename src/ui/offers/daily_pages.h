@@ -9,12 +9,14 @@ public:
     Ref<Countdown> remainDay;
     Ref<CellList> awards;
     Ref<ProgressBar> progress; // to the next one
-    FIELDS(remainDay, awards, progress)
+    Ref<Object> All;
+    FIELDS(remainDay, awards, progress, All)
 
     void shown() override;
     void BtnOfGetAward(int index);
+    void BtnOfGetAll();
     void BtnOfCharge();
-    OPERATIONS(BtnOfGetAward, BtnOfCharge)
+    OPERATIONS(BtnOfGetAward, BtnOfGetAll, BtnOfCharge)
 
 private:
     void RefreshUI();

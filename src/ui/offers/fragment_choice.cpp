@@ -40,7 +40,8 @@ void GetHeroFragmentManager::Choose(int index)
 void GetHeroFragmentManager::refresh()
 {
     FragmetUIList->fill<ItemCell>(roleList, [this](ItemCell &cell, const auto &hero, int index) {
-        cell.show(hero->DebrisID, HeroGrowth::getNumofDebris(*hero));
+        cell.show(hero->DebrisID);
+        cell.caption->set(hero->LRoleName());
         cell.setChosen(index == CurrentIndex);
     });
     const HeroData &chosen = *roleList.at(size_t(CurrentIndex));
@@ -68,8 +69,11 @@ void MakeSureGetFragmentManager::_OnEnable()
     FragmentName->set(GoodsLook::of(fragment).name);
     const HeroData &hero = *MonthCardSystem::FragmentRole;
     const int needed = HeroSteps::fragmentsToAdvance(hero);
-    progress->show(HeroGrowth::getNumofDebris(hero), needed);
-    progress->setVisible(needed > 0);
+    const int owned = HeroGrowth::getNumofDebris(hero);
+    this->hero->show(HubDisplays::GetRoleModel(hero.RoleModel));
+    progress->show(owned, needed);
+    after->showPart(float(owned + MonthCardSystem::dailyFragments) / float(std::max(needed, 1)), "");
+    progress->object().parent()->setActive(needed > 0);
 }
 
 // Both close first: the window of gains stops the time that they let run again.

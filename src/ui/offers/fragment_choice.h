@@ -35,6 +35,7 @@ public:
 
     Ref<ItemCell> FragmentIcon;
     Ref<Text> FragmentName;
-    Ref<ProgressBar> progress; // to the hero's next star
-    FIELDS(FragmentIcon, FragmentName, progress)
+    Ref<ModelStand> hero;
+    Ref<ProgressBar> progress, after; // to the hero's next star, without the fragments and with them
+    FIELDS(FragmentIcon, FragmentName, hero, progress, after)
 };

@@ -1,5 +1,6 @@
 #include "ui/offers/gift_pages.h"
 #include "data/clock/time_data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/month_card_system.h"
@@ -7,9 +8,11 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "sdk/bridge/common_api.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/offer_card.h"
 #include "windows/page_jumps.h"
@@ -64,9 +67,6 @@ void MonthCardManager::askStore(int ID)
 
 void MonthCardManager::refresh()
 {
-    constexpr int anyFragment = 200;
-    const GoodsInfo eachDay[] = {{Currencies::Diamond, MonthCardSystem::dailyDiamonds},
-                                 {anyFragment, MonthCardSystem::dailyFragments}};
     for (const int ID : {0, 1}) {
         const std::optional<bool> isValid = runs[size_t(ID)];
         OfferCard &card = *cards.at(size_t(ID));
@@ -75,11 +75,10 @@ void MonthCardManager::refresh()
         const bool isBought = isValid.value_or(false);
         for (const Ref<Object> &mark : {cards[0]->Light, cards[0]->Best})
             mark->setActive(!runs[0].value_or(false));
-        card.object()
-            .find("More/AtOnce")
-            ->get<Text>()
-            ->set(text(isBought ? "offers_each_day" : "offers_at_once"));
-        card.showGoods(isBought ? std::vector{eachDay[ID]} : Offers::of(MonthCardSystem::payItems[ID]).goods);
+        card.showGoods(Offers::of(MonthCardSystem::payItems[ID]).goods);
+        for (const Ref<Object> &atOnce :
+             {Ref<Object>(card.object().find("More/AtOnce")), Ref<Object>(card.Wares->object())})
+            atOnce->setActive(!isBought);
         const int secondsLeft = isValid == true ? MonthCardSystem::CalculateCardReminingTime(ID) : 0;
         Countdown &time = *(ID == 0 ? DiamondTime : DebrisTime);
         time.setVisible(secondsLeft > 0);
@@ -186,6 +185,8 @@ void AdvanceGift::shown()
     const Offer &gift = nextAdvanceGift();
     card->show(gift);
     card->Picture->setVisible(false);
+    if (LineUp::ToPlayRole[0]) // the star could be his
+        Host->show(HubDisplays::GetRoleModel(LineUp::ToPlayRole[0]->RoleModel));
     const int brings = GiftCenterRecord::GetAdvanceBuyNum() == 0 ? 5 : 6;
     stars->show(brings, brings);
     stars->flyIn();

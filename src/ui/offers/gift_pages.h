@@ -66,7 +66,8 @@ public:
 
     Ref<OfferCard> card;
     Ref<Stars> stars; // that the scroll brings a hero to
-    FIELDS(card, stars)
+    Ref<ModelStand> Host;
+    FIELDS(card, stars, Host)
 };
 
 // Sells the hero, or leads those who have him to his window.

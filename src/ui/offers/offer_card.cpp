@@ -4,6 +4,7 @@
 #include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/layout.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -87,9 +88,12 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         card.Picture->setSprite(heap + toText(int(size)));
         card.Title->set(toText(count));
         if (const auto once = card.object().find("More/Before/Once")) // of two for one
-            once->get<Text>()->set(toText(count / 2));
-        if (size + 1 == std::ssize(counts)) // the largest heap costs the least for each piece
+            once->get<Text>()->set(toText(count / 2) + " + " + toText(count / 2));
+        if (size + 1 == std::ssize(counts)) { // the largest heap costs the least for each piece
             card.recommend();
+            card.object().getOrAdd<LayoutElement>().flexible.x = 1.5f;
+            card.Picture->rect().setSize({210, 210});
+        }
     });
 }
 

@@ -92,6 +92,7 @@ void MonthCardGift::BtnIfBuyMonthCard()
 
 static constexpr int pagedDiamonds[] = {96, 416, 1200, 3682, 6232, 13440};
 static constexpr float pageOffset = 442;
+static constexpr int onPage = 3;
 
 void WChargingPanelManager::_OnEnable()
 {
@@ -100,6 +101,10 @@ void WChargingPanelManager::_OnEnable()
         cell.goodIcon->show(Currencies::Diamond);
         cell.goodIcon->icon->setSprite("offers_diamonds" + toText(size));
         cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
+        if (size % onPage == onPage - 1) { // the largest of a page costs the least for each piece
+            cell.goodPrice->get<Image>()->setSprite("button-main");
+            cell.goodIcon->setTag(text("kit_best"));
+        }
     });
     Tween::kill(GoodsParent->object());
     GoodsParent->object().setLocalPosition({pageOffset, 0, 0});

@@ -1,5 +1,6 @@
 #include "ui/videos/gift_windows.h"
 #include "economy/videos/special_ad_data_manager.h"
+#include "engine/ui/gold_button.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
 
@@ -13,6 +14,7 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
     RewardInfos->fill<Milestone>(steps, [](Milestone &cell, const GiftStep &step) {
         cell.show(text("video_need", step.need), step.goods.Type, step.goods.Num,
                   claimState(step.isReached, step.isClaimed));
+        cell.Collect->get<GoldButton>()->means = GoldButton::Free;
     });
     const int all = steps.empty() ? 1 : steps.back().need;
     Progress->show(std::min(watched, all), all);

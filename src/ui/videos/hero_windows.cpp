@@ -79,6 +79,7 @@ void AdsUseChipManager::refresh()
 {
     const HeroData &hero = *levelRole;
     const bool isAtTop = hero.Level >= hero.MaxLevel();
+    trainee->show(HubDisplays::GetRoleModel(hero.RoleModel));
     roleIcon->show(hero);
     roleName->set(hero.LRoleName());
     roleType->setSprite(HubDisplays::Tags[hero.AttackType]);
@@ -89,6 +90,12 @@ void AdsUseChipManager::refresh()
     const int next = HeroGrowth::PreGetLevel(hero, ExperienceVideo::experience).first;
     reaches->set(text("video_exp_to", next));
     reaches->setVisible(next > hero.Level);
+    after->object().setActive(!isAtTop);
+    after->showPart(next > hero.Level
+                        ? 1
+                        : partOfLevel(hero) + float(ExperienceVideo::experience) /
+                                                  float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1)),
+                    "");
     BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
 }
 

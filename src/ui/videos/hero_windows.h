@@ -31,10 +31,12 @@ public:
     Ref<ItemCell> roleIcon;
     Ref<Image> roleType;
     Ref<Text> roleName, roleLevel, reaches;
-    Ref<ProgressBar> roleExpSlider;
+    Ref<ProgressBar> roleExpSlider, after; // without the training, and with it
     Ref<Object> roleMaxLevel;
     Ref<Button> BtnPlay;
-    FIELDS(roleIcon, roleType, roleName, roleLevel, reaches, roleExpSlider, roleMaxLevel, BtnPlay)
+    Ref<ModelStand> trainee;
+    FIELDS(roleIcon, roleType, roleName, roleLevel, reaches, roleExpSlider, after, roleMaxLevel, BtnPlay,
+           trainee)
 
     void _OnEnable() override;
     void BtnPlayVideo();

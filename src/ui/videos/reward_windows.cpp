@@ -6,6 +6,8 @@
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
+#include "engine/ui/gold_button.h"
+#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
@@ -179,7 +181,8 @@ void SSHeroBoostADGiftManager::BtnOfReturn()
 struct StallOffer final : Component {
     Ref<ItemCell> goods;
     Ref<Text> left;
-    FIELDS(goods, left)
+    Ref<GoldButton> Watch;
+    FIELDS(goods, left, Watch)
 };
 COMPONENT(StallOffer)
 
@@ -195,7 +198,8 @@ static std::span<const VideoPosEnum> stallOffers()
 
 void ADGoodWindow::_OnEnable()
 {
-    adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position) {
+    adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position, int place) {
+        offer.Watch->means = place == 0 ? GoldButton::Best : GoldButton::Enough;
         const auto &goods = VideoOffer::at(position).fixed;
         const int left = VideoOffer::at(position).viewsLeft();
         constexpr int many = 99; // nobody counts them
@@ -219,9 +223,9 @@ void AdsReliveManager::_OnEnable()
 {
     std::vector<std::shared_ptr<HeroData>> team(std::begin(LineUp::ToPlayRole), std::end(LineUp::ToPlayRole));
     std::erase(team, nullptr);
-    fallen->fill<ItemCell>(team, [](ItemCell &cell, const auto &hero) {
-        cell.show(*hero);
-        cell.setGrey(true);
+    fallen->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
+        stand.show(HubDisplays::GetRoleModel(hero->RoleModel));
+        stand.model()->getOrAdd<Animator>().play("Dizzy");
     });
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
 }
