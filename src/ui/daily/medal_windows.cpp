@@ -1,7 +1,10 @@
 #include "ui/daily/medal_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
 #include "features/daily/medal/medal_rows.h"
 #include "inventory/goods_look.h"
+#include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/welfare_center_window.h"
 #include "ui/kit/kit.h"
@@ -194,10 +197,13 @@ void ReviewBonusPanel::UpdateInfos()
 
 void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
 {
+    const auto look = DataManager::Roles.find(goods.Type);
     itemIcon->show(goods.Type);
+    itemIcon->setVisible(!look);
+    figure->setVisible(look != nullptr);
+    figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
     itemNameText->set(GoodsLook::of(goods.Type).name);
-    itemNumText->set(text("medal_amount", goods.Num));
-    itemNumText->object().setActive(goods.Num > 0);
+    itemNumText->set(goods.Num > 1 ? text("medal_amount", goods.Num) : "");
 }
 
 void MedalBonusShow_Window::shown()

@@ -94,8 +94,9 @@ public:
 class ReviewShowItem final : public Component {
 public:
     Ref<ItemCell> itemIcon;
+    Ref<ModelStand> figure; // a skin stands there in person
     Ref<Text> itemNameText, itemNumText;
-    FIELDS(itemIcon, itemNameText, itemNumText)
+    FIELDS(itemIcon, figure, itemNameText, itemNumText)
 
     void UpdateInfo(const GoodsInfo &goods);
 };

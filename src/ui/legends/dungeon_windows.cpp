@@ -3,11 +3,13 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/layout.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/pay.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "windows/base_panel.h"
@@ -29,6 +31,25 @@ void DungeonWindow::_OnEnable()
     RefreshUI();
 }
 
+static bool holds(const std::vector<ItemAmount> &finds, ItemAmount find)
+{
+    return std::ranges::any_of(finds, [=](ItemAmount each) {
+        return int(each.item) == int(find.item) && std::max(each.count, 1) == std::max(find.count, 1);
+    });
+}
+
+// Takes out what every level holds, which is told once. What is left grows from one to the next.
+static std::vector<ItemAmount> takeCommon(std::vector<std::vector<ItemAmount>> &levels)
+{
+    std::vector<ItemAmount> common = levels.front();
+    std::erase_if(common, [&](ItemAmount find) {
+        return !std::ranges::all_of(levels, [&](const auto &finds) { return holds(finds, find); });
+    });
+    for (auto &finds : levels)
+        std::erase_if(finds, [&](ItemAmount find) { return holds(common, find); });
+    return common;
+}
+
 void DungeonWindow::RefreshUI()
 {
     static constexpr const char *difficulties[] = {"pyt_35", "pyt_36", "pyt_37"};
@@ -37,8 +58,12 @@ void DungeonWindow::RefreshUI()
     view.purse->showOwned(dungeon.coin);
 
     std::vector<int> maps;
-    for (const EntryRow::Level &level : StageEntry::rowOf(dungeon.tollType).levels)
+    std::vector<std::vector<ItemAmount>> finds;
+    for (const EntryRow::Level &level : StageEntry::rowOf(dungeon.tollType).levels) {
         maps.push_back(level.map);
+        finds.push_back(findsOf(*MapDataManager::getMapData(level.map)));
+    }
+    showFinds(*view.common, takeCommon(finds));
     const size_t next = hardestWithin(LineUp::GetTotalPower(), maps);
     const EventDungeon::Counts counts = dungeon.GetRemainEnterCount();
     view.levels->fill<DungeonLevelCard>(
@@ -51,13 +76,16 @@ void DungeonWindow::RefreshUI()
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
             card.enter->means = size_t(index) == next ? GoldButton::Best : GoldButton::Enough;
-            showFinds(*card.finds, *map);
+            showFinds(*card.finds, finds[size_t(index)]);
         });
-    view.wares->fill<DungeonWare>(vshopCells, [this](DungeonWare &ware, const VelloraShopCard &card) {
-        ware.CellSprite->show(card.id, card.num);
-        ware.CellName->set(GoodsLook::of(card.id).name);
-        ware.CellPrice->show(dungeon.coin, card.cellPriceNum);
-    });
+    view.wares->fill<DungeonWare>(vshopCells,
+                                  [this](DungeonWare &ware, const VelloraShopCard &card, int index) {
+                                      ware.object().getOrAdd<LayoutElement>().flexible.x =
+                                          index == 0 ? 1.5f : 1; // her fragments come first
+                                      ware.CellSprite->show(card.id, card.num);
+                                      ware.CellName->set(GoodsLook::of(card.id).name);
+                                      ware.CellPrice->show(dungeon.coin, card.cellPriceNum);
+                                  });
 }
 
 void DungeonWindow::ButtonOfEnterBattle(int index)

@@ -44,9 +44,9 @@ public:
         Ref<Text> about;
         Ref<Countdown> remainTime;
         Ref<Cost> goldNum, purse;
-        Ref<CellList> levels, wares;
+        Ref<CellList> levels, common, wares;
         Ref<Object> VShop;
-        FIELDS(host, about, remainTime, goldNum, purse, levels, wares, VShop)
+        FIELDS(host, about, remainTime, goldNum, purse, levels, common, wares, VShop)
     } view;
     std::vector<VelloraShopCard> vshopCells;
     FIELDS(view, vshopCells)

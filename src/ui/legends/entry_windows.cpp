@@ -1,11 +1,9 @@
 #include "ui/legends/entry_windows.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "data/tables/rows/skills.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/roster.h"
-#include "inventory/heroes/skills.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/offers/offer_card.h"
@@ -72,11 +70,7 @@ void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
     card->show(offer());
-    auto known = HeroSkills::getRoleSkills(*DataManager::Roles.at(hero()));
-    std::erase(known, nullptr);
-    skills->fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
-        cell.show({skill->Icon, skill->LName(), 1});
-    });
+    showSkills(*skills, *DataManager::Roles.at(hero()));
     card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 

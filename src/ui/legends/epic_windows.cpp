@@ -65,7 +65,6 @@ void EpicMissionWindow::refresh()
     view.missionList->fill<MissionChild>(chain.missions(),
                                          [&](MissionChild &row, const auto &mission, int id) {
                                              row.missionName->set(mission->LName());
-                                             row.task->set(mission->LTaskName());
                                              showAward(*row.award, *mission);
                                              row.award->setTicked(id < position);
                                              row.select->setActive(id == selected);

@@ -5,13 +5,13 @@
 
 class MissionChild final : public Component {
 public:
-    Ref<Text> missionName, task;
+    Ref<Text> missionName;
     Ref<ItemCell> award;
     Ref<Object> select, mask;
-    FIELDS(missionName, task, award, select, mask)
+    FIELDS(missionName, award, select, mask)
 };
 
-// A chain of missions as a list, with its hero beside it. The button leads to where the current one is done,
+// A chain of missions as a road, with its hero beside it. The button leads to where the current one is done,
 // or takes its award.
 class EpicMissionWindow : public Panel {
 public:
@@ -30,8 +30,8 @@ public:
         Ref<ProgressBar> bar;
         Ref<ItemCell> awardImage;
         Ref<Object> startButton, getAwardButton, completedButton, missionPanel, completePanel;
-        FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, gains, bar,
-               awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
+        FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, gains,
+               bar, awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
     } view;
     int shopTab = 0;               // where the goods to hand in are sold
     bool canLookBack = false;      // at missions that are done

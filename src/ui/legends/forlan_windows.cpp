@@ -127,14 +127,18 @@ void ForlanFusePanel::_OnEnable()
 void ForlanFusePanel::RefershUI()
 {
     heroId = heroIdArray.at(size_t(selectedIndex));
-    selectImages->fill<ItemCell>(heroIdArray, [](ItemCell &cell, int id) {
+    const auto ready = std::ranges::find_if(heroIdArray, [](int id) {
+        const CapsuleForm entry{id};
+        return id >= 0 && !entry.isAtTop() && canPay(entry.price());
+    });
+    selectImages->fill<ItemCell>(heroIdArray, [&](ItemCell &cell, int id) {
         if (id < 0)
             return cell.showEmpty("mark-lock");
         const CapsuleForm entry{id};
         const HeroData &look = *DataManager::Roles.at(id);
         cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, entry.isOwned() ? entry.stars() : 0});
         cell.setChosen(id == heroId);
-        cell.setDot(!entry.isAtTop() && canPay(entry.price()));
+        cell.setDot(ready != heroIdArray.end() && id == *ready); // one is enough to lead there
     });
 
     const CapsuleForm entry = chosen();
@@ -215,7 +219,7 @@ void ForlanCapsuleMapPanel::_OnEnable()
             const std::vector<ItemAmount> parts = CapsuleForm{id}.price();
             return int(parts[0].item) != capsule->ItemID && int(parts[1].item) != capsule->ItemID;
         });
-        entry.object().find("Makes")->get<CellList>()->fill<ItemCell>(forms, [](ItemCell &cell, int id) {
+        entry.makes->fill<ItemCell>(forms, [](ItemCell &cell, int id) {
             const HeroData &form = *DataManager::Roles.at(id);
             cell.show({form.RoleIcon, form.LBackIcon(), form.Rarity});
         });
@@ -234,6 +238,7 @@ void ForlanFinalGiftPanel::RefreshUI()
     card->showGoods({{finalForm, 1, CapsuleForm::mostStars}, finalGiftsPyrelle});
     card->Price->set(PayManager::priceOf(payItem));
     card->setSold(MPlayerPrefs::GetInt(Forlan_Final_Gift));
+    showSkills(*skills, *DataManager::Roles.at(finalForm));
 }
 
 void ForlanFinalGiftPanel::BtnOfPurchaseGift()

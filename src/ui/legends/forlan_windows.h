@@ -91,7 +91,8 @@ public:
     Ref<ItemCell> icon;
     Ref<Text> caption;
     Ref<Stars> stars;
-    FIELDS(icon, caption, stars)
+    Ref<CellList> makes;
+    FIELDS(icon, caption, stars, makes)
 };
 
 // Which capsules the player has ever had.
@@ -120,7 +121,8 @@ public:
     OPERATIONS(BtnOfPurchaseGift)
 
     Ref<OfferCard> card;
-    FIELDS(card)
+    Ref<CellList> skills;
+    FIELDS(card, skills)
 
 private:
     void RefreshUI();

@@ -3,9 +3,12 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "data/tables/rows/skills.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/skills.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -21,9 +24,18 @@ void showOnStand(ModelStand &stand, int heroOrSkin)
     stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
 }
 
-void showFinds(CellList &cells, const MapData &map)
+void showSkills(CellList &cells, const HeroData &hero)
 {
-    std::vector<ItemAmount> finds; // of each as many as are sure to come
+    auto known = HeroSkills::getRoleSkills(hero);
+    std::erase(known, nullptr);
+    cells.fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
+        cell.show({skill->Icon, skill->LName(), 1});
+    });
+}
+
+std::vector<ItemAmount> findsOf(const MapData &map)
+{
+    std::vector<ItemAmount> finds;
     const auto add = [&](int id, int percent) {
         if (id && std::ranges::find(finds, id, [](ItemAmount each) { return int(each.item); }) == finds.end())
             finds.push_back({id, percent / 100});
@@ -31,9 +43,23 @@ void showFinds(CellList &cells, const MapData &map)
     for (size_t i = 0; i < map.DropThingsID.size(); ++i)
         add(map.DropThingsID[i], map.DropThingsProbability.at(i));
     add(map.DropDebrisID, map.DropDebrisProbability);
+    return finds;
+}
+
+void showFinds(CellList &cells, const std::vector<ItemAmount> &finds)
+{
     cells.fill<ItemCell>(finds, [](ItemCell &cell, ItemAmount find) {
         cell.show(find.item, find.count > 1 ? find.count : 0);
     });
+}
+
+void lift(Object &tile, bool isChosen)
+{
+    constexpr float wider = 1.35f, lower = 524;
+    LayoutElement &room = tile.getOrAdd<LayoutElement>();
+    room.flexible.x = isChosen ? wider : 1;
+    room.preferred.y = isChosen ? -1 : lower;
+    tile.find("Light")->setActive(isChosen);
 }
 
 size_t hardestWithin(int power, std::span<const int> maps)

@@ -7,10 +7,14 @@
 #include "windows/panel_name.h"
 
 struct HeroData;
+struct ItemAmount;
 struct MapData;
 
 void showOnStand(ModelStand &stand, int heroOrSkin);
-void showFinds(CellList &cells, const MapData &map); // what it may drop, each once
+void showSkills(CellList &cells, const HeroData &hero);
+std::vector<ItemAmount> findsOf(const MapData &map); // what it may drop, each once, and how many are sure
+void showFinds(CellList &cells, const std::vector<ItemAmount> &finds);
+void lift(Object &tile, bool isChosen); // a <stageTile>: the chosen one stands out of its row
 // Of stages that grow harder, the last one for which a team is strong enough; at least the first.
 size_t hardestWithin(int power, std::span<const int> maps);
 

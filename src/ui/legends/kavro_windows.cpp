@@ -186,11 +186,14 @@ void KavRoLevelSelectManager::refresh()
         const auto map = MapDataManager::getMapData(mapBeginId + level);
         const bool isOpen = level < ChangeQualityToTimes();
         showOnStand(*tile.boss, map->BossID.at(0));
-        tile.level->set(text("kavro_pocket", level + 1));
-        tile.output->showWords(toText(pyrelleOfLevel[level]), HubDisplays::GetSprite(KavRoForms::pyrelle));
+        const auto boss = DataManager::Roles.find(map->BossID.at(0));
+        tile.level->set(level + 1);
+        tile.foe->set(boss ? boss->LRoleName() : map->LMapName());
+        tile.output->showWords('+' + toText(pyrelleOfLevel[level]),
+                               HubDisplays::GetSprite(KavRoForms::pyrelle));
         tile.remainNum->set(isOpen ? text("legend_tries", triesLeft(level)) : text("kavro_opens", level + 1));
         tile.lockImage->setActive(!isOpen);
-        tile.bigBoxLine->setActive(level == selectId);
+        lift(tile.object(), level == selectId);
     });
 }
 
@@ -219,8 +222,10 @@ void KavRoEnterLevelPanel::refresh()
     const auto mapData = MapDataManager::getMapData(mapId());
     levelName->set(mapData->LMapName());
     showOnStand(*foe, mapData->BossID.at(0));
-    showFinds(*dropItems, *mapData);
-    output->showWords(toText(pyrelleOfLevel[KavRoTries::selectId]),
+    std::vector<ItemAmount> finds = findsOf(*mapData);
+    std::erase_if(finds, [](ItemAmount find) { return int(find.item) == KavRoForms::pyrelle; }); // told above
+    showFinds(*dropItems, finds);
+    output->showWords('+' + toText(pyrelleOfLevel[KavRoTries::selectId]),
                       HubDisplays::GetSprite(KavRoForms::pyrelle));
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));

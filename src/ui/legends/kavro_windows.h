@@ -76,10 +76,10 @@ public:
 class KavRoLevelInfo final : public Component {
 public:
     Ref<ModelStand> boss;
-    Ref<Text> level, remainNum;
+    Ref<Text> level, foe, remainNum;
     Ref<Cost> output;
-    Ref<Object> lockImage, bigBoxLine;
-    FIELDS(boss, level, remainNum, output, lockImage, bigBoxLine)
+    Ref<Object> lockImage;
+    FIELDS(boss, level, foe, remainNum, output, lockImage)
 };
 
 // His five levels. A press selects one, a second press enters it.

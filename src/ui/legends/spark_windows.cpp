@@ -104,7 +104,8 @@ void SparkLevelPanel::BtnOfTestAutoPass()
 void SparkReadyPanel::_OnEnable()
 {
     picker->judge = [](const HeroData &hero) {
-        return HeroPicker::Verdict{text("spark_uses", GetHeroWear(hero).wearCount, usesAWeek),
+        const int uses = GetHeroWear(hero).wearCount; // told once a win has taken one
+        return HeroPicker::Verdict{uses < usesAWeek ? text("spark_uses", uses, usesAWeek) : "",
                                    !CheckCanUse(hero)     ? "spark_wrong_kind"
                                    : !CheckHeroWear(hero) ? "spark_tired"
                                                           : nullptr};

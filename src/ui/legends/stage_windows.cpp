@@ -7,6 +7,7 @@
 #include "engine/ui/gold_button.h"
 #include "features/legends/forlan.h"
 #include "features/stages/team_rules.h"
+#include "inventory/pay.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/modes/mode_fight.h"
@@ -24,6 +25,15 @@ static std::string askToSing(const EpicMissionInfo &mission)
     return text("kqe_398") + mission.LName() + text("kqe_399");
 }
 
+// What the player comes for. The rest is found everywhere, and the stage's own window tells all.
+static std::vector<ItemAmount> bestFinds(const MapData &map)
+{
+    std::vector<ItemAmount> finds = findsOf(map);
+    if (finds.size() > 3)
+        finds.erase(finds.begin() + 2, finds.end() - 1);
+    return finds;
+}
+
 void LegendStageList::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
@@ -34,9 +44,11 @@ void LegendStageList::_OnEnable()
         const EpicMissionInfo *before = stages.missionBefore(index);
         showOnStand(*card.showImage, map->BossID.at(0));
         card.title->set(map->LMapName());
-        card.describ->set(before ? askToSing(*before) : map->LMapDescribe());
+        card.describ->set(map->LMapDescribe());
+        card.invites->set(before ? text("legend_after", before->LName()) : text("entry_start"));
         card.power->set(map->power);
-        showFinds(*card.finds, *map);
+        showFinds(*card.finds, bestFinds(*map));
+        lift(card.object(), size_t(index) == next);
         card.lock->setActive(before);
         card.enter->means = before                  ? GoldButton::Short
                             : size_t(index) == next ? GoldButton::Best
@@ -73,13 +85,13 @@ void LegendReadyWindow::RefreshUI()
     showOnStand(*view.missionShow, mapData->BossID.at(0));
     view.missionName->set(mapData->LMapName());
     view.missionDescrib->set(mapData->LMapDescribe());
-    showFinds(*view.awardIcon, *mapData);
+    showFinds(*view.awardIcon, findsOf(*mapData));
     view.fightRole->fill<ItemCell>(LineUp::ToPlayRole, [](ItemCell &cell, const auto &hero) {
         cell.show(hero);
         cell.setVisible(hero != nullptr);
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    showPowers(mapData->power, *view.ownPower, *view.stagePower, *view.Team);
+    view.tooWeak->setActive(!showPowers(mapData->power, *view.ownPower, *view.stagePower));
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

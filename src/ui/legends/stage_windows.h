@@ -9,12 +9,12 @@ class GoldButton;
 class LegendStageCard final : public Component {
 public:
     Ref<ModelStand> showImage;
-    Ref<Text> title, describ;
+    Ref<Text> title, describ, invites;
     Ref<CellList> finds;
     Ref<FactLine> power;
     Ref<Object> lock;
     Ref<GoldButton> enter;
-    FIELDS(showImage, title, describ, finds, power, lock, enter)
+    FIELDS(showImage, title, describ, invites, finds, power, lock, enter)
 };
 
 class LegendStageList : public Panel {
@@ -56,11 +56,10 @@ public:
         Ref<CellList> awardIcon, fightRole;
         Ref<ItemCell> firstIcon;
         Ref<FactLine> ownPower, stagePower;
-        Ref<GoldButton> Team;
         Ref<Tabs> selectBox;
-        Ref<Object> missionInfo, completeAward, awardButton;
+        Ref<Object> missionInfo, completeAward, awardButton, tooWeak;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
-               firstIcon, ownPower, stagePower, Team, selectBox, missionInfo, completeAward, awardButton)
+               firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak)
     } view;
     FIELDS(view)
 

@@ -118,10 +118,9 @@ public:
     Ref<Text> currentAddtion, nextAddtion;
     Ref<Cost> price;
     Ref<FactLine> ownPower, stagePower;
-    Ref<GoldButton> Replace;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower,
-           stagePower, Replace, MoveEnergy)
+    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower, stagePower,
+           MoveEnergy)
 
     void _OnEnable() override
     {
@@ -165,7 +164,7 @@ private:
         readyMissionUI->show(*curPrisonData, cardList);
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
-        showPowers(curPrisonData->power, *ownPower, *stagePower, *Replace);
+        showPowers(curPrisonData->power, *ownPower, *stagePower);
         showVipPerks(*currentAddtion, *nextAddtion);
         price->show(Currencies::Energy, Prison::energy);
     }

@@ -140,6 +140,7 @@ void PVPEndPanelManager::refresh()
 {
     WinTitle->setActive(isWin);
     LoseTitle->setActive(!isWin);
+    object().find("Stage/Light")->setActive(isWin);
     PVPUI->setActive(!wasTeamFight());
     MultiPVPUI->setActive(wasTeamFight());
     wasTeamFight() ? showSurvivors() : showPoints();

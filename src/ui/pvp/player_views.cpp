@@ -143,13 +143,14 @@ void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)
 {
     head->show(hero);
     head->setGrey(state.HP <= 0 || state.wearCount <= 0);
-    head->setTag(text("pvp_uses", state.wearCount));
+    const bool isFresh = state.wearCount >= MultiPVPManager::usesOfHero;
+    head->setTag(isFresh ? "" : text("pvp_uses", state.wearCount));
     Hp->showPart(MultiPVPManager::healthPart(state));
 }
 
 void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, State state)
 {
-    static constexpr const char *signs[] = {"medal_first", "medal_second", "medal_third", "swords"};
+    static constexpr const char *signs[] = {"crown", "trophy", "medal", "swords"};
     Sign->show({signs[tier], "", 5 - tier});
     show(text("pvp_tier_" + toText(tier)), goods, state);
 }

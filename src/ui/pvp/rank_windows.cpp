@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
@@ -29,6 +30,17 @@ RANK_TYPE rankingAt(int banner, int tab)
     constexpr RANK_TYPE firstOfBanner[] = {RANK_TYPE::pvp_1v1, RANK_TYPE::fighting_power,
                                            RANK_TYPE::diamond_sum};
     return RANK_TYPE(int(firstOfBanner[banner]) + tab);
+}
+
+// Until the player fights in the arena, the service has not heard of these.
+int ownScore(RANK_TYPE type, const MyInfo &told)
+{
+    const auto powerOf = [](const auto &hero) { return hero ? hero->CurrentPower() : 0; };
+    if (type == RANK_TYPE::fighting_power)
+        return std::max(told.score, LineUp::GetTotalPower());
+    if (type == RANK_TYPE::role_highest_fighting_power)
+        return std::max(told.score, powerOf(std::ranges::max(LineUp::ToPlayRole, {}, powerOf)));
+    return told.score;
 }
 
 std::string listedScore(RANK_TYPE type, int score)
@@ -87,26 +99,27 @@ void RankPanelManager::refresh()
 {
     constexpr int lastListed = 50;
     const ServerRankData &ranking = serverData();
-    for (int tab = 0; tab < 2; ++tab) {
-        const RANK_TYPE type = rankingAt(leftBannerButton->chosen(), tab);
-        types->tab(tab).find("Caption")->get<Text>()->set(text(wordsOf(type).title));
-        types->setDot(tab, tab != types->chosen() && !RankWorship::isDone(type));
-    }
-    for (int banner = 0; banner < 3; ++banner) // what waits on the open page is seen there
-        leftBannerButton->setDot(banner, banner != leftBannerButton->chosen() &&
-                                             (!RankWorship::isDone(rankingAt(banner, 0)) ||
-                                              !RankWorship::isDone(rankingAt(banner, 1))));
+    for (int tab = 0; tab < 2; ++tab)
+        types->tab(tab).find("Caption")->get<Text>()->set(
+            text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
+    showDots();
 
     rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
                                         [&](PVPPlayerInfo &row, const UserData &user, int i) {
                                             showRow(row, user, i + 1);
-                                            if (size_t(i) < ranking.role_info.size())
-                                                row.showHeroes({ranking.role_info[size_t(i)]});
+                                            if (size_t(i) >= ranking.role_info.size())
+                                                return;
+                                            const Role_Info &best = ranking.role_info[size_t(i)];
+                                            row.showHeroes({best});
+                                            if (const auto hero = HeroRows::FindRoleNotClone(best.roleId))
+                                                row.Detail->set(hero->LRoleName());
                                         });
 
     const MyInfo &mine = ranking.myRank;
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
-    showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
+    UserData own = PVPDataManager::ownEntry({}, mine);
+    own.score = ownScore(rankType(), mine);
+    showRow(*myInfo, own, isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
 
@@ -115,17 +128,37 @@ void RankPanelManager::refresh()
     theFirst->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
     firstName->set(first ? first->name() : text("rvo_64"));
     firstScore->set(first ? listedScore(rankType(), first->score) : "");
+    const char *label = wordsOf(rankType()).label;
+    scoreName->set(text(label ? label : "pvp_69"));
     mobaiButton->setActive(first && !RankWorship::isDone(rankType()));
     mobaiMask->setActive(RankWorship::isDone(rankType()));
     mobaiGold->showWords("+" + toText(RankWorship::gold), HubDisplays::GetSprite(ItemId(Currencies::Gold)));
 }
 
+// One at a time: where the next salute waits, once this one is done.
+void RankPanelManager::showDots()
+{
+    const int open = leftBannerButton->chosen();
+    const auto waits = [](int banner) {
+        return !RankWorship::isDone(rankingAt(banner, 0)) || !RankWorship::isDone(rankingAt(banner, 1));
+    };
+    const bool isDone = RankWorship::isDone(rankType());
+    int next = isDone && !waits(open) ? 0 : 3;
+    while (next < 3 && !waits(next))
+        ++next;
+    for (int tab = 0; tab < 2; ++tab)
+        types->setDot(tab, isDone && !RankWorship::isDone(rankingAt(open, tab)));
+    for (int banner = 0; banner < 3; ++banner)
+        leftBannerButton->setDot(banner, banner == next);
+}
+
 void RankPanelManager::showRow(PVPPlayerInfo &row, const UserData &user, int rank) const
 {
-    const char *label = wordsOf(rankType()).label;
-    row.show(user, rank, label ? text(label) : HubDisplays::RankDescrib(user.level),
+    const bool isGraded = rankType() == RANK_TYPE::pvp_1v1;
+    row.show(user, rank,
+             isGraded ? HubDisplays::RankDescrib(user.level) : pvp::levelText(user.baseData.Level),
              listedScore(rankType(), user.score));
-    if (!label)
+    if (isGraded)
         row.showGrade(user.level);
 }
 

@@ -15,11 +15,11 @@ public:
     Ref<CellList> rankInfoParent;
     Ref<PVPPlayerInfo> myInfo;
     Ref<ModelStand> theFirst;
-    Ref<Text> firstName, firstScore;
+    Ref<Text> firstName, firstScore, scoreName;
     Ref<Object> mobaiButton, mobaiMask;
     Ref<Cost> mobaiGold;
-    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, mobaiButton,
-           mobaiMask, mobaiGold)
+    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, scoreName,
+           mobaiButton, mobaiMask, mobaiGold)
 
     void _OnEnable() override;
     void BtnOfSelectBanner(int id);
@@ -33,6 +33,7 @@ private:
     const ServerRankData &serverData() const; // empty until it has come
     void DealServerData(RANK_TYPE type, const std::string &reply);
     void refresh();
+    void showDots();
     void showRow(PVPPlayerInfo &row, const UserData &user, int rank) const;
 
     using Fetched = std::map<RANK_TYPE, ServerRankData>;

@@ -4,10 +4,11 @@
 #include "engine/core/stepping.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
+#include "engine/world/animator.h"
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
-#include "inventory/goods_look.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -58,8 +59,13 @@ void GetGoodsWindowManager::InitWindow()
     const bool isHeroic = newcomer != GoodsList.end(); // a hero comes in person
     object().find("Gift/Head/Parcel")->setActive(!isHeroic);
     object().find("Gift/Head/Newcomer")->setActive(isHeroic);
-    if (isHeroic)
-        object().find("Gift/Head/Newcomer")->get<Image>()->setSprite(GoodsLook::of(newcomer->Type).icon);
+    if (isHeroic) {
+        ModelStand &stand = *object().find("Gift/Head/Newcomer/Stand")->get<ModelStand>();
+        stand.show(HubDisplays::GetRoleModel(DataManager::Roles.find(newcomer->Type)->RoleModel));
+        Animator &figure = stand.model()->getOrAdd<Animator>();
+        figure.unscaled = true; // the game stands still
+        figure.play("Win");
+    }
     fitCells();
     landing.stop();
     landing = start(SetGetItemAnimation());

@@ -9,12 +9,8 @@ WINDOW(ReNamePanelManager, ReName_Window)
 
 void ReNamePanelManager::_OnEnable()
 {
-    // The hull bears the name while it is being written.
-    whileShown(input->changed, [this](const std::string &name) {
-        current->set(name.empty() ? PlayerNames::shown() : withoutMarkup(name));
-    });
     input->set("");
-    current->set(PlayerNames::shown());
+    input->placeholder->set(withoutMarkup(PlayerNames::shown()));
     if (renamePrice() > 0)
         price->show(Currencies::Diamond, renamePrice());
     else

@@ -8,9 +8,8 @@
 class ReNamePanelManager final : public BasePanel<ReNamePanelManager>, public PlayerNames {
 public:
     Ref<InputField> input;
-    Ref<Text> current;
     Ref<Cost> price;
-    FIELDS(input, current, price)
+    FIELDS(input, price)
 
     void _OnEnable() override;
     void BtnOfSure();

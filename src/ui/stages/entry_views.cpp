@@ -4,7 +4,6 @@
 #include "data/tables/rows/vip.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/gold_button.h"
 #include "inventory/heroes/line_up.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -16,24 +15,40 @@ std::string leaderSkillOf(const TeamRules::Team &team)
     return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
 }
 
-void showVipPerks(Text &now, Text &next)
+static std::string perksNow()
 {
     const int vip = VipTowerSys::VipLevel();
-    const VIPInfoXml &perks = *DataManager::vipAddtionInfoXml[size_t(vip)];
-    now.set(text("entry_vip", vip, perks.LNow()));
-    std::string words;
-    for (const char letter : perks.LNext())
-        words += letter == '[' ? "<color=#7FFF00>" : letter == ']' ? "</color>" : std::string(1, letter);
-    next.set(vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "");
+    return text("entry_vip", vip, DataManager::vipAddtionInfoXml[size_t(vip)]->LNow());
 }
 
-void showPowers(int recommended, FactLine &ownPower, FactLine &stagePower, GoldButton &lineUp)
+// What the next level adds stands between the marks.
+static std::string perksNext(std::string_view open, std::string_view close)
+{
+    const int vip = VipTowerSys::VipLevel();
+    std::string words;
+    for (const char letter : DataManager::vipAddtionInfoXml[size_t(vip)]->LNext())
+        words += letter == '[' ? open : letter == ']' ? close : std::string_view(&letter, 1);
+    return vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "";
+}
+
+void showVipPerks(Text &now, Text &next)
+{
+    now.set(perksNow());
+    next.set(perksNext("<color=#7FFF00>", "</color>"));
+}
+
+std::string vipPerks()
+{
+    return perksNow() + '\n' + perksNext("", "");
+}
+
+bool showPowers(int recommended, FactLine &ownPower, FactLine &stagePower)
 {
     const int power = LineUp::GetTotalPower();
     ownPower.set(power);
     ownPower.Value->setColor(power < recommended ? Theme::Bad : Theme::Good);
     stagePower.set(recommended);
-    lineUp.means = power < recommended * 4 / 5 ? GoldButton::Best : GoldButton::Short;
+    return power >= recommended * 4 / 5;
 }
 
 Routine flyStamina(Object &icon, const Object &to)

@@ -4,13 +4,11 @@
 #include "features/stages/team_rules.h"
 #include "ui/kit/fwd.h"
 
-class GoldButton;
-
 inline constexpr float EnergyMoveSpeed = 0.5f;
 
 std::string leaderSkillOf(const TeamRules::Team &team); // empty without a leader
 void showVipPerks(Text &now, Text &next);               // of the player's level, and of the one after it
+std::string vipPerks();                                 // the same as one text
 
-// While the team is far too weak, the way to the line-up is the golden button.
-void showPowers(int recommended, FactLine &ownPower, FactLine &stagePower, GoldButton &lineUp);
+bool showPowers(int recommended, FactLine &ownPower, FactLine &stagePower); // false: the team is far too weak
 Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile

@@ -160,6 +160,7 @@ void SweepResultsManager::sweepWhatIsOwed()
 
 void SweepResultsManager::_OnEnable()
 {
+    isParted = false;
     refresh();
     if (kind == SweepKind::Ten)
         start(run());
@@ -180,11 +181,11 @@ void SweepResultsManager::refresh()
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 
-    SweepOneParents->object().setActive(!isRun);
-    SweepOneParents->show(loot.empty() ? Loot() : loot.back());
-    SweepTenPatents->setVisible(isRun);
-    total->object().setActive(isRun);
-    total->show(sumOf(loot));
+    runs->object().parent()->setActive(isRun);
+    runs->set(isParted ? text("sweep_sum") : text("sweep_runs", loot.size()));
+    SweepOneParents->object().setActive(!isParted);
+    SweepOneParents->show(isRun ? sumOf(loot) : loot.empty() ? Loot() : loot.back());
+    SweepTenPatents->setVisible(isParted);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
         row.show(loot[size_t(index)]);

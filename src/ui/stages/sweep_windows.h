@@ -39,7 +39,8 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave, or a run of them row by row. The run lasts only while the player sees it.
+// Shows what a sweep gave, or the sum of a run, which a button parts into rows. The run lasts only while the
+// player sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what
@@ -50,11 +51,12 @@ public:
     static void sweepWhatIsOwed();
 
     Ref<Text> sweepNumTxt, SweepChapterName;
-    Ref<SweepRow> SweepOneParents, total;
+    Ref<SweepRow> SweepOneParents;
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
+    Ref<Text> runs;
     Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
-    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, total, SweepTenPatents, ticketsLeft, LoadMask,
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, runs, LoadMask,
            sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;
@@ -62,10 +64,13 @@ public:
     void ClickOneSweep() { again(SweepKind::One); }
     void ClickTenSweep() { again(SweepKind::Ten); }
     void ClickClose() { HidePanelSelf(); }
-    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
+    void ClickRuns() { isParted = !isParted, refresh(); }
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ClickRuns)
 
 private:
     void refresh();
     void again(SweepKind wanted);
     Routine run();
+
+    bool isParted = false; // into the single sweeps of a run
 };

@@ -6,6 +6,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
+#include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
 #include "features/stages/stage_trials.h"
@@ -87,7 +88,6 @@ void WSweepManager::refresh()
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
     showLentHero();
-    showVipPerks(*currentAddtion, *nextAddtion);
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
 }
 
@@ -129,9 +129,7 @@ void WSweepManager::showFinds(const MapData &record)
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
-
-    showPowers(record.power, *ownPower, *stagePower, *Replace);
-    tooWeak->setActive(!canSweep() && LineUp::GetTotalPower() < record.power * 3 / 5);
+    tooWeak->setActive(!showPowers(record.power, *ownPower, *stagePower) && !canSweep());
 }
 
 void WSweepManager::showLentHero()
@@ -225,11 +223,11 @@ void WSweepManager::ClcikRepalceHero()
 
 void WSweepManager::ShowPerks()
 {
-    std::string words = leaderSkillOf(LineUp::ToPlayRole);
+    std::vector<std::string> perks{leaderSkillOf(LineUp::ToPlayRole), vipPerks()};
     if (isStory())
-        words += (words.empty() ? "" : "\n\n") + text("entry_sweep_hint");
-    if (!words.empty())
-        showRules(words);
+        perks.push_back(text("entry_sweep_hint"));
+    std::erase(perks, "");
+    showRules(join(perks, "\n\n"));
 }
 
 void WSweepManager::ChangeCheckpoint(int count)

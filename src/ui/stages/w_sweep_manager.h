@@ -9,7 +9,7 @@ class HeroPicker;
 // by stage select, and by the modes that have a row in StageEntry.
 class WSweepManager final : public BasePanel<WSweepManager>, public StageEntry {
 public:
-    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, currentAddtion, nextAddtion;
+    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount;
     Ref<ModelStand> boss;
     Ref<Stars> Star;
     Ref<ItemCell> BossIcon;
@@ -17,17 +17,15 @@ public:
     Ref<CellList> PirzeUIList;
     Ref<HeroPicker> SweepHeroUIList;
     Ref<FactLine> ownPower, stagePower;
-    Ref<GoldButton> Replace;
     Ref<Cost> price, SweepValumCount;
     Ref<Image> BtnSaoDang;
     Ref<Text> sweepOpens; // the VIP level, while the player's is lower
     Ref<Text> lentName;
     Ref<Image> lentFace;
     Ref<Object> lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, currentAddtion, nextAddtion, boss, Star,
-           BossIcon, BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, Replace, price,
-           SweepValumCount, BtnSaoDang, sweepOpens, lentName, lentFace, lentHero, Left, Right,
-           freeSweepButton, tooWeak, MoveEnergy)
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
+           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
+           lentName, lentFace, lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
