@@ -20,10 +20,11 @@
 
 class DailyTaskInfoItem final : public Component {
 public:
+    Ref<Image> picture;
     Ref<Text> taskName, taskDescription;
     Ref<CellList> gains;
     Ref<TaskClaim> claim;
-    FIELDS(taskName, taskDescription, gains, claim)
+    FIELDS(picture, taskName, taskDescription, gains, claim)
 };
 COMPONENT(DailyTaskInfoItem)
 
@@ -65,14 +66,16 @@ public:
             cell.setDot(isTierReached(tier) && !isTierTaken(tier));
             cell.setTicked(isTierTaken(tier));
         });
-        DailyTaskItem->fill<DailyTaskInfoItem>(
-            DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell, int task) {
-                const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
-                cell.taskName->set(row.LName());
-                cell.taskDescription->set(row.LDescribe());
-                cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
-                cell.claim->show(isClaimable(task), isExhausted(task));
-            });
+        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell,
+                                                                                 int task) {
+            const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
+            static constexpr const char *pictures[] = {"castle", "map", "swords", "stall", "coins", "gem"};
+            cell.picture->setSprite(pictures[size_t(task) % std::size(pictures)]);
+            cell.taskName->set(row.LName());
+            cell.taskDescription->set(row.LDescribe());
+            cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
+            cell.claim->show(isClaimable(task), isExhausted(task));
+        });
     }
 
     void ChangeToggle(int tab)
