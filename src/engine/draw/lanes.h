@@ -74,6 +74,10 @@ inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
     _mm512_mask_storeu_epi32(to, __mmask16((1 << count) - 1), __m512i(group));
 }
+inline Pixels average(Pixels a, Pixels b) // of each channel, rounded up
+{
+    return Pixels(_mm512_maskz_avg_epu8(~__mmask64(), __m512i(a), __m512i(b)));
+}
 inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels(_mm512_maskz_permutexvar_epi32(AllLanes, __m512i(lanes), __m512i(group)));
@@ -134,6 +138,10 @@ inline Ints loadFirst(const uint8_t *from, int count)
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
     _mm256_maskstore_epi32(reinterpret_cast<int *>(to), __m256i(Lane < count), __m256i(group));
+}
+inline Pixels average(Pixels a, Pixels b)
+{
+    return Pixels(_mm256_avg_epu8(__m256i(a), __m256i(b)));
 }
 inline Pixels pick(Pixels group, Ints lanes)
 {
@@ -210,6 +218,10 @@ inline Ints loadFirst(const uint8_t *from, int count)
 inline void storeFirst(uint32_t *to, int count, Pixels group)
 {
     std::memcpy(to, &group, size_t(count) * sizeof *to);
+}
+inline Pixels average(Pixels a, Pixels b)
+{
+    return (a | b) - ((a ^ b) >> 1 & 0x7F7F7F7F);
 }
 inline Pixels pick(Pixels group, Ints lanes)
 {
@@ -335,6 +347,16 @@ template<class Change> void changeRow(uint32_t *row, int from, int to, Change ch
         store(row + x, change(x, load<Pixels>(row + x)));
     if (x < to)
         storeFirst(row + x, to - x, change(x, loadFirst(row + x, to - x)));
+}
+
+// The same with `pixels(x)`, whatever was there: a large picture lies in no cache, and is slow to read.
+template<class Fill> void fillRow(uint32_t *row, int from, int to, Fill pixels)
+{
+    int x = from;
+    for (; x + Lanes <= to; x += Lanes)
+        store(row + x, pixels(x));
+    if (x < to)
+        storeFirst(row + x, to - x, pixels(x));
 }
 
 // An even pattern of the numbers from 8 to 248, for the pixels from x on.

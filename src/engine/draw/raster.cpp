@@ -268,8 +268,13 @@ bool isEnlarged(const Affine &toSource)
     return toSource.upright() && toSource.xx > 0 && toSource.xx < 0.99f;
 }
 
-// Each group takes its pixels from one group of the source, and neighbouring rows share what is mixed of
-// those.
+// Between two pixels the way goes by quarters: each is the mean of four, some of them the first of the two and
+// some the second. That is far quicker than to mix them by exact parts.
+template<class Four> Pixels meanOf(Four four)
+{
+    return average(average(four(0), four(1)), average(four(2), four(3)));
+}
+
 [[gnu::flatten]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command,
                                      const Affine &toSource)
 {
@@ -282,32 +287,39 @@ bool isEnlarged(const Affine &toSource)
     prefetch(source,
              PixelBox{int(from.x), int(from.y), int(to.x) + 16, int(to.y) + 2}.cut({0, 0, width, last + 1}));
     prefetch(target, area);
-    Between columns[Groups];
-    for (int i = 0; i < groups; ++i)
-        columns[i] = Between::of(mapped(toSource, float(area.left + i * Lanes), 0).x, width);
+    Ints columns[Groups]; // in quarters
+    for (int i = 0; i < groups; ++i) {
+        const Floats x = mapped(toSource, float(area.left + i * Lanes), 0).x;
+        columns[i] = toInts(held(x, 0, float(width - 1)) * 4 + 0.5f);
+    }
     const auto widen = [&](int y, Pixels *row) {
         const auto at = [&](Ints x) {
             const uint32_t *from = source.row(y) + x[0];
             return pick(x[0] + Lanes <= width ? load<Pixels>(from) : loadFirst(from, width - x[0]), x - x[0]);
         };
         for (int i = 0; i < groups; ++i)
-            row[i] = mix(at(columns[i].first), at(columns[i].second), columns[i].part);
+            row[i] = meanOf([&](int one) { return at((columns[i] + one) >> 2); });
     };
     Pixels rows[2][Groups], *upper = rows[0], *lower = rows[1];
     for (int y = area.top, known = -2; y < area.bottom; ++y) {
-        const int fixed = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 256),
-                  row = fixed >> 8;
+        const int quarters = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 4 + 0.5f),
+                  row = quarters / 4;
         if (row != known) {
             row == known + 1 ? std::swap(upper, lower) : widen(row, upper);
             widen(std::min(row + 1, last), lower);
             known = row;
         }
-        changeRow(target.row(y), area.left, area.right,
-                  [&, isOpaque = command.isOpaque](int x, Pixels below) {
-                      const size_t i = size_t(x - area.left) / Lanes;
-                      const Pixels pixels = mix(upper[i], lower[i], Ints{} + (fixed & 255));
-                      return isOpaque ? pixels : over(below, pixels);
-                  });
+        const auto rowOf = [&](int one) { return (quarters % 4 + one) / 4 ? lower : upper; };
+        const Pixels *const four[] = {rowOf(0), rowOf(1), rowOf(2), rowOf(3)};
+        const auto pixels = [&](int x) {
+            const size_t i = size_t(x - area.left) / Lanes;
+            return meanOf([&](int one) { return four[one][i]; });
+        };
+        if (command.isOpaque)
+            fillRow(target.row(y), area.left, area.right, pixels);
+        else
+            changeRow(target.row(y), area.left, area.right,
+                      [&](int x, Pixels below) { return over(below, pixels(x)); });
     }
 }
 
