@@ -1,4 +1,5 @@
 // The pop-ups that invite the player to something.
+#include "data/tables/data_manager.h"
 #include "economy/offers/offers.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
@@ -40,7 +41,8 @@ public:
     Ref<Text> festivalName;
     Ref<Image> sign;
     Ref<ModelStand> host;
-    FIELDS(festivalName, sign, host)
+    Ref<CellList> gifts;
+    FIELDS(festivalName, sign, host, gifts)
 
 private:
     void _OnEnable() override
@@ -49,6 +51,23 @@ private:
         festivalName->set(text(look.name));
         sign->setSprite(look.sign);
         host->show(HubDisplays::GetRoleModel(look.host));
+        showGifts();
+    }
+    // The finest of those that come for nothing.
+    void showGifts()
+    {
+        constexpr size_t few = 3;
+        const auto pages = events::Festivals::CurrentActivityList();
+        const bool isForLogin = std::ranges::any_of(
+            pages, [](const auto &page) { return page->ID == int(EnumFestivalActivity::登录送礼); });
+        std::vector<int> ids, counts;
+        const auto &days = DataManager::AnniversaryChecks.all();
+        for (size_t day = days.size() - std::min(few, days.size()); isForLogin && day < days.size(); ++day) {
+            ids.push_back(days[day]->Item.at(0));
+            counts.push_back(days[day]->Item.at(1));
+        }
+        gifts->showGoods(ids, counts);
+        gifts->object().setActive(isForLogin);
     }
     void leadOn() override { FestivalActivity_CenterManager::openAt(3); }
 };

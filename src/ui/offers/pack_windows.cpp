@@ -1,5 +1,8 @@
 #include "ui/offers/pack_windows.h"
+#include "data/tables/rows/shops.h"
 #include "economy/offers/hero_packs.h"
+#include "economy/purchases/pay_manager.h"
+#include "economy/shop/value_packs.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "ui/offers/gift_pages.h"
@@ -55,6 +58,19 @@ void ChargeRebateWindow::BtnOfNextPage()
 }
 
 // --- The way to the value packs
+
+void VelmirBreskGift_Window::_OnEnable()
+{
+    using Packs = AllValuePromotionManager;
+    int pack = 0;
+    while (pack + 1 < Packs::MaxShopCount() && !(Packs::isForMoney(pack) && Packs::buysLeft(pack) != 0))
+        ++pack;
+    const GiftBoxData &box = Packs::box(pack);
+    Packs::Goods goods = Packs::goodsOf(pack);
+    goods.resize(std::min<size_t>(goods.size(), 4));
+    sample->showGoods(goods);
+    samplePrice->set(box.LInfo() + ": " + PayManager::priceOf(box.ID));
+}
 
 void VelmirBreskGift_Window::GoToShop()
 {

@@ -58,6 +58,11 @@ private:
 // Points to the shop's value packs.
 class VelmirBreskGift_Window final : public BasePanel<VelmirBreskGift_Window> {
 public:
+    Ref<CellList> sample; // what the first pack holds
+    Ref<Text> samplePrice;
+    FIELDS(sample, samplePrice)
+
+    void _OnEnable() override;
     void GoToShop();
     void exit();
     OPERATIONS(GoToShop, exit)

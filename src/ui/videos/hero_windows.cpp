@@ -172,6 +172,7 @@ void AdsSkinManager::_OnEnable()
     const HeroData &shown = SkinRole ? *SkinRole : *hero;
     SkillModelParent->show(HubDisplays::GetRoleModel(shown.RoleModel));
     heroName->set(SkinRole ? shown.LBackIcon() : shown.LRoleName());
+    wearer->set(SkinRole ? shown.LRoleName() : "");
     accept->setInteractable(SkinRole != nullptr);
 
     IsTryRole_Ads = true;

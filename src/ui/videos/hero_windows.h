@@ -57,9 +57,9 @@ public:
     static inline std::shared_ptr<HeroData> DemoRole; // none: the leader
 
     Ref<ModelStand> SkillModelParent;
-    Ref<Text> heroName;
+    Ref<Text> heroName, wearer;
     Ref<Button> accept;
-    FIELDS(SkillModelParent, heroName, accept)
+    FIELDS(SkillModelParent, heroName, wearer, accept)
 
     void _OnEnable() override;
     void BtnPlay();

@@ -1,6 +1,7 @@
 #include "ui/videos/reward_windows.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
+#include "economy/stamina/energys_manager.h"
 #include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
@@ -81,6 +82,8 @@ void AdsLuckyManager::OpenAdsLuckyWindow(VideoPosEnum position)
 void AdsEnergyManager::_OnEnable()
 {
     showVideoGoods(*goods, VideoPosEnum::体力补充);
+    const int now = EnergysManager::GetEnergys();
+    stamina->set(now, now + VideoOffer::at(VideoPosEnum::体力补充).goods().front().Num);
     showViewsLeft(*PlayCountUI, VideoPosEnum::体力补充);
 }
 

@@ -36,8 +36,9 @@ private:
 class AdsEnergyManager final : public VideoWindow<AdsEnergyManager> {
 public:
     Ref<CellList> goods;
+    Ref<FactLine> stamina;
     Ref<Text> PlayCountUI;
-    FIELDS(goods, PlayCountUI)
+    FIELDS(goods, stamina, PlayCountUI)
 
     void _OnEnable() override;
     void BtnPlay() { watch(VideoPosEnum::体力补充); }
