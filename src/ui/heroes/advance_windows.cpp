@@ -3,6 +3,7 @@
 #include "data/tables/rows/items.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
+#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -251,7 +252,8 @@ Routine CompleteAdvanceManager::present()
     CallEffect.at(1)->setActive(true);
     ModelParentNode->setVisible(true);
     showFigure(*ModelParentNode, *HeroRows::FindRoleNotClone(formId));
-    cheer(*ModelParentNode);
+    if (const Ref<Object> model = ModelParentNode->model())
+        model->getOrAdd<Animator>().play("Win");
     AudioManager::Instance().PlayButton("win");
     co_await seconds(0.5f);
 

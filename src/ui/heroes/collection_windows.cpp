@@ -69,7 +69,7 @@ void HeroShowManager::ClickShowSkin(int index)
     SkinMallPage::CurSkin = index;
     showForm(*CurSkin);
     CurSkinIsHave->set(text(isOwned(index) ? "rvo_192" : "rvo_193"));
-    CurSkinIsHave->setColor(isOwned(index) ? Theme::Good : Theme::Bad);
+    CurSkinIsHave->setColor(isOwned(index) ? Theme::Good : Theme::DimText);
     BtnBuySkin->setActive(role->skins.size() != 1);
 }
 

@@ -51,7 +51,7 @@ public:
         const HeroData &boss = *HeroRows::FindRoleNotClone(map.BossID.at(0));
         const ItemAmount staked = Chase::stakeOf(index);
         const float most = std::ranges::max(Chase::ratesOf(index).Rate);
-        title->set(map.LMapName());
+        title->set(boss.LRoleName());
         level->set(text("kit_level", map.MapLevel));
         quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
         prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);

@@ -64,8 +64,10 @@ public:
             for (const Poster &poster : posters)
                 RewardCardList.push_back(rollPrizes(*poster));
         }
+        static constexpr float tilts[] = {1.2f, -0.7f, 0.9f}; // nobody here owns a spirit level
         size_t next = 0;
         prisonMissionUIList->fill<PrisonMissionUI>(posters, [&](PrisonMissionUI &cell, const Poster &poster) {
+            cell.object().setLocalRotation(Quat::euler({0, 0, tilts[next % std::size(tilts)]}));
             cell.show(*poster, RewardCardList[next++]);
         });
         markNext();

@@ -96,6 +96,7 @@ void NormalFailPanel::refresh()
     if (stake->object().isActive())
         stake->set(text("fail_stake", ModeHooks::chaseLevel().cost.count));
     onlyWay->setActive(offer != DefeatConsolation::Revive);
+    giveUp->set(text(isCounting ? "fail_give_up" : "result_to_town"));
 }
 
 // Who waits is let off the video, unless the device counts its views.

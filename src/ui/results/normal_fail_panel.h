@@ -12,8 +12,9 @@ public:
     Ref<Image> timeLeft;
     Ref<Cost> ContinueBtn;
     Ref<Object> TryAgainBtn, earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer, onlyWay;
+    Ref<Text> giveUp;
     FIELDS(loser, victor, CountDownTime, Failed, area, CountDown, timeLeft, ContinueBtn, TryAgainBtn,
-           earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer, onlyWay)
+           earlyAgain, BtnPlay, TipsObj, PromoteObj, workshop, cheer, onlyWay, giveUp)
 
     void _OnEnable() override;
     void _OnDisable() override;
