@@ -1,4 +1,5 @@
 #include "ui/legends/entry_windows.h"
+#include "data/save/profile.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/offers.h"
@@ -70,7 +71,7 @@ void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
     card->show(offer());
-    showSkills(*skills, *DataManager::Roles.at(hero()));
+    showSkills(*skills, *DataManager::Roles.at(hero()), 3);
     card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 
@@ -110,6 +111,8 @@ void ActivityTamsivar::BtnOfExit()
 void ForlanActivityWindow::_OnEnable()
 {
     lockShow->setActive(!Legends::isForlanInReach());
+    lockShow->find("Caption")->get<Text>()->set(
+        text("forlan_level", PlayerDataManager::Instance().Player.Level, Legends::forlansLevel));
     unlockShow->setActive(Legends::isForlanInReach());
 }
 

@@ -24,10 +24,11 @@ void showOnStand(ModelStand &stand, int heroOrSkin)
     stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
 }
 
-void showSkills(CellList &cells, const HeroData &hero)
+void showSkills(CellList &cells, const HeroData &hero, size_t most)
 {
     auto known = HeroSkills::getRoleSkills(hero);
     std::erase(known, nullptr);
+    known.resize(std::min(known.size(), most));
     cells.fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
         cell.show({skill->Icon, skill->LName(), 1});
     });
