@@ -257,6 +257,7 @@ void HomeSpeedUp_Window::Refresh()
     countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
     speedTime->set(timeText(amount->value() * each));
     lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
+    work->setVisible(then > 0);
     work->showPart(task ? float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
 }

@@ -5,6 +5,7 @@
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
+#include <algorithm>
 
 COMPONENT(GoodsHead)
 
@@ -17,6 +18,9 @@ void GoodsHead::show(int id, int64_t count)
     held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
     std::vector<OddsTable::Prize> prizes =
         gift ? OddsTable::of(*gift).prizes : std::vector<OddsTable::Prize>();
+    std::ranges::stable_sort(prizes, std::greater(), [](const OddsTable::Prize &prize) {
+        return GoodsLook::of(prize.id, prize.quality).quality;
+    });
     constexpr size_t most = 6;
     prizes.resize(std::min(prizes.size(), most));
     inside->setActive(!prizes.empty());
