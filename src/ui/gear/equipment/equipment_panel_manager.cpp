@@ -1,6 +1,7 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
+#include "engine/ui/gold_button.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -125,6 +126,9 @@ void EquipmentPanelManager::UpdateButtonShow()
     const bool isWorn = HaveEquipInCurBox() && beUpgreadeEquip == wornPiece();
     BtnEquiped->setActive(!isSelling && !isWorn);
     setReady(*BtnEquiped, beUpgreadeEquip != nullptr);
+    // A better piece is worn before the old one is worth any gold.
+    BtnEquiped->get<GoldButton>()->means =
+        beUpgreadeEquip && beUpgreadeEquip == bestPiece() ? GoldButton::Best : GoldButton::Enough;
     BtnTakeOff->setActive(!isSelling && isWorn);
     BtnSelectToSell->setActive(!isSelling);
     BtnSell->setActive(isSelling);
