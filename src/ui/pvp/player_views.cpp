@@ -24,7 +24,10 @@ COMPONENT(SettlementClock)
 void pvp::showWaiting(bool isWaiting)
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
-    isWaiting ? windows.OpenPanel(PanelName::Waitting_Window) : windows.HidePanel(PanelName::Waitting_Window);
+    if (isWaiting)
+        windows.OpenPanel(PanelName::Waitting_Window, true, false); // it has a thinner veil of its own
+    else
+        windows.HidePanel(PanelName::Waitting_Window);
 }
 
 void pvp::showAdvert(int position)
