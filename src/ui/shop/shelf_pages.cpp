@@ -23,6 +23,7 @@ void GoodUI::show(const ShopData &row, int currency, const std::string &left, bo
     goodIcon->setGrey(isSoldOut);
     goodName->set(GoodsLook::of(row.GoodsID).name);
     canBuyNum->set(left);
+    canBuyNum->setVisible(!left.empty());
     goodPrice->show(currency, row.Price);
     goodPrice->setVisible(!isSoldOut);
     HaveBuyGood->setActive(isSoldOut);
@@ -142,7 +143,7 @@ void _ItemAllValue::show(int pack)
     const Packs::Goods contents = Packs::goodsOf(pack);
     describ->set(box.LInfo());
     left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
-    picture->show(contents.at(0).Type, contents.at(0).Num);
+    picture->show(contents.at(0).Type, contents.at(0).Num > 1 ? contents.at(0).Num : 0);
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     if (Packs::isForMoney(pack))
         price->showWords(PayManager::priceOf(box.ID));
