@@ -157,6 +157,7 @@ void TollgatePanelManager::layPath()
         stone.object().setLocalScale({1, 0.55f, 1}); // they lie on the ground
         const bool isWalked = Story::isOpen(Story::stageAt(CurrentGateID, leg + 1));
         stone.setMaterial(isWalked ? "" : HubDisplays::GreyMaterial);
+        stone.setAlpha(isWalked ? 0.7f : 1); // the stars on the boards are brighter
     });
 }
 

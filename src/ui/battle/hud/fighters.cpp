@@ -3,6 +3,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/hub_port.h"
 #include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
@@ -136,9 +137,18 @@ static void showLabelsOverHeads(bool shown)
         HubPort::UICamera->object().getOrAdd<CanvasGroup>().setAlpha(shown ? 1 : 0);
 }
 
+static std::string titleOf(const std::string &name)
+{
+    for (const auto &[id, hero] : DataManager::Roles)
+        if (hero->LRoleName() == name)
+            return hero->LBackIcon();
+    return "";
+}
+
 void FightingPanelManager::OpenBossShow(const std::string &name)
 {
     BossShowName->set(name);
+    BossShowTitle->set(titleOf(name));
     if (BossShow->isActive()) // two bosses come together
         return;
     get<MyJoystickManager>()->AttackUp(); // no release reaches a hidden button
