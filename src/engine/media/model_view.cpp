@@ -7,11 +7,13 @@
 
 COMPONENT(ModelView)
 
-// Who rests hardly moves: every other frame shows the picture of the one before.
+// Who rests hardly moves: some frames show the picture of the one before, and more of them where he is large.
 bool ModelView::isDue() const
 {
+    constexpr float large = 300;
+    const int kept = paintedFor.y > large ? 3 : 1;
     const auto rests = [](const Animator *animator) { return animator->current().name == "Idle"; };
-    return Time::frame - painted > 1 || !std::ranges::all_of(object().getAllBelow<Animator>(), rests);
+    return Time::frame - painted > kept || !std::ranges::all_of(object().getAllBelow<Animator>(), rests);
 }
 
 void ModelView::frame()

@@ -125,7 +125,11 @@ public:
 private:
     void refresh() override
     {
-        dayLogins->fill<EventCard>(DataManager::AnniversaryChecks, [](EventCard &card, const auto &row) {
+        const auto &days = DataManager::AnniversaryChecks.all();
+        dayLogins->fill<EventCard>(days, [&](EventCard &card, const auto &row, int day) {
+            constexpr float twoPlaces = 292; // for the last, which is the finest
+            if (size_t(day) + 1 == days.size() && day % 4 != 3)
+                card.object().getOrAdd<LayoutElement>().preferred.x = twoPlaces;
             card.show(text("events_day", row->Day), {{row->Item.at(0), row->Item.at(1)}});
             card.showClaim(IsCanReceived(*row), IsReceived(*row), "");
         });

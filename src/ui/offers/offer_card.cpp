@@ -92,7 +92,7 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         if (size + 1 == std::ssize(counts)) { // the largest heap costs the least for each piece
             card.recommend();
             card.object().getOrAdd<LayoutElement>().flexible.x = 1.5f;
-            card.Picture->rect().setSize({210, 210});
+            card.Picture->object().setLocalScale({1.25f, 1.25f, 1});
         }
     });
 }
