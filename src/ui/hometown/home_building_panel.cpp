@@ -111,6 +111,7 @@ void HomeCCUnit::Refresh()
     nextCrate->set(timeText(home().secondsToNextCrate()));
     const bool isReady = fuel >= 1 || home().GetBuildCCReward().hasItems();
     setReady(*Collect, isReady);
+    nextCrate->object().parent()->setActive(isReady); // else the button tells it
     Collect->getBelow<Text>(true)->set(
         isReady ? text("home_collect_all") : text("home_next_crate", timeText(home().secondsToNextCrate())));
 }
