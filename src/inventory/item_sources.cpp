@@ -21,7 +21,6 @@ static constexpr Way ways[] = {
     {18, 19, PanelName::GiftCenter_Window, giftPage, 11},
     {26, 26, PanelName::UniverseChaseOrdersPanel},
     {2025, 2025, PanelName::GiftCenter_Window, giftPage, 10, PanelName::HerosAdvance_Window},
-    {2064, 2064, PanelName::SubscribeGift_Window, shopPage, 4},
     {2069, 2069, PanelName::WShopPanel, shopPage, 4},
     {2201, 2201, PanelName::WShopPanel, shopPage, 4},
     {2203, 2203, PanelName::WShopPanel, shopPage, 2},
@@ -29,7 +28,9 @@ static constexpr Way ways[] = {
 
 // Nothing leads to these, unless an event has entered its way; the player is told why.
 static constexpr std::pair<int, const char *> withoutWay[] = {
-    {28, "kqe_290"}, {2067, "vmpr_65"}, {2073, "vmpr_65"}, {2208, "vmpr_65"}, {2207, "vmpr_65"},
+    {28, "kqe_290"},
+    {2208, "vmpr_65"},
+    {2207, "vmpr_65"},
 };
 
 static void goToShop()

@@ -159,7 +159,6 @@ static void askModes()
 
 static void enterSources()
 {
-    ItemsManager::sources[2073] = [] { FestivalActivity_CenterManager::openAt(4); };
     ItemsManager::sources[2208] = [] {
         if (!HeroKavroManager::IsOpenActivity())
             return toast("vmpr_65");

@@ -3,6 +3,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/items_manager.h"
+#include "ui/heroes/fragment_ways.h"
 #include "ui/tutorials/tutorial_step_analy.h"
 #include "windows/ui_manager_base.h"
 
@@ -40,7 +41,10 @@ static void closeNoticeInLesson(bool isPlaying)
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
     Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
-    Wiring::atStart[StartRead::Ledger] = ItemsManager::ReadData;
+    Wiring::atStart[StartRead::Ledger] = [] {
+        ItemsManager::ReadData();
+        FragmentWay::enterSources();
+    };
     Wiring::atStart[StartRead::LedgerCounters] = ItemsManager::ResetData;
 
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);

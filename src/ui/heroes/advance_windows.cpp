@@ -109,34 +109,23 @@ void HerosAdvanceManager::offerGold()
             }));
 }
 
+// What follows the fragment's name, and where the player is led.
+static std::pair<const char *, void (*)()> fragmentOffer(const HeroData &hero)
+{
+    if (const FragmentWay *only = FragmentWay::onlyOneTo(*HeroGrowth::getDebrisOfRole(hero)))
+        return {only->offer, only->go};
+    if (HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(hero)))
+        return {"zzkt_7", FragmentWays::GoToShop2};
+    return {"kqe_89", FragmentWays::GoToMonthCard};
+}
+
 void HerosAdvanceManager::offerFragments()
 {
-    struct Source {
-        int debris;
-        const char *key;
-        void (*go)();
-    };
-    static constexpr Source sources[] = {
-        {2064, "vmpr_141", FragmentWays::GoToSubScribe},
-        {2067, "vmpr_140", FragmentWays::GoToTrevaneActivityGetWay},
-        {2068, "vmpr_50", FragmentWays::GoToMedal},
-        {2069, "vmpr_66", FragmentWays::GoToDrawShop},
-        {2070, "vmpr_50", FragmentWays::GoToMedal},
-        {2071, "vmpr_216", FragmentWays::GoToSevenvenDay},
-        {2072, "vmpr_50", FragmentWays::GoToMedal},
-        {2073, "vmpr_83", [] { FragmentWays::goToFestival(4); }},
-        {2199, "vmpr_50", FragmentWays::GoToMedal},
-    };
-    static constexpr Source shop{0, "zzkt_7", FragmentWays::GoToShop2},
-        gifts{0, "kqe_89", FragmentWays::GoToMonthCard};
-
-    const Source *source = std::ranges::find(sources, role->DebrisID, &Source::debris);
-    if (source == std::end(sources))
-        source = HeroLists::canntUseMonthCardAndHeroSelect.contains(baseIdOf(*role)) ? &shop : &gifts;
-    HubServices::OpenPopWindow(HubDisplays::GetItmeName(role->DebrisID) + text(source->key),
-                               answer([this, source] {
+    const auto [words, go] = fragmentOffer(*role);
+    HubServices::OpenPopWindow(HubDisplays::GetItmeName(role->DebrisID) + text(words),
+                               answer([this, go = go] {
                                    HidePanelSelf();
-                                   source->go();
+                                   go();
                                }));
 }
 

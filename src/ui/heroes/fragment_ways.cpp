@@ -1,9 +1,51 @@
 #include "ui/heroes/fragment_ways.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/items.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/notice/notices.h"
+#include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/main_menu/menu_rows.h"
 #include "windows/ui_manager_base.h"
+#include <algorithm>
+
+static constexpr FragmentWay ways[] = {
+    {-1, "gift", "source_month_card", FragmentWays::GoToMonthCard},
+    {-2, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {-3, "film", "special_ad_17",
+     [] { UIManagerBase::Instances->OpenPanel(PanelName::AstralonMeridianAdGift_Window); }},
+    {-4, "stall", "source_shop", FragmentWays::GoToShop},
+    {-5, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
+    {-6, "stall", "source_draw_shop", FragmentWays::GoToDrawShop, "vmpr_66"},
+    {-7, "lantern_Call", "source_summon", FragmentWays::GoToShop2},
+    {-8, "lantern_Festival", "source_festival", FragmentWays::GoToShop3},
+    {-9, "lantern_Festival", "source_festival", FragmentWays::GoToShop4},
+    {-10, "coin_Honour", "source_medal", FragmentWays::GoToMedal, "vmpr_50"},
+    {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe, "vmpr_141"},
+    {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay, "vmpr_140"},
+    {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay, "vmpr_216"},
+    {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }, "vmpr_83"}, // packs
+    {-15, "robe", "source_skin_shop", nullptr},
+};
+
+const FragmentWay *FragmentWay::find(int source)
+{
+    const auto found = std::ranges::find(ways, source, &FragmentWay::id);
+    return found == std::end(ways) ? nullptr : found;
+}
+
+const FragmentWay *FragmentWay::onlyOneTo(const ItemData &fragment)
+{
+    const FragmentWay *way = fragment.SceneID.empty() ? nullptr : find(fragment.SceneID.front());
+    return way && way->offer ? way : nullptr;
+}
+
+void FragmentWay::enterSources()
+{
+    for (const auto &[id, item] : DataManager::Items)
+        if (const FragmentWay *way = onlyOneTo(*item))
+            ItemsManager::sources[id] = way->go;
+}
 
 static void leadTo(PanelName window)
 {

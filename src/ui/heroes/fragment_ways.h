@@ -1,5 +1,7 @@
 #pragma once
 
+struct ItemData;
+
 // The places where fragments are to be had besides stages. Each leads the player there, or says why not.
 struct FragmentWays {
     static void GoToMonthCard();
@@ -16,4 +18,16 @@ struct FragmentWays {
 
     static void goToShop(int page);
     static void goToFestival(int page);
+};
+
+// One of these places, as the `SceneID` of a fragment names it.
+struct FragmentWay {
+    int id;
+    const char *icon, *key;      // in the list of ways
+    void (*go)();                // none: where the shop of such goods is, the ledger knows
+    const char *offer = nullptr; // follows the name of a fragment that is to be had nowhere else
+
+    static const FragmentWay *find(int source); // none: a stage
+    static const FragmentWay *onlyOneTo(const ItemData &fragment);
+    static void enterSources(); // so that the ledger, too, leads there when such a fragment is short
 };

@@ -18,37 +18,7 @@
 #include "windows/base_panel.h"
 #include "windows/ui_manager_base.h"
 
-// A source of fragments that is no stage. It ends the list of sources; only the advert gift does not.
-struct FragmentSource {
-    int id;
-    const char *icon, *key;
-    void (*go)();
-};
 static constexpr int advertGiftSource = -3, lastStorySource = 99;
-static constexpr FragmentSource fragmentSources[] = {
-    {-1, "gift", "source_month_card", FragmentWays::GoToMonthCard},
-    {-2, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
-    {advertGiftSource, "film", "special_ad_17",
-     [] { UIManagerBase::Instances->OpenPanel(PanelName::AstralonMeridianAdGift_Window); }},
-    {-4, "stall", "source_shop", FragmentWays::GoToShop},
-    {-5, "sparkle", "source_special", FragmentWays::GoToSpeacialGetWay},
-    {-6, "stall", "source_draw_shop", FragmentWays::GoToDrawShop},
-    {-7, "lantern_Call", "source_summon", FragmentWays::GoToShop2},
-    {-8, "lantern_Festival", "source_festival", FragmentWays::GoToShop3},
-    {-9, "lantern_Festival", "source_festival", FragmentWays::GoToShop4},
-    {-10, "coin_Honour", "source_medal", FragmentWays::GoToMedal},
-    {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe},
-    {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay},
-    {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay},
-    {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }}, // its packs
-    {-15, "robe", "source_skin_shop", nullptr}, // where the shop of such goods is, the ledger knows
-};
-
-static const FragmentSource *specialSource(int id)
-{
-    const auto found = std::ranges::find(fragmentSources, id, &FragmentSource::id);
-    return found == std::end(fragmentSources) ? nullptr : found;
-}
 
 static bool isStageAhead(int stage)
 {
@@ -64,7 +34,7 @@ public:
 
     void show(int source) const
     {
-        const FragmentSource *special = specialSource(source);
+        const FragmentWay *special = FragmentWay::find(source);
         const auto map = special ? nullptr : MapDataManager::getMapData(source);
         sign->setSprite(special ? special->icon : "map");
         ID->setVisible(map && !map->MapChapter.empty());
@@ -128,10 +98,10 @@ void HerosDebrisPanelManager::refresh()
     progress->showPart(need > 0 ? float(owned) / float(need) : 1);
     Total->setColor(owned < need ? Theme::Bad : Theme::Good);
 
-    sources.clear();
+    sources.clear(); // a place that is no stage ends the list, but for the advert gift
     for (const int source : itemData->SceneID) {
         sources.push_back(source);
-        if (specialSource(source) && source != advertGiftSource)
+        if (FragmentWay::find(source) && source != advertGiftSource)
             break;
     }
     // The first way that is open is the golden one.
@@ -146,7 +116,7 @@ void HerosDebrisPanelManager::refresh()
 void HerosDebrisPanelManager::BtnOfSource(int row)
 {
     const int source = sources.at(size_t(row));
-    const FragmentSource *special = specialSource(source);
+    const FragmentWay *special = FragmentWay::find(source);
     if (!special)
         return BtnOfTrunToTollge(source);
     HidePanelSelf();

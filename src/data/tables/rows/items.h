@@ -11,6 +11,7 @@ struct ItemData {
     std::string ItemName, ItemIcon, Describe;
     int CanBeUsed = 0, PileAmount = 0, ForHero = 0, NeedQuality = 0, ToQuality = 0, SellPrice = 0, Value = 0,
         ForRoleID = 0, GiftID = 0;
+    // Where a fragment is to be had: stages, and below 0 the places that `FragmentWay` lists.
     std::vector<int> SceneID;
     int Quality = 0, Amount = 0;
     FIELDS(ItemID, ItemType, ItemName, ItemIcon, Describe, CanBeUsed, PileAmount, ForHero, NeedQuality,
