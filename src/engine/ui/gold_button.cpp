@@ -7,9 +7,16 @@
 
 COMPONENT(GoldButton)
 
+static Sprite face(bool gold)
+{
+    static const Sprite golden("button-main"), plain("button");
+    return gold ? golden : plain;
+}
+
 bool GoldButton::takesPart() const
 {
-    return isPlain || get<Image>()->sprite() == Sprite("button-main");
+    const Sprite shown = get<Image>()->sprite();
+    return shown == face(true) || (isPlain && shown == face(false));
 }
 
 const Object *GoldButton::window() const
@@ -42,10 +49,10 @@ void GoldButton::lateFrame()
 
 void GoldButton::dress(bool gold)
 {
-    if (isPlain != gold)
-        return;
     isPlain = !gold;
-    get<Image>()->setSprite(gold ? "button-main" : "button");
+    if (get<Image>()->sprite() == face(gold)) // its window may have painted it anew meanwhile
+        return;
+    get<Image>()->setSprite(face(gold));
     if (const auto caption = object().find("Caption"))
         if (const auto words = caption->get<Text>()) {
             words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
