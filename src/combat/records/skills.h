@@ -34,7 +34,7 @@ struct Points {
 
 // What an attack and a skill have in common.
 struct Blow : Points {
-    float damage = 0;                     // of each hit; the actor works it out
+    float damage = 0;                   // of each hit; the actor works it out
     float damageR = 0, damageAngle = 0; // the struck sector; degrees to either side
     AttackType attackType = AttackType::Phys;
     HurtType hurtType = HurtType::NormalHurt;
@@ -74,20 +74,10 @@ struct SkillAnimation : combat::Points {
            isLoop, TouchEndSkill, stopTotarget, stopdistance)
 };
 
-struct Skill : combat::Blow {
-    int skillId = 0;
-    int skillRadius = 0; // is cast within this reach
-    std::vector<ScalePoint> scalePoints;
-    std::vector<Ref<Object>> enterSkillObj; // shown while it runs
-    int SkillSpeed = 1;
-    bool havaPre = false; // begins with the animation "SkillPre"
-    bool isLoop = false;
-    int curloop = 0;
-    bool notChangeState = false; // the caster is untouchable
-    bool damagNohurt = false;    // the caster does not flinch
-    float gravityAnimatime = 0;
-
-    // Aiming and moving
+// What a skill's record says, by subject.
+namespace combat {
+// Where the caster looks and goes meanwhile.
+struct SkillMotion {
     bool NeedTarget = false, LookTarget = true, TowardsTarget = false;
     bool canMove = false;
     float moveStartAnimapoint = 0, moveEndAnimapoint = 0, moveSpeedInSkill = 0;
@@ -99,29 +89,41 @@ struct Skill : combat::Blow {
     float skillMoveSpeed = 30;
     Ref<Object> Point, targetPosition;
     Vec3 worldPoint; // where `Point` was at the start
+};
 
-    // A series of animations
+// Several animations in a row, in one cast.
+struct AnimationSeries {
     bool haveMultiAimationName = false;
     std::vector<SkillAnimation> SkillAniamtions;
     int curMultiAnima = 0;
+};
 
-    // Variants: chosen by the line-up, or cast one after another
-    std::vector<int> skillIDs;
+// Other records take this one's place: by who is in the line-up ("brothers"), or in turn with each cast.
+struct SkillVariants {
+    std::vector<int> skillIDs; // theirs; or those of the stages below
     bool isBrotherSkill = false, ChangeOtherskill = false;
     int curBrother = 0, nextBrother = 0;
     int changeSkillID = 0; // the slot that moves on with this one; none when negative
+};
+
+// The button may be pressed again for the next of `skillIDs`, while the time for it lasts.
+struct SkillStages {
     bool isSeveralID = false, auToskill = false;
     std::vector<int> SeveralCDs; // seconds in which each next stage may be cast
     int curSeverlID = 0;
     float curIndexTime = 0, IndexTime = 0; // what is left of that time, and all of it
+};
 
-    // The robot form
+// The caster climbs into a machine with skills of its own.
+struct RobotForm {
     bool isRobotSkill = false;
     float changeTime = 0, robotChangetime = 0, robottime = 10;
     std::vector<int> robotSkillId;
     std::vector<Ref<Animator>> robotAnimator;
+};
 
-    // From the skill table
+// What it is worth, from the skill table.
+struct SkillWorth {
     SkillType skillType = SkillType::HurtSkill;
     int curSkillLevel = 0;
     float HurtRate = 0, HurtRateAdd = 0; // percent of the attack value, and what comes on top
@@ -131,18 +133,52 @@ struct Skill : combat::Blow {
     Condition condition;
     BuffProperties buffProperties;
 
-    // The cooldown
+    float damageAt(float attack) const { return HurtRateAdd + attack * HurtRate / 100; }
+};
+
+struct Cooldown {
     float skillCD = 0;
     float reduceCD = 0;  // a fraction
     float curCDtime = 0; // ready below 0
     float curTime = 0;   // when it began
 
-    // Templates may have these; nothing reads them.
+    // The full time that a cast has to wait: at least a second, and reductions count up to a half.
+    float cooldown(float added) const
+    {
+        return std::max(1.f, added + skillCD * std::max(0.5f, 1 - reduceCD));
+    }
+};
+
+// Templates may say these; nothing reads them.
+struct SilentSkillFields {
     int skillRate = 0;
     bool canRotate = false, haveSkilldir = false;
     float rotateAnimaPoint = 0;
     std::vector<Ref<Object>> skillPreObj;
     Ref<Object> skillBullet;
+};
+} // namespace combat
+
+struct Skill : combat::Blow,
+               combat::SkillMotion,
+               combat::AnimationSeries,
+               combat::SkillVariants,
+               combat::SkillStages,
+               combat::RobotForm,
+               combat::SkillWorth,
+               combat::Cooldown,
+               combat::SilentSkillFields {
+    int skillId = 0;
+    int skillRadius = 0; // is cast within this reach
+    std::vector<ScalePoint> scalePoints;
+    std::vector<Ref<Object>> enterSkillObj; // shown while it runs
+    int SkillSpeed = 1;
+    bool havaPre = false; // begins with the animation "SkillPre"
+    bool isLoop = false;
+    int curloop = 0;
+    bool notChangeState = false; // the caster is untouchable
+    bool damagNohurt = false;    // the caster does not flinch
+    float gravityAnimatime = 0;
 
     FIELDS(animaEnd, damagePoints, moveMents, effectPoints, rotationPoints, cameraEffectPoints, audioPoints,
            damage, damageR, damageAngle, attackType, hurtType, HurtEffect, AnimationSpeedCure, isPhysicsMove,
@@ -156,12 +192,6 @@ struct Skill : combat::Blow {
            HurtRateAdd, TriggerRatio, SuckBlood, ConsumeHp, condition, buffProperties, skillCD, reduceCD,
            curCDtime, skillRate, canRotate, haveSkilldir, rotateAnimaPoint, skillPreObj, skillBullet)
 
-    float damageAt(float attack) const { return HurtRateAdd + attack * HurtRate / 100; }
-    // The full time that a cast has to wait: at least a second, and reductions count up to a half.
-    float cooldown(float added) const
-    {
-        return std::max(1.f, added + skillCD * std::max(0.5f, 1 - reduceCD));
-    }
     bool isReady() const
     {
         return curCDtime < 0 || (isSeveralID && curIndexTime > 0 && curSeverlID < int(skillIDs.size()));
