@@ -1,6 +1,4 @@
 #include "windows/panel.h"
-#include "data/clock/time_data_manager.h"
-#include "data/save/profile.h"
 #include "engine/core/object.h"
 #include "engine/ui/canvas.h"
 #include "framework/core/m_debug.h"
@@ -8,7 +6,7 @@
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/notice/toast.h"
-#include "sdk/common/sdk_host.h"
+#include "windows/progress_gates.h"
 #include "windows/ui_manager_base.h"
 
 static UIManagerBase &manager()
@@ -108,49 +106,18 @@ void Panel::goBack()
 
 // --- On to other windows
 
-namespace {
-struct ProgressGate {
-    PanelName name;
-    int scene; // the normal stage that must have been reached
-};
-}
-
-static constexpr ProgressGate progressGates[] = {
-    {PanelName::ScienceTechnologyPanel, 8}, {PanelName::WPyrelleTowerPanel, 15},
-    {PanelName::SparkSelectPanel, 15},      {PanelName::WPolicePanel, 19},
-    {PanelName::WorldBossReadyPanel, 19},   {PanelName::BossSelectPanel, 19},
-    {PanelName::WPrisonPanel, 6},           {PanelName::AirportPanel, 24},
-    {PanelName::PvpSelectPanel, 10},
-};
-
-static PanelName refuse(const char *key)
-{
-    toast(key);
-    return PanelName::Null;
-}
-
-// The arena also asks for the server, and for a line-up of three.
-static PanelName checkArena()
-{
-    if (!SdkHost::isOnline() || !TimeDataManager::isServerTime)
-        return refuse("kqe_271");
-    const auto &lineUp = HubState::ToPlayRoleID;
-    if (std::all_of(lineUp.begin(), lineUp.end(), [](int hero) { return hero >= 0; }))
-        return PanelName::PvpSelectPanel;
-    confirm("kqe_272");
-    return PanelName::Null;
-}
-
 PanelName Panel::CheckCondition(PanelName name)
 {
     MDebug::Log("CheckCondition!");
     const bool isArena = name == PanelName::PvpSelectPanel;
     if (isArena && TutorialState::TutorialPlaying)
         return name;
-    for (const ProgressGate &gate : progressGates)
-        if (gate.name == name && PlayerDataManager::Instance().Player.Scene < gate.scene)
-            return refuse("vmpr_95");
-    return isArena ? checkArena() : name;
+    const ProgressGate *gate = ProgressGate::of(name, ProgressGate::FromOtherWindows);
+    if (gate && !gate->isOpen()) {
+        toast("vmpr_95");
+        return PanelName::Null;
+    }
+    return isArena && !mayChooseArena() ? PanelName::Null : name;
 }
 
 void Panel::InterfaceJump(PanelName name)

@@ -6,8 +6,10 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/text/numbers.h"
+#include "features/results/fight_tasks.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
+#include "features/stages/story.h"
 #include "framework/core/state.h"
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
@@ -58,7 +60,7 @@ TEST_F(Results, AWinGivesGoldExperienceAndTheNextStage)
 {
     const int gold = owned(Currencies::Gold);
     int dialogueOf = 0;
-    FightEvents::storyGoesOn.listen([&] { dialogueOf += HubState::CurrentLevel; });
+    Story::goesOn.listen([&] { dialogueOf += HubState::CurrentLevel; });
     const Victory victory = win(1, {15, {true, false}});
 
     EXPECT_EQ(victory.stars, 2);
@@ -158,11 +160,11 @@ TEST_F(Results, TheChaseIsPaidAtItsEndEitherWayAndGivesNoGold)
 TEST_F(Results, WinsAreToldInTheirModesOrder)
 {
     std::string told;
-    FightEvents::epicMission.listen([&](int kind) { told += "epic" + toText(kind) + " "; });
-    FightEvents::pellanMission.listen([&](int kind) { told += "pellan" + toText(kind) + " "; });
-    FightEvents::sevenDayTask.listen(
+    FightTasks::epicMission.listen([&](int kind) { told += "epic" + toText(kind) + " "; });
+    FightTasks::pellanMission.listen([&](int kind) { told += "pellan" + toText(kind) + " "; });
+    FightTasks::sevenDayTask.listen(
         [&](int kind, int map) { told += "day" + toText(kind) + ":" + toText(map) + " "; });
-    FightEvents::heroTask.listen([&](int kind, const auto &heroes) {
+    FightTasks::heroTask.listen([&](int kind, const auto &heroes) {
         told += (heroes.empty() ? "task" : "team") + toText(kind) + " ";
     });
     using enum RewardMode;

@@ -9,7 +9,7 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/daily/welfare/sign_in.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "features/stages/sweeps.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -110,11 +110,11 @@ static void listenToDeeds()
 
     StageDrops::stageFinished.listen(countStoryWin);
     Sweeps::runCompleted.listen(Achievements::CountStoryMode);
-    FightEvents::sevenDayTask.listen(
+    FightTasks::sevenDayTask.listen(
         [](int mapType, int mapId) { Week::CompleteTask(MapTypeEnum(mapType), mapId); });
-    FightEvents::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
-    FightEvents::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
-    FightEvents::journeyStep.listen([](JourneyMode mode) { Achievements::FinishLevel(int(mode), 0); });
+    FightTasks::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
+    FightTasks::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
+    FightTasks::journeyStep.listen([](JourneyMode mode) { Achievements::FinishLevel(int(mode), 0); });
     MedalDataManager::InitMedalTaskEvent();
 }
 

@@ -21,7 +21,7 @@
 #include "features/modes/prison/prison.h"
 #include "features/modes/tower/tower.h"
 #include "features/modes/world_boss/world_boss.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "framework/notice/notices.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/services.h"
@@ -51,7 +51,7 @@ static void listenToDeeds()
         if (DiamondReturn::IsInSpringFestival())
             DiamondReturn::SetConsumDiamond(DiamondReturn::loginDays(), today);
     });
-    FightEvents::heroTask.listen(
+    FightTasks::heroTask.listen(
         [](int kind, const auto &heroes) { HeroKavroManager::CompleteHeroTask(HerotaskType(kind), heroes); });
 }
 

@@ -10,6 +10,7 @@
 #include "features/legends/forlan.h"
 #include "features/legends/kavro.h"
 #include "features/legends/spark_data_manager.h"
+#include "features/results/fight_tasks.h"
 #include "features/results/level_modes.h"
 #include "features/stages/entry_modes.h"
 #include "inventory/heroes/roster.h"
@@ -89,8 +90,8 @@ static void wireEpics()
     Wiring::atStart[StartRead::EpicMissions] = TamsivarEpic::ReadData;
     DeveloperCodes::epicMissionsWanted.listen(TamsivarEpic::AutoCompleteMission);
 
-    FightEvents::epicMission.listen([](int won) { MissionChain::tamsivar.RecordMissionProgress(通关, won); });
-    FightEvents::pellanMission.listen([](int won) { MissionChain::pellan.RecordMissionProgress(通关, won); });
+    FightTasks::epicMission.listen([](int won) { MissionChain::tamsivar.RecordMissionProgress(通关, won); });
+    FightTasks::pellanMission.listen([](int won) { MissionChain::pellan.RecordMissionProgress(通关, won); });
     Summons::paid.listen(
         [](int stone, int count) { MissionChain::pellan.RecordMissionProgress(使用光之石, stone, count); });
     InventoryEvents::obtained.listen(countCollected);

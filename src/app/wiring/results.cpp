@@ -1,5 +1,6 @@
 #include "app/wiring/wiring.h"
-#include "features/results/level_modes.h"
+#include "features/stages/story.h"
+#include "inventory/heroes/line_up.h"
 #include "ui/battle/story/dialogue_system.h"
 #include "ui/heroes/improve_power_manager.h"
 
@@ -9,6 +10,6 @@ static void tellEndOfStage()
 }
 
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
-    FightEvents::storyGoesOn.listen(tellEndOfStage);
+    Story::goesOn.listen(tellEndOfStage);
     LineUp::powerRose.listen(ImprovePowerManager::OnShow);
 });

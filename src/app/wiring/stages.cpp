@@ -1,12 +1,14 @@
 #include "app/wiring/wiring.h"
 #include "economy/videos/offer_peace.h"
 #include "economy/videos/video_gifts.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "features/stages/entry_modes.h"
 #include "features/stages/stage_offers.h"
 #include "features/stages/sweeps.h"
 #include "features/stages/team_rules.h"
 #include "framework/core/state.h"
+#include "inventory/heroes/line_up.h"
+#include "inventory/stages/stage_drops.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_rows.h"
 #include "shell/main_menu/start_pop_ups.h"
@@ -18,15 +20,15 @@ static void countSweep(int mapId)
 {
     constexpr int storyMap = 1, storyStageWon = 7;
     StageDrops::stageFinished(mapId);
-    FightEvents::sevenDayTask(storyMap, mapId);
-    FightEvents::pellanMission(storyStageWon);
+    FightTasks::sevenDayTask(storyMap, mapId);
+    FightTasks::pellanMission(storyStageWon);
 }
 
 static void countStoryEntry()
 {
     constexpr int withAnybody = 0, withTheseHeroes = 1;
-    FightEvents::heroTask(withAnybody, {});
-    FightEvents::heroTask(withTheseHeroes, LineUp::ToPlayRole);
+    FightTasks::heroTask(withAnybody, {});
+    FightTasks::heroTask(withTheseHeroes, LineUp::ToPlayRole);
 }
 
 // After the first chapter, and never on top of a video's offer.

@@ -63,6 +63,11 @@ const VipInfo &VipTowerSys::GetVipInfo(int ID)
     return ID < 1 ? none : VipList().at(size_t(ID - 1));
 }
 
+int VipTowerSys::goldOfFight(int paid, int coins)
+{
+    return int(GetVipBouns().coinMulitple * float(paid) + float(coins));
+}
+
 int VipTowerSys::LevelWith(Privilege privilege)
 {
     const auto &levels = VipList();

@@ -55,6 +55,8 @@ struct VipTowerSys {
     static const VipInfo &GetVipInfo(int ID);
     static const VipInfo &GetCurrentVipInfo() { return GetVipInfo(VipLevel()); }
     static VipBouns GetVipBouns();
+    static int goldOfFight(int paid,
+                           int coins = 0);     // the level adds to what the stage pays, not to found coins
     static int LevelWith(Privilege privilege); // the first that has it
 
     static void OnPaySuccess(int localDelta);

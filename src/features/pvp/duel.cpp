@@ -8,7 +8,7 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/pvp/pc_tester.h"
 #include "features/pvp/rankings.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/line_up.h"
@@ -124,8 +124,8 @@ void ArenaDuel::challenge()
     SevenDayDataManager::CompleteTask(MapTypeEnum::Arena, 0);
     PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1);
     submitPowers();
-    FightEvents::heroTask(anyDuel, {});
-    FightEvents::heroTask(duelWithHeroes, LineUp::ToPlayRole);
+    FightTasks::heroTask(anyDuel, {});
+    FightTasks::heroTask(duelWithHeroes, LineUp::ToPlayRole);
     HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
@@ -154,8 +154,8 @@ void ArenaDuel::finish(bool isWin, std::function<void()> corrected)
         return;
     score = isWin ? WinScoreValue + winStreakScoreAdd : LoseScoreValue;
     if (isWin) {
-        FightEvents::pellanMission(duelWon);
-        FightEvents::epicMission(duelWon);
+        FightTasks::pellanMission(duelWon);
+        FightTasks::epicMission(duelWon);
         AchievementDataManager::CountWinPVPTimes();
     }
     PVPDataManager::reportDuel(isWin, [corrected](const ScoreReply &reply) {

@@ -8,7 +8,7 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/pvp/arena_week.h"
 #include "features/pvp/trio_run.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
@@ -154,8 +154,8 @@ void MultiPVPManager::announceFight()
 {
     constexpr int anyTeamFight = 12, teamFightWithHeroes = 13;
     SevenDayDataManager::CompleteTask(MapTypeEnum::TeamArena, 0);
-    FightEvents::heroTask(anyTeamFight, {});
-    FightEvents::heroTask(teamFightWithHeroes, MulToPlayRole);
+    FightTasks::heroTask(anyTeamFight, {});
+    FightTasks::heroTask(teamFightWithHeroes, MulToPlayRole);
     EventCenter::Broadcast("Fight_3V3");
 }
 
@@ -204,8 +204,8 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     fights.note(id, toText(int(isWin)) + '_' + toText(fightsBefore) + '_' + ArenaWeek::trioRun().shortText());
     report(id, isWin, nullptr);
     if (isWin) {
-        FightEvents::pellanMission(teamFightWon);
-        FightEvents::epicMission(teamFightWon);
+        FightTasks::pellanMission(teamFightWon);
+        FightTasks::epicMission(teamFightWon);
     }
     LogManager::SendPlayLog(100027, 1, isWin, 999);
 }

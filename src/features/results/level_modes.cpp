@@ -1,5 +1,6 @@
 #include "features/results/level_modes.h"
 #include "data/tables/rows/maps.h"
+#include "features/results/fight_tasks.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/event_center.h"
 #include "inventory/heroes/roster.h"
@@ -18,32 +19,32 @@ static Step own(const std::map<RewardMode, Step> &books)
 
 static Step sevenDay(int mapType)
 {
-    return [=](const MapData &) { FightEvents::sevenDayTask(mapType, 0); };
+    return [=](const MapData &) { FightTasks::sevenDayTask(mapType, 0); };
 }
 
 static Step sevenDayOfMap(int mapType)
 {
-    return [=](const MapData &stage) { FightEvents::sevenDayTask(mapType, stage.MapID); };
+    return [=](const MapData &stage) { FightTasks::sevenDayTask(mapType, stage.MapID); };
 }
 
 static Step epic(int condition)
 {
-    return [=](const MapData &) { FightEvents::epicMission(condition); };
+    return [=](const MapData &) { FightTasks::epicMission(condition); };
 }
 
 static Step pellan(int condition)
 {
-    return [=](const MapData &) { FightEvents::pellanMission(condition); };
+    return [=](const MapData &) { FightTasks::pellanMission(condition); };
 }
 
 static Step heroTask(int type)
 {
-    return [=](const MapData &) { FightEvents::heroTask(type, {}); };
+    return [=](const MapData &) { FightTasks::heroTask(type, {}); };
 }
 
 static Step lineUpTask(int type)
 {
-    return [=](const MapData &) { FightEvents::heroTask(type, HeroRoster::Instance().fightRoleList); };
+    return [=](const MapData &) { FightTasks::heroTask(type, HeroRoster::Instance().fightRoleList); };
 }
 
 static Step medal(const char *key)
@@ -53,14 +54,14 @@ static Step medal(const char *key)
 
 static Step journey(JourneyMode kind)
 {
-    return [=](const MapData &) { FightEvents::journeyStep(kind); };
+    return [=](const MapData &) { FightTasks::journeyStep(kind); };
 }
 
 static void pellanStory(const MapData &stage)
 {
     constexpr int bossMap = 1315;
     if (stage.MapID != bossMap)
-        FightEvents::pellanMission(8);
+        FightTasks::pellanMission(8);
 }
 
 static void useNarvokTry(const MapData &)

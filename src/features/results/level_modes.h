@@ -1,5 +1,5 @@
-// All that differs between the modes once a fight is over: one row for each, what a mode has to tell for its
-// row to work, and what the rest of the game hears.
+// All that differs between the modes once a fight is over: one row for each, and what a mode has to tell for
+// its row to work.
 #pragma once
 #include "features/results/loot.h"
 #include "inventory/pay.h"
@@ -52,17 +52,4 @@ struct ModeHooks {
     static inline std::function<ChaseLevel()> chaseLevel;
     static inline std::function<std::vector<GoodsInfo>()> chaseDrops; // the base reward first
     static inline std::function<std::vector<SparkDropItem>(const MapData &)> sparkDrops;
-};
-
-enum class JourneyMode { Tower = 2, Prison = 3 };
-
-// The medal's tasks hear theirs by name, from the EventCenter.
-struct FightEvents {
-    static inline Event<int /*map type*/, int /*map id*/> sevenDayTask;
-    static inline Event<int /*condition*/> epicMission, pellanMission;
-    static inline Event<int /*task type*/, const std::vector<std::shared_ptr<HeroData>> &> heroTask;
-    static inline Event<> prisonCleared, towerCleared; // achievements
-    static inline Event<JourneyMode> journeyStep;      // a loss counts, too
-
-    static inline Event<> storyGoesOn; // the newest stage is won, and is still the current level
 };

@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/text/numbers.h"
+#include "features/results/fight_tasks.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
 #include "inventory/gear/card_data_manager.h"
@@ -113,8 +114,8 @@ FightLoot grantPrison(const MapData &stage)
     if (found.fragments.Num > 0)
         ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, found.fragments.Num,
                                                   OUTPUTTYPE::宇宙监狱);
-    FightEvents::prisonCleared();
-    FightEvents::journeyStep(JourneyMode::Prison);
+    FightTasks::prisonCleared();
+    FightTasks::journeyStep(JourneyMode::Prison);
     return found;
 }
 
@@ -145,8 +146,8 @@ FightLoot grantTower(const MapData &)
         Grants::AddAllData(zecter.Type, 1, OUTPUTTYPE::火花塔, zecter.Quality);
     ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
     Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
-    FightEvents::towerCleared();
-    FightEvents::journeyStep(JourneyMode::Tower);
+    FightTasks::towerCleared();
+    FightTasks::journeyStep(JourneyMode::Tower);
     return lootOfFloor(floor);
 }
 

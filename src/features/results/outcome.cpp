@@ -108,7 +108,7 @@ static void openNextStage()
 
 static int SetPlayerGold(const MapData &stage, int coins)
 {
-    const int gold = int(VipTowerSys::GetVipBouns().coinMulitple * float(stage.Money) + float(coins));
+    const int gold = VipTowerSys::goldOfFight(stage.Money, coins);
     ItemsManager::Instances().AddItemsInCache(Currencies::Gold, gold, LevelMode::current().output);
     return gold;
 }
@@ -142,7 +142,7 @@ Victory Victory::settle(const FightReport &report)
         JustAddExp(victory);
     moveTutorialsOn();
     if (isFirstWinOfStory)
-        FightEvents::storyGoesOn();
+        Story::goesOn();
     victory.stars = CheckGetStar(victory.heroes);
     openNextStage();
 

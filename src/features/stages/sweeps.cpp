@@ -31,7 +31,7 @@ static Sweeps::Loot rollAndGrant(const MapData &stage, int coins)
     if (const GoodsInfo fragments = StageDrops::grantFragments(stage, OUTPUTTYPE::副本); fragments.Num > 0)
         found.goods.push_back(fragments);
 
-    found.gold = int(VipTowerSys::GetVipBouns().coinMulitple * float(stage.Money) + float(coins));
+    found.gold = VipTowerSys::goldOfFight(stage.Money, coins);
     ItemsManager::Instances().AddItems(Currencies::Gold, found.gold, OUTPUTTYPE::副本);
     found.experience = stage.PlayerExp;
     Grants::SetPlayData(found.experience);

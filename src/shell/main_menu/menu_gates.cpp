@@ -30,20 +30,10 @@ void MenuGates::tellWhatOpens(int above)
     TipsWindow::Instance().CreatTips(text("kqe_268", stageThatOpens(above)));
 }
 
-bool MenuGates::isLineUpFull()
-{
-    return std::ranges::all_of(HubState::ToPlayRoleID, [](int hero) { return hero >= 0; });
-}
-
 bool MenuGates::isBuilt(PanelName window)
 {
     const std::string name(toText(window));
     return ClassInfo::find(name) || Resources::has("windows/" + name);
-}
-
-static bool reachesServer()
-{
-    return SdkHost::isOnline() && TimeDataManager::isServerTime;
 }
 
 static bool refuseInWords(const std::string &words)
@@ -52,11 +42,11 @@ static bool refuseInWords(const std::string &words)
     return false;
 }
 
-static bool needsFullLineUp(const char *otherwise)
+static bool needsFullLineUp()
 {
-    if (!MenuGates::isLineUpFull())
-        confirm(otherwise);
-    return MenuGates::isLineUpFull();
+    if (!isLineUpFull())
+        confirm("pvp_85");
+    return isLineUpFull();
 }
 
 static bool mayEnterLadder()
@@ -68,57 +58,34 @@ static bool mayEnterLadder()
     // The week's last hour belongs to its settlement.
     if (const DateTime now = TimeDataManager::NowTime(); now.dayOfWeek() == 0 && now.hour() == 23)
         return refuseInWords(text("menu_arena_settling", 59 - now.minute(), 59 - now.second()));
-    return needsFullLineUp("pvp_85");
-}
-
-static bool mayChooseArena()
-{
-    if (!reachesServer()) {
-        toast("kqe_271");
-        return false;
-    }
-    return needsFullLineUp("kqe_272");
+    return needsFullLineUp();
 }
 
 PanelName MenuGates::check(PanelName name, bool isTest)
 {
-    using enum PanelName;
-    static constexpr struct {
-        PanelName window;
-        int above;
-        bool (*asksMore)() = nullptr; // the arena's windows, which a tutorial shows to anyone
-    } gates[] = {
-        {WPrisonPanel, opensAbove::prison},
-        {ScienceTechnologyPanel, opensAbove::science},
-        {PVPMainPanel, opensAbove::arena, mayEnterLadder},
-        {PvpSelectPanel, opensAbove::arena, mayChooseArena},
-        {WPyrelleTowerPanel, opensAbove::tower},
-        {WPolicePanel, opensAbove::guard},
-        {BossSelectPanel, opensAbove::guard},
-        {AirportPanel, opensAbove::airport},
-    };
-    const auto gate = std::ranges::find_if(gates, [&](const auto &each) { return each.window == name; });
-    if (gate == std::end(gates) || (gate->asksMore && TutorialState::TutorialPlaying))
+    const ProgressGate *gate = ProgressGate::of(name, ProgressGate::FromMenu);
+    const bool isLadder = name == PanelName::PVPMainPanel, isArena = name == PanelName::PvpSelectPanel;
+    if (!gate || ((isLadder || isArena) && TutorialState::TutorialPlaying)) // a tutorial shows them to anyone
         return name;
-    if (isTest || progress() > gate->above)
-        return !gate->asksMore || gate->asksMore() ? name : Null;
-    if (name == PVPMainPanel) {
+    if (isTest || gate->isOpen())
+        return (isLadder && !mayEnterLadder()) || (isArena && !mayChooseArena()) ? PanelName::Null : name;
+    if (isLadder) {
         CueNotOpenPage::ShowID = 5;
-        return CueNotOpen_Window;
+        return PanelName::CueNotOpen_Window;
     }
     tellWhatOpens(gate->above);
-    return Null;
+    return PanelName::Null;
 }
 
 bool MenuGates::mayEnterArena()
 {
-    if (!reachesServer()) {
+    if (!SdkHost::isOnline() || !TimeDataManager::isServerTime) {
         toast("kqe_314");
         return false;
     }
     if (const Ref<LQorvane> sdk = LQorvane::Instance(); !sdk || sdk->UID().empty())
         return refuseInWords(text("menu_arena_no_account"));
-    return needsFullLineUp("pvp_85");
+    return needsFullLineUp();
 }
 
 // A weak device may have dropped the menu.

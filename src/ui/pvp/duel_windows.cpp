@@ -7,10 +7,10 @@
 #include "inventory/logs/send_data.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"
-#include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "windows/page_jumps.h"
+#include "windows/progress_gates.h"
 
 WINDOW(PvpSelectPanelManager, PvpSelectPanel)
 COMPONENT(PVPBuyChallengeNum)
@@ -216,7 +216,7 @@ void PVPReadyFightManager::BtnOfFight()
 {
     if (yetClick || !opponent() || !ArenaWeek::isOpenToPlayer())
         return;
-    if (!MenuGates::isLineUpFull())
+    if (!isLineUpFull())
         return confirm("pvp_85");
     if (PVPDataManager::ReadChallengeNum() < 1)
         return buyChallengeWindow->OnShow([this] { refresh(); });

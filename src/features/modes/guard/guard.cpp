@@ -7,10 +7,12 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
-#include "features/results/level_modes.h"
+#include "features/results/fight_tasks.h"
 #include "framework/core/event_center.h"
 #include "inventory/grants/grants.h"
 #include "inventory/logs/log_manager.h"
+#include "inventory/pay.h"
+#include "windows/progress_gates.h"
 
 const GuardDay &GuardDay::of(int weekday)
 {
@@ -63,10 +65,10 @@ static void reportFight()
     LogManager::SendPlayLog(Currencies::Energy, 0, 1, Guard::level);
     SevenDayDataManager::CompleteTask(MapTypeEnum::Guard, 0);
     EventCenter::Broadcast("AncientRuins");
-    FightEvents::pellanMission(guardStood);
-    FightEvents::epicMission(guardStood);
-    FightEvents::heroTask(withAnybody, {});
-    FightEvents::heroTask(withTheseHeroes, Guard::policeHeroDataList.heroes());
+    FightTasks::pellanMission(guardStood);
+    FightTasks::epicMission(guardStood);
+    FightTasks::heroTask(withAnybody, {});
+    FightTasks::heroTask(withTheseHeroes, Guard::policeHeroDataList.heroes());
 }
 
 }
@@ -104,8 +106,7 @@ void Guard::OnVIPUp()
 
 bool Guard::CanShowRedpoint()
 {
-    constexpr int opensAbove = 18;
-    return TimeDataManager::isServerTime && PlayerDataManager::Instance().Player.Scene > opensAbove &&
+    return TimeDataManager::isServerTime && PlayerDataManager::Instance().Player.Scene > opensAbove::guard &&
            GetRemainTimes() > 0;
 }
 
@@ -126,7 +127,7 @@ int Guard::settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney)
     for (const GoodsInfo &goods : pickedUp)
         for (int i = 0; i < goods.Num; ++i) // a box is granted once, whatever its count
             Grants::AddAllData(goods.Type, 1, source);
-    const int gold = int(float(bossmoney) * VipTowerSys::GetVipBouns().coinMulitple);
+    const int gold = VipTowerSys::goldOfFight(bossmoney);
     ItemsManager::Instances().AddItems(Currencies::Gold, gold, source);
     if (periods::isTodaysFight())
         ReduceTimes();

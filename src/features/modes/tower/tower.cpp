@@ -15,6 +15,7 @@
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
+#include "windows/progress_gates.h"
 
 namespace tower {
 
@@ -239,8 +240,7 @@ int FCTDataManager::GetUnPassedLevel()
 
 bool FCTDataManager::CanShowRedpoint()
 {
-    constexpr int opensAbove = 14;
-    return TimeDataManager::isServerTime && PlayerDataManager::Instance().Player.Scene > opensAbove &&
+    return TimeDataManager::isServerTime && PlayerDataManager::Instance().Player.Scene > opensAbove::tower &&
            GetUnPassedLevel() > 0;
 }
 
