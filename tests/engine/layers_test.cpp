@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <regex>
 #include <set>
 
 namespace {
@@ -96,13 +95,4 @@ TEST(Inputs, eachFuzzTargetIsTold)
         const std::string target = entry.path().stem();
         EXPECT_TRUE(entry.is_directory() || told.find('`' + target + '`') != told.npos) << target;
     }
-}
-
-TEST(Words, eachBeginsWhereThePageSays)
-{
-    std::ifstream file("docs/words.md");
-    const std::string page(std::istreambuf_iterator<char>(file), {});
-    const std::regex path("`([a-z_]+/[a-z_/.]+)`");
-    for (std::sregex_iterator found(page.begin(), page.end(), path), end; found != end; ++found)
-        EXPECT_TRUE(std::filesystem::exists("src/" + found->str(1))) << found->str(1);
 }

@@ -1,10 +1,6 @@
 #include "combat/spare/triggers.h"
-#include "combat/core/actors/player.h"
-#include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
-#include "combat/core/scene/player_manager.h"
-#include "framework/core/m_debug.h"
 
 COMPONENT(AreaTrg)
 COMPONENT(CheckCollider)

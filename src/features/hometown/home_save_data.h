@@ -81,8 +81,8 @@ struct HomeSaveData {
     std::vector<TaskReward> rcReward;
     std::vector<AirPortTask> firstPort, secondPort, thirdPort;
     std::vector<RefreshTime> refreshTime;
-    std::vector<int> selectedRoleList;
-    std::vector<TaskRole> taskRoles;
+    std::vector<int> selectedRoleList; // no part of the game fills it; older saves have it
+    std::vector<TaskRole> taskRoles;   // who is away
 
     std::string ToString() const;
 };

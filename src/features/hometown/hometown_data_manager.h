@@ -90,13 +90,15 @@ public:
     bool IsNeedRefresh(Type airport);
     bool buyNewQuests(Type airport);
     bool hasFreeBalloon(Type airport);
-    std::vector<int> GetUnselectRoles(); // who is away
-    const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }
-    void SetSelectedRoles(const std::vector<int> &ids); // adds those that are new
+    std::vector<int> GetUnselectRoles(); // the heroes who are away, on any quest
     static float successProb(const BuildQuest &quest, const std::vector<int> &heroes);
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
     QuestEnd EndAirPortTask(int taskId);
+
+    // A list that the save has, and which nothing in the game uses.
+    const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }
+    void SetSelectedRoles(const std::vector<int> &ids); // adds those that are new
 
 private:
     HomeSaveData &home();

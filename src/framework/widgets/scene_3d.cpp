@@ -1,6 +1,5 @@
 #include "framework/widgets/scene_3d.h"
 #include "engine/core/object.h"
-#include "framework/core/m_debug.h"
 
 COMPONENT(Scene3DManager)
 COMPONENT(ChapterPlaces)

@@ -1,10 +1,6 @@
 #include "framework/widgets/texts.h"
-#include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/text.h"
-#include "framework/core/m_debug.h"
-#include "framework/text/my_extend_script.h"
 
 COMPONENT(InputFieldCharacterLitmit)
 

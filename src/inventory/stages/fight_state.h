@@ -46,7 +46,7 @@ struct HudState {
     static std::vector<GoodsInfo> GetItemInGame; // picked up in this fight
     static inline float GameTime = 0;            // real time since start at which it began
     static inline int ReviveNum = 0;
-    static inline bool IsNormalModel = false;        // a story stage
+    static inline bool IsNormalModel = false; // a story stage was entered; the HUD clears it as it begins
     static std::shared_ptr<HeroData> DisorderlyRole; // the hero who breaks in, if one does
 };
 

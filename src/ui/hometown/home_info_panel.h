@@ -26,7 +26,7 @@ private:
     HomeBuildingType homeType = HomeBuildingType::指挥塔;
 };
 
-// The overview of the island.
+// The overview of the island. Others open it as HomeDisplayPanel.
 class HomeInfoPanel final : public BasePanel<HomeInfoPanel> {
 public:
     Ref<CellList> labels;

@@ -214,11 +214,10 @@ void ForlanCapsuleMapPanel::_OnEnable()
             entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0, 4);
-        std::vector<int> forms = heroIdArray;
-        std::erase_if(forms, [&](int id) {
-            const std::vector<ItemAmount> parts = CapsuleForm{id}.price();
-            return int(parts[0].item) != capsule->ItemID && int(parts[1].item) != capsule->ItemID;
-        });
+        std::vector<int> forms; // that it is a part of
+        for (const auto &[id, fusion] : DataManager::capsuleInfo)
+            if (std::ranges::count(fusion->CapsuleId, capsule->ItemID))
+                forms.push_back(fusion->HeroID);
         entry.makes->fill<ItemCell>(forms, [](ItemCell &cell, int id) {
             const HeroData &form = *DataManager::Roles.at(id);
             cell.show({form.RoleIcon, form.LBackIcon(), form.Rarity});

@@ -105,8 +105,7 @@ public:
 
     Ref<CellList> capsuleList;
     Ref<ProgressBar> found;
-    std::vector<int> heroIdArray; // the forms that capsules make
-    FIELDS(capsuleList, found, heroIdArray)
+    FIELDS(capsuleList, found)
 };
 
 // Sells his last form, at six stars, once.

@@ -113,7 +113,7 @@ public:
     void StartHomeTeach();
     void ToPlayTutorial(Object *teach);
 
-    // Older templates name these.
+    // These have nothing to do any more.
     void BtnOfShowDock() {}
     void EnterPlotModle() {}
     void SaveNewSkinTip() {}
