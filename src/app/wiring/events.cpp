@@ -27,7 +27,6 @@
 #include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/publisher/servers.h"
-#include "ui/events/festival_center.h"
 #include "ui/events/hero_event_window.h"
 #include "windows/ui_manager_base.h"
 

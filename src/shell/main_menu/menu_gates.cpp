@@ -12,7 +12,6 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/panel.h"
 #include "windows/ui_manager_base.h"
-#include <algorithm>
 
 int MenuGates::progress()
 {
