@@ -80,8 +80,10 @@ void DungeonWindow::RefreshUI()
         });
     view.wares->fill<DungeonWare>(vshopCells,
                                   [this](DungeonWare &ware, const VelloraShopCard &card, int index) {
-                                      ware.object().getOrAdd<LayoutElement>().flexible.x =
-                                          index == 0 ? 1.5f : 1; // her fragments come first
+                                      const bool leads = index == 0; // with the host's fragments
+                                      ware.object().getOrAdd<LayoutElement>().flexible.x = leads ? 1.8f : 1;
+                                      ware.CellSprite->object().getOrAdd<LayoutElement>().preferred =
+                                          leads ? Vec2{180, 180} : Vec2{112, 112};
                                       ware.CellSprite->show(card.id, card.num);
                                       ware.CellName->set(GoodsLook::of(card.id).name);
                                       ware.CellPrice->show(dungeon.coin, card.cellPriceNum);

@@ -24,10 +24,7 @@ COMPONENT(SettlementClock)
 void pvp::showWaiting(bool isWaiting)
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
-    if (isWaiting)
-        windows.OpenPanel(PanelName::Waitting_Window, true, false); // it has a thinner veil of its own
-    else
-        windows.HidePanel(PanelName::Waitting_Window);
+    isWaiting ? windows.OpenPanel(PanelName::Waitting_Window) : windows.HidePanel(PanelName::Waitting_Window);
 }
 
 void pvp::showAdvert(int position)
