@@ -3,6 +3,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -164,6 +165,10 @@ void UIManagerBase::showTopmost()
     for (Object *popUp : PopUpParent->children())
         if (const auto layer = popUp->get<ResetPanelLayer>(); layer && popUp != notice)
             popUp->getOrAdd<CanvasGroup>().setAlpha(layer->Layer < veil && !veilsForNotice ? 0 : 1);
+    // A wait is short, and has nothing to be read.
+    const Object *wait = find(PanelName::Waitting_Window);
+    if (const auto image = mask->get<Image>())
+        image->setAlpha(wait && wait->isActive() ? 0.6f : 1);
 }
 
 void UIManagerBase::HidePanel(PanelName name)
