@@ -112,6 +112,11 @@ void SignInTwentyOneDay::refresh()
         cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
         cell.title->setColor(day % 7 == 6 && day >= gotNum() ? Theme::Gold : Theme::Text); // the finest ahead
     });
+    const int large = std::min(gotNum(), MaxDay - 1);
+    const daily::Goods gift = goodsOfDay(large);
+    todayTitle->set(text("sign_in_day", large + 1));
+    if (!gift.empty())
+        today->show(gift.front().Type, gift.front().Num);
     for (const Ref<Button> &button : {GetButton, DoubleButton})
         button->setInteractable(isOpen);
     GetButton->object().setActive(!isFull);
@@ -158,7 +163,6 @@ void SignInAwardManager::SetRedPoint()
 void SignInAwardManager::BtnOfSwapPanel(int id)
 {
     tabs->choose(id);
-    guide->setActive(id == 0);
 }
 
 // --- The older window

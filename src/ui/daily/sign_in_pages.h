@@ -37,9 +37,11 @@ class SignInTwentyOneDay final : public Component, public MonthSignIn {
 public:
     Ref<CellList> signItemList;
     Ref<Button> GetButton, DoubleButton;
-    Ref<Text> btnText, btnDoubleText;
+    Ref<Text> btnText, btnDoubleText, todayTitle;
     Ref<Object> WatchAdBtn, signMax, redDot;
-    FIELDS(signItemList, GetButton, DoubleButton, btnText, btnDoubleText, WatchAdBtn, signMax, redDot)
+    Ref<ItemCell> today; // or the next, once it was claimed
+    FIELDS(signItemList, GetButton, DoubleButton, btnText, btnDoubleText, todayTitle, WatchAdBtn, signMax,
+           redDot, today)
 
     void shown() override;
     void hidden() override;
@@ -56,8 +58,7 @@ private:
 class SignInAwardManager final : public BasePanel<SignInAwardManager> {
 public:
     Ref<Tabs> tabs;
-    Ref<Object> guide; // greets beside the month; the week has its own host
-    FIELDS(tabs, guide)
+    FIELDS(tabs)
 
     void _OnEnable() override;
     void SetRedPoint() override;

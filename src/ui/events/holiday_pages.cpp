@@ -169,17 +169,19 @@ private:
                   text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
         card.object()
-            .find("Middle/rarest")
+            .find("Middle/finest")
             ->get<CellList>()
-            ->fill<ItemCell>(rarestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
+            ->fill<ItemCell>(finestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
     }
-    static std::vector<int> rarestOf(const Kind &kind)
+    static std::vector<int> finestOf(const Kind &kind)
     {
         const std::vector<OddsTable> bags = EventOdds::ofLuckyBags();
         const auto bag = std::ranges::find(bags, kind.gift, &OddsTable::gift);
         std::vector<OddsTable::Prize> prizes =
             bag == bags.end() ? std::vector<OddsTable::Prize>() : bag->prizes;
-        std::ranges::stable_sort(prizes, {}, &OddsTable::Prize::share);
+        std::ranges::stable_sort(prizes, std::greater(), [](const OddsTable::Prize &prize) {
+            return GoodsLook::of(prize.id).quality;
+        });
         std::vector<int> ids;
         for (const OddsTable::Prize &prize : prizes | std::views::take(3))
             ids.push_back(prize.id);
