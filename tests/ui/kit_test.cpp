@@ -95,7 +95,10 @@ TEST_F(Kit, WhatIsOwnedAndNeededFitsIntoACell)
     booth->list->showGoods({2}, {1});
     ItemCell &cell = booth->list->cell<ItemCell>(0);
     const std::tuple<int, int, const char *> cases[] = {
-        {3, 5, "3/5"}, {42520, 200, "42K/200"}, {42520, 60000, "42K/60K"}, {42520, 42600, "42520/42600"}};
+        {3, 5, "3/5"},
+        {42520, 200, "<color=#A9B0C4>42K/</color>200"}, // plenty steps back behind the price
+        {42520, 60000, "42K/60K"},
+        {42520, 42600, "42520/42600"}};
     for (const auto &[owned, needed, shown] : cases) {
         ItemsManager::Instances().SetItems(2, owned);
         cell.showNeed(2, needed);
