@@ -38,7 +38,9 @@ void LegendStageList::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    const size_t next = hardestWithin(LineUp::GetTotalPower(), stages.mapId);
+    size_t next = hardestWithin(LineUp::GetTotalPower(), stages.mapId);
+    while (next > 0 && stages.missionBefore(int(next))) // that one is locked
+        --next;
     view.cards->fill<LegendStageCard>(stages.mapId, [&](LegendStageCard &card, int id, int index) {
         const auto map = MapDataManager::getMapData(id);
         const EpicMissionInfo *before = stages.missionBefore(index);
@@ -48,6 +50,7 @@ void LegendStageList::_OnEnable()
         card.invites->set(before ? text("legend_after", before->LName()) : text("entry_start"));
         card.power->set(map->power);
         showFinds(*card.finds, bestFinds(*map));
+        card.finds->setVisible(size_t(index) == next);
         lift(card.object(), size_t(index) == next);
         card.lock->setActive(before);
         card.enter->means = before                  ? GoldButton::Short
