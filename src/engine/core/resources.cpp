@@ -20,11 +20,6 @@ static std::optional<std::string> fileOf(const std::string &path)
     return {};
 }
 
-bool Resources::has(const std::string &path)
-{
-    return fileOf(path).has_value();
-}
-
 static std::string read(const std::string &file)
 {
     std::ostringstream all;
@@ -58,6 +53,12 @@ struct KnownTemplate {
     bool stays = false;
 };
 auto &knownTemplates = *new std::unordered_map<std::string, KnownTemplate>;
+}
+
+bool Resources::has(const std::string &path)
+{
+    const auto known = knownTemplates.find(path);
+    return (known != knownTemplates.end() && known->second.pattern) || fileOf(path);
 }
 
 std::shared_ptr<const Object> Resources::borrow(const std::string &path)

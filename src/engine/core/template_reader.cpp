@@ -126,7 +126,8 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
     }
 }
 
-// <mainButton> begins as parts/MainButton, unless the file has a part of this name.
+// <mainButton> begins as parts/MainButton, unless the file has a part of this name. Those stay: nearly every
+// window is made of them.
 const Object *TemplateReader::partFor(pugi::xml_node node)
 {
     if (const std::string path = node.attribute("template").value(); !path.empty()) {
@@ -141,7 +142,7 @@ const Object *TemplateReader::partFor(pugi::xml_node node)
     if (name == "object" || name[0] < 'a' || name[0] > 'z')
         return nullptr;
     name[0] += 'A' - 'a';
-    return Resources::has("parts/" + name) ? Resources::pattern("parts/" + name) : nullptr;
+    return Resources::has("parts/" + name) ? Resources::keep("parts/" + name) : nullptr;
 }
 
 Object &TemplateReader::make(pugi::xml_node node, const Object *part, Object *parent)
