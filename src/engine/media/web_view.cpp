@@ -53,8 +53,8 @@ void WebView::setVisible(bool next)
         page->add<Canvas>().setSortingOrder(30000);
         Image &paper = Object::make("Paper", page.get()).add<Image>();
         paper.setSprite("paper");
-        addText(paper.object(), "Headline", 38, 28);
-        addText(paper.object(), "Words", 27, 108);
+        addText(paper.object(), "Headline", 44, 28);
+        addText(paper.object(), "Words", 31, 112);
     }
     if (!page)
         return;
@@ -66,6 +66,16 @@ void WebView::setVisible(bool next)
     fit();
 }
 
+// The fewer words, the larger they are written.
+static void fill(Text &words)
+{
+    const Vec2 room = words.rect().size();
+    float size = 31;
+    do
+        words.setFontSize(size);
+    while (words.preferredHeight(room.x) > room.y && --size > 20);
+}
+
 void WebView::fit()
 {
     if (!page)
@@ -75,6 +85,7 @@ void WebView::fit()
     page->child(0)->get<Image>()->rect().setInParent(
         {float(free.left) * unit - size.x / 2, float(free.bottom) * unit - size.y / 2,
          size.x - float(free.left + free.right) * unit, size.y - float(free.top + free.bottom) * unit});
+    fill(*page->find("Paper/Words")->get<Text>());
 }
 
 // Late, or whoever hides it would leave the game to take the same press.
