@@ -73,6 +73,24 @@ TEST(Figures, WhatAHeroCarriesFitsIntoItsFrame)
     }
 }
 
+TEST(Figures, GoldInFullLightStaysGold)
+{
+    Object &window = Object::make("window").add<ModelView>().object();
+    readTemplate("trumpet",
+                 R"(<object rotation="0,180,0" template="figures/parts/Figure"><Figure weapon="trumpet"
+        hair="#FF8080" skin="#FF8080" cloth="#FF8080" trim="#FF8080"><stance/></Figure></object>)")
+        ->copy(&window);
+    ModelPicture model;
+    model.paint(window, 10, {120, 240});
+    int green = 0;
+    for (int y = 0; y < model.picture().height(); ++y)
+        for (int x = 0; x < model.picture().width(); ++x) {
+            const uint32_t pixel = model.picture().row(y)[x];
+            green += pixel >> 24 == 255 && (pixel >> 8 & 255) > (pixel >> 16 & 255) + 60;
+        }
+    EXPECT_EQ(green, 0);
+}
+
 TEST(Figures, UnknownPiecesAndMotionsAreNamed)
 {
     const Log::Capture log;

@@ -355,7 +355,7 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
         const Floats up = normal.y * normal.z * -2, room = held(up * 5 + 0.3f, 0, 1);
         const Floats sheen = held(1 - absolute(up - 0.45f) * 5, 0, 1) * room;
         const float share = surface.shine * lit;
-        rgb = mixed(rgb, rgb * (room * 0.3f + 0.72f), every(share));
+        rgb = mixed(rgb, rgb * (room * 0.28f + 0.72f), every(share));
         rgb = mixed(rgb, every({255, 255, 255}), sheen * (0.4f * share));
     }
     return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
