@@ -12,6 +12,16 @@
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
 
+// One that is not owned adds nothing yet. Behind that stands what it comes with.
+static std::string bonusText(const HeroData &skin)
+{
+    const SkinDataManager &skins = SkinDataManager::Instance();
+    if (skin.isOwn)
+        return skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID));
+    const float bonus = skins.getSkinRarityValue(skin.RoleID);
+    return bonus > 0 ? "0 <color=#33E790>> " + skinBonusText(bonus) + "</color>" : "0";
+}
+
 class SkinUI final : public Widget {
 public:
     Ref<ItemCell> SkinIcon;
@@ -23,20 +33,15 @@ public:
 
     void show(const HeroData &skin) const
     {
-        const SkinDataManager &skins = SkinDataManager::Instance();
-        const int level = skin.isOwn ? skins.getSkinLevel(skin.RoleID) : 0;
+        const int level = skin.isOwn ? SkinDataManager::Instance().getSkinLevel(skin.RoleID) : 0;
         SkinIcon->show({skin.RoleIcon, skin.LBackIcon(), skin.SkinRarity + 1});
         SkinIcon->setLocked(!skin.isOwn);
         SkinName->set(skin.LBackIcon());
         SkinQuality->set(skinRarityText(skin.RoleID));
         SkinQuality->setVisible(!SkinQuality->text().empty());
         levelInfoRoot->show(level);
-        const auto bonusAt = [&](int at) {
-            return skinBonusText(skins.getSkinFullAttributeBonusWithLevel(skin.RoleID, at));
-        };
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
-        FulllAttributeBonus->set( // of one that is not owned, also what it would bring
-            text("kqe_22") + ": " + (skin.isOwn ? bonusAt(level) : "0 <color=#33E790>> " + bonusAt(1) + "</color>"));
+        FulllAttributeBonus->set(text("kqe_22") + ": " + bonusText(skin));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);
     }

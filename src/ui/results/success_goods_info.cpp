@@ -77,7 +77,7 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    for (int k = 0; k < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
+    for (int k = 0; k + 1 < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
         numScrolls->cell<Object>(k).setActive(false); // what is won reads as a number
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");

@@ -125,7 +125,6 @@ void EquipmentPanelManager::UpdateButtonShow()
 {
     const bool isWorn = HaveEquipInCurBox() && beUpgreadeEquip == wornPiece();
     BtnEquiped->setActive(!isSelling && !isWorn);
-    setReady(*BtnEquiped, beUpgreadeEquip != nullptr);
     // A better piece is worn before the old one is worth any gold.
     BtnEquiped->get<GoldButton>()->means =
         beUpgreadeEquip && beUpgreadeEquip == bestPiece() ? GoldButton::Best : GoldButton::Enough;

@@ -85,6 +85,7 @@ void EquipBreakManager::InitData()
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
+    // Which of its kind it will be is not known: a shape in the dark.
     newEquip->show({mainEquipment ? Sprite(mainEquipment->Icon) : Sprite("question"), "",
                     EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);

@@ -167,7 +167,7 @@ void BlessPanelManager::Bless()
 Routine BlessPanelManager::blessOnAndOn()
 {
     while (beginAuto) {
-        Bless();
+        drawn->isShown() ? Bless() : checkAuto->set(false); // not while the player looks at the holes
         co_await seconds(0.25f);
     }
 }
