@@ -8,6 +8,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -105,7 +106,10 @@ void VipPrivilegeShow::RefreshUI()
     privilegeDiscountTxt->set(
         formatted("{0}: {1}%", {text("pvp_119"), toFloat(page.giftDiscount).value_or(0) * 10}));
     privilegeGift->showGoods(goodsOf(page.vipGiftList));
-    privilegeGiftPriceTxt->show(Currencies::Diamond, page.giftPrice);
+    if (VipTowerSys::VipLevel() >= vipLevel)
+        privilegeGiftPriceTxt->show(Currencies::Diamond, page.giftPrice);
+    else // enough diamonds would make the locked button look ready
+        privilegeGiftPriceTxt->showWords(toText(page.giftPrice), GoodsLook::of(Currencies::Diamond).icon);
     RefreshButton();
 }
 
