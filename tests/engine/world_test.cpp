@@ -113,6 +113,19 @@ TEST_F(World, TriggersFollowTheirShapes)
     }
 }
 
+TEST_F(World, EachOfACrowdMeetsItsNeighbours)
+{
+    constexpr int Crowd = 50;
+    for (int i = 0; i < Crowd; ++i) {
+        SphereCollider &one = make<SphereCollider>("one", {float(i * 7 % Crowd) * 0.9f, 0, 0});
+        one.isTrigger = true;
+        one.object().add<Witness>();
+    }
+    Loop::frame(0.1f);
+    const std::string all = said();
+    EXPECT_EQ(std::ranges::count(all, '+'), 2 * (Crowd - 1));
+}
+
 TEST_F(World, LayersCanPassThroughEachOther)
 {
     make<SphereCollider>("a", {}).isTrigger = true;

@@ -36,9 +36,9 @@ template<class Group, class One> void store(One *to, Group group)
 inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
 inline constexpr __mmask16 AllLanes = 0xFFFF; // g++ 12 finds fault with the forms that have no mask
 
-inline bool any(Ints yes)
+inline uint32_t bits(Ints yes) // one for each lane
 {
-    return _mm512_movepi32_mask(__m512i(yes)) != 0;
+    return _mm512_movepi32_mask(__m512i(yes));
 }
 inline Floats larger(Floats a, Floats b)
 {
@@ -96,9 +96,9 @@ template<class One> Pixels gather(const One *from, Ints at)
 #elif defined(__AVX2__)
 inline constexpr Ints Lane{0, 1, 2, 3, 4, 5, 6, 7};
 
-inline bool any(Ints yes)
+inline uint32_t bits(Ints yes)
 {
-    return _mm256_movemask_ps(Floats(yes)) != 0;
+    return uint32_t(_mm256_movemask_ps(Floats(yes)));
 }
 inline Floats larger(Floats a, Floats b)
 {
@@ -178,9 +178,9 @@ inline Floats fused(Floats a, Floats b, Floats c)
     return a * b + c;
 }
 #ifdef __SSE__
-inline bool any(Ints yes)
+inline uint32_t bits(Ints yes)
 {
-    return __builtin_ia32_movmskps(Floats(yes)) != 0;
+    return uint32_t(__builtin_ia32_movmskps(Floats(yes)));
 }
 inline Floats root(Floats v)
 {
@@ -191,9 +191,9 @@ inline Floats inverseRoot(Floats v)
     return __builtin_ia32_rsqrtps(v);
 }
 #else
-inline bool any(Ints yes)
+inline uint32_t bits(Ints yes)
 {
-    return (yes[0] | yes[1] | yes[2] | yes[3]) != 0;
+    return uint32_t((yes[0] & 1) | (yes[1] & 2) | (yes[2] & 4) | (yes[3] & 8));
 }
 inline Floats root(Floats v)
 {
@@ -237,6 +237,11 @@ template<class One> Pixels gather(const One *from, Ints at)
     return Pixels{one(0), one(1), one(2), one(3)};
 }
 #endif
+
+inline bool any(Ints yes)
+{
+    return bits(yes) != 0;
+}
 
 // --- Numbers
 

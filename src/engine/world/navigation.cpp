@@ -236,7 +236,9 @@ Vec3 Navigation::slide(Vec3 from, Vec3 to)
     const Mesh &mesh = currentMesh();
     if (mesh.isOpen || !mesh.query)
         return to;
-    const dtPolyRef start = polygonAt(*mesh.query, from);
+    dtPolyRef start = polygonAt(*mesh.query, from, 0.1f); // who walks stands on one, and few are so near
+    if (!start)
+        start = polygonAt(*mesh.query, from);
     if (!start)
         return to;
     dtPolyRef crossed[16];

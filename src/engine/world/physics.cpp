@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/draw/lanes.h"
 #include <algorithm>
+#include <bit>
 
 namespace {
 
@@ -33,8 +34,9 @@ struct Body {
 struct Extent {
     Vec3 low, high;
     uint32_t body;
+    int layer = 0; // of its object
+    bool isTrigger = false;
 
-    // All at once: in a crowd nobody could guess which of them ends it.
     bool isNear(const Extent &other) const
     {
         return (low.x <= other.high.x) & (other.low.x <= high.x) & (low.z <= other.high.z) &
@@ -42,22 +44,54 @@ struct Extent {
     }
 };
 
-// As many of them as can be compared at once: each step of a crowd looks through all.
-struct ExtentGroup {
-    Vec3s low = every(Vec3::One * 1e30f), high = every(Vec3::One * -1e30f);
-    std::array<uint32_t, Lanes> bodies{};
+// Extents in their order along x. Each of a crowd looks for its neighbours, so it compares as many at once as
+// the processor can.
+class Line {
+public:
+    std::vector<Extent> members;
 
-    void set(int lane, const Extent &extent)
+    // From one step to the next their order hardly changes, which is when sorting by insertion costs nothing.
+    void sort()
     {
-        low.x[lane] = extent.low.x, low.y[lane] = extent.low.y, low.z[lane] = extent.low.z;
-        high.x[lane] = extent.high.x, high.y[lane] = extent.high.y, high.z[lane] = extent.high.z;
-        bodies[size_t(lane)] = extent.body;
+        for (size_t i = 1; i < members.size(); ++i) {
+            const Extent own = members[i];
+            size_t place = i;
+            for (; place > 0 && members[place - 1].low.x > own.low.x; --place)
+                members[place] = members[place - 1];
+            members[place] = own;
+        }
+        groups.assign((members.size() + Lanes - 1) / Lanes, {});
+        for (size_t i = 0; i < members.size(); ++i)
+            groups[i / Lanes].set(i % Lanes, members[i]);
     }
-    Ints areNear(const Extent &other) const
+    // Runs with the members near `extent`, from the one of that number on.
+    template<class Run> void eachNear(const Extent &extent, size_t first, Run run) const
     {
-        return (low.x <= other.high.x) & (high.x >= other.low.x) & (low.z <= other.high.z) &
-               (high.z >= other.low.z) & (low.y <= other.high.y) & (high.y >= other.low.y);
+        for (size_t i = first / Lanes; i < groups.size() && groups[i].low.x[0] <= extent.high.x; ++i) {
+            uint32_t near = bits(groups[i].areNear(extent));
+            if (i == first / Lanes)
+                near &= ~0u << first % Lanes;
+            for (; near; near &= near - 1)
+                run(members[i * Lanes + size_t(std::countr_zero(near))]);
+        }
     }
+
+private:
+    struct Group {
+        Vec3s low = every(Vec3::One * 1e30f), high = every(Vec3::One * -1e30f);
+
+        void set(size_t lane, const Extent &extent)
+        {
+            low.x[lane] = extent.low.x, low.y[lane] = extent.low.y, low.z[lane] = extent.low.z;
+            high.x[lane] = extent.high.x, high.y[lane] = extent.high.y, high.z[lane] = extent.high.z;
+        }
+        Ints areNear(const Extent &other) const
+        {
+            return (low.x <= other.high.x) & (high.x >= other.low.x) & (low.z <= other.high.z) &
+                   (high.z >= other.low.z) & (low.y <= other.high.y) & (high.y >= other.low.y);
+        }
+    };
+    std::vector<Group> groups;
 };
 
 // Two colliders by their numbers, the smaller one first.
@@ -70,9 +104,9 @@ struct Touch {
 };
 
 std::vector<Body> bodies;
-std::vector<Extent> order;          // of all along x
-std::vector<ExtentGroup> solidOnes; // where they stood when somebody first met one of them in this frame
-int solidsSeenIn = -1;              // the frame
+Line everybody;
+Line solidOnes;        // where they stood when somebody first met one of them in this frame
+int solidsSeenIn = -1; // the frame
 std::vector<Touch> touches, before;
 uint32_t lastNumber = 0;
 
@@ -97,7 +131,7 @@ void Physics::join(Collider &collider)
 {
     solids += isSolidBox(collider);
     collider.number = ++lastNumber;
-    order.push_back({{}, {}, uint32_t(bodies.size())});
+    everybody.members.push_back({{}, {}, uint32_t(bodies.size())});
     bodies.push_back({&collider, collider.number, {}, {}, {}, {}, {}});
     solidsSeenIn = -1;
 }
@@ -109,8 +143,8 @@ void Physics::leave(Collider &collider)
     if (body != bodies.end()) {
         const uint32_t gap = uint32_t(body - bodies.begin());
         bodies.erase(body);
-        std::erase_if(order, [=](const Extent &extent) { return extent.body == gap; });
-        for (Extent &extent : order)
+        std::erase_if(everybody.members, [=](const Extent &extent) { return extent.body == gap; });
+        for (Extent &extent : everybody.members)
             extent.body -= extent.body > gap;
         solidsSeenIn = -1;
     }
@@ -129,10 +163,9 @@ bool Physics::areSeparate(int layer, int other)
     return apart[layer & 31] >> (other & 31) & 1;
 }
 
-static bool mayTouch(const Collider &a, const Collider &b)
+static bool mayTouch(const Extent &a, const Extent &b)
 {
-    return (a.isTrigger || b.isTrigger) && &a.object() != &b.object() &&
-           !Physics::areSeparate(a.object().layer, b.object().layer);
+    return (a.isTrigger || b.isTrigger) && !Physics::areSeparate(a.layer, b.layer);
 }
 
 RayHit Physics::cast(const Ray &ray, float length, int mask)
@@ -150,43 +183,39 @@ RayHit Physics::cast(const Ray &ray, float length, int mask)
     return nearest;
 }
 
+static void renew(Extent &extent)
+{
+    Body &body = bodies[extent.body];
+    body.refresh();
+    extent = {body.low, body.high, extent.body, body.collider->object().layer, body.collider->isTrigger};
+}
+
 static void seeSolids()
 {
     if (std::exchange(solidsSeenIn, Time::frame) == Time::frame)
         return;
-    solidOnes.clear();
-    int lane = 0;
-    for (uint32_t i = 0; i < bodies.size(); ++i)
-        if (!bodies[i].collider->isTrigger) {
-            bodies[i].refresh();
-            if (lane == 0)
-                solidOnes.emplace_back();
-            solidOnes.back().set(lane, {bodies[i].low, bodies[i].high, i});
-            lane = (lane + 1) % Lanes;
-        }
+    solidOnes.members.clear();
+    for (Extent &each : everybody.members)
+        if (!bodies[each.body].collider->isTrigger)
+            renew(each), solidOnes.members.push_back(each);
+    solidOnes.sort();
 }
 
 // The solid bodies that a mover may meet within a box. Who leaps farther than a stride is met a frame later.
 static void findSolids(const Collider &mover, const Extent &box, std::vector<const Body *> &found)
 {
-    static constexpr Vec3 stride = Vec3::One * 3;
+    static constexpr Vec3 stride = Vec3::One * 1.5f;
     found.clear();
     seeSolids();
     const int layer = mover.object().layer;
-    const Extent around{box.low - stride, box.high + stride, 0};
-    for (const ExtentGroup &group : solidOnes) {
-        const Ints areNear = group.areNear(around);
-        for (int lane = any(areNear) ? 0 : Lanes; lane < Lanes; ++lane) {
-            if (!areNear[lane])
-                continue;
-            Body &body = bodies[group.bodies[size_t(lane)]];
-            if (body.collider == &mover || Physics::areSeparate(layer, body.collider->object().layer))
-                continue;
-            body.refresh();
-            if (box.isNear({body.low, body.high, 0}))
-                found.push_back(&body);
-        }
-    }
+    solidOnes.eachNear({box.low - stride, box.high + stride, 0}, 0, [&](const Extent &each) {
+        Body &body = bodies[each.body];
+        if (body.collider == &mover || Physics::areSeparate(layer, body.collider->object().layer))
+            return;
+        body.refresh();
+        if (box.isNear({body.low, body.high, 0}))
+            found.push_back(&body);
+    });
 }
 
 Vec3 Physics::pushOut(const Collider &mover, Shape shape)
@@ -217,31 +246,23 @@ Vec3 Physics::pushOut(const Collider &mover, Shape shape)
     return shape.center;
 }
 
-// Along the x axis each body meets only those that begin before it ends. From one step to the next their
-// order hardly changes, which is when sorting by insertion costs nothing.
 void Physics::findTouches()
 {
-    for (size_t i = 0; i < order.size(); ++i) {
-        Body &body = bodies[order[i].body];
-        body.refresh();
-        const Extent extent{body.low, body.high, order[i].body};
-        size_t place = i;
-        for (; place > 0 && order[place - 1].low.x > extent.low.x; --place)
-            order[place] = order[place - 1];
-        order[place] = extent;
-    }
-    for (size_t i = 0; i < order.size(); ++i)
-        for (size_t j = i + 1; j < order.size() && order[j].low.x <= order[i].high.x; ++j) {
-            if (!order[i].isNear(order[j]))
-                continue;
-            const Body &a = bodies[order[i].body], &b = bodies[order[j].body];
-            if (!mayTouch(*a.collider, *b.collider) || !overlap(a.shape, b.shape))
-                continue;
+    for (Extent &each : everybody.members)
+        renew(each);
+    everybody.sort();
+    size_t next = 0;
+    for (const Extent &one : everybody.members)
+        everybody.eachNear(one, ++next, [&](const Extent &other) {
+            const Body &a = bodies[one.body], &b = bodies[other.body];
+            if (!mayTouch(one, other) || &a.collider->object() == &b.collider->object() ||
+                !overlap(a.shape, b.shape))
+                return;
             if (a.number < b.number)
                 touches.push_back({a.number, b.number, a.collider, b.collider});
             else
                 touches.push_back({b.number, a.number, b.collider, a.collider});
-        }
+        });
     std::sort(touches.begin(), touches.end());
 }
 

@@ -29,8 +29,6 @@ static Vec3 nearestInCore(const Shape &shape, Vec3 point)
         return Vec3(clamp(at.x, -half.x, half.x), clamp(at.y, -half.y, half.y), clamp(at.z, -half.z, half.z));
     };
     const Vec3 way = point - shape.center;
-    if (shape.turn == Quat()) // as are all who walk, and a crowd asks for many
-        return shape.center + inside(way);
     return shape.center + shape.turn * inside(shape.turn.inverse() * way);
 }
 
@@ -53,26 +51,41 @@ static Gap nearestPoints(const Shape &a, const Shape &b)
     return gap;
 }
 
+static bool isUpright(const Shape &shape)
+{
+    return shape.turn == Quat() || shape.half == Vec3();
+}
+
+// From one core to the other. Who walks stands upright, and a crowd asks for many: between such cores the way
+// is known at once.
+static Vec3 wayBetween(const Shape &a, const Shape &b)
+{
+    if (isUpright(a) && isUpright(b)) {
+        const Vec3 way = a.center - b.center, room = a.half + b.half;
+        const auto beyond = [](float way, float room) { return way - clamp(way, -room, room); };
+        return {beyond(way.x, room.x), beyond(way.y, room.y), beyond(way.z, room.z)};
+    }
+    const Gap gap = nearestPoints(a, b);
+    return gap.a - gap.b;
+}
+
 bool overlap(const Shape &a, const Shape &b)
 {
     const float reach = a.radius + b.radius + Touching;
-    if (a.half == Vec3() && b.half == Vec3())
-        return (a.center - b.center).squared() < reach * reach;
-    const Gap gap = nearestPoints(a, b);
-    return (gap.a - gap.b).squared() < reach * reach;
+    return wayBetween(a, b).squared() < reach * reach;
 }
 
 Vec3 wayOut(const Shape &moving, const Shape &still)
 {
-    const Gap gap = nearestPoints(moving, still);
-    const Vec3 apart = gap.a - gap.b;
-    const float reach = moving.radius + still.radius, distance = apart.length();
-    if (distance >= reach)
+    const Vec3 apart = wayBetween(moving, still);
+    const float reach = moving.radius + still.radius, squared = apart.squared();
+    if (squared >= reach * reach)
         return {};
-    if (distance > Touching)
+    if (const float distance = std::sqrt(squared); distance > Touching)
         return apart * ((reach - distance) / distance);
 
     // Deep inside: out through the nearest side.
+    const Gap gap = nearestPoints(moving, still);
     Vec3 half = still.half, local = still.turn.inverse() * (gap.a - still.center), out;
     int nearest = 0;
     const auto depth = [&](int i) { return axis(half, i) - std::abs(axis(local, i)); };
