@@ -69,15 +69,18 @@ public:
         return !any(outside(corners) > -reach - 0.499f);
     }
 
-    // The pixels of an upright box that lie as deep, but for the columns of its corners.
-    PixelBox inside() const
+    // The pixels of a row of an upright box that lie as deep, from the first up to the last.
+    std::pair<int, int> inside(int y) const
     {
         const float rim = radius - (reach + 0.5f) / pixels;
-        const Vec2 half{straight.x + std::min(rim, 0.f), straight.y + rim};
+        const float height = std::abs(toLocal.yy * float(y) + toLocal.dy) - straight.y;
+        if (height > rim)
+            return {};
+        const float half =
+            straight.x + (rim > 0 && height > 0 ? std::sqrt(rim * rim - height * height) : rim);
         const auto edge = [](float at) { return int(std::ceil(clamp(at, -1e6f, 1e6f))); };
-        const float x = -toLocal.dx / toLocal.xx, y = -toLocal.dy / toLocal.yy;
-        const float across = half.x / std::abs(toLocal.xx), up = half.y / std::abs(toLocal.yy);
-        return {edge(x - across), edge(y - up), edge(x + across), edge(y + up)};
+        const float middle = -toLocal.dx / toLocal.xx, across = half / std::abs(toLocal.xx);
+        return {edge(middle - across), edge(middle + across)};
     }
 
 private:
@@ -100,7 +103,7 @@ private:
 {
     const Ramp ramp(box);
     const Coverage coverage(box);
-    const PixelBox inside = box.toLocal.upright() ? area.cut(coverage.inside()) : PixelBox{};
+    const bool isUpright = box.toLocal.upright();
     const float toHeight = 0.5f / box.half.y;
     for (int y = area.top; y < area.bottom; ++y) {
         const auto color = [&](int x) { return ramp.at(coverage.local(x, y).y * toHeight + 0.5f, x, y); };
@@ -110,15 +113,13 @@ private:
                 return any(part > 0) ? over(below, scaled(color(x), part)) : below;
             });
         };
-        if (inside.left >= inside.right || y < inside.top || y >= inside.bottom) {
-            paintEdge(area.left, area.right);
-            continue;
-        }
-        paintEdge(area.left, inside.left);
-        if (box.kind != PaintCommand::Kind::Ring)
-            changeRow(target.row(y), inside.left, inside.right,
-                      [all = color(inside.left)](int, Pixels below) { return over(below, all); });
-        paintEdge(inside.right, area.right);
+        const auto [first, end] = isUpright ? coverage.inside(y) : std::pair<int, int>();
+        const int from = std::clamp(first, area.left, area.right), to = std::clamp(end, from, area.right);
+        paintEdge(area.left, from);
+        if (box.kind != PaintCommand::Kind::Ring && from < to)
+            changeRow(target.row(y), from, to,
+                      [all = color(from)](int, Pixels below) { return over(below, all); });
+        paintEdge(to, area.right);
     }
 }
 
@@ -268,8 +269,8 @@ bool isEnlarged(const Affine &toSource)
     return toSource.upright() && toSource.xx > 0 && toSource.xx < 0.99f;
 }
 
-// Between two pixels the way goes by quarters: each is the mean of four, some of them the first of the two and
-// some the second. That is far quicker than to mix them by exact parts.
+// Between two pixels the way goes by quarters: each is the mean of four, some of them the first of the two
+// and some the second. That is far quicker than to mix them by exact parts.
 template<class Four> Pixels meanOf(Four four)
 {
     return average(average(four(0), four(1)), average(four(2), four(3)));

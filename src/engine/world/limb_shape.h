@@ -38,8 +38,6 @@ public:
         const Floats k0 =
             body * dot(from, from) + onAxis * (2 * taper - onAxis) - along.squared() * radiusA * radiusA;
         const Floats h = k1 * k1 - k0 * k2;
-        if (!any(h >= 0))
-            return {h >= 0, h, d};
         const Floats way = -(root(h) + k1) / k2, place = onAxis - taper + way * toAlong;
         const Ints onBody = (place > 0) & (place < body), nearA = place <= 0;
         const Hit side{h >= 0, way + a.z, follow(from, d, way) * (Floats{} + body) - along * place};

@@ -39,8 +39,6 @@ public:
         const auto hit = form == Sight::Lump::Ball  ? meetBall(from, d)
                          : form == Sight::Lump::Box ? meetBox(from, d)
                                                     : meetRound(from, d);
-        if (!any(hit.found))
-            return hit;
         return {hit.found, hit.depth + center.z,
                 toX * hit.normal.x + toY * hit.normal.y + toZ * hit.normal.z};
     }
@@ -52,8 +50,6 @@ private:
     static LimbShape::Hit meetBall(Vec3s from, Vec3s d)
     {
         const Floats a = dot(d, d), b = dot(from, d), h = b * b - a * (dot(from, from) - 1);
-        if (!any(h >= 0))
-            return {h >= 0, h, d};
         const Floats way = -(b + root(h)) / a;
         return {h >= 0, way, follow(from, d, way)};
     }

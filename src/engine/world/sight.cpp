@@ -131,6 +131,7 @@ private:
         Openings &openings;
 
         size_t strip() const { return size_t(area.top / Spans::Rows); }
+        int lastGroup() const { return ((area.right + Lanes - 1) & -Lanes) - Lanes; } // others are beyond
     };
     static bool reaches(const PixelBox &box, const Part &part) { return !box.cut(part.area).empty(); }
     template<class Shape> std::vector<Placed<Shape>> place(const std::vector<Shape> &shapes) const;
@@ -143,6 +144,9 @@ private:
     template<class Run> void eachGroup(const Part &part, int y, Span span, Run run) const;
     template<class Run>
     void eachGroup(const Part &part, const PixelBox &box, const Spans &spans, Run run) const;
+    template<class See, class Look> void eachTwoGroups(const Part &part, const PixelBox &box,
+                                                       const Spans &spans, float nearest, See see,
+                                                       Look color) const;
     template<class Run> void eachOpenGroup(const Part &part, int y, Span span, Run run) const;
     template<class Run> void eachRow(const Outline &outline, const Part &part, Run run) const;
 
@@ -291,9 +295,8 @@ Row Painting::rowOf(const Part &part, int y) const
 template<class Run> void Painting::eachGroup(const Part &part, int y, Span span, Run run) const
 {
     const Row row = rowOf(part, y);
-    const int last = ((part.area.right + Lanes - 1) & -Lanes) - Lanes; // beyond it others may be at work
     for (int x = span.first; x < span.end; x += Lanes)
-        run(row.group(std::min(x, last), x, span.end));
+        run(row.group(std::min(x, part.lastGroup()), x, span.end));
 }
 
 template<class Run>
@@ -301,6 +304,40 @@ void Painting::eachGroup(const Part &part, const PixelBox &box, const Spans &spa
 {
     for (int y = std::max(box.top, part.area.top); y < std::min(box.bottom, part.area.bottom); ++y)
         eachGroup(part, y, spans[y - part.area.top], run);
+}
+
+// For a shape that begins at `nearest`. `see` finds what a group shows of it, `color` how that looks; what
+// has a depth hides what is behind it. Two rows go together: a processor that waits for the roots and
+// quotients of one works on the other.
+template<class See, class Look> void Painting::eachTwoGroups(const Part &part, const PixelBox &box,
+                                                             const Spans &spans, float nearest, See see,
+                                                             Look color) const
+{
+    const auto put = [](const Group &group, const auto &seen, Vec3s rgb) {
+        if constexpr (requires { seen.depth; })
+            group.paint(seen.found, rgb, seen.depth);
+        else
+            group.paint(seen.found, rgb);
+    };
+    const int top = part.area.top, end = std::min(box.bottom, part.area.bottom);
+    for (int y = std::max(box.top, top); y < end; y += 2) {
+        const int next = std::min(y + 1, end - 1);
+        const Span upper = spans[y - top], lower = next > y ? spans[next - top] : Span{},
+                   both = upper.with(lower);
+        const Row first = rowOf(part, y), second = rowOf(part, next);
+        for (int x = both.first; x < both.end; x += Lanes) {
+            const int at = std::min(x, part.lastGroup());
+            const Group one = first.group(at, std::max(x, upper.first), upper.end),
+                        other = second.group(at, std::max(x, lower.first), lower.end);
+            if (!any((one.depth() > nearest) | (other.depth() > nearest)))
+                continue;
+            const auto ofOne = see(one), ofOther = see(other);
+            if (!any(ofOne.found | ofOther.found))
+                continue;
+            const Vec3s rgb = color(one, ofOne), rgbOther = color(other, ofOther);
+            put(one, ofOne, rgb), put(other, ofOther, rgbOther);
+        }
+    }
 }
 
 // `run` tells whether something farther may still be seen in the group.
@@ -370,14 +407,12 @@ template<bool inStudio, class Body>
     const Vec3 toSunny = tones.sunny - tones.shady, view = round.view;
     const float lit = 1 - clamp(surface.glow, 0, 1), rim = 0.43f * lit, dim = 0.18f * lit * lit;
     const Vec3 between = normalized(toSun - view), toLight = toSun * 1.6f, toSky = up * dim;
-    const float nearest = shape.nearest();
-    eachGroup(part, round.box, round.hull.within(part.area), [&](const Group &group) {
-        if (!any(group.depth() > nearest))
-            return;
-        const auto hit = shape.meet(group.ray);
-        const Ints seen = hit.found & group.counts & (hit.depth < group.depth()) & isThere(surface, group);
-        if (!any(seen))
-            return;
+    const auto see = [&](const Group &group) {
+        auto hit = shape.meet(group.ray);
+        hit.found &= group.counts & (hit.depth < group.depth()) & isThere(surface, group);
+        return hit;
+    };
+    const auto color = [&](const Group &, const LimbShape::Hit &hit) {
         const Vec3s normal = hit.normal * inverseRoot(dot(hit.normal, hit.normal));
         const Floats light = held(dot(normal, toLight) + 0.25f, 0, 1);
         const Floats sky = dot(normal, toSky) + (1 - dim);
@@ -397,8 +432,9 @@ template<bool inStudio, class Body>
             const Floats g2 = glint * glint, g8 = g2 * g2 * g2 * g2;
             rgb = mixed(rgb, every({255, 255, 255}), g8 * g8 * (surface.shine * 0.8f));
         }
-        group.paint(seen, inFog(rgb, hit.depth), hit.depth);
-    });
+        return inFog(rgb, hit.depth);
+    };
+    eachTwoGroups(part, round.box, round.hull.within(part.area), shape.nearest(), see, color);
 }
 
 // Over what hides a beacon, but not over its own parts: those are nearer than `Thickness`. What has been
@@ -661,9 +697,11 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
     const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
     const float beyond = streak.isLink ? widthA * 0.04f / std::sqrt(squared) : 1e9f; // its ends, in lengths
     const float nearest = std::min(streak.a.z, streak.b.z);
-    const auto paint = [&](const Group &group) {
-        if (!any(group.depth() > nearest))
-            return;
+    struct Seen {
+        Ints found;
+        Floats way, near;
+    };
+    const auto see = [&](const Group &group) {
         const Floats fromX = toFloats(Lane + group.x) + (0.5f - a.x);
         const float fromY = float(group.y) + 0.5f - a.y;
         const Floats reached = fromX * toWay.x + fromY * toWay.y, way = held(reached, 0, 1);
@@ -671,20 +709,20 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
                      width = way * (widthB - widthA) + widthA;
         const Floats out = (dx * dx + dy * dy) / (width * width),
                      depth = way * (streak.b.z - streak.a.z) + streak.a.z;
-        const Ints seen =
-            group.counts & (out < 1) & (reached > -beyond) & (reached < 1 + beyond) & (depth < group.depth());
-        if (!any(seen))
-            return;
-        const Floats near = (1 - out) * (1 - out);
+        const Ints ends = (reached > -beyond) & (reached < 1 + beyond);
+        return Seen{group.counts & (out < 1) & ends & (depth < group.depth()), way, (1 - out) * (1 - out)};
+    };
+    const auto color = [&](const Group &group, const Seen &seen) {
+        const auto &[found, way, near] = seen;
         const Floats strength = held(near * (way * (alphaB - alphaA) + alphaA) * 1.4f, 0, 1);
         // White hot in its middle.
         const Vec3s rgb = mixed(mixed(every(colorA), every(colorB), way), every({255, 255, 255}),
                                 near * near * near * 0.9f);
-        group.paint(seen, mixed(group.rgb(), rgb, strength));
+        return mixed(group.rgb(), rgb, strength);
     };
     const auto outline = streak.isLink ? aroundLink(a, a + along, widthA, widthB, beyond)
                                        : aroundStreak(a, a + along, widthA, widthB);
-    eachGroup(part, box, Spans(part.area, outline), paint);
+    eachTwoGroups(part, box, Spans(part.area, outline), nearest, see, color);
 }
 
 template<bool inStudio> void Painting::paintRounds(const Part &part) const

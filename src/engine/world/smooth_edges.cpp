@@ -54,19 +54,19 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
         return anyLevel ? (isLevel ? pair(far, width) : upright) : upright;
     };
     const Brights both = bothSides(0), there = both - here;
-    const auto follow = [&](int way) {
-        constexpr int Farthest = EdgeReach - 2;
-        Brights distance{}, end{}, goesOn = isEdge;
-        for (int far = way; std::abs(far) <= Farthest && any(Ints(goesOn) != 0); far += way) {
-            const Brights further = bothSides(far) - both;
-            end = goesOn ? further : end;
-            distance -= goesOn;
-            goesOn &= magnitude(end) * 2 < contrast;
-        }
-        return std::pair(distance, end);
+    // Both ways at once, which takes little longer than one of them.
+    constexpr int Farthest = EdgeReach - 2;
+    Brights back{}, backEnd{}, forth{}, forthEnd{}, goesBack = isEdge, goesForth = isEdge;
+    const auto follow = [&](int far, Brights &distance, Brights &end, Brights &goesOn) {
+        const Brights further = bothSides(far) - both;
+        end = goesOn ? further : end;
+        distance -= goesOn;
+        goesOn &= magnitude(end) * 2 < contrast;
     };
-    const auto [back, backEnd] = follow(-1);
-    const auto [forth, forthEnd] = follow(1);
+    for (int far = 1; far <= Farthest && any(Ints(goesBack | goesForth) != 0); ++far) {
+        follow(-far, back, backEnd, goesBack);
+        follow(far, forth, forthEnd, goesForth);
+    }
     const Brights nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
     const Brights stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
     // 128 - (256 * nearer - 128) / (back + forth), of numbers up to 16

@@ -1,10 +1,19 @@
 #pragma once
 #include "engine/draw/lanes.h"
 #include "engine/world/projection.h"
+#include <algorithm>
 
 // The pixels of a row from `first` up to `end`.
 struct Span {
     int first, end;
+
+    bool empty() const { return first >= end; }
+    Span with(Span other) const // an empty one adds nothing
+    {
+        if (empty() || other.empty())
+            return empty() ? other : *this;
+        return {std::min(first, other.first), std::max(end, other.end)};
+    }
 };
 
 // For the rows of a part of a picture, what of them a shape may fill.
