@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
@@ -30,17 +29,6 @@ RANK_TYPE rankingAt(int banner, int tab)
     constexpr RANK_TYPE firstOfBanner[] = {RANK_TYPE::pvp_1v1, RANK_TYPE::fighting_power,
                                            RANK_TYPE::diamond_sum};
     return RANK_TYPE(int(firstOfBanner[banner]) + tab);
-}
-
-// Until the player fights in the arena, the service has not heard of these.
-int ownScore(RANK_TYPE type, const MyInfo &told)
-{
-    const auto powerOf = [](const auto &hero) { return hero ? hero->CurrentPower() : 0; };
-    if (type == RANK_TYPE::fighting_power)
-        return std::max(told.score, LineUp::GetTotalPower());
-    if (type == RANK_TYPE::role_highest_fighting_power)
-        return std::max(told.score, powerOf(std::ranges::max(LineUp::ToPlayRole, {}, powerOf)));
-    return told.score;
 }
 
 std::string listedScore(RANK_TYPE type, int score)
@@ -104,22 +92,20 @@ void RankPanelManager::refresh()
             text(wordsOf(rankingAt(leftBannerButton->chosen(), tab)).title));
     showDots();
 
-    rankInfoParent->fill<PVPPlayerInfo>(ranking.ranking_info,
-                                        [&](PVPPlayerInfo &row, const UserData &user, int i) {
-                                            showRow(row, user, i + 1);
-                                            if (size_t(i) >= ranking.role_info.size())
-                                                return;
-                                            const Role_Info &best = ranking.role_info[size_t(i)];
-                                            row.showHeroes({best});
-                                            if (const auto hero = HeroRows::FindRoleNotClone(best.roleId))
-                                                row.Detail->set(hero->LRoleName());
-                                        });
+    rankInfoParent->fill<PVPPlayerInfo>(
+        ranking.ranking_info, [&](PVPPlayerInfo &row, const UserData &user, int i) {
+            showRow(row, user, i + 1);
+            if (size_t(i) >= ranking.role_info.size())
+                return;
+            const Role_Info &best = ranking.role_info[size_t(i)];
+            row.showHeroes({best});
+            if (const auto hero = HeroRows::FindRoleNotClone(best.roleId))
+                row.Detail->set(hero->LRoleName() + "  " + pvp::levelText(best.roleLevel));
+        });
 
     const MyInfo &mine = ranking.myRank;
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
-    UserData own = PVPDataManager::ownEntry({}, mine);
-    own.score = ownScore(rankType(), mine);
-    showRow(*myInfo, own, isListed ? mine.rank : 0);
+    showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
 

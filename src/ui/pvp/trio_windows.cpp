@@ -216,7 +216,6 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
-    object().find("Foot/record")->setActive(run.total > 0);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

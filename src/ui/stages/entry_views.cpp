@@ -21,25 +21,26 @@ static std::string perksNow()
     return text("entry_vip", vip, DataManager::vipAddtionInfoXml[size_t(vip)]->LNow());
 }
 
-// What the next level adds stands between the marks.
-static std::string perksNext(std::string_view open, std::string_view close)
+static std::string perksNext(const std::string &colorOfWhatIsNew)
 {
     const int vip = VipTowerSys::VipLevel();
     std::string words;
     for (const char letter : DataManager::vipAddtionInfoXml[size_t(vip)]->LNext())
-        words += letter == '[' ? open : letter == ']' ? close : std::string_view(&letter, 1);
+        words += letter == '['   ? "<color=" + colorOfWhatIsNew + ">"
+                 : letter == ']' ? "</color>"
+                                 : std::string(1, letter);
     return vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "";
 }
 
 void showVipPerks(Text &now, Text &next)
 {
     now.set(perksNow());
-    next.set(perksNext("<color=#7FFF00>", "</color>"));
+    next.set(perksNext("#7FFF00"));
 }
 
 std::string vipPerks()
 {
-    return perksNow() + '\n' + perksNext("", "");
+    return perksNow() + '\n' + perksNext("#2F7D1F");
 }
 
 bool showPowers(int recommended, FactLine &ownPower, FactLine &stagePower)

@@ -8,7 +8,7 @@ inline constexpr float EnergyMoveSpeed = 0.5f;
 
 std::string leaderSkillOf(const TeamRules::Team &team); // empty without a leader
 void showVipPerks(Text &now, Text &next);               // of the player's level, and of the one after it
-std::string vipPerks();                                 // the same as one text
+std::string vipPerks();                                 // the same as one text, for paper
 
 bool showPowers(int recommended, FactLine &ownPower, FactLine &stagePower); // false: the team is far too weak
 Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile

@@ -160,7 +160,6 @@ void SweepResultsManager::sweepWhatIsOwed()
 
 void SweepResultsManager::_OnEnable()
 {
-    isParted = false;
     refresh();
     if (kind == SweepKind::Ten)
         start(run());
@@ -181,11 +180,8 @@ void SweepResultsManager::refresh()
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 
-    runs->object().parent()->setActive(isRun);
-    runs->set(isParted ? text("sweep_sum") : text("sweep_runs", loot.size()));
-    SweepOneParents->object().setActive(!isParted);
     SweepOneParents->show(isRun ? sumOf(loot) : loot.empty() ? Loot() : loot.back());
-    SweepTenPatents->setVisible(isParted);
+    SweepTenPatents->setVisible(isRun);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
         row.show(loot[size_t(index)]);

@@ -39,8 +39,8 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave, or the sum of a run, which a button parts into rows. The run lasts only while the
-// player sees it.
+// Shows what a sweep gave, or a run of them row by row, with their sum. The run lasts only while the player
+// sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what
@@ -54,9 +54,8 @@ public:
     Ref<SweepRow> SweepOneParents;
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
-    Ref<Text> runs;
     Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
-    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, runs, LoadMask,
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask,
            sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;
@@ -64,13 +63,10 @@ public:
     void ClickOneSweep() { again(SweepKind::One); }
     void ClickTenSweep() { again(SweepKind::Ten); }
     void ClickClose() { HidePanelSelf(); }
-    void ClickRuns() { isParted = !isParted, refresh(); }
-    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ClickRuns)
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
 
 private:
     void refresh();
     void again(SweepKind wanted);
     Routine run();
-
-    bool isParted = false; // into the single sweeps of a run
 };
