@@ -43,8 +43,8 @@ elseif(CHECKED)
     add_compile_options(-w -g1 -fsanitize=address,undefined -fsanitize-trap=undefined -fno-sanitize=vptr,function
                         -fsanitize-address-use-after-return=never)
     add_link_options(-fsanitize=address)
-    # The tests play for longer than a build takes. Without inlining, a third of the game's own time went into calls
-    # of the standard library.
+    # The tests play for longer than a build takes. Without inlining, half of the game's own time went into calls of
+    # the standard library.
     set(engine_options -O1 -finline-functions)
     set(game_options ${engine_options})
 else()

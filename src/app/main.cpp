@@ -87,8 +87,8 @@ static void readAhead()
 {
     Mistakes::watch(); // a run tells of those that come to light before it
     readTables(TableFile::all());
-    for (const char *path :
-         {"scenes/UIScene", "scenes/0-0", "windows/Cover", "windows/MainPanel", "windows/HerosPanel"})
+    for (const char *path : {"scenes/first", "scenes/start", "scenes/UIScene", "scenes/0-0", "windows/Cover",
+                             "windows/MainPanel", "windows/HerosPanel"})
         Resources::keep(path);
 }
 
@@ -191,8 +191,11 @@ int main(int count, char **arguments)
     }
     if (options->listWindows)
         return std::fputs(workshop::listOfWindows().c_str(), stdout) < 0;
-    if (!options->steps.empty())
-        return playStepsFile(*options) ? 0 : 1;
+    if (!options->steps.empty()) {
+        const bool played = playStepsFile(*options);
+        std::fflush(nullptr);
+        _exit(played ? 0 : 1); // without tidying up what was read ahead
+    }
     const bool done = playAndSave(*options);
     if (done && stand_in::Android::isToStartAgain)
         startAgain(startedIn, arguments);
