@@ -203,7 +203,7 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
     itemNameText->set(GoodsLook::of(goods.Type).name);
-    itemNumText->set(goods.Num > 1 ? text("medal_amount", goods.Num) : "");
+    itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 
 void MedalBonusShow_Window::shown()

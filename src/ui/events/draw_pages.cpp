@@ -437,8 +437,8 @@ private:
         shelf = showData();
         listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
-            card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods},
-                      limit ? text("vmpr_9") + toText(std::max(0, limit - ware.bought)) : "");
+            const std::string left = toText(std::max(0, limit - ware.bought)) + " / " + toText(limit);
+            card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods}, limit ? text("vmpr_9") + left : "");
             ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);

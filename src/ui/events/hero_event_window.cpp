@@ -224,9 +224,11 @@ private:
         std::vector<int> thresholds;
         for (const auto &reward : DataManager::HeroTaskRewardDatas)
             thresholds.push_back(reward->PointNeed);
-        PointSlider->showPart(partOfSteps(thresholds, CompletePoint()));
+        std::vector<int> steps = thresholds; // on to all points that there are
+        steps.push_back(AllPoint());
+        PointSlider->showPart(partOfSteps(steps, CompletePoint()));
         PointSlider->fillMarks<ItemCell>(
-            evenSteps(thresholds.size()), int(thresholds.size()), [](ItemCell &cell, int mark) {
+            evenSteps(thresholds.size()), int(steps.size()), [](ItemCell &cell, int mark) {
                 const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
                 cell.show(reward.Item, reward.Number);
                 cell.setTag(toText(reward.PointNeed));

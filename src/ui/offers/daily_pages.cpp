@@ -29,28 +29,13 @@ void DayChargingManager::RefreshUI()
     const auto next =
         std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
     const int goal = next == std::end(awardArray) ? std::rbegin(awardArray)->needPay : next->needPay;
-    progress->showPart(float(paid) / float(goal), text("day_charge_so_far", std::min(paid, goal), goal));
-    int due = 0;
-    for (int index = 0; index < int(std::size(awardArray)); ++index)
-        due += isReached(index) && !isClaimed(index);
-    All->setActive(due > 1);
+    progress->showPart(float(paid) / float(goal), text("day_charge_so_far", paid, goal));
 }
 
 void DayChargingManager::BtnOfGetAward(int index)
 {
     if (claim(index))
         GainedGoods::SetGetWindowUI(awardArray[index].item, awardArray[index].count, 1);
-    RefreshUI();
-}
-
-void DayChargingManager::BtnOfGetAll()
-{
-    std::vector<GoodsInfo> won;
-    for (int index = 0; index < int(std::size(awardArray)); ++index)
-        if (claim(index))
-            won.push_back({awardArray[index].item, awardArray[index].count});
-    if (!won.empty())
-        GainedGoods::SetGetWindowUI(won);
     RefreshUI();
 }
 

@@ -9,14 +9,12 @@ public:
     Ref<Countdown> remainDay;
     Ref<CellList> awards;
     Ref<ProgressBar> progress; // to the next one
-    Ref<Object> All;
-    FIELDS(remainDay, awards, progress, All)
+    FIELDS(remainDay, awards, progress)
 
     void shown() override;
     void BtnOfGetAward(int index);
-    void BtnOfGetAll();
     void BtnOfCharge();
-    OPERATIONS(BtnOfGetAward, BtnOfGetAll, BtnOfCharge)
+    OPERATIONS(BtnOfGetAward, BtnOfCharge)
 
 private:
     void RefreshUI();
