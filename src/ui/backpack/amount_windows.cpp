@@ -66,7 +66,7 @@ void FragmentSwap::refresh()
     taken->show(role->DebrisID);
     taken->count->set("+" + toText(amount->value()));
     const int needed = HeroSteps::fragmentsToAdvance(*role);
-    toStar->object().setActive(needed > 0);
+    toStar->object().parent()->setActive(needed > 0);
     toStar->show(ItemsManager::Instances().GetItems(role->DebrisID) + amount->value(), needed);
 }
 

@@ -136,8 +136,6 @@ void HomeAdvance_Window::Refresh()
     priceCount->show(
         text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
         TextFormatUtil::SetLikeGoldText(ItemsManager::Instances().GetItems(cost->PriceType), cost->Price));
-    // What is enough is told by the button alone.
-    priceCount->setVisible(ItemsManager::Instances().GetItems(cost->PriceType) < cost->Price);
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)

@@ -152,7 +152,6 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     showComplete->setActive(isCleared);
     Next->setActive(nextMission().has_value());
     Onward->setActive(isAway && nextMission());
-    Action->setActive(!isAway || !nextMission());
     setReady(*Action, isReady);
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
@@ -162,9 +161,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     way->showPart(1 - float(left) / float(row.Time * 60));
     experience->set(row.AwardExp);
-    const MissionWords &words = missionWords[int(record.state)];
-    currentStatusTxt->set(words.status ? text(words.status) : "");
-    actionWord->set(text(words.button));
+    currentStatusTxt->set(text(missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
         cell.object().setActive(isOpen || id);
         if (isOpen && !crew[size_t(place)])

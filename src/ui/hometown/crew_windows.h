@@ -43,11 +43,11 @@ public:
     Ref<OfferBanner> banner;
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
-    Ref<Text> currentStatusTxt, actionWord, timeLeft, todayRemianTime;
+    Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
     Ref<Object> Action, Onward, details, picker, voyage, crewRow, showComplete, Next;
     FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way,
-           currentStatusTxt, actionWord, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage,
-           crewRow, showComplete, Next)
+           currentStatusTxt, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage, crewRow,
+           showComplete, Next)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);

@@ -167,7 +167,7 @@ void HomeSFUnit::Refresh()
     const TaskReward &record = home().GetBuildSFReward();
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     const bool isCold = !record.isStarted() && !record.isFull;
-    showMade(record);
+    showMadeGoods(*results, record);
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
@@ -180,23 +180,6 @@ void HomeSFUnit::Refresh()
     btnStart->setActive(isCold);
     btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
-}
-
-void HomeSFUnit::showMade(const TaskReward &made)
-{
-    std::vector<std::pair<int, int>> heaps; // an item, and how many of it
-    std::string each;
-    for (size_t run = 0; run < made.itemId.size(); ++run) {
-        const int item = made.itemId[run], count = made.itemNum.at(run);
-        if (item == 0)
-            continue;
-        const auto heap = std::ranges::find(heaps, item, &std::pair<int, int>::first);
-        heap == heaps.end() ? void(heaps.emplace_back(item, count)) : void(heap->second += count);
-        each += (each.empty() ? "" : " + ") + toText(count);
-    }
-    results->fill<ItemCell>(
-        heaps, [](ItemCell &cell, const std::pair<int, int> &heap) { cell.show(heap.first, heap.second); });
-    runs->set(each);
 }
 
 void HomeSFUnit::BtnOfStartPower()

@@ -7,7 +7,6 @@ class Button;
 class Image;
 struct AirPortTask;
 struct BuildCore;
-struct TaskReward;
 
 class HomeCCUnit final : public Component {
 public:
@@ -39,22 +38,18 @@ private:
 class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
-    Ref<CellList> results; // what several runs made lies on one heap
-    Ref<Text> runs;        // and this tells what each has brought
+    Ref<CellList> results;
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Object> btnStart;
     Ref<Button> btnReward;
-    FIELDS(slider, results, runs, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
     void BtnOfGetReward();
     void BtnOfSpeedUpWorking(); // for developers
     OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
-
-private:
-    void showMade(const TaskReward &made);
 };
 
 // A slot of the core cabin.

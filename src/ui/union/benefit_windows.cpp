@@ -159,9 +159,8 @@ public:
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
         Name->set(HubDisplays::GetItmeName(offer.itemid));
-        const int inAll = UnionShop::FindShopItemByID(offer.id).value_or(offer).limit;
-        limit->set(offer.limit == inAll ? text("union_stock_whole", inAll)
-                                        : text("union_stock", offer.limit, inAll));
+        limit->set(
+            text("union_stock", offer.limit, UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
     }
 };
