@@ -29,7 +29,6 @@ static constexpr Way ways[] = {
 // Nothing leads to these, unless an event has entered its way; the player is told why.
 static constexpr std::pair<int, const char *> withoutWay[] = {
     {28, "kqe_290"},
-    {2208, "vmpr_65"},
     {2207, "vmpr_65"},
 };
 

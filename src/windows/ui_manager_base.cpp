@@ -114,6 +114,8 @@ void UIManagerBase::present(PanelName name, Object &window, bool Open, bool open
     if (isPopUp(name))
         raiseMask(window, openMask);
     window.setActive(Open);
+    if (isPopUp(name) && name != PanelName::ImprovePower_Window)
+        showTopmost();
     if (Open)
         playMusicOf(name);
 }
@@ -151,7 +153,6 @@ void UIManagerBase::raiseMask(Object &popUp, bool visible)
     layer.Layer = canvas.sortingOrder() + 1;
     layer.SetLayer();
     mask->setActive(visible);
-    showTopmost();
 }
 
 // What lies below the mask is not seen: a window over a window over a window is hard to read. The notice of

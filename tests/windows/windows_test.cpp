@@ -326,7 +326,9 @@ TEST_F(Windows, nobodyWaitsForEver)
     Time::scale = 0;
     manager->OpenPanel(PanelName::HerosPanel);
     manager->OpenPanel(PanelName::TeamPanel);
+    const Image &veil = Scene::find("PopUpRoot/mask")->add<Image>();
     manager->OpenPanel(PanelName::Waitting_Window);
+    EXPECT_LT(veil.alpha(), 1);
     Loop::frame(15);
     EXPECT_TRUE(isShown(PanelName::Waitting_Window));
     EXPECT_FALSE(HubState::isCanReturn);
