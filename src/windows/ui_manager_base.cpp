@@ -169,7 +169,7 @@ void UIManagerBase::showTopmost()
     // A wait is short, and has nothing to be read.
     const Object *wait = find(PanelName::Waitting_Window);
     if (const auto image = mask->get<Image>())
-        image->setAlpha(wait && wait->isActive() ? 0.6f : 1);
+        image->setAlpha(wait && wait->isActive() ? 0.35f : 1);
 }
 
 void UIManagerBase::HidePanel(PanelName name)

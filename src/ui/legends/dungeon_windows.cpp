@@ -76,17 +76,22 @@ void DungeonWindow::RefreshUI()
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
             card.enter->means = size_t(index) == next ? GoldButton::Best : GoldButton::Enough;
+            card.fits->setActive(size_t(index) == next);
             showFinds(*card.finds, finds[size_t(index)]);
+            card.finds->object().setLocalScale(Vec3::One * (0.8f + 0.2f * float(index))); // so the prize grows
         });
     view.wares->fill<DungeonWare>(vshopCells,
                                   [this](DungeonWare &ware, const VelloraShopCard &card, int index) {
                                       const bool leads = index == 0; // with the host's fragments
                                       ware.object().getOrAdd<LayoutElement>().flexible.x = leads ? 1.8f : 1;
                                       ware.CellSprite->object().getOrAdd<LayoutElement>().preferred =
-                                          leads ? Vec2{180, 180} : Vec2{112, 112};
+                                          leads ? Vec2{190, 190} : Vec2{126, 126};
                                       ware.CellSprite->show(card.id, card.num);
                                       ware.CellName->set(GoodsLook::of(card.id).name);
                                       ware.CellPrice->show(dungeon.coin, card.cellPriceNum);
+                                      GoldButton &buy = *ware.object().find("CellPrice")->get<GoldButton>();
+                                      if (leads && buy.means != GoldButton::Short)
+                                          buy.means = GoldButton::Best;
                                   });
 }
 

@@ -12,7 +12,8 @@ public:
     Ref<Stars> stars;
     Ref<CellList> finds;
     Ref<GoldButton> enter;
-    FIELDS(boss, levelName, remainTimes, stars, finds, enter)
+    Ref<Object> fits;
+    FIELDS(boss, levelName, remainTimes, stars, finds, enter, fits)
 };
 
 class DungeonWare final : public Component {
@@ -30,7 +31,7 @@ public:
 
     void RefreshUI();
     void ButtonOfEnterBattle(int index);
-    void ButtonOfShop() { view.VShop->setActive(true); }
+    void ButtonOfShop() { view.VShop->setActive(true), RefreshUI(); }
     void ButtonOfCloseShop() { view.VShop->setActive(false); }
     void ButtonOfBuy(int index);
     void ReturnButton();

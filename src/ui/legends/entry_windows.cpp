@@ -111,8 +111,7 @@ void ActivityTamsivar::BtnOfExit()
 void ForlanActivityWindow::_OnEnable()
 {
     lockShow->setActive(!Legends::isForlanInReach());
-    lockShow->find("Caption")->get<Text>()->set(
-        text("forlan_level", PlayerDataManager::Instance().Player.Level, Legends::forlansLevel));
+    way->show(PlayerDataManager::Instance().Player.Level, Legends::forlansLevel);
     unlockShow->setActive(Legends::isForlanInReach());
 }
 

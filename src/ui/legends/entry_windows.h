@@ -82,5 +82,6 @@ public:
     OPERATIONS(BtnOfOpen, BtnOfExit)
 
     Ref<Object> lockShow, unlockShow;
-    FIELDS(lockShow, unlockShow)
+    Ref<ProgressBar> way; // to the level that opens it
+    FIELDS(lockShow, unlockShow, way)
 };

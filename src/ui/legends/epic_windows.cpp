@@ -1,6 +1,7 @@
 #include "ui/legends/epic_windows.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/canvas.h"
+#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
@@ -60,6 +61,10 @@ void EpicMissionWindow::refresh()
     view.missionPanel->setActive(!chain.allComplete());
     view.completePanel->setActive(chain.allComplete());
     showGains();
+    if (chain.allComplete()) {
+        view.stand->model()->getOrAdd<Animator>().play("Win");
+        view.stand->model()->setLocalScale(Vec3::One * 0.88f); // room for what he raises
+    }
 
     const int position = chain.progress().position;
     view.missionList->fill<MissionChild>(chain.missions(),

@@ -213,7 +213,7 @@ void ForlanCapsuleMapPanel::_OnEnable()
         else
             entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
-        entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0, 4);
+        entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0);
         std::vector<int> forms; // that it is a part of
         for (const auto &[id, fusion] : DataManager::capsuleInfo)
             if (std::ranges::count(fusion->CapsuleId, capsule->ItemID))
@@ -234,10 +234,13 @@ void ForlanFinalGiftPanel::RefreshUI()
 {
     card->Picture->hide();
     card->Figures->fill<ModelStand>(1, [](ModelStand &stand, int) { showOnStand(stand, finalForm); });
-    card->showGoods({{finalForm, 1, CapsuleForm::mostStars}, finalGiftsPyrelle});
+    const HeroData &form = *DataManager::Roles.at(finalForm);
+    card->showGoods({{finalForm, 1}, finalGiftsPyrelle});
+    card->Wares->cell<ItemCell>(0).show(
+        {form.RoleIcon, form.LBackIcon(), form.Rarity, CapsuleForm::mostStars});
     card->Price->set(PayManager::priceOf(payItem));
     card->setSold(MPlayerPrefs::GetInt(Forlan_Final_Gift));
-    showSkills(*skills, *DataManager::Roles.at(finalForm));
+    showSkills(*skills, form, 3);
 }
 
 void ForlanFinalGiftPanel::BtnOfPurchaseGift()

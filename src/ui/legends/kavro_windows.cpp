@@ -230,6 +230,13 @@ void KavRoEnterLevelPanel::refresh()
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
     picker->show(beselectRoleList.heroes(), freshHeroes());
+
+    int power = 0;
+    for (const auto &hero : beselectRoleList.heroes())
+        power += hero ? hero->CurrentPower() : 0;
+    teamPower->set(power);
+    teamPower->Value->setColor(power < mapData->power ? Theme::Bad : Theme::Good);
+    advised->set(mapData->power);
 }
 
 void KavRoEnterLevelPanel::BtnOfFight()

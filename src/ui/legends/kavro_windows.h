@@ -112,7 +112,8 @@ public:
     Ref<Text> levelName, remainNum;
     Ref<CellList> dropItems;
     Ref<Cost> output, price;
-    FIELDS(picker, foe, levelName, remainNum, dropItems, output, price)
+    Ref<FactLine> teamPower, advised;
+    FIELDS(picker, foe, levelName, remainNum, dropItems, output, price, teamPower, advised)
 
 private:
     void refresh();

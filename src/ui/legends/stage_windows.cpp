@@ -94,7 +94,9 @@ void LegendReadyWindow::RefreshUI()
         cell.setVisible(hero != nullptr);
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    view.tooWeak->setActive(!showPowers(mapData->power, *view.ownPower, *view.stagePower));
+    const bool isTooWeak = !showPowers(mapData->power, *view.ownPower, *view.stagePower);
+    view.tooWeak->setActive(isTooWeak);
+    view.Team->means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

@@ -152,6 +152,8 @@ void PVPEndPanelManager::showPoints()
     TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
     GetScore->set(sign + toText(ArenaDuel::score));
     GetScore->setColor(isWin ? Theme::Good : Theme::Bad);
+    GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice
+    comfort->setActive(!isWin);
     grade->setSprite(HubDisplays::RankSign(OpponentChoice::myRankInfo.level));
     const int streak = isWin ? ArenaDuel::winStreakScoreAdd : 0;
     WinningStreakScore->set(sign + toText(streak));

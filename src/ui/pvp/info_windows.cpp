@@ -7,7 +7,6 @@
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "shell/main_menu/menu_gates.h"
-#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/pvp/duel_windows.h"
@@ -51,7 +50,6 @@ void PVPFamousManager::InitPlayerListInfo()
             continue;
         const auto leader = HeroRows::FindRoleNotClone(userInfo[place].pvpData.roleIds[0]);
         stand.show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
-        stand.object().find("Plate/Name")->get<Text>()->set(PlayerNames::titled(userInfo[place].name()));
     }
     FamousInfo->fill<PVPPlayerInfo>(userInfo, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank, HubDisplays::RankDescrib(user.level), toText(pvp::points(user.score)));
@@ -98,6 +96,7 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
     const int own = mine.level == id && mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : -1;
     RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
         row.showTier(tier, {{Currencies::Diamond, diamonds}}, tier == own ? PrizeRow::Next : PrizeRow::Ahead);
+        row.Goods->cell<ItemCell>(0).icon->setSprite("offers_diamonds" + toText(4 - tier)); // heaps that grow
     });
 
     std::vector<std::string> rules;

@@ -152,7 +152,8 @@ void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, State sta
 {
     static constexpr const char *signs[] = {"crown", "trophy", "medal", "swords"};
     Sign->show({signs[tier], "", 5 - tier});
-    show(text("pvp_tier_" + toText(tier)), goods, state);
+    const std::string place = text("pvp_tier_" + toText(tier));
+    show(state == Next ? text("pvp_tier_own", place) : place, goods, state);
 }
 
 void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &goods, State state)

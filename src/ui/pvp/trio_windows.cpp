@@ -1,6 +1,7 @@
 #include "ui/pvp/trio_windows.h"
-#include "data/clock/time_data_manager.h"
+#include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/layout.h"
 #include "engine/world/animator.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
@@ -87,12 +88,23 @@ void MultiPvpPanel::refresh()
     showAwards();
 }
 
+static std::string chestSign(int box)
+{
+    return "chest_Run" + toText(box);
+}
+
 static int winsToBestTen()
 {
     if (const int rank = TrioRun::MyRankData.rank; rank >= 1 && rank <= 10)
         return 0;
     const auto &best = MultiPVPManager::Instance().Ranklist;
     return std::max(0, (best.size() < 10 ? 1 : best.back().wins + 1) - TrioRun::MyRankData.wins);
+}
+
+static int64_t hoursToNextDay()
+{
+    constexpr int64_t hour = 3600;
+    return ((periods::nextDay() - TimeDataManager::NowTime()).total + hour - 1) / hour;
 }
 
 void MultiPvpPanel::InitMyRankInfo()
@@ -102,14 +114,14 @@ void MultiPvpPanel::InitMyRankInfo()
     today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
     ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
     Text &caption = *ready->object().find("Caption")->get<Text>();
-    caption.set(text(isDone ? "pvp_next_run" : "pvp_challenge"));
+    caption.set(isDone ? text("pvp_next_run", hoursToNextDay()) : text("pvp_challenge"));
     caption.setColor(isDone ? Theme::Text
                             : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
     goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
     weekWin->set(wins);
-    RongyaoUI->find("toBest")->get<ProgressBar>()->show(wins, wins + winsToBestTen());
+    showWayToBestTen();
     winCount->set(toText(wins) + '/' + toText(mostWins));
     rankSign->setSprite(HubDisplays::MultiRankSign(signOf(wins)));
     failImage->fill<Image>(size_t(mostLosses), [](Image &mark, int index) {
@@ -123,11 +135,24 @@ void MultiPvpPanel::InitMyRankInfo()
     MyWinSlider->fillMarks<ItemCell>(thresholds, mostWins,
                                      [&, claimed = ReadGet()](ItemCell &chest, int index) {
                                          const size_t box = size_t(index);
-                                         chest.show({"chest", "", index + 2, 0, toText(thresholds[box])});
+                                         chest.show({chestSign(index), "", index + 2, 0, toText(thresholds[box])});
                                          chest.setTicked(claimed[box]);
                                          chest.setDot(isOpened(box) && !claimed[box]);
                                          chest.setChosen(isOpened(box) && !claimed[box]);
                                      });
+}
+
+// At its end waits the captain whose place the player can win.
+void MultiPvpPanel::showWayToBestTen()
+{
+    const int wins = MyRankData.wins, goal = wins + winsToBestTen();
+    const auto &best = MultiPVPManager::Instance().Ranklist;
+    toBest->show(wins, goal);
+    toBest->fillMarks<PlayerHead>(best.empty() ? std::vector<int>() : std::vector{goal}, goal,
+                                  [&](PlayerHead &head, int) {
+                                      const auto &last = best.back().baseData;
+                                      head.show(last.icon, last.vipLevel);
+                                  });
 }
 
 std::string MultiPvpPanel::goalText() const
@@ -141,7 +166,8 @@ void MultiPvpPanel::showAwards()
     const auto next =
         std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
     chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box, int index) {
-        row.Sign->show({"chest", "", index + 2});
+        row.Sign->show({chestSign(index)});
+        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (130 + 28 * float(index));
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
                  : box.wins == next->wins    ? PrizeRow::Next
@@ -152,6 +178,7 @@ void MultiPvpPanel::showAwards()
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
         row.showTier(tier, weekendAward(tier), tier == own ? PrizeRow::Next : PrizeRow::Ahead);
     });
+    nextStep->set(goalText());
 }
 
 void MultiPvpPanel::RankInfoBtn(int i)

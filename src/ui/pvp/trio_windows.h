@@ -8,14 +8,15 @@
 // The best ten, and the player's run with its chests, or at the weekend the wins.
 class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
 public:
-    Ref<Text> RankTitle, today, weekWin, goal;
+    Ref<Text> RankTitle, today, weekWin, goal, nextStep;
     Ref<CellList> PlayerInfo, three, failImage, chestAwards, tierAwards;
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
-    Ref<ProgressBar> MyWinSlider;
+    Ref<ProgressBar> MyWinSlider, toBest;
     Ref<Image> rankSign, ready;
     Ref<FactLine> winCount;
-    FIELDS(RankTitle, today, weekWin, goal, ready, PlayerInfo, three, failImage, chestAwards, tierAwards,
-           NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, rankSign, winCount)
+    FIELDS(RankTitle, today, weekWin, goal, nextStep, ready, PlayerInfo, three, failImage, chestAwards,
+           tierAwards, NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, toBest, rankSign,
+           winCount)
 
     void _OnEnable() override;
     void _OnDisable() override { CloseDetail(), CloseAward(), CloseRongyaoAward(); }
@@ -41,6 +42,7 @@ private:
     void DealServerUserData(const std::string &reply);
     void refresh();
     void InitMyRankInfo();
+    void showWayToBestTen();
     std::string goalText() const;
     void showAwards();
 };

@@ -8,6 +8,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
+#include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -67,6 +68,7 @@ void GetGoodsWindowManager::InitWindow()
         figure.play("Win");
     }
     fitCells();
+    raiseRarest();
     landing.stop();
     landing = start(SetGetItemAnimation());
 
@@ -84,6 +86,24 @@ void GetGoodsWindowManager::fitCells()
     GoodsUIList->content->get<GridLayout>()->columns = columns;
     GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
                                                     count > columns ? twoRows : oneRow};
+}
+
+// Of many, the best few are larger.
+void GetGoodsWindowManager::raiseRarest()
+{
+    constexpr float larger = 1.16f, higher = 14;
+    constexpr size_t many = 8;
+    std::vector<int> qualities;
+    for (const GoodsInfo &goods : GoodsList)
+        qualities.push_back(GoodsLook::of(goods.Type, goods.Quality).quality);
+    const int best = qualities.empty() ? 0 : std::ranges::max(qualities);
+    const bool areFew = qualities.size() > many && std::ranges::count(qualities, best) <= 3;
+    for (size_t i = 0; i < qualities.size(); ++i) {
+        ItemCell &cell = *GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true);
+        const bool isRaised = areFew && qualities[i] == best;
+        cell.object().setLocalScale(Vec3::One * (isRaised ? larger : 1));
+        cell.rect().setAnchoredPosition({0, isRaised ? higher : 0});
+    }
 }
 
 Routine GetGoodsWindowManager::SetGetItemAnimation()

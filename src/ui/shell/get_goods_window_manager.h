@@ -29,6 +29,7 @@ public:
 private:
     void InitWindow();
     void fitCells();
+    void raiseRarest();
     Routine SetGetItemAnimation();
     void OnUIComplete(GoodsUI &cell);
     void allowClosing(bool isAllowed);

@@ -37,16 +37,13 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyPowerIcon->show(potion.ItemID, potionsHeld() - count);
     EnergyCount->setVisible(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
-    chosen->set(toText(count));
-    const int stamina = ItemsManager::Instances().GetItems(Currencies::Energy);
-    ChoiceEnergyPowerSlider->showPart(
-        remainTimes > 0 ? float(count) / float(remainTimes) : 0,
-        toText(stamina) + (count > 0 ? " > " + toText(stamina + count * potion.Value) : ""));
+    ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0, toText(count));
     ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));
 
     BtnReduce->setInteractable(count > 0);
     for (const Ref<Button> &more : {BtnAdd, BtnMax})
         more->setInteractable(count == 0 || count != potionsHeld());
+    BtnMax->object().setActive(std::min(potionsHeld(), remainTimes) > 1);
 }
 
 void UseEnergyPowerManager::ClickAddOrReduce(int step)

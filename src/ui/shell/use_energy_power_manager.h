@@ -10,10 +10,10 @@ class UseEnergyPowerManager final : public BasePanel<UseEnergyPowerManager>,
                                     public EnergyPowerArgs {
 public:
     Ref<ItemCell> EnergyPowerIcon; // with how many will be left
-    Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, chosen, about;
+    Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about;
     Ref<ProgressBar> ChoiceEnergyPowerSlider;
     Ref<Button> BtnAdd, BtnReduce, BtnMax;
-    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, chosen, about,
+    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about,
            ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax)
 
     void _OnEnable() override;

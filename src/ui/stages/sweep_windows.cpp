@@ -1,7 +1,6 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
-#include "engine/ui/gold_button.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -187,8 +186,9 @@ void SweepResultsManager::refresh()
         row.show(loot[size_t(index)]);
     });
 
-    const bool hasTickets = ItemsManager::Instances().GetItems(ticket) >= longestRun;
-    sweepTenButton->get<GoldButton>()->means = hasTickets ? GoldButton::Best : GoldButton::Short;
+    const int tickets = ItemsManager::Instances().GetItems(ticket);
+    setReady(*sweepOneButton, tickets > 0);
+    setReady(*sweepTenButton, tickets >= longestRun);
     LoadMask->setActive(IsSweepIng);
     for (const Ref<Object> &button : {sweepOneButton, sweepTenButton})
         button->setActive(kind != SweepKind::Video && !IsSweepIng);

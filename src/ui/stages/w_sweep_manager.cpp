@@ -9,6 +9,7 @@
 #include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
+#include "engine/ui/gold_button.h"
 #include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
@@ -129,7 +130,9 @@ void WSweepManager::showFinds(const MapData &record)
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
-    tooWeak->setActive(!showPowers(record.power, *ownPower, *stagePower) && !canSweep());
+    const bool isTooWeak = !showPowers(record.power, *ownPower, *stagePower) && !canSweep();
+    tooWeak->setActive(isTooWeak);
+    Replace->means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
 }
 
 void WSweepManager::showLentHero()
