@@ -58,7 +58,7 @@ static std::vector<HeroOutcome> heroesOf(const FightReport &report)
             continue;
         const int maxLevel = hero->Level >= firstBreakLevel ? lastBreakLevel : hero->MaxLevel();
         const bool survived = heroes.size() >= report.survived.size() || report.survived[heroes.size()];
-        heroes.push_back({hero, {standOf(*hero), standOf(*hero), maxLevel}, survived});
+        heroes.push_back({hero, {standOf(*hero), standOf(*hero), maxLevel, 0}, survived});
     }
     return heroes;
 }
@@ -72,6 +72,7 @@ static void JustAddExp(Victory &victory)
         HeroGrowth::AddExp(*each.hero, gained, false);
         HeroGrowth::LevelUp(*each.hero, false);
         each.exp.after = standOf(*each.hero);
+        each.exp.exp = gained;
     }
 
     const PlayerData &player = PlayerDataManager::Instance().Player;
@@ -79,6 +80,7 @@ static void JustAddExp(Victory &victory)
     victory.player.before = standOf(player);
     Grants::SetPlayData(victory.FightMapData->PlayerExp, false);
     victory.player.after = standOf(player);
+    victory.player.exp = victory.FightMapData->PlayerExp;
 }
 
 // --- Progress

@@ -16,6 +16,7 @@ struct ExpGain {
     };
     Stand before, after;
     int maxLevel = 1;
+    int exp = 0; // what the fight gave
 };
 
 struct HeroOutcome {

@@ -5,6 +5,7 @@
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/item_data_manager.h"
 #include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 WINDOW(UseAdvancedManager, UseAdvanced_Window)
@@ -13,6 +14,21 @@ static ItemDataManager::Items volumesFor(const std::shared_ptr<HeroData> &hero)
 {
     const auto fitting = hero ? ItemDataManager::Instance().ScreenPropByQuality(hero->Quality) : std::nullopt;
     return fitting.value_or(ItemDataManager::Items());
+}
+
+// Some lift a hero of any stars, the others by one.
+static std::string useOf(const ItemData &volume, const HeroData &hero)
+{
+    const int stars = HeroSteps::starsByVolume(hero, volume.ItemID);
+    return volume.NeedQuality == hero.Quality ? text("volume_from", hero.Quality, stars)
+                                              : text("volume_from_any", stars);
+}
+
+void UseAdvancedManager::_OnEnable()
+{
+    if (UseAdvancedRole)
+        showFigure(*hero, *UseAdvancedRole);
+    ChooseVolume(-1);
 }
 
 void UseAdvancedManager::ChooseVolume(int index)
@@ -24,6 +40,7 @@ void UseAdvancedManager::ChooseVolume(int index)
         BaseDebug("创建格子在更新");
     AdvancedItemUIList->fill<ItemCell>(volumes, [&](ItemCell &cell, const ItemDataManager::Item &volume) {
         cell.show(volume->ItemID, volume->Amount);
+        cell.caption->set(useOf(*volume, *UseAdvancedRole));
         cell.setChosen(volume == chosen);
     });
     chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();

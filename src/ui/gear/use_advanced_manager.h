@@ -9,11 +9,13 @@ public:
     Ref<CellList> AdvancedItemUIList;
     Ref<ItemCell> ShowAdvancedIcon;
     Ref<Text> ShowAdvancedName, ShowAdvancedDes;
+    Ref<ModelStand> hero;
     Ref<Stars> starsNow, starsNext;
     Ref<Button> ChioceAdvanced;
-    FIELDS(starsNow, starsNext, AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes, ChioceAdvanced)
+    FIELDS(hero, starsNow, starsNext, AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes,
+           ChioceAdvanced)
 
-    void _OnEnable() override { ChooseVolume(-1); }
+    void _OnEnable() override;
 
     void ChooseVolume(int index);
     void BtnChoice();

@@ -16,8 +16,8 @@ public:
     Ref<HeroBadge> badge;
     Ref<ModelStand> stand;
     Ref<ItemCell> fragments;
-    Ref<Text> Name, Consume;
-    FIELDS(badge, stand, fragments, Name, Consume)
+    Ref<Text> Name, about, Consume;
+    FIELDS(badge, stand, fragments, Name, about, Consume)
 
     void _OnEnable() override;
     void BtnOfSure();
@@ -33,7 +33,8 @@ void CallHeroPanelManager::_OnEnable()
     badge->show(*role, role->Quality);
     stand->show(HubDisplays::GetRoleModel(role->RoleModel));
     Name->set(role->LRoleName());
-    fragments->showNeed(role->DebrisID, need);
+    about->set(role->LDescribe());
+    fragments->show(role->DebrisID);
     Consume->set(HeroGrowth::getDebrisOfRole(*role)->LItemName() + " x" + toText(need));
 }
 

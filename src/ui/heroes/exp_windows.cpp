@@ -27,7 +27,7 @@ public:
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(valueKey) + ": " + toText(kind.value));
-        useChipVlaueText->set("x" + toText(kind.chosen));
+        useChipVlaueText->set(kind.chosen > 0 ? "x" + toText(kind.chosen) : "");
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
         maxChip->setActive(kind.chosen == 0);

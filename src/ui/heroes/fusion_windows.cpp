@@ -39,8 +39,10 @@ public:
     Ref<GemOrder> gemOrder;
     Ref<Text> info;
     Ref<StatList> attributes;
+    Ref<Image> surprise; // the gem that may come of it
+    Ref<Object> words;
     Ref<Cost> price;
-    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, price)
+    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, surprise, words, price)
 
     void _OnEnable() override;
     void _OnDisable() override { lastPicks = FusionPowerGemDic; }
@@ -57,6 +59,7 @@ public:
 
 private:
     void refresh();
+    Routine changeColours();
 
     Gems SortSkinPowerGemList;
     Gem lookedAt;
@@ -70,21 +73,33 @@ void FusionPowerGemManager::_OnEnable()
     dropLostPicks();
     lookedAt = nullptr;
     refresh();
+    stopRoutines();
+    start(changeColours());
+}
+
+Routine FusionPowerGemManager::changeColours()
+{
+    static constexpr const char *gems[] = {"gem_Violet2", "gem_Scarlet2", "gem_Amber2", "gem_Green2",
+                                           "gem_Blue2"};
+    for (size_t i = 0;; i = (i + 1) % std::size(gems)) {
+        surprise->setSprite(gems[i]);
+        co_await seconds(0.8f);
+    }
 }
 
 void FusionPowerGemManager::refresh()
 {
     SortSkinPowerGemList = gemOrder->sortedBag();
     powergemInfoList->fill<ItemCell>(SortSkinPowerGemList, [&](ItemCell &cell, const Gem &gem) {
-        const bool isTaken = FusionPowerGemDic.contains(gem);
-        isTaken ? cell.showEmpty() : showGem(cell, gem);
-        cell.setTicked(isTaken);
-        cell.setChosen(gem == lookedAt && !isTaken);
+        showGem(cell, gem);
+        cell.setTicked(FusionPowerGemDic.contains(gem));
+        cell.setChosen(gem == lookedAt);
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
     attributes->show(statsOfGem(lookedAt));
     attributes->setVisible(lookedAt != nullptr);
+    words->setActive(lookedAt || !FusionPowerGemDic.full());
     price->show(Currencies::Gold, fusionPrice());
 }
 

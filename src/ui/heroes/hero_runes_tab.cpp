@@ -20,12 +20,14 @@ COMPONENT(HeroRunesTab)
 static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt, bool isNext)
 {
     cell.icon->setColor(rune ? Color{} : isNext ? Theme::Gold : Color{}.withAlpha(0.25f));
-    cell.object().setLocalScale({1, 1, 1});
+    cell.object().setLocalScale(Vec3{1, 1, 1} * (isNext && !rune ? 1.1f : 1));
     if (rune)
         return cell.show(*rune);
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
-    cell.object().setLocalScale(Vec3{1, 1, 1} * (isLocked ? 0.78f : 1));
+    if (isLocked)
+        cell.object().setLocalScale({0.78f, 0.78f, 1});
     cell.showEmpty(isLocked ? Sprite() : "mark-plus");
+    cell.setChosen(isNext && !isLocked);
     cell.setLocked(isLocked);
     cell.setTag(isLocked ? text("kit_level", opensAt) : "");
 }
@@ -38,4 +40,9 @@ void HeroRunesTab::UpdateBlessBox()
                               isNext = isNext && rune;
                           });
     runeBonus->show(RuneDataManager::getRuneAttribute(hero()));
+    // Without any, the best of the bag shows what waits there.
+    const auto &bag = RuneDataManager::Instance().runeList;
+    const auto best = std::ranges::max_element(bag, {}, [](const auto &rune) { return rune->Quality; });
+    if (best != bag.end())
+        runeBonus->lines().hint->find("Vignette/Figure")->get<Image>()->setSprite((*best)->Icon);
 }

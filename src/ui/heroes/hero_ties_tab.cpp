@@ -1,6 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/ties_data_manager.h"
@@ -10,13 +11,14 @@
 
 class TiesRoleUI final : public Widget {
 public:
-    Ref<ItemCell> headIcon;
+    Ref<ItemCell> headIcon, own;
+    Ref<Image> bond;
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
     Ref<CellList> consumeNum;
     Ref<Object> met, canUnLock, locked, btnOpenTies;
-    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met, canUnLock,
-           locked, btnOpenTies)
+    FIELDS(headIcon, own, bond, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met,
+           canUnLock, locked, btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name) const
     {
@@ -25,6 +27,8 @@ public:
         const auto bonus = TiesDataManager::GetTiesPlues(hero)[size_t(tie)];
         headIcon->show(HeroSteps::partnerOf(hero, tie));
         headIcon->setGrey(!isReady);
+        own->show({hero.RoleIcon, hero.LRoleName(), GoodsLook::of(hero.RoleID).quality});
+        bond->setMaterial(level > 0 ? "" : "grey");
         tiesName->set(name);
         tiesLevel->set(level > 0 ? text("kit_level", level) : "");
         attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");

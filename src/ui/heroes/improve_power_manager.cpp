@@ -1,5 +1,6 @@
 #include "ui/heroes/improve_power_manager.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
 #include "framework/widgets/audio_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -13,12 +14,33 @@ void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
         return;
     rise = what;
     windows->HidePanel(PanelName::ImprovePower_Window); // a further rise begins anew
+    const Ref<Object> window = windows->JudgeHavePopUpWindow() ? nullptr : windows->JudgeHaveNormalPanel();
+    toldBelow = nullptr;
+    if (window)
+        for (const RollingNumber *number : window->getAllBelow<RollingNumber>())
+            if (number->object().name() == (rise.intoBattle ? "totalPower" : "rolePower"))
+                toldBelow = number->object().parent();
     // It brings no veil of its own: the player goes on raising the hero meanwhile.
     windows->OpenPanel(PanelName::ImprovePower_Window, true, windows->JudgeHavePopUpWindow() != nullptr);
 }
 
+// Where the window tells that power already, it is its own number that grows.
+void ImprovePowerManager::takePlace()
+{
+    if (toldBelow) {
+        const Vec2 number = toldBelow->get<RectTransform>()->onCanvas().center();
+        Place->setPosition({number.x, number.y, 0});
+        Gain->setLocalPosition({110, 54, 0});
+    } else {
+        constexpr float belowHead = 98;
+        Place->setPosition({0, Canvas::screenSize().y / 2 - belowHead, 0});
+        Gain->setLocalPosition({280, -24, 0});
+    }
+}
+
 void ImprovePowerManager::_OnEnable()
 {
+    takePlace();
     Tween::kill(*mainInfo);
     Tween::kill(*addPower);
     Tween::kill(addPower->object());

@@ -7,8 +7,8 @@
 class ImprovePowerManager final : public BasePanel<ImprovePowerManager> {
 public:
     Ref<Text> title, TotalPower, addPower;
-    Ref<Object> mainInfo, effect_Open, effect_Close;
-    FIELDS(title, TotalPower, addPower, mainInfo, effect_Open, effect_Close)
+    Ref<Object> Place, Gain, mainInfo, effect_Open, effect_Close;
+    FIELDS(title, TotalPower, addPower, Place, Gain, mainInfo, effect_Open, effect_Close)
 
     static void OnShow(const LineUp::PowerRise &rise);
 
@@ -17,6 +17,8 @@ public:
     OPERATIONS(OvrrideReturn)
 
 private:
+    void takePlace();
     Routine play();
     static inline LineUp::PowerRise rise{};
+    static inline Ref<Object> toldBelow; // the window's own number
 };

@@ -5,6 +5,7 @@
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/heroes/skin_rules.h"
 #include "shell/hub/services.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -77,6 +78,8 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
     for (size_t i = 0; i < materials.size(); ++i) {
         materials[i]->setVisible(now < HeroSteps::promotions[i].level);
         materials[i]->showNeed(HeroSteps::promotions[i].ticket, 1);
+        materials[i]->caption->set(
+            text("skin_to_stars", HeroSteps::promotions[i].level / SkinRules::levelsOfStar));
         materials[i]->setChosen(int(i) + 1 == upgradeType);
     }
 }

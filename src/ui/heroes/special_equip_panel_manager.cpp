@@ -97,13 +97,13 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 void SpecialEquipPanelManager::UpdateBackpack()
 {
     const auto &forSale = zecters().ZecterSellList;
-    LongList::fill<ItemCell>(
-        *SEquipmentBackpack, backpack(), [this, forSale](ItemCell &cell, const Zecter &zecter) {
-            const bool isFood = zecters().ZecterExpList.contains(zecter);
-            isFood ? cell.showEmpty() : cell.show(*zecter); // it lies beside the one that eats it
-            cell.setChosen(zecter == selected && !isFood);
-            cell.setTicked(isFood || std::ranges::count(forSale, zecter));
-        });
+    LongList::fill<ItemCell>(*SEquipmentBackpack, backpack(),
+                             [this, forSale](ItemCell &cell, const Zecter &zecter) {
+                                 const bool isFood = zecters().ZecterExpList.contains(zecter);
+                                 cell.show(*zecter);
+                                 cell.setChosen(zecter == selected && !isFood);
+                                 cell.setTicked(isFood || std::ranges::count(forSale, zecter));
+                             });
 
     selection->setActive(selected && mode != Mode::Improve);
     if (selected) {
@@ -127,6 +127,7 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     ConsumableSEBox->fill<ItemCell>(slots, [](ItemCell &cell, const Zecter &zecter) { cell.show(zecter); });
     BtnAutoSelect->setActive(materials.empty());
     BtnCancelAutoSelect->setActive(!materials.empty());
+    Done->setActive(materials.empty()); // first the meal, or none
 
     const bool isBest = CurrentZecter->Quality >= bestZecter;
     nextQuality->setVisible(!isBest);

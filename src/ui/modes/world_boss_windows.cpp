@@ -243,7 +243,7 @@ void WorldSelectHeroPanel::refresh()
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
         const bool isTaken = size_t(place) < helpHero.size();
         isTaken ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3}) : cell.showEmpty();
-        cell.object().find("Plus")->setActive(!isTaken);
+        cell.object().find("Plus")->setActive(size_t(place) == helpHero.size()); // the next one
     });
     notSelectList->fill<SkillLine>(heroes, [](SkillLine &line, const Hero &hero) {
         line.face->show({hero->RoleIcon, hero->LRoleName(), hero->Quality});

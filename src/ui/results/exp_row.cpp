@@ -11,6 +11,8 @@ void ExpRow::show(const ExpGain &what)
     now = gain.before;
     HeroLevelUp->setActive(false);
     MaxLevel->set("/" + toText(gain.maxLevel));
+    gained->setVisible(gain.exp > 0);
+    gained->set(text("result_exp", gain.exp));
     draw();
 }
 

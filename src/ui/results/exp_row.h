@@ -7,10 +7,10 @@
 class ExpRow final : public Widget {
 public:
     Ref<ItemCell> face;
-    Ref<Text> level, MaxLevel;
+    Ref<Text> level, MaxLevel, gained;
     Ref<ProgressBar> bar;
     Ref<Object> HeroLevelUp, DeadMask;
-    FIELDS(face, level, MaxLevel, bar, HeroLevelUp, DeadMask)
+    FIELDS(face, level, MaxLevel, gained, bar, HeroLevelUp, DeadMask)
 
     void show(const ExpGain &gain); // as it was before
     void fillUp() { start(rise()); }

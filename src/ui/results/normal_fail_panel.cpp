@@ -13,6 +13,8 @@
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/gear/equipment_data_manager.h"
+#include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
@@ -44,6 +46,19 @@ static int leaderOfFoes()
     return stage && !stage->BossID.empty() ? stage->BossID[0] : 0;
 }
 
+// The ways on which something can be done at once have a dot.
+static void markWays(Object &ways, const HeroData &hero)
+{
+    const bool canGrow = HeroSteps::canLearn(hero) ||
+                         (HeroSteps::fragmentsToAdvance(hero) > 0 && canPay(HeroSteps::advancePrice(hero)));
+    bool hasBetterGear = false;
+    for (size_t slot = 0; slot < hero.equipments.size(); ++slot)
+        hasBetterGear |=
+            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, hero.equipments[slot]);
+    ways.find("Heroes")->find("Dot")->setActive(canGrow);
+    ways.find("Gear")->find("Dot")->setActive(hasBetterGear);
+}
+
 void NormalFailPanel::_OnEnable()
 {
     if (!isShown() || std::exchange(isCounted, true))
@@ -55,8 +70,10 @@ void NormalFailPanel::_OnEnable()
     CountDownValue = NeedCountDown ? 11 : 0;
     refresh();
 
-    if (const auto hero = leaderOfFight())
+    if (const auto hero = leaderOfFight()) {
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
+        markWays(*PromoteObj, *hero);
+    }
     if (const Ref<Object> model = loser->model())
         model->getOrAdd<Animator>().play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))

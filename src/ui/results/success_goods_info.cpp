@@ -30,7 +30,7 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
     goods.insert(goods.end(), loot.special.begin(), loot.special.end());
     constexpr size_t few = 4, pair = 2;
     if (goods.size() <= few) {
-        const float size = goods.size() <= pair ? 150 : 132;
+        const float size = goods.size() > pair ? 132 : loot.CallRole || get<ChaseReels>() ? 150 : 196;
         list->get<GridLayout>()->cellSize = {size, size};
     }
     list->showGoods(goods);
@@ -79,6 +79,8 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(2.5f);
     for (int k = 0; k + 1 < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
         numScrolls->cell<Object>(k).setActive(false); // what is won reads as a number
+    for (int k = 0; k < numScrolls->count(); ++k)
+        numScrolls->cell<Object>(k).get<Image>()->setAlpha(0);
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
     co_await seconds(0.1f);

@@ -13,7 +13,6 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
@@ -144,7 +143,7 @@ void SuccessManager::showAct(const Object &act)
 {
     for (const Ref<Object> &each : {First, Second, Box, Rewards})
         each->setActive(each.get() == &act);
-    earned->setVisible(&act != First.get());
+    earned->setVisible(&act != First.get() && !LevelMode::current().isChase()); // which has a level in stars
 }
 
 Routine SuccessManager::ShowCheckpointStar()
@@ -243,7 +242,6 @@ void SuccessManager::refresh()
     const bool isAsWorn =
         loot.CallRole && HeroRoster::Instance().FindRoleInRolelist(*loot.CallRole) == loot.CallRole;
     BtnCallHero->setActive(goal.isReached() && isAsWorn);
-    BtnCallHero->get<GoldButton>()->means = GoldButton::Best; // a new hero, or star, is the news of the day
     if (goal.need == 0 && !hasDrops)
         return;
     fragmentHero->show(loot.CallRole->RoleID, 0, loot.CallRole->Quality);

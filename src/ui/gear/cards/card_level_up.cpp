@@ -48,9 +48,8 @@ void CardLevelUpmanager::refresh()
 {
     LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
                              [](ItemCell &cell, const CardCraft::Card &candidate) {
-                                 const bool isTaken = levelMaterials().contains(candidate);
-                                 isTaken ? cell.showEmpty() : cell.show(candidate);
-                                 cell.setTicked(isTaken);
+                                 cell.show(candidate);
+                                 cell.setTicked(levelMaterials().contains(candidate));
                              });
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });
@@ -151,6 +150,7 @@ void MakeSureLevelUpManager::_OnEnable()
 {
     materials->fill<CardFace>(CardCraft::levelMaterials,
                               [](CardFace &face, size_t slot) { face.show(levelMaterials()[slot]); });
+    raised->show(CardLevelUpArgs::card);
     result->show(withOneMoreStar(CardLevelUpArgs::card));
 }
 

@@ -48,8 +48,8 @@ public:
 class MakeSureLevelUpManager final : public BasePanel<MakeSureLevelUpManager> {
 public:
     Ref<CellList> materials;
-    Ref<CardFace> result;
-    FIELDS(materials, result)
+    Ref<CardFace> raised, result;
+    FIELDS(materials, raised, result)
 
     void _OnEnable() override;
     void ClickBtnSure();

@@ -108,6 +108,7 @@ void CardInfoManager::_OnEnable()
     card = pieceAt(cardEquipList(), cardIndex);
     sheet->show(card);
     levelUpButtonContent->set(nameOfNextStep(card));
+    markNextStep(*levelUpButtonContent->object().parent(), card);
     if (card)
         for (const auto &attribute : card->Attribute)
             MDebug::Log(attribute->Value);
@@ -135,12 +136,41 @@ void CardInfoManager::RemoveCard()
 
 // --- One for another
 
+// Each line of a card that the other one does not reach, in its colour.
+static void markLead(const StatList &list, const FightAttribute &own, const FightAttribute &other,
+                     Color color)
+{
+    for (int i = 0; i < list.lines().count(); ++i) {
+        const StatLine &line = list.lines().cell<StatLine>(i);
+        line.Value->setColor(own.*line.stat > other.*line.stat ? color : Theme::Text);
+    }
+}
+
+static float sumOf(const FightAttribute &stats)
+{
+    float sum = 0;
+    for (float FightAttribute::*stat : FightAttribute::all)
+        sum += stats.*stat;
+    return sum;
+}
+
 void ReplaceCardWindowManager::_OnEnable()
 {
+    const FightAttribute before = statsOfCard(from), after = statsOfCard(to);
     worn->show(from);
     next->show(to);
-    loss->show(statsOfCard(from));
-    gain->show(statsOfCard(to));
+    loss->show(before);
+    gain->show(after);
+    markLead(*loss, before, after, Theme::Bad);
+    markLead(*gain, after, before, Theme::Good);
+
+    const float now = sumOf(before), then = sumOf(after);
+    total->Name->set(text("card_replace_sum"));
+    total->Value->set(fixedText(now, 2) + "%");
+    if (fixedText(then, 2) != fixedText(now, 2))
+        total->setNext(fixedText(then, 2) + "%", then > now);
+    wornLight->setActive(then < now); // on the better one
+    nextLight->setActive(then >= now);
 }
 
 void ReplaceCardWindowManager::ClickBtnSure()

@@ -51,7 +51,9 @@ class ReplaceCardWindowManager final : public BasePanel<ReplaceCardWindowManager
 public:
     Ref<CardFace> worn, next;
     Ref<StatList> loss, gain;
-    FIELDS(worn, next, loss, gain)
+    Ref<StatLine> total;
+    Ref<Object> wornLight, nextLight;
+    FIELDS(worn, next, loss, gain, total, wornLight, nextLight)
 
     void _OnEnable() override;
 

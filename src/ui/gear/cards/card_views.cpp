@@ -1,6 +1,7 @@
 #include "ui/gear/cards/card_views.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/skills.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "inventory/gear/card_craft.h"
 #include "shell/hub/displays.h"
@@ -59,6 +60,23 @@ std::string nameOfNextStep(const std::shared_ptr<CardData> &card)
     return text(quality == CardCraft::flashQuality      ? "rvo_114"
                 : quality == CardCraft::breakingQuality ? "rvo_113"
                                                         : "rvo_108");
+}
+
+float luckOf(const CardData &card, size_t attribute)
+{
+    constexpr float least = 1.75f, most = 2.5f; // by the CardDataManager
+    return (float(card.Attribute[attribute]->Value) - least) / (most - least);
+}
+
+void markNextStep(Object &button, const std::shared_ptr<CardData> &card)
+{
+    float luck = 0;
+    size_t drawn = 0;
+    if (card && card->Quality == CardCraft::flashQuality)
+        for (size_t i = CardCraft::ownAttributes; i < card->Attribute.size(); ++i, ++drawn)
+            luck += luckOf(*card, i);
+    const bool isLucky = drawn > 0 && luck > float(drawn) / 2;
+    button.get<GoldButton>()->means = isLucky ? GoldButton::Short : GoldButton::Enough;
 }
 
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards)

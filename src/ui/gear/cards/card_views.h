@@ -36,4 +36,8 @@ FightAttribute statsOfCard(const std::shared_ptr<CardData> &card);
 
 // The next step of a card depends on its quality: a level, the breakthrough, or remoulding.
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card);
+// How well the dice fell for an attribute that a reroll draws: 0 to 1.
+float luckOf(const CardData &card, size_t attribute);
+// Gold invites to it, but not to gamble away a good card.
+void markNextStep(Object &button, const std::shared_ptr<CardData> &card);
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards);

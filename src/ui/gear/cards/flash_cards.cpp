@@ -32,9 +32,8 @@ void CardBreak::RefreshBreakUI()
     consumeCard->fill<ItemCell>(CardCraft::breakMaterials,
                                 [&](ItemCell &cell, int k) { cell.show(pieceAt(consumeCardData, k)); });
     cardPackage->fill<ItemCell>(packageCardData, [&](ItemCell &cell, const CardCraft::Card &candidate) {
-        const bool isTaken = isAmong(candidate, consumeCardData);
-        isTaken ? cell.showEmpty() : cell.show(candidate);
-        cell.setTicked(isTaken);
+        cell.show(candidate);
+        cell.setTicked(isAmong(candidate, consumeCardData));
     });
     consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);
@@ -96,8 +95,6 @@ void CardRemould_Window::_OnDisable()
         action();
 }
 
-static constexpr float leastDrawn = 1.75f, mostDrawn = 2.5f; // by the CardDataManager
-
 void CardRemould_Window::RefreshUI()
 {
     cardIcon->show(card);
@@ -108,10 +105,14 @@ void CardRemould_Window::RefreshUI()
             row.fact->show(card->Attribute[i]->Attribute, generalText(card->Attribute[i]->Value) + "%");
             row.mark(i < CardCraft::ownAttributes ? Kept : isRerolled ? Redrawn : None);
             const Ref<ProgressBar> luck = row.object().find("luck")->get<ProgressBar>();
+            const float part = luckOf(*card, i);
             luck->setVisible(i >= CardCraft::ownAttributes);
-            luck->showPart((float(card->Attribute[i]->Value) - leastDrawn) / (mostDrawn - leastDrawn));
+            luck->showPart(part);
+            if (luck->isShown() && part >= 1)
+                row.fact->setBonus(text("card_line_best"));
         });
     price->show(Currencies::Diamond, CardCraft::rerollDiamonds);
+    markNextStep(*price->object().parent(), card);
 }
 
 void CardRemould_Window::BtnOfChange()

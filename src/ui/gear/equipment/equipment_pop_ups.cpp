@@ -40,6 +40,8 @@ void EquipUpgradeResult::_OnEnable()
 
     failure->setActive(!type);
     Again->setActive(EquipmentForge::canLevel(equip)); // a row of levels takes a press for each
+    chance->setVisible(!type && Again->isActive());
+    chance->set(toText(EquipmentForge::shownChance(*equip)) + "%");
     if (Again->isActive())
         price->show(Currencies::Gold, EquipmentForge::levelPrice(equip).front().count);
     againCaption->set(text(type ? "forge_tab_level" : "forge_again"));
@@ -93,9 +95,8 @@ void EquipBreakManager::RefreshUI()
         cell.show(pieceAt(beSelectmaterial, box));
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
-        const bool isTaken = isAmong(piece, beSelectmaterial);
-        isTaken ? cell.showEmpty() : cell.show(piece);
-        cell.setTicked(isTaken);
+        cell.show(piece);
+        cell.setTicked(isAmong(piece, beSelectmaterial));
     });
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
     consumeTxt->showOwned(EquipmentForge::pyrelle);
@@ -197,6 +198,7 @@ void EquipmentRemouldManager::RefreshUI()
         return;
     piece->show(equip);
     pieceName->set(equip->LName());
+    choice->setActive(equip->changeAttributeID.size() > 1);
     equipAttribute->fill<EquipmentAttributeItem>(
         equip->changeAttributeID, [&](EquipmentAttributeItem &row, int id, int pos) {
             const auto &attribute = DataManager::GetEquipmentChangeAttribute(id);

@@ -14,9 +14,10 @@ public:
     Ref<StatList> attributes;
     Ref<Object> effect_Success, effect_Failure, failure, Again;
     Ref<Text> againCaption;
+    Ref<FactLine> chance; // of the next try
     Ref<Cost> price;
     FIELDS(piece, anvil, pieceName, showType, attributes, effect_Success, effect_Failure, failure, Again,
-           againCaption, price)
+           againCaption, chance, price)
 
     void _OnEnable() override;
 
@@ -61,8 +62,9 @@ public:
     Ref<ItemCell> piece;
     Ref<Text> pieceName;
     Ref<CellList> equipAttribute, alternativeAttribute;
+    Ref<Object> choice; // asks for one of several lines
     Ref<Cost> consume;
-    FIELDS(piece, pieceName, equipAttribute, alternativeAttribute, consume)
+    FIELDS(piece, pieceName, equipAttribute, alternativeAttribute, choice, consume)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -35,9 +35,8 @@ static EquipmentForge::Pieces offeredForCrucible()
 void EquipmentPanelManager::UpdateCompoundBackpack()
 {
     LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
-        const bool isTaken = crucible().contains(piece);
-        isTaken ? cell.showEmpty() : cell.show(piece);
-        cell.setTicked(isTaken);
+        cell.show(piece);
+        cell.setTicked(crucible().contains(piece));
     });
 }
 

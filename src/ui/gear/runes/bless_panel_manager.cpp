@@ -81,6 +81,7 @@ void BlessPanelManager::refreshBlessPart()
         cell.setGrey(!burns);
         cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.85f));
     });
+    way->showPart(float(RuneDataManager::BlessKey) / float(std::size(steps) - 1));
     RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
     buttonName->set(text(beginAuto ? "rune_stop" : checkAuto->isOn() ? "kqe_118" : "kqe_113"));
     BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
@@ -100,6 +101,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune && hasRuneToWear);
+        cell.object().setLocalScale(Vec3{1, 1, 1} * (hole > openHoles ? 0.65f : 1)); // not yet of interest
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
 }

@@ -23,11 +23,13 @@ public:
     Ref<CellList> runeParent, ShowImage;
     Ref<Text> Capacity, runeName, Describe, Attribute, buttonName;
     Ref<Object> Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn;
+    Ref<ProgressBar> way; // of the light
     Ref<ItemCell> drawn;
     Ref<Toggle> checkAuto;
     Ref<Cost> BlessButton, diamondPrice;
-    FIELDS(tabs, hero, equipPart, runeParent, ShowImage, Capacity, runeName, Describe, Attribute, buttonName, Equip,
-           Cancel, Lock, Unlock, takeOffButton, Adbtn, drawn, checkAuto, BlessButton, diamondPrice)
+    FIELDS(tabs, hero, equipPart, runeParent, ShowImage, way, Capacity, runeName, Describe, Attribute,
+           buttonName, Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn, drawn, checkAuto, BlessButton,
+           diamondPrice)
 
     void _OnEnable() override;
     void _OnDisable() override;

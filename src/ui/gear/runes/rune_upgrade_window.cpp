@@ -22,7 +22,7 @@ void RuneUpgradeWindow::_OnEnable()
     feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
     if (!feeding().upgradeRune)
         DelayAction(0.1f, [this] { // once it has come up
-            confirm("rune_gone"); // not a toast: what lies under the finger has changed
+            confirm("rune_gone");  // not a toast: what lies under the finger has changed
             UIManagerBase::Instances->DeletePanel(CurrentPanelName);
             ShowPanel(PanelName::BlessPanel);
         });
@@ -62,9 +62,8 @@ void RuneUpgradeWindow::FillUpgradeRune()
 void RuneUpgradeWindow::FillBackpack()
 {
     runeListUI->fill<ItemCell>(feeding().cloneRuneList, [](ItemCell &cell, const Rune &rune) {
-        const bool isTaken = feeding().CurrentRuneSelected(rune);
-        isTaken ? cell.showEmpty() : cell.show(rune);
-        cell.setTicked(isTaken);
+        cell.show(rune);
+        cell.setTicked(feeding().CurrentRuneSelected(rune));
     });
 }
 

@@ -68,8 +68,10 @@ void StrengthenSkinManager::ShowTotalAttribute()
 
 void StrengthenSkinManager::UpdateSortPowerGemList()
 {
+    const int wanted = GemSlots::equipmentRoles[CurrentSelectedSlotIndex];
     PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
         showGem(cell, gem);
+        cell.setGrey(!isReallySell && (gem->Attribute.empty() || gem->Attribute[0].ID != wanted));
         cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
         cell.setTicked(isReallySell && isAmong(gem, InSalePowerGemsList));
     });
