@@ -49,6 +49,23 @@ TEST(Stage, GoesOnWhereItWasAfterAHitch)
     EXPECT_EQ(Time::unscaledDelta, 5);
 }
 
+TEST(Stage, PaintsASmallerWorldWhereTheMachineIsTooSlow)
+{
+    Pace pace;
+    const auto seconds = [&](int count, double frame) {
+        for (int i = 0; i < count * 60; ++i)
+            pace.frameTook(frame);
+        return pace.share();
+    };
+    pace.frameTook(2); // a new scene
+    pace.frameTook(0.002);
+    EXPECT_EQ(seconds(9, 0.012), 1);
+    const float smaller = seconds(3, 0.02);
+    EXPECT_LT(smaller, 1);
+    EXPECT_EQ(seconds(30, 0.012), smaller); // it holds this, but perhaps no more
+    EXPECT_EQ(seconds(200, 0.002), 1);
+}
+
 TEST(Window, AHeldKeySteersOnButPressesOnce)
 {
     setenv("SDL_VIDEODRIVER", "dummy", 1);

@@ -28,6 +28,7 @@ public:
 
     // Waits until the next frame is due and tells how much time has passed since the last one.
     virtual double nextFrame() { return 1.0 / 60; }
+    virtual double busy() const { return 0; } // that long the last frame took, without the wait
     // Shows what was drawn with the painter. Costs next to nothing when it is what can be seen already.
     virtual void show() { painter_.finish(); }
     // A text is being typed into this part of the canvas; none: no longer.

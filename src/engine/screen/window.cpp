@@ -113,6 +113,7 @@ public:
     }
 
     double nextFrame() override;
+    double busy() const override { return busy_; }
     void show() override;
     void typeInto(const Rect *area) override;
     bool hasFocus() const override { return hasFocus_; }
@@ -139,6 +140,7 @@ private:
     SDL_Surface *surface_ = nullptr;                   // the window's, until its size changes
     std::vector<std::optional<SDL_FingerID>> fingers_; // by pointer
     uint64_t lastFrame_ = 0;
+    double busy_ = 0;
     bool exposed_ = true; // the display has lost what was shown
     bool minimized_ = false, hasFocus_ = true;
 };
@@ -177,6 +179,7 @@ double WindowScreen::nextFrame()
     const auto passed = [&] { return double(SDL_GetPerformanceCounter() - lastFrame_) / second; };
     if (lastFrame_ == 0)
         lastFrame_ = SDL_GetPerformanceCounter() - uint64_t(due * second);
+    busy_ = minimized_ ? 0 : passed();
     if (passed() < due)
         SDL_Delay(uint32_t((due - passed()) * 1000 + 0.5));
     const double seconds = passed();

@@ -10,6 +10,7 @@
 void Stage::frame()
 {
     const double seconds = screen.nextFrame();
+    pace.frameTook(screen.busy());
     readInput();
     Canvas::setScreenSize(screen.size());
     Device::width = screen.picture().width();
@@ -47,7 +48,7 @@ void Stage::draw() &
         return;
     drawn = Object::revision;
     drawnOn = screen.pictures();
-    showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll);
+    showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll, pace.share());
 }
 
 // Tells the device where it may show its keyboard, or suggestions.

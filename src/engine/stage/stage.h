@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/screen/screen.h"
+#include "engine/stage/pace.h"
 #include "engine/world/world_picture.h"
 #include <optional>
 
@@ -19,6 +20,7 @@ private:
 
     Screen &screen;
     WorldPicture world;
+    Pace pace;
     bool showsWorld = false;
     uint64_t drawn = 0; // Object::revision
     int drawnOn = 0;    // the screen's picture

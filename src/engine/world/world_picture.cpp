@@ -241,7 +241,7 @@ void WorldPicture::resize(int width, int height)
     isBlank = true;
 }
 
-bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &))
+bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &), float share)
 {
     Camera::screen = size;
     if (Camera::all().empty()) {
@@ -252,7 +252,7 @@ bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter 
     // On dense screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters.
     constexpr float MostRows = 1200, Rows = 1080;
     const Vec2 screen = size * painter.pixelsPerUnit();
-    const Vec2 pixels = screen.y > MostRows + 0.5f ? screen * (Rows / screen.y) : screen;
+    const Vec2 pixels = (screen.y > MostRows + 0.5f ? screen * (Rows / screen.y) : screen) * share;
     resize(int(std::lround(pixels.x)), int(std::lround(pixels.y)));
 
     painter.background(picture_);

@@ -11,9 +11,9 @@ public:
     std::vector<PixelBox> draw(); // tells the parts that have changed
     const Picture &picture() const { return picture_; }
 
-    // The whole screen, of the canvas's size: the world, the names that stand in it, and what `paintOver`
-    // adds. False when nothing of the world can be seen; then it costs nothing.
-    bool paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &));
+    // The whole screen, of the canvas's size: the world, in a share of its rows, the names that stand in it,
+    // and what `paintOver` adds. False when nothing of the world can be seen; then it costs nothing.
+    bool paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &), float share = 1);
 
 private:
     void resize(int width, int height);
