@@ -44,7 +44,6 @@ void AchievementManager::refresh()
         ButtonLabel->setDot(tag - dailyTag, CheckAch(false, tag));
 
     AchDataList = ScreenAchieveList(ButtonLabel->chosen() + dailyTag);
-    done->show(std::ranges::count(AchDataList, true, &Achievement::isReached), std::ssize(AchDataList));
     AchLabels->fill<TaskRow>(AchDataList, [](TaskRow &cell, const Row &row) {
         cell.show(row->LName(), row->LDescribe(), awardsOf(*row));
         cell.showState(progressOf(*row), row->isReached, row->isAwardGet,

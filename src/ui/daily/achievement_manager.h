@@ -12,9 +12,8 @@ public:
 
     Ref<Tabs> ButtonLabel;
     Ref<CellList> AchLabels, awards;
-    Ref<ProgressBar> done;
     Ref<Object> PopLayer;
-    FIELDS(ButtonLabel, AchLabels, awards, done, PopLayer)
+    FIELDS(ButtonLabel, AchLabels, awards, PopLayer)
 
     void _OnEnable() override;
 

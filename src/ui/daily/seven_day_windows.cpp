@@ -28,6 +28,7 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
     goods->show(gift.Type, gift.Num);
     goods->setDot(SevenDayDataManager::CanReceive(reward));
     goods->setChosen(SevenDayDataManager::CanReceive(reward));
+    goods->setTag(SevenDayDataManager::CanReceive(reward) ? text("kit_collect") : "");
     goods->setTicked(reward.IsReceived);
     scoreText->set(toText(reward.AwardSeven));
     const bool isGrand = &reward == &*DataManager::SevenDayRewards.all().back();

@@ -143,6 +143,14 @@ private:
         return DailyMode(open < count ? open : 0);
     }
 
+    static std::string triesAt(const DailyWay &way)
+    {
+        const int draws = RotaryLottery::remainLotteryTimes();
+        return way.window == PanelName::RotaryLottery_Window
+                   ? text("events_today", toText(draws) + "/" + toText(RotaryLottery::MAX_LOTTERY_NUM))
+                   : "";
+    }
+
     void refresh()
     {
         next->show(nextMode());
@@ -151,8 +159,10 @@ private:
             if (row < count)
                 cell.show(DailyMode(row));
             else
-                cell.show(others[row - count].name, others[row - count].sign, "", true);
+                cell.show(others[row - count].name, others[row - count].sign, triesAt(others[row - count]),
+                          true);
             cell.object().find("shown")->setActive(row == int(nextMode()));
+            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : "plate");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });
@@ -242,7 +252,9 @@ public:
         isPlaying = false;
         SelectAward();
         boxes->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
+            constexpr int rarest = 4;
             cell.show(prize.itemId, prize.itemNum);
+            cell.setTag(prize.itemQuality == rarest ? text("events_rare") : "");
         });
         markPrize(*boxes, lastSelectPos());
         RefreshUI();

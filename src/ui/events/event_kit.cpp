@@ -4,12 +4,15 @@
 #include "engine/ui/rect_transform.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "inventory/gifts/gift_odds.h"
+#include "inventory/goods_look.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
 #include "windows/ui_manager_base.h"
 #include <cmath>
 #include <numbers>
+#include <ranges>
 
 COMPONENT(EventCard)
 COMPONENT(BoxRing)
@@ -47,6 +50,16 @@ void EventPage::showProbability(int id)
 {
     MDebug::LogError("显示概率");
     showOdds(id);
+}
+
+std::vector<int> finestOf(OddsTable bag)
+{
+    const auto quality = [](const OddsTable::Prize &prize) { return GoodsLook::of(prize.id).quality; };
+    std::ranges::stable_sort(bag.prizes, std::greater(), quality);
+    std::vector<int> ids;
+    for (const OddsTable::Prize &prize : bag.prizes | std::views::take(3))
+        ids.push_back(prize.id);
+    return ids;
 }
 
 // --- Cards

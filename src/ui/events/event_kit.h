@@ -5,6 +5,8 @@
 #include "features/events/common.h"
 #include "ui/kit/fwd.h"
 
+struct OddsTable;
+
 // A page that draws itself anew after every claim, purchase and draw.
 class EventPage : public Component {
 public:
@@ -40,6 +42,8 @@ private:
     enum Foot { Waiting, Action, Price, Done };
     void showFoot(Foot which);
 };
+
+std::vector<int> finestOf(OddsTable bag); // three of what it may hold
 
 // The running light of a draw. -1: none
 void markPrize(CellList &prizes, int cell);

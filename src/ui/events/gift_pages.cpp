@@ -3,10 +3,13 @@
 #include "features/events/event_offers.h"
 #include "features/events/festival_gifts.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
+#include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
 #include "ui/events/festival_center.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "ui/offers/offer_card.h"
 #include "windows/page_jumps.h"
 
@@ -15,7 +18,7 @@ using events::Festivals;
 class FestivalActivity_Charge final : public EventPage, public FestivalRebate {
 public:
     Ref<CellList> cards;
-    Ref<ProgressBar> slider;
+    Ref<Text> slider;
     Ref<OfferBanner> banner;
     FIELDS(cards, slider, banner)
 
@@ -41,7 +44,11 @@ private:
                            isNext ? text("events_to_go", row.Taget - TotalPay()) : "");
             next = isNext ? row.Taget : next;
         });
-        slider->show(TotalPay(), next);
+        slider->set(text("events_points", TotalPay(), next));
+        std::vector<int> targets;
+        for (int tier = 0; tier < tierCount(); ++tier)
+            targets.push_back(EventTables::ActivityInvestDatas[size_t(tier)]->Taget);
+        cards->get<Road>()->reach(partOfSteps(targets, TotalPay()));
     }
 };
 COMPONENT(FestivalActivity_Charge)
@@ -140,8 +147,9 @@ COMPONENT(FestivalActivity_Login)
 class FestivalActivity_Cake final : public EventPage, public FestivalCake {
 public:
     Ref<CellList> cakeBoxReceiveds;
-    Ref<ProgressBar> eaten;
-    FIELDS(cakeBoxReceiveds, eaten)
+    Ref<Text> eaten;
+    Ref<OfferBanner> banner;
+    FIELDS(cakeBoxReceiveds, eaten, banner)
 
     void OnClick(int step) { OnReceivedCakes(*DataManager::AnniversaryCakes[size_t(step)]); }
     void TestButtonClick() { mayTest() ? Festivals::CheckPower(100) : void(); }
@@ -151,16 +159,19 @@ private:
     void refresh() override
     {
         const int spent = Festivals::ReadData().CakeNumber;
-        int whole = 0;
+        std::vector<int> steps;
         cakeBoxReceiveds->fill<EventCard>(
             DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
                 card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
-                const bool isNext = whole <= spent;
+                const bool isNext = steps.empty() || steps.back() <= spent;
                 card.showClaim(IsCanReceived(*step), IsReceivd(*step),
                                isNext ? text("events_to_go", step->Target - spent) : "");
-                whole = step->Target;
+                steps.push_back(step->Target);
             });
-        eaten->show(spent, whole);
+        eaten->set(text("events_eaten", spent));
+        const float grown = partOfSteps(steps, spent);
+        cakeBoxReceiveds->get<Road>()->reach(grown);
+        banner->Picture->object().setLocalScale({0.75f + 0.3f * grown, 0.75f + 0.3f * grown, 1});
     }
 };
 COMPONENT(FestivalActivity_Cake)
@@ -279,7 +290,8 @@ COMPONENT(FestivalEquip)
 class TamsivarBox final : public EventPage, public HeroBoxSale {
 public:
     Ref<OfferCard> card;
-    FIELDS(card)
+    Ref<CellList> finest; // that may be in it
+    FIELDS(card, finest)
 
     void BtnOfBuyBox() { buy(); }
     void BtnOfShowProbability() { showProbability(6); }
@@ -290,7 +302,10 @@ private:
     void refresh() override
     {
         constexpr int tamsivar = 5036;
-        card->show(EventOffers::heroBox());
+        const Offer box = EventOffers::heroBox();
+        card->show(box);
+        finest->fill<ItemCell>(finestOf(OddsTable::of(*DataManager::GiftBags.at(box.goods.front().Type))),
+                               [](ItemCell &cell, int prize) { cell.show(prize); });
         card->showHeroes({tamsivar});
         card->setSold(yetBuy());
     }

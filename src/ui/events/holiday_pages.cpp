@@ -1,6 +1,7 @@
 // The pages that are named after a holiday, and those of the welfare centre that reward time.
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
@@ -14,7 +15,6 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/times.h"
 #include "windows/page_jumps.h"
-#include <ranges>
 
 // The exchange of wish tokens.
 class TokenPage : public EventPage, public WishTokens {
@@ -124,10 +124,11 @@ private:
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
             ItemCell &share = card.wares->cell<ItemCell>(0);
-            share.setGrey(day >= loginDays());
+            share.setGrey(day >= loginDays() || shareOf(spent) == 0);
             if (day < loginDays()) // a nought is told, too
                 share.count->set(toText(shareOf(spent)));
             card.showWaiting("");
+            card.shine->setActive(day + 1 == loginDays());
         });
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
@@ -165,27 +166,23 @@ private:
     }
     static void showBag(EventCard &card, const Kind &kind)
     {
+        const GiftData &bag = *DataManager::GiftBags.at(kind.gift);
         card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}},
                   text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
         card.object()
             .find("Middle/finest")
             ->get<CellList>()
-            ->fill<ItemCell>(finestOf(kind), [](ItemCell &cell, int prize) { cell.show(prize); });
+            ->fill<ItemCell>(finestOf(OddsTable::of(bag)),
+                             [&](ItemCell &cell, int prize) { cell.show(prize, amountIn(bag, prize)); });
     }
-    static std::vector<int> finestOf(const Kind &kind)
+    static int amountIn(const GiftData &bag, int prize)
     {
-        const std::vector<OddsTable> bags = EventOdds::ofLuckyBags();
-        const auto bag = std::ranges::find(bags, kind.gift, &OddsTable::gift);
-        std::vector<OddsTable::Prize> prizes =
-            bag == bags.end() ? std::vector<OddsTable::Prize>() : bag->prizes;
-        std::ranges::stable_sort(prizes, std::greater(), [](const OddsTable::Prize &prize) {
-            return GoodsLook::of(prize.id).quality;
-        });
-        std::vector<int> ids;
-        for (const OddsTable::Prize &prize : prizes | std::views::take(3))
-            ids.push_back(prize.id);
-        return ids;
+        for (const auto &[ids, counts] :
+             {std::pair(&bag.GoodID_1, &bag.GoodLv_1), {&bag.GoodID_2, &bag.GoodLv_2}})
+            if (const auto found = std::ranges::find(*ids, prize); found != ids->end())
+                return counts->at(size_t(found - ids->begin()));
+        return 0;
     }
 };
 COMPONENT(NewYearLuckyBagManager)

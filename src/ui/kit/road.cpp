@@ -2,6 +2,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/theme.h"
 #include "ui/kit/kit.h"
+#include <cmath>
 
 COMPONENT(Road)
 COMPONENT(Milestone)
@@ -38,6 +39,12 @@ const Object *Road::inTurn() const
     return nullptr;
 }
 
+void Road::reach(float part)
+{
+    reached = clamp(part, 0, 1);
+    changed();
+}
+
 float Road::measureWidth() const
 {
     return -1;
@@ -68,6 +75,23 @@ void Road::arrange(const Children &children, Vec2 area, std::vector<Rect> &place
 
 // --- The way itself
 
+float Road::lightEnd(float width) const
+{
+    const Children all = children();
+    const auto middle = [this](const RectTransform &station) {
+        return station.inParent().center().x - rect().rect().x;
+    };
+    if (!reached) {
+        const Object *end = inTurn();
+        return end ? middle(*end->get<RectTransform>()) : width;
+    }
+    const float steps = *reached * float(all.size());
+    const auto behind = size_t(steps);
+    return behind >= all.size() ? width
+                                : std::lerp(behind ? middle(*all[behind - 1]) : 0, middle(*all[behind]),
+                                            steps - float(behind));
+}
+
 // From edge to edge, full of light as far as the player has come.
 void Road::paint(Painter &painter) const
 {
@@ -78,9 +102,8 @@ void Road::paint(Painter &painter) const
                          .fill = Theme::Gold.withAlpha(0.2f),
                          .border = 1.5f,
                          .rim = Theme::Gold.withAlpha(0.4f)});
-    const Object *end = inTurn();
-    const float come = end ? end->get<RectTransform>()->inParent().center().x - groove.x : groove.w;
-    painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
+    if (const float come = lightEnd(groove.w); come > thick)
+        painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
 }
 
 void Milestone::show(const std::string &words, int id, int count, ClaimState state)

@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/ui/layout.h"
 #include "ui/kit/controls.h"
+#include <optional>
 
 // Leads straight from prize to prize. The one whose turn it is stands out, and those before it are ticked.
 class Road final : public LayoutGroup {
 public:
     enum Stage { Ahead, Due, Past };
     float lead = 1.3f; // how much larger the station is whose turn it is
+
+    void reach(float part); // of the way, where that is known more closely than by its stations
 
     // Nothing happens to what stands on no road.
     static void mark(Object &station, Stage stage);
@@ -23,7 +26,10 @@ private:
     Stage stageOf(const Object &station) const;
     const Object *inTurn() const; // the first that is due, or else the first ahead
 
+    float lightEnd(float width) const;
+
     std::vector<Stage> stages; // by their order below this
+    std::optional<float> reached;
 };
 
 // A prize at a road, with what it takes to come there, and the button that collects it.

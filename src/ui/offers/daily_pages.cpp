@@ -1,6 +1,7 @@
 #include "ui/offers/daily_pages.h"
 #include "economy/offers/gift_center_record.h"
 #include "inventory/grants/gains.h"
+#include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
 #include "windows/page_jumps.h"
@@ -29,7 +30,11 @@ void DayChargingManager::RefreshUI()
     const auto next =
         std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
     const int goal = next == std::end(awardArray) ? std::rbegin(awardArray)->needPay : next->needPay;
-    progress->showPart(float(paid) / float(goal), text("day_charge_so_far", paid, goal));
+    progress->set(text("day_charge_so_far", paid, goal));
+    std::vector<int> needs;
+    for (const Award &award : awardArray)
+        needs.push_back(award.needPay);
+    awards->get<Road>()->reach(partOfSteps(needs, paid));
 }
 
 void DayChargingManager::BtnOfGetAward(int index)
@@ -60,8 +65,9 @@ void SmallChargingManager::RefreshUI()
         row.picture->setSprite(pictures[pack]);
         row.goods->showGoods(offer.goods);
         row.packName->set(text("small_pack_" + toText(pack)));
-        row.vip->set(CheckVIP(pack) ? "" : text("small_pack_vip", vipNeeded[pack]));
-        row.price->showWords(offer.price());
+        row.vip->set(CheckVIP(pack) ? "" : offer.price());
+        CheckVIP(pack) ? row.price->showWords(offer.price())
+                       : row.price->showWords(text("small_pack_vip", vipNeeded[pack]), "mark-lock");
         setReady(*row.price->object().parent(), CheckVIP(pack));
         row.price->object().parent()->setActive(!isBought(pack));
         row.buyButtonMask->setActive(isBought(pack));

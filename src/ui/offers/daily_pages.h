@@ -8,7 +8,7 @@ class DayChargingManager final : public Component, public DayCharging {
 public:
     Ref<Countdown> remainDay;
     Ref<CellList> awards;
-    Ref<ProgressBar> progress; // to the next one
+    Ref<Text> progress; // to the next one
     FIELDS(remainDay, awards, progress)
 
     void shown() override;

@@ -71,8 +71,13 @@ void MakeSureGetFragmentManager::_OnEnable()
     const int needed = HeroSteps::fragmentsToAdvance(hero);
     const int owned = HeroGrowth::getNumofDebris(hero);
     this->hero->show(HubDisplays::GetRoleModel(hero.RoleModel));
-    progress->show(owned, needed);
-    after->showPart(float(owned + MonthCardSystem::dailyFragments) / float(std::max(needed, 1)), "");
+    const int then = owned + MonthCardSystem::dailyFragments;
+    progress->showPart(float(owned) / float(std::max(needed, 1)),
+                       owned < needed && then >= needed
+                           ? text("offers_enough_for_star", owned, MonthCardSystem::dailyFragments)
+                           : toText(owned) + " + " + toText(MonthCardSystem::dailyFragments) + " / " +
+                                 toText(needed));
+    after->showPart(float(then) / float(std::max(needed, 1)), "");
     progress->object().parent()->setActive(needed > 0);
 }
 

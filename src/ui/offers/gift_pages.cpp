@@ -65,6 +65,17 @@ void MonthCardManager::askStore(int ID)
     });
 }
 
+// The days behind the player, today, and those to come.
+static void showMonth(CellList &month, int secondsLeft)
+{
+    constexpr int days = 30, secondsOfDay = 24 * 60 * 60;
+    const int today = days - 1 - std::min(secondsLeft / secondsOfDay, days - 1);
+    month.object().setActive(secondsLeft > 0);
+    month.fill<Image>(days, [=](Image &square, int day) {
+        square.setColor(day == today ? Theme::Gold : Theme::Gold.withAlpha(day < today ? 0.5f : 0.15f));
+    });
+}
+
 void MonthCardManager::refresh()
 {
     for (const int ID : {0, 1}) {
@@ -73,8 +84,9 @@ void MonthCardManager::refresh()
         card.setState(isValid ? OfferCard::ofDailyGift(*isValid, MonthCardSystem::QueryBoolGet(ID))
                               : OfferCard::Asking);
         const bool isBought = isValid.value_or(false);
-        for (const Ref<Object> &mark : {cards[0]->Light, cards[0]->Best})
-            mark->setActive(!runs[0].value_or(false));
+        card.Best->setActive(!isBought);
+        if (ID == 0)
+            card.Light->setActive(!isBought);
         card.showGoods(Offers::of(MonthCardSystem::payItems[ID]).goods);
         for (const Ref<Object> &atOnce :
              {Ref<Object>(card.object().find("More/AtOnce")), Ref<Object>(card.Wares->object())})
@@ -84,6 +96,7 @@ void MonthCardManager::refresh()
         time.setVisible(secondsLeft > 0);
         if (secondsLeft > 0)
             time.runFor(secondsLeft + 1); // its last second counts
+        showMonth(*card.object().find("More/Month")->get<CellList>(), secondsLeft);
     }
 }
 

@@ -27,6 +27,7 @@ static void showSubscription(OfferCard &card)
     card.show(Offers::of(SubscribeGiftManager::payItem));
     card.showHeroes({linnet});
     card.showGoods(SubscribeGiftManager::daily);
+    card.Price->set(text("offers_a_month", Offers::of(SubscribeGiftManager::payItem).price()));
 }
 
 void SubscribeGift_Window::_OnEnable()

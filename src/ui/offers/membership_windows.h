@@ -5,6 +5,7 @@
 #include "economy/offers/offers.h"
 #include "engine/device/device.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/text.h"
 #include "shell/main_menu/start_pop_ups.h"
 #include "ui/offers/offer_card.h"
 #include "windows/base_panel.h"
@@ -42,6 +43,7 @@ protected:
         MDebug::Log("status:", membership.status,
                     membership.isMember() ? "RefreshUI buyfalse" : "RefreshUI buyTrue");
         card->show(Offers::of(membership.payItem));
+        card->Price->set(text("offers_a_month", Offers::of(membership.payItem).price()));
         card->showGoods(membership.daily);
         card->setState(OfferCard::ofDailyGift(membership.isMember(), membership.todayGot()));
     }

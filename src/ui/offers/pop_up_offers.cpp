@@ -101,6 +101,8 @@ void WChargingPanelManager::_OnEnable()
         cell.goodIcon->show(Currencies::Diamond);
         cell.goodIcon->icon->setSprite("offers_diamonds" + toText(size));
         cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
+        const float scale = 0.9f + 0.2f * float(size % onPage);
+        cell.goodIcon->icon->object().setLocalScale({scale, scale, 1});
         if (size % onPage == onPage - 1) { // the largest of a page costs the least for each piece
             cell.goodPrice->get<Image>()->setSprite("button-main");
             cell.goodIcon->setTag(text("kit_best"));

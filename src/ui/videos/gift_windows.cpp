@@ -1,6 +1,7 @@
 #include "ui/videos/gift_windows.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "engine/ui/gold_button.h"
+#include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
 
@@ -16,8 +17,12 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
                   claimState(step.isReached, step.isClaimed));
         cell.Collect->get<GoldButton>()->means = GoldButton::Free;
     });
+    std::vector<int> needs;
+    for (const GiftStep &step : steps)
+        needs.push_back(step.need);
+    RewardInfos->get<Road>()->reach(partOfSteps(needs, watched));
     const int all = steps.empty() ? 1 : steps.back().need;
-    Progress->show(std::min(watched, all), all);
+    Progress->set(toText(std::min(watched, all)) + "/" + toText(all));
     WatchAdObj->setActive(canWatch);
 }
 

@@ -10,7 +10,7 @@
 class GiftSteps final : public Component {
 public:
     Ref<CellList> RewardInfos;
-    Ref<ProgressBar> Progress;
+    Ref<Text> Progress;
     Ref<Object> WatchAdObj;
     FIELDS(RewardInfos, Progress, WatchAdObj)
 

@@ -10,6 +10,7 @@
 #include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
+#include "inventory/goods_look.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
@@ -30,7 +31,21 @@ WINDOW(AdsReliveManager, AdsRelive_Window)
 
 static void showVideoGoods(CellList &cells, VideoPosEnum position)
 {
-    cells.showGoods(VideoOffer::at(position).goods());
+    const std::vector<GoodsInfo> goods = VideoOffer::at(position).goods();
+    cells.showGoods(goods);
+    if (goods.size() < 2)
+        return;
+    const auto quality = [](const GoodsInfo &each) { return GoodsLook::of(each.Type).quality; };
+    const auto rarest = std::ranges::max_element(goods, {}, quality) - goods.begin();
+    for (int i = 0; i < cells.count(); ++i)
+        cells.cell<Object>(i).setLocalScale(i == rarest ? Vec3{0.98f, 0.98f, 1} : Vec3{0.8f, 0.8f, 1});
+}
+
+// One thing, and how many of it in large.
+static void showVideoGift(CellList &cells, Text &gain, VideoPosEnum position)
+{
+    showVideoGoods(cells, position);
+    gain.set("+" + toText(VideoOffer::at(position).goods().front().Num));
 }
 
 // Where nobody counts the views, there is nothing to tell.
@@ -81,7 +96,7 @@ void AdsLuckyManager::OpenAdsLuckyWindow(VideoPosEnum position)
 
 void AdsEnergyManager::_OnEnable()
 {
-    showVideoGoods(*goods, VideoPosEnum::体力补充);
+    showVideoGift(*goods, *gain, VideoPosEnum::体力补充);
     const int now = EnergysManager::GetEnergys();
     stamina->set(now, now + VideoOffer::at(VideoPosEnum::体力补充).goods().front().Num);
     showViewsLeft(*PlayCountUI, VideoPosEnum::体力补充);
@@ -105,7 +120,7 @@ void WatchAdForRewardManager::_OnEnable()
     const FreeReward reward = FreeReward::of(AdType);
     title->set(text(reward.title));
     about->set(text(reward.descript));
-    showVideoGoods(*goods, reward.position);
+    showVideoGift(*goods, *gain, reward.position);
 }
 
 void WatchAdForRewardManager::BtnOfWatchAd()
@@ -116,7 +131,7 @@ void WatchAdForRewardManager::BtnOfWatchAd()
 void Universal_Window::_OnEnable()
 {
     SetData(std::exchange(UniversalVideo::onTaken, nullptr));
-    showVideoGoods(*goods, VideoPosEnum::团队万能碎片);
+    showVideoGift(*goods, *gain, VideoPosEnum::团队万能碎片);
 }
 
 // --- Support
@@ -131,7 +146,7 @@ void AdsEgySupManager::_OnEnable()
     (SupportType == VideoPosEnum::钻石支援   ? IsShowDia
      : SupportType == VideoPosEnum::金币支援 ? IsShowCoin
                                              : IsShowHor) = true;
-    showVideoGoods(*goods, SupportType);
+    showVideoGift(*goods, *gain, SupportType);
     showViewsLeft(*PlayCountUI, SupportType);
     if (isSupportForSale())
         PlayCountUI->object().setActive(false);
@@ -185,7 +200,8 @@ struct StallOffer final : Component {
     Ref<ItemCell> goods;
     Ref<Text> left;
     Ref<GoldButton> Watch;
-    FIELDS(goods, left, Watch)
+    Ref<Object> Best, Light; // what the rarest wears
+    FIELDS(goods, left, Watch, Best, Light)
 };
 COMPONENT(StallOffer)
 
@@ -201,8 +217,16 @@ static std::span<const VideoPosEnum> stallOffers()
 
 void ADGoodWindow::_OnEnable()
 {
-    adgoods->fill<StallOffer>(stallOffers(), [](StallOffer &offer, VideoPosEnum position, int place) {
-        offer.Watch->means = place == 0 ? GoldButton::Best : GoldButton::Enough;
+    const std::span<const VideoPosEnum> offers = stallOffers();
+    const auto best = std::ranges::max_element(offers, {}, [](VideoPosEnum position) {
+        const auto &goods = VideoOffer::at(position).fixed;
+        return goods.empty() ? 0 : GoodsLook::of(goods.front().Type).quality;
+    });
+    adgoods->fill<StallOffer>(offers, [=](StallOffer &offer, VideoPosEnum position, int place) {
+        const bool isBest = place == best - offers.begin();
+        offer.Watch->means = isBest ? GoldButton::Best : GoldButton::Enough;
+        for (const Ref<Object> &mark : {offer.Best, offer.Light})
+            mark->setActive(isBest);
         const auto &goods = VideoOffer::at(position).fixed;
         const int left = VideoOffer::at(position).viewsLeft();
         constexpr int many = 99; // nobody counts them

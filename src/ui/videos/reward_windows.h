@@ -37,8 +37,8 @@ class AdsEnergyManager final : public VideoWindow<AdsEnergyManager> {
 public:
     Ref<CellList> goods;
     Ref<FactLine> stamina;
-    Ref<Text> PlayCountUI;
-    FIELDS(goods, stamina, PlayCountUI)
+    Ref<Text> gain, PlayCountUI;
+    FIELDS(goods, stamina, gain, PlayCountUI)
 
     void _OnEnable() override;
     void BtnPlay() { watch(VideoPosEnum::体力补充); }
@@ -50,8 +50,8 @@ class WatchAdForRewardManager final : public VideoWindow<WatchAdForRewardManager
                                       public FreeAdRewardDataManager {
 public:
     Ref<CellList> goods;
-    Ref<Text> title, about;
-    FIELDS(goods, title, about)
+    Ref<Text> title, gain, about;
+    FIELDS(goods, title, gain, about)
 
     void _OnEnable() override;
     void BtnOfWatchAd();
@@ -65,8 +65,8 @@ class AdsEgySupManager final : public VideoWindow<AdsEgySupManager>,
                                public SupportOffer {
 public:
     Ref<CellList> goods;
-    Ref<Text> PlayCountUI, closeButtonText;
-    FIELDS(goods, PlayCountUI, closeButtonText)
+    Ref<Text> gain, PlayCountUI, closeButtonText;
+    FIELDS(goods, gain, PlayCountUI, closeButtonText)
 
     void _OnEnable() override;
     void BtnPlayVideo() { watch(SupportType, OnVideoSuccess); }
@@ -78,7 +78,8 @@ public:
 class Universal_Window final : public VideoWindow<Universal_Window> {
 public:
     Ref<CellList> goods;
-    FIELDS(goods)
+    Ref<Text> gain;
+    FIELDS(goods, gain)
 
     void _OnEnable() override;
     void SetData(VideoOffer::Action taken) { callback = std::move(taken); } // after it was opened
