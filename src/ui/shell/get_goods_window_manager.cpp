@@ -80,7 +80,7 @@ void GetGoodsWindowManager::InitWindow()
 void GetGoodsWindowManager::fitCells()
 {
     constexpr int longestRow = 8;
-    constexpr float column = 146, edges = 20, oneRow = 200, twoRows = 372;
+    constexpr float column = 146, edges = 20, oneRow = 210, twoRows = 392;
     const int count = GoodsUIList->count();
     const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
@@ -91,7 +91,7 @@ void GetGoodsWindowManager::fitCells()
 // Of many, the best few are larger.
 void GetGoodsWindowManager::raiseRarest()
 {
-    constexpr float larger = 1.16f, higher = 14;
+    constexpr float larger = 1.16f, higher = 12;
     constexpr size_t many = 8;
     std::vector<int> qualities;
     for (const GoodsInfo &goods : GoodsList)

@@ -180,6 +180,7 @@ void SweepResultsManager::refresh()
     ticketsLeft->showOwned(ticket);
 
     SweepOneParents->show(isRun ? sumOf(loot) : loot.empty() ? Loot() : loot.back());
+    SweepOneParents->goods->object().setLocalScale(Vec3::One * (isRun ? 1 : 1.25f)); // alone it has room
     SweepTenPatents->setVisible(isRun);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
