@@ -32,7 +32,17 @@ static void showSpecialHeroes(CellList &cells, const FCTData &floor)
     });
 }
 
-// A floor of the tower, which narrows towards its top.
+// Without the tower's own name, which the window's head tells.
+static std::string roomOf(const FCTData &floor)
+{
+    const std::string name = floor.map->LMapName();
+    for (const std::string_view colon : {": ", "："})
+        if (const size_t place = name.find(colon); place != std::string::npos)
+            return name.substr(place + colon.size());
+    return name;
+}
+
+// A floor of the tower, which narrows towards its top and is red and white as any lighthouse.
 class FloorCard final : public Component {
 public:
     Ref<Object> FrontdPic, reverse;
@@ -46,6 +56,8 @@ public:
         const FCTData floor = Tower::CreateFCTData(index);
         object().getOrAdd<LayoutElement>().preferred.x = ground - narrower * float(index);
         keeper->show({floor.Boss->RoleIcon, floor.Boss->LRoleName(), 2 + index / 2});
+        FrontdPic->get<Image>()->setSprite(index % 2 ? "quality-1" : "quality-6");
+        FrontdPic->get<Image>()->setColor(Color{}.withAlpha(floor.isOpen ? 1 : 0.75f));
         keeper->setLocked(!floor.isOpen);
         keeper->setTicked(floor.winsLeft() == 0);
         keeper->setChosen(isChosen);
@@ -154,7 +166,7 @@ private:
             card.show(rowOf(row), rowOf(row) == CurIndex);
         });
         keeperModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
-        floorName->set(floor.map->LMapName());
+        floorName->set(roomOf(floor));
         showSpecialHeroes(*special, floor);
         winsLeft->set(text("modes_tower_left", Tower::GetUnPassedLevel()));
     }
@@ -212,7 +224,7 @@ void WChangeManger::_OnEnable()
 void WChangeManger::RefreshInterface()
 {
     const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
-    floorName->set(floor.map->LMapName());
+    floorName->set(roomOf(floor));
     BossModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
     bossNature->setSprite(HubDisplays::Tags[floor.Boss->AttackType]);
     bossName->set(floor.Boss->LRoleName());

@@ -45,9 +45,20 @@ void CardMainPanel::RefreshEquipCard()
     GetCardNature();
 }
 
+// The strongest stand out.
 void CardMainPanel::GetCardNature()
 {
-    totals->show(CardDataManager::Instance().getCardAttribute());
+    const FightAttribute sum = CardDataManager::Instance().getCardAttribute();
+    totals->show(sum);
+    std::vector<float> values;
+    for (float FightAttribute::*stat : FightAttribute::all)
+        values.push_back(sum.*stat);
+    constexpr size_t best = 4;
+    std::ranges::nth_element(values, values.begin() + best - 1, std::greater());
+    for (int i = 0; i < totals->lines().count(); ++i) {
+        const StatLine &line = totals->lines().cell<StatLine>(i);
+        line.Value->setColor(sum.*line.stat >= values[best - 1] ? Theme::Gold : Theme::Text);
+    }
 }
 
 void CardMainPanel::BtnOfShowCardInfo(int id)
@@ -167,10 +178,13 @@ void ReplaceCardWindowManager::_OnEnable()
     const float now = sumOf(before), then = sumOf(after);
     total->Name->set(text("card_replace_sum"));
     total->Value->set(fixedText(now, 2) + "%");
-    if (fixedText(then, 2) != fixedText(now, 2))
+    const bool isEven = fixedText(then, 2) == fixedText(now, 2);
+    if (isEven)
+        total->setBonus("= " + fixedText(then, 2) + "%");
+    else
         total->setNext(fixedText(then, 2) + "%", then > now);
-    wornLight->setActive(then < now); // on the better one
-    nextLight->setActive(then >= now);
+    wornLight->setActive(!isEven && then < now); // on the better one
+    nextLight->setActive(!isEven && then > now);
 }
 
 void ReplaceCardWindowManager::ClickBtnSure()

@@ -131,6 +131,7 @@ void SkinMailManager::showSkills(const HeroData &skin)
         SkinRules::GetSkinDiffentSkill(HeroRows::FindRoleNotClone(baseIdOf(skin))->SkillBox, skin.SkillBox);
     SkinEffect->setVisible(CurSkin > 0);
     SkinEffect->set(text("rvo_221") + toText(SkinSkillList.size()));
+    SkinEffect->setColor(SkinSkillList.empty() ? Theme::DimText : Theme::Gold);
     SkinSkillUIList->fill<SkinSkillRow>(SkinSkillList, [](SkinSkillRow &row, int id) { row.show(id); });
 }
 
