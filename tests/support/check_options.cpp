@@ -11,7 +11,7 @@
 // sixth of a test's time: see docs/testing.md.
 extern "C" const char *__asan_default_options()
 {
-    return "handle_sigill=1:intercept_tls_get_addr=0:malloc_context_size=1";
+    return "handle_sigill=1:intercept_tls_get_addr=0:malloc_context_size=1:quarantine_size_mb=64";
 }
 
 // What was freed is kept for a while, to find who still uses it. So a run takes fresh memory all the time, and a
