@@ -10,6 +10,9 @@ COMPONENT(ModelView)
 // Who rests hardly moves: some frames show the picture of the one before, and more of them where he is large.
 bool ModelView::isDue() const
 {
+    const auto now = object().getBelow<Renderer>();
+    if (sitter.get() != now.get() || turn != now->object().rotation()) // the player turns him
+        return true;
     constexpr float large = 300;
     const int kept = paintedFor.y > large ? 3 : 1;
     const auto rests = [](const Animator *animator) { return animator->current().name == "Idle"; };
@@ -34,6 +37,7 @@ void ModelView::paint(Painter &painter) const
     if (isDue() || frame != paintedFor) {
         model->paint(object(), height, frame);
         painted = Time::frame, paintedFor = frame;
+        sitter = object().getBelow<Renderer>(), turn = sitter->object().rotation();
     }
     const Picture &picture = model->picture();
     if (picture.width() == 0) // all have faded away

@@ -21,6 +21,8 @@ private:
     bool isDue() const;
 
     mutable std::shared_ptr<ModelPicture> model;
-    mutable int painted = -2; // the frame in which it was
-    mutable Vec2 paintedFor;  // so many pixels
+    mutable int painted = -2;     // the frame in which it was
+    mutable Vec2 paintedFor;      // so many pixels
+    mutable Ref<Renderer> sitter; // whom it shows
+    mutable Quat turn;            // and how he was turned
 };
