@@ -1,6 +1,7 @@
 #include "ui/pvp/duel_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/gold_button.h"
 #include "features/pvp/rankings.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/items_manager.h"
@@ -31,6 +32,7 @@ void PvpSelectPanelManager::_OnEnable()
     };
     pose(*champion, LineUp::ToPlayRole.at(0));
     three->fill<ModelStand>(LineUp::ToPlayRole, pose);
+    Duels->means = PVPDataManager::ReadChallengeNum() > 0 ? GoldButton::Best : GoldButton::Enough;
 }
 
 void PvpSelectPanelManager::BtnOfSeletPVP(int id)

@@ -5,6 +5,7 @@
 #include "ui/kit/fwd.h"
 #include "ui/pvp/arena_hall.h"
 
+class GoldButton;
 class PVPReadyFightClass;
 class RankInfo;
 
@@ -13,7 +14,8 @@ class PvpSelectPanelManager final : public BasePanel<PvpSelectPanelManager> {
 public:
     Ref<ModelStand> champion;
     Ref<CellList> three;
-    FIELDS(champion, three)
+    Ref<GoldButton> Duels;
+    FIELDS(champion, three, Duels)
 
     void _OnEnable() override;
     void BtnOfSeletPVP(int id); // 0: duels

@@ -248,6 +248,8 @@ void TrioPicker::UpdateUI()
     fallNum->set(run.losses());
     winRate->set(run.total < 1 ? "0%" : fixedText(float(run.wins) * 100 / float(run.total), 2) + '%');
 
+    teamPower->set(PVPDataManager::GetTotalPower(team()));
+
     Models->fill<PVPFightPlayerClass>(team(), [this](PVPFightPlayerClass &place, const auto &hero) {
         place.show(hero ? Role_Info{hero->RoleID, hero->Level, hero->Quality} : Role_Info());
         place.object().find("Plus")->setActive(!hero);

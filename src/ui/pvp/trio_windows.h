@@ -52,7 +52,8 @@ class TrioPicker final : public Component, public TrioChoice {
 public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate)
+    Ref<Text> teamPower;
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);
