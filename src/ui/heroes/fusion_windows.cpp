@@ -11,11 +11,13 @@
 class GetPowerGemRewardManager final : public BasePanel<GetPowerGemRewardManager> {
 public:
     static inline GemFusion::Gem Skindata;
+    static inline GemFusion::Gems usedGems;
 
     Ref<ItemCell> gem;
+    Ref<CellList> used;
     Ref<Text> info;
     Ref<StatList> attributes;
-    FIELDS(gem, info, attributes)
+    FIELDS(gem, used, info, attributes)
 
     void _OnEnable() override
     {
@@ -25,6 +27,7 @@ public:
     void Show()
     {
         showGem(*gem, Skindata);
+        used->fill<ItemCell>(usedGems, showGem);
         info->set(Skindata ? gemTitle(*Skindata) : "");
         attributes->show(statsOfGem(Skindata));
     }
@@ -129,10 +132,12 @@ void FusionPowerGemManager::OnClickFusionNewPowerGem()
     if (const char *reason = whyNotFuse())
         return toast(reason);
     const bool isAffordable = canPay({{Currencies::Gold, fusionPrice()}});
+    const Gems used(FusionPowerGemDic.begin(), FusionPowerGemDic.end());
     const Gem made = fuse();
     if (!made)
         return isAffordable ? toast("gem_no_fusion") : void();
     lookedAt = GetPowerGemRewardManager::Skindata = made;
+    GetPowerGemRewardManager::usedGems = used;
     refresh();
     AudioManager::Instance().PlayButton("treasure");
     ShowPanel(PanelName::GetPowerGemReward_Window);

@@ -78,7 +78,7 @@ void BlessPanelManager::refreshBlessPart()
         cell.show({picture, text("rune_light_" + toText(step + 1)), step + 1});
         const bool burns = step == RuneDataManager::BlessKey;
         cell.setChosen(burns);
-        cell.setGrey(!burns);
+        cell.setGrey(step > RuneDataManager::BlessKey);
         cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.85f));
     });
     way->showPart(float(RuneDataManager::BlessKey) / float(std::size(steps) - 1));
