@@ -189,11 +189,12 @@ Picture StillLife::asThing(int pixels) const
     const float ground = float(fine) / 2 - (middle.y + extent.least.y - extent.middle().y) * perUnit;
     const float wide = (extent.most.x - extent.least.x) / 2 * perUnit;
     Picture picture(fine, fine);
-    for (const auto &[size, dark] : {std::pair(1.f, 0.45f), {0.7f, 0.5f}}) {
-        const int x = int(wide * size), y = int(std::min(wide * size * 0.2f, float(fine) * Air * 1.6f));
-        const int at = int(ground) - int(float(y) * 0.3f);
-        paintStain(picture, {fine / 2 - x, at - y, fine / 2 + x, at + y}, dark);
-    }
+    if (!arrangement.piece.isAloft)
+        for (const auto &[size, dark] : {std::pair(1.f, 0.45f), {0.7f, 0.5f}}) {
+            const int x = int(wide * size), y = int(std::min(wide * size * 0.2f, float(fine) * Air * 1.6f));
+            const int at = int(ground) - int(float(y) * 0.3f);
+            paintStain(picture, {fine / 2 - x, at - y, fine / 2 + x, at + y}, dark);
+        }
     paintInStudio(sight, half * 2, picture);
     return picture.reduced(level);
 }

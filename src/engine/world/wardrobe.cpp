@@ -242,6 +242,8 @@ bool WardrobeReader::readLine(Words words)
     }
     if (words[0] == "stance")
         return parseField(words[1], piece->stance);
+    if (words[0] == "aloft")
+        return parseField(words[1], piece->isAloft);
     ShapeLine line(bone, main);
     if (!line.read(words))
         return false;

@@ -38,8 +38,9 @@ struct Piece {
     std::string name;
     Tint main; // what the tint "main" means unless the wearer says otherwise
     std::vector<Shape> shapes;
-    float reach = 0; // how far it stands out of the hand
-    Vec3 stance;     // degrees by which a sign is turned before it is seen
+    float reach = 0;      // how far it stands out of the hand
+    Vec3 stance;          // degrees by which a sign is turned before it is seen
+    bool isAloft = false; // a sign that flies or hangs, and has no ground for its shadow
 };
 const Piece *signNamed(std::string_view name); // none when there is no such thing
 

@@ -25,7 +25,7 @@ void BackpackSelectSell::_OnEnable()
 
 void BackpackSelectSell::Refresh()
 {
-    goods->show(item.ItemID, maxValue - amount->value());
+    goods->show(item.ItemID);
     slider->setSilently(float(amount->value()) / float(std::max(1, maxValue)));
     numGoldText->showWords("+" + toText(ItemDataManager::getItemPrice(item, amount->value())),
                            HubDisplays::GetSprite(Currencies::Gold));
@@ -62,7 +62,7 @@ void FragmentSwap::refresh()
     if (!role)
         return;
     given->show(itemId);
-    given->count->set(ItemsManager::Instances().GetItems(itemId) - amount->value());
+    given->count->set(text("bag_left", ItemsManager::Instances().GetItems(itemId) - amount->value()));
     taken->show(role->DebrisID);
     taken->count->set("+" + toText(amount->value()));
     const int needed = HeroSteps::fragmentsToAdvance(*role);

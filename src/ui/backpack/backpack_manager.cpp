@@ -62,16 +62,17 @@ void BackpackManager::SetRedPoint()
     ButtonLabel->setDot(BackpackTab::GiftBags, CanShowRedPoint());
 }
 
-static constexpr int handful = 12; // is shown large
+static constexpr int few = 8, handful = 12; // are shown large: few with their names
 
 void BackpackManager::refresh()
 {
     const int entries = tab().size();
-    const Ref<Object> pattern = entries > handful ? rowPattern : largePattern;
-    if (std::exchange(columns, pattern->childCount()) != pattern->childCount())
+    const int rows = entries > handful ? 5 : entries > few ? 3 : 2; // free places show that there is room
+    const Ref<Object> pattern = entries > handful ? rowPattern : entries > few ? largePattern : namedPattern;
+    const int columns = pattern->childCount();
+    if (std::exchange(rowsInSight, rows) != rows)
         Package->start(*pattern, 0, [this](Object &row, int index) { showRow(row, index); });
     SelectID = std::min(SelectID, std::max(0, entries - 1));
-    const int rowsInSight = entries > handful ? 5 : 3; // free places show that there is room
     Package->setCount(std::max(rowsInSight, (entries + columns - 1) / columns));
     Package->refresh();
 
@@ -135,8 +136,7 @@ void BackpackManager::showSale()
     selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
     cancelButton->setActive(isSelling);
     sellButton->setActive(sale);
-    capacityText->setVisible(!isSelling);
-    proceeds->setVisible(isSelling);
+    More->setActive(!isSelling);
 
     int64_t gold = 0;
     int marked = 0;
@@ -144,10 +144,10 @@ void BackpackManager::showSale()
         if (sale->isMarked(entry))
             ++marked, gold += sale->price(entry);
     sellButton->getBelow<Text>(true)->set(text("bag_sell") + (marked > 0 ? " " + toText(marked) : ""));
-    if (gold > 0)
-        proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
-    else
-        proceeds->showWords(text("bag_pick"));
+    if (isSelling)
+        capacityText->set(text("bag_pick"));
+    proceeds->setVisible(gold > 0);
+    proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));
 }
 
 // --- Choosing and selling

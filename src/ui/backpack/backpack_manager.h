@@ -19,7 +19,7 @@ class BackpackManager final : public BasePanel<BackpackManager>, public Backpack
 public:
     Ref<Tabs> ButtonLabel;
     Ref<RecyclingList> Package;
-    Ref<Object> rowPattern, largePattern, emptyHint, detail, rateButton, managerButton;
+    Ref<Object> rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton, managerButton, More;
     Ref<Object> selectSellButton, sellButton, cancelButton;
     Ref<Text> capacityText, entryName, ShowDescribe, actionText, whereTo;
     Ref<ItemCell> ShowInfo;
@@ -34,10 +34,10 @@ public:
     Ref<ItemCell> volumePicture; // until one is chosen
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
-    FIELDS(ButtonLabel, Package, rowPattern, largePattern, emptyHint, detail, rateButton, managerButton,
-           selectSellButton, sellButton, cancelButton, capacityText, entryName, ShowDescribe, actionText,
-           whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout, risen,
-           starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
+    FIELDS(ButtonLabel, Package, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
+           managerButton, More, selectSellButton, sellButton, cancelButton, capacityText, entryName,
+           ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen,
+           volumeName, volumeAbout, risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -78,5 +78,5 @@ private:
     std::vector<std::shared_ptr<HeroData>> heroes;
     int HeroID = -1;
     bool isSelling = false;
-    int columns = 0;
+    int rowsInSight = 0;
 };

@@ -268,6 +268,7 @@ void WChatPanel::SendMsg()
 void WChatPanel::ShowEmoji()
 {
     EmojiUI->setActive(!EmojiUI->isActive());
+    scrollToNewest(); // the talk makes room
     typeOn();
 }
 
@@ -286,6 +287,7 @@ void WChatPanel::showHorn(bool on)
     HideEmoji();
     labaUI->setActive(on);
     talkUI->setActive(!on);
+    scrollToNewest();
     typeOn();
 }
 

@@ -258,6 +258,7 @@ void HomeSpeedUp_Window::Refresh()
     work->setVisible(then > 0);
     work->showPart(task ? float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
+    btnOk->object().getBelow<Text>(true)->set(text(then > 0 ? "home_speed_up" : "home_finish"));
 }
 
 void HomeSpeedUp_Window::BtnOfOk()

@@ -3,9 +3,11 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
+#include "engine/world/animator.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
+#include "shell/hub/displays.h"
 #include "shell/hub/services.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
@@ -30,6 +32,12 @@ static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
     });
 }
 
+// It calls for one more hero as long as that helps.
+static const char *freePlace(bool isEnough)
+{
+    return isEnough ? "mark-check" : "home_AddHero";
+}
+
 void HomeSelected_Window::_OnEnable()
 {
     heros = HeroRoster::Instance().roleList;
@@ -50,15 +58,16 @@ void HomeSelected_Window::Refresh()
         cell.setGrey(isOnQuest(hero));
         cell.setTicked(std::ranges::count(selectedRoles, hero->RoleID) > 0);
     });
-    crew->fill<ItemCell>(HometownDataManager::COUNT_SELECTEDROLE, [this](ItemCell &place, size_t i) {
+    const float success = home().successProb(*quest, selectedRoles);
+    crew->fill<ItemCell>(HometownDataManager::COUNT_SELECTEDROLE, [&](ItemCell &place, size_t i) {
         if (i < selectedRoles.size())
             place.show(HeroRoster::Instance().FindRoleInRolelist(selectedRoles[i]));
         else
-            place.showEmpty("home_AddHero");
+            place.showEmpty(freePlace(success >= 1));
     });
     rewards->fill<ItemCell>(quest->RewardPreview, [](ItemCell &cell, int id) { cell.show(id); });
     level->set(quest->Level);
-    chance->set(TextFormatUtil::SetPercentText(home().successProb(*quest, selectedRoles)));
+    chance->set(TextFormatUtil::SetPercentText(success));
     const float cut = home().GetCurHomeBuildingData().effect(hometown::QuestCut);
     duration->set(timeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
     startBtn->setInteractable(!selectedRoles.empty());
@@ -156,16 +165,20 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
-    chance->set(toText(isOpen ? CalculateProb(crew, beselectMissionID) : record.prob) + "%");
+    const int success = isOpen ? CalculateProb(crew, beselectMissionID) : record.prob;
+    chance->set(toText(success) + "%");
     const int64_t left = std::max<int64_t>(0, (end - now).total);
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
-    way->showPart(1 - float(left) / float(row.Time * 60));
+    const float flown = 1 - float(left) / float(row.Time * 60);
+    way->showPart(flown);
+    ship->setAnchor({0.2f + 0.6f * flown, 0.5f});
+    ship->setAnchoredPosition({});
     experience->set(row.AwardExp);
     currentStatusTxt->set(text(missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
         cell.object().setActive(isOpen || id);
         if (isOpen && !crew[size_t(place)])
-            cell.showEmpty("home_AddHero");
+            cell.showEmpty(freePlace(success >= 100));
         else if (isOpen)
             cell.show(crew[size_t(place)]);
         else if (id)
@@ -264,8 +277,11 @@ void AirportMissionComplete::_OnEnable()
         place.find("debrisEffect")->setActive(false);
         place.find("Fragment")->get<ItemCell>()->showEmpty();
     });
-    const float size = outcome.debrisData.size() > 2 ? 1 : outcome.debrisData.size() == 2 ? 1.25f : 1.7f;
-    debrisIcon->object().setLocalScale({size, size, 1});
+    debrisIcon->object().setLocalScale(Vec3::One * (outcome.debrisData.size() > 2 ? 1 : 1.2f));
+    const auto &crew = outcome.heroDataList;
+    leader->show(crew.empty() ? nullptr : HubDisplays::GetRoleModel(crew.front().hero->RoleModel));
+    if (const Ref<Object> model = leader->model(); model && !outcome.debrisData.empty())
+        model->getOrAdd<Animator>().play("Win");
     start(SetDebrisShow());
 }
 

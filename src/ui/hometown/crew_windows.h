@@ -6,6 +6,7 @@
 #include "windows/lasting.h"
 
 class Button;
+class RectTransform;
 
 // Who goes on a quest of one of the hometown's airports.
 class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
@@ -43,9 +44,10 @@ public:
     Ref<OfferBanner> banner;
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
+    Ref<RectTransform> ship;
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
     Ref<Object> Action, Onward, details, picker, voyage, crewRow, showComplete, Next;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way,
+    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way, ship,
            currentStatusTxt, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage, crewRow,
            showComplete, Next)
 
@@ -81,7 +83,8 @@ public:
     Ref<Stars> grade;
     Ref<Text> result;
     Ref<CellList> heroInfoItem, debrisIcon;
-    FIELDS(grade, result, heroInfoItem, debrisIcon)
+    Ref<ModelStand> leader; // of the crew
+    FIELDS(grade, result, heroInfoItem, debrisIcon, leader)
 
     void _OnEnable() override;
 

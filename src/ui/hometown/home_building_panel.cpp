@@ -108,12 +108,9 @@ void HomeCCUnit::Refresh()
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    nextCrate->set(timeText(home().secondsToNextCrate()));
-    const bool isReady = fuel >= 1 || home().GetBuildCCReward().hasItems();
-    setReady(*Collect, isReady);
-    nextCrate->object().parent()->setActive(isReady); // else the button tells it
-    Collect->getBelow<Text>(true)->set(
-        isReady ? text("home_collect_all") : text("home_next_crate", timeText(home().secondsToNextCrate())));
+    crates->object().setActive(home().GetBuildCCReward().hasItems());
+    nextCrate->set(text("home_next_crate", timeText(home().secondsToNextCrate())));
+    setReady(*Collect, fuel >= 1 || home().GetBuildCCReward().hasItems());
 }
 
 // What is empty says so only when the other is, too.
@@ -174,6 +171,7 @@ void HomeSFUnit::Refresh()
         slider->showPart(record.isFull,
                          isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second
                                 : text("home_done"));
+    slider->setVisible(!record.isFull);
     flame->setMaterial(isCold ? "grey" : "");
     flame->setVisible(!record.hasItems());
     fuel->showWords(formatted("{0}/{1}", {home().TotalFuel(), home().GetSFUseFuel(furnace.level)}), "flame");
@@ -204,7 +202,8 @@ void BoxUnit::show(const BuildCore &core)
     const bool isOpen = home().isCoreOpen(core.Id);
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
-    boxImg->icon->setColor(isOpen ? Color{} : Color::hex(0x56607C)); // behind dark glass
+    const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
+    boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x56607C)); // behind dark glass
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());

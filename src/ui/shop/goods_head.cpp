@@ -13,8 +13,8 @@ void GoodsHead::show(int id, int64_t count)
 {
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
-    picture->show(id, count > 1 ? count : 0);
-    title->set(GoodsLook::of(id).name);
+    picture->show(id);
+    title->set(GoodsLook::of(id).name + (count > 1 ? " ×" + toText(count) : ""));
     held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
     std::vector<OddsTable::Prize> prizes =
         gift ? OddsTable::of(*gift).prizes : std::vector<OddsTable::Prize>();
@@ -24,6 +24,7 @@ void GoodsHead::show(int id, int64_t count)
     constexpr size_t most = 6;
     prizes.resize(std::min(prizes.size(), most));
     inside->setActive(!prizes.empty());
+    about->setVisible(prizes.empty()); // a look inside tells more
     contents->fill<ItemCell>(
         prizes, [](ItemCell &cell, const OddsTable::Prize &prize) { cell.show(prize.id, 0, prize.quality); });
     const bool isGem = bool(DataManager::PowGems.find(id));

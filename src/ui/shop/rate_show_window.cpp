@@ -14,7 +14,9 @@ static int hundredthsOf(double share) // of a percent
 static std::string percentText(double share)
 {
     const int hundredths = hundredthsOf(share);
-    return formatted("{0}.{1}{2}%", {hundredths / 100, hundredths / 10 % 10, hundredths % 10});
+    std::string digits = formatted("{0}.{1}{2}", {hundredths / 100, hundredths / 10 % 10, hundredths % 10});
+    digits.resize(digits.find_last_not_of('0') + 1);
+    return digits.substr(0, digits.size() - digits.ends_with('.')) + "%";
 }
 
 void RateShowWindow::_OnEnable()
@@ -38,17 +40,21 @@ void RateShowWindow::Choose(int index)
         cell.setChosen(&table == &shown);
     });
     packName->set(GoodsLook::of(shown.gift).name);
-    about->set(shown.draws > 1 ? text("odds_several", shown.draws) : text("odds_one"));
     std::vector<std::vector<OddsTable::Prize>> groups;
     for (const OddsTable::Prize &prize : shown.prizes) {
         if (groups.empty() || hundredthsOf(groups.back().front().share) != hundredthsOf(prize.share))
             groups.emplace_back();
         groups.back().push_back(prize);
     }
+    about->set(text(groups.size() == 1 ? "odds_equal"
+                    : shown.draws > 1  ? "odds_several"
+                                       : "odds_one",
+                    shown.draws));
     prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
         row.share->set(percentText(group.front().share));
-        row.each->setActive(group.size() > 1);
-        row.each->get<Text>()->set(text("odds_each", int64_t(group.size())));
+        row.each->set(group.size() > 1
+                          ? text("odds_each", int64_t(group.size()))
+                          : text("odds_in", std::lround(1 / std::max(group.front().share, 1e-4))));
         row.only->set(group.size() > 1 ? "" : GoodsLook::of(group.front().id, group.front().quality).name);
         row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
             cell.show(prize.id, 0, prize.quality);

@@ -7,8 +7,7 @@
 // Prizes that come equally often.
 class OddsGroup final : public Component {
 public:
-    Ref<Text> share;
-    Ref<Object> each; // of several
+    Ref<Text> share, each; // how many have it, or how seldom a single one comes
     Ref<CellList> goods;
     Ref<Text> only; // names a prize that comes by itself
     FIELDS(share, each, goods, only)

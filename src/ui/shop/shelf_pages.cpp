@@ -1,6 +1,7 @@
 #include "ui/shop/shelf_pages.h"
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
@@ -19,9 +20,9 @@ WINDOW(MakeSureBuyHorner, MakeSureBuyHorner_Window)
 
 void GoodUI::show(const ShopData &row, int currency, const std::string &left, bool isSoldOut)
 {
-    goodIcon->show(row.GoodsID, row.Num > 1 ? row.Num : 0);
+    goodIcon->show(row.GoodsID);
     goodIcon->setGrey(isSoldOut);
-    goodName->set(GoodsLook::of(row.GoodsID).name);
+    goodName->set(GoodsLook::of(row.GoodsID).name + (row.Num > 1 ? " ×" + toText(row.Num) : ""));
     canBuyNum->set(left);
     canBuyNum->setVisible(!left.empty());
     goodPrice->show(currency, row.Price);
@@ -153,8 +154,13 @@ void _ItemAllValue::show(int pack)
 
 void AllValuePromotionUI::RefreshUI()
 {
+    bool isFirst = true; // which the shop recommends
     ShopListUI->fill<_ItemAllValue>(size_t(AllValuePromotionManager::MaxShopCount()),
-                                    [](_ItemAllValue &cell, int pack) { cell.show(pack); });
+                                    [&](_ItemAllValue &cell, int pack) {
+                                        cell.show(pack);
+                                        if (cell.object().isActive() && std::exchange(isFirst, false))
+                                            cell.Buy->means = GoldButton::Best;
+                                    });
 }
 
 void AllValuePromotionUI::BtnOfBuyGift(int pack)

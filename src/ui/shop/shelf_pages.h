@@ -67,13 +67,15 @@ public:
     OPERATIONS(RefreshUI, ClickBtnSure, ClickBtnCancel)
 };
 
+class GoldButton;
 class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
     Ref<ItemCell> picture; // the first of its goods
     Ref<CellList> goods;
     Ref<Cost> price;
-    FIELDS(describ, left, picture, goods, price)
+    Ref<GoldButton> Buy;
+    FIELDS(describ, left, picture, goods, price, Buy)
 
     void show(int pack);
 };

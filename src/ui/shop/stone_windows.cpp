@@ -1,8 +1,10 @@
 #include "ui/shop/stone_windows.h"
+#include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
+#include <algorithm>
 
 WINDOW(NoEnoughStoneWindow, NoEnoughStone_Window)
 WINDOW(BuyLightStoneWindow, BuyLigthStone_Window)
@@ -16,10 +18,8 @@ void StoneShortageArgs::open(int stone, int needed)
 
 void NoEnoughStoneWindow::_OnEnable()
 {
-    const int lacking = needNum - ItemsManager::Instances().GetItems(stoneId);
     stone->show(stoneId);
-    stone->held->setVisible(lacking > 0); // the draws that take ten name only one
-    stone->held->set(text("summon_lacking", lacking));
+    stone->about->hide(); // the question is enough
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()
@@ -40,7 +40,6 @@ void BuyLightStoneWindow::RefreshUI()
 {
     wantBuyNum = showBuyNum->value();
     stone->show(stoneId, wantBuyNum);
-    stone->about->set(text("summon_buys", wantBuyNum));
     showTotalPrice->show(Currencies::Diamond, wantBuyNum * priceOf(stoneId));
 }
 
@@ -52,7 +51,9 @@ void BuyLightStoneWindow::BtnOfSureBuy()
 
 void PreviewWindow::_OnEnable()
 {
-    gridList->fill<ItemCell>(iconId, [](ItemCell &cell, int id) { cell.show(id, num > 1 ? num : 0); });
+    std::vector<int> goods = iconId;
+    std::ranges::stable_sort(goods, std::greater(), [](int id) { return GoodsLook::of(id).quality; });
+    gridList->fill<ItemCell>(goods, [](ItemCell &cell, int id) { cell.show(id, num > 1 ? num : 0); });
     gridList->flyIn();
 }
 

@@ -42,6 +42,7 @@ void SummonLight::cover(const SummonResult &summoned)
     for (const Ref<Image> &light : {halo, rays})
         light->setColor(lightOf(quality));
     rays->setVisible(quality >= rareQuality);
+    Lamp->setSprite(quality >= rareQuality ? "golden-lantern" : "hung-lantern");
     spark->setActive(true);
     face->setVisible(false);
 }

@@ -7,10 +7,10 @@
 // One of the lights that a summon calls down. Its colour tells how rare it is before it turns over.
 class SummonLight final : public Component {
 public:
-    Ref<Image> halo, rays;
+    Ref<Image> halo, rays, Lamp;
     Ref<Object> spark;
     Ref<ItemCell> face;
-    FIELDS(halo, rays, spark, face)
+    FIELDS(halo, rays, Lamp, spark, face)
 
     void cover(const SummonResult &summoned);
     void turnOver(const SummonResult &summoned);

@@ -38,8 +38,9 @@ public:
     Ref<Text> title, ContributeTxt;
     Ref<Countdown> CutDownTime;
     Ref<ModelStand> champion; // who has given most
+    Ref<Object> clerk;
     FIELDS(memberToggles, DailyTaskItem, memberContributionList, progressImg, title, ContributeTxt,
-           CutDownTime, champion)
+           CutDownTime, champion, clerk)
 
     void _OnEnable() override
     {
@@ -81,6 +82,7 @@ public:
     void ChangeToggle(int tab)
     {
         title->set(text(tab == 0 ? "union_tasks" : "union_board_tab"));
+        clerk->setActive(tab == 0);
         if (tab == 0)
             return SetDailyTaskRewardUI();
         UnionManager::GetUnionMembers(
@@ -282,9 +284,9 @@ public:
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
         sharesLeft->set(
             text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
-        constexpr size_t mostFree = 20; // are shown
+        constexpr size_t seats = 6; // in sight: free ones only fill up the table
         const size_t taken = redPackJson.ranks.size(), inAll = size_t(std::max(0, redpack.number));
-        rankList->fill<ItemCell>(std::max(taken, std::min(inAll, mostFree)), [=](ItemCell &share, int i) {
+        rankList->fill<ItemCell>(std::max(taken, std::min(inAll, seats)), [=](ItemCell &share, int i) {
             if (size_t(i) >= taken)
                 return share.showEmpty("diamond");
             const PackRank &taker = redPackJson.ranks[size_t(i)];

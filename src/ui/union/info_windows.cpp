@@ -15,8 +15,8 @@ class GameUnionInfoWindow final : public unions::Window<GameUnionInfoWindow> {
 public:
     Ref<Image> icon;
     Ref<ItemCell> president;
-    Ref<FactLine> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt;
-    Ref<ProgressBar> UnionTotalContributionTxt, UnionMoneyTxt; // on the way to the next level
+    Ref<FactLine> UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
+        UnionTotalContributionTxt, UnionMoneyTxt;
     FIELDS(icon, president, UnionNameTxt, UnionIdTxt, UnionLevelTxt, UnionNumTxt, UnionRoleNameTxt,
            UnionTotalContributionTxt, UnionMoneyTxt)
 
@@ -33,17 +33,14 @@ private:
     {
         if (!unionInfo)
             return;
-        unions::showIcon(*icon, unionInfo->icon);
+        unions::sewOn(*icon, unionInfo->icon);
         UnionNameTxt->set(unionInfo->name);
         UnionIdTxt->set(unionInfo->id);
         UnionLevelTxt->set(unionInfo->level);
         UnionNumTxt->set(toText(unionInfo->current_count) + '/' + toText(unionInfo->total_count));
         UnionRoleNameTxt->set(PlayerNames::titled(unionInfo->role_name));
-        const auto showFund = [](ProgressBar &bar, int has, int needs) {
-            bar.showPart(float(has) / float(std::max(1, needs)), toText(has));
-        };
-        showFund(*UnionTotalContributionTxt, unionInfo->contribution, unionInfo->update_contribution);
-        showFund(*UnionMoneyTxt, unionInfo->money, unionInfo->update_money);
+        UnionTotalContributionTxt->set(unionInfo->contribution);
+        UnionMoneyTxt->set(unionInfo->money);
         const auto leaders = FindUnionMemberByPos(unions::President, MembersList);
         unions::showFace(*president, leaders.empty() ? unionInfo->ownerId : leaders.front().uid);
     }
@@ -92,7 +89,7 @@ private:
         nextRank->object().setActive(!isHighest);
         if (isHighest)
             return;
-        toNextRank->show(contribution, ranks[size_t(rank)]->contribution);
+        toNextRank->showPart(float(contribution) / float(ranks[size_t(rank)]->contribution));
         nextRank->set(text("union_to_next", GetPrefixByLevel(rank + 1, PrefixList),
                            ranks[size_t(rank)]->contribution - contribution));
     }
@@ -104,11 +101,15 @@ class ApplyChairmanWindow final : public unions::Window<ApplyChairmanWindow> {
 public:
     Ref<ItemCell> face;
     Ref<FactLine> NameTxt, ContributionTxt, CutDownTxt;
-    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt)
+    Ref<Text> unionName;
+    Ref<ModelStand> heir; // the player, at the wheel
+    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt, unionName, heir)
 
     void _OnEnable() override
     {
         endTime = {};
+        unionName->set(unionInfo ? unionInfo->name : "");
+        heir->show(unions::modelOf(unions::leaderOf(unions::ownUid())));
         for (const Ref<FactLine> &fact : {NameTxt, ContributionTxt, CutDownTxt})
             fact->set("–");
         face->showEmpty("mark-plus");

@@ -27,7 +27,8 @@ public:
         level->set(text("kit_level", info.level));
         id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
-        power->set(info.fighting_limit);
+        power->set(info.fighting_limit > 0 ? text("union_from_power", info.fighting_limit)
+                                           : text("union_any_power"));
     }
 };
 COMPONENT(UnionItemInfo)
@@ -188,7 +189,7 @@ public:
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
     }
 
-    void RefreshIcon(int index) { unions::showIcon(*UnionIcon, unions::iconName(RandomIconIndex = index)); }
+    void RefreshIcon(int index) { unions::sewOn(*UnionIcon, unions::iconName(RandomIconIndex = index)); }
     void BtnOfModifyIcon() { ShowPanel(PanelName::ModifyUnionIcon_Window); }
 
     void BtnOfCreateUnion()
@@ -236,7 +237,7 @@ public:
 
     void ClickChoiceUnionIcon(int index)
     {
-        unions::showIcon(*Picture, unions::iconName(CurrentSelectIndex = index));
+        unions::sewOn(*Picture, unions::iconName(CurrentSelectIndex = index));
         unionIconList->fill<ItemCell>(unions::iconCount, [index](ItemCell &cell, int i) {
             cell.show({.icon = unions::iconName(i), .quality = 1});
             cell.setChosen(i == index);

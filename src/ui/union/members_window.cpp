@@ -32,8 +32,8 @@ public:
     Ref<ItemCell> face;
     Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime, power, contribution;
-    Ref<Object> FirstButton, SecondButton;
-    FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton)
+    Ref<Object> FirstButton, SecondButton, lamp; // which burns while the member is online
+    FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton, lamp)
 
     void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds)
     {
@@ -48,7 +48,9 @@ public:
         Name->set(PlayerNames::titled(member.shownName()));
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
-        exitTime->set(marked(UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time)));
+        const std::string seen = UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time);
+        exitTime->set(marked(seen));
+        lamp->setActive(seen == text("union_online"));
         power->set(marked(toText(member.fighting)));
         contribution->set(marked(toText(member.contribution)));
         for (size_t i = 0; const Ref<Object> &button : {FirstButton, SecondButton}) {

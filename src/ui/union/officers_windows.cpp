@@ -21,7 +21,8 @@ class UnionApplySettingWindow final : public unions::Window<UnionApplySettingWin
 public:
     Ref<Toggle> AutomaticApproval;
     Ref<FactLine> CurrentFightPowerTxt;
-    FIELDS(AutomaticApproval, CurrentFightPowerTxt)
+    Ref<Text> rule; // both settings in a sentence
+    FIELDS(AutomaticApproval, CurrentFightPowerTxt, rule)
 
     void _OnEnable() override
     {
@@ -29,6 +30,15 @@ public:
         NeedApproveTag = info.need_approve != 0;
         AutomaticApproval->set(!NeedApproveTag);
         CurrentFightPowerTxt->set(info.fighting_limit);
+        TellRule();
+    }
+
+    void TellRule()
+    {
+        const int least = unionInfo.value_or(UnionInof()).fighting_limit;
+        rule->set(text(AutomaticApproval->isOn() ? (least > 0 ? "union_rule_strong" : "union_rule_all")
+                                                 : (least > 0 ? "union_rule_ask_strong" : "union_rule_ask"),
+                       least));
     }
 
     void OnClose()
@@ -40,7 +50,7 @@ public:
         HidePanelSelf();
     }
     void BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
-    OPERATIONS(OnClose, BtnOfModifySetting)
+    OPERATIONS(TellRule, OnClose, BtnOfModifySetting)
 
 private:
     bool NeedApproveTag = false;

@@ -122,7 +122,7 @@ public:
         NameTags tags;
         const auto hang = [&](Text &tag, const Unioner &avatar, const std::string &name) {
             const Camera &camera = *hall->UionCamera;
-            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 11);
+            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 10);
             const float height = Canvas::screenSize().y;
             if (tag.text() != name) {
                 tag.set(name);

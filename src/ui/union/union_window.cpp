@@ -73,6 +73,12 @@ void unions::showIcon(Image &image, const std::string &icon)
         image.setSprite(HubDisplays::GetSprite(icon));
 }
 
+void unions::sewOn(Image &flag, const std::string &icon)
+{
+    if (UnionMembership::IsIconContain(icon))
+        flag.setSprite("sewn_" + icon);
+}
+
 // --- Faces
 
 static std::map<std::string, int> leaders; // by the members' ids

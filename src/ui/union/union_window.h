@@ -11,6 +11,7 @@ namespace unions {
 enum Help { MembersHelp = 19, ShopHelp, PacketsHelp, TasksHelp }; // places in the table of messages
 void showHelp(Panel &from, Help help);
 void showIcon(Image &image, const std::string &icon); // any but the union icons leaves it as it is
+void sewOn(Image &flag, const std::string &icon);     // the same without its tile
 
 // A member's face is the hero who leads the crew, as the service told it when the union was entered.
 void fetchFaces();
