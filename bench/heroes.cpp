@@ -40,20 +40,25 @@ static void measureHeroWindows()
     report("zecters_select", answerTime([] { SpecialEquipPanelManager::Instance()->Select(1); }), "ms");
 }
 
-// How long a frame takes while all heroes of the collection come flying in for the first time.
+// How long a frame takes while all heroes of the collection come flying in for the first time. The player has
+// looked at the cover and the menu for a second each.
 static void measureArrival()
 {
     Screen screen(1920, 1080);
     Stage stage(screen);
-    Steps::play("menu");
-    for (int i = 0; i < 60; ++i)
-        stage.frame();
+    for (const char *step : {"shown Cover", "menu"}) {
+        Steps::play(step);
+        for (int i = 0; i < 60; ++i)
+            stage.frame();
+    }
     UIManagerBase::Instances->OpenPanel(PanelName::HerosMapPanel);
-    std::vector<double> frames;
+    std::vector<double> frames, spent;
     for (int i = 0; i < 60; ++i)
-        frames.push_back(milliseconds([&] { stage.frame(); }));
+        spent.push_back(cpuMilliseconds([&] { frames.push_back(milliseconds([&] { stage.frame(); })); }));
     report("collection_first_frame", frames.front(), "ms");
+    report("collection_first_frame_cpu", spent.front(), "ms");
     report("collection_longest_frame", *std::ranges::max_element(frames), "ms");
+    report("collection_longest_frame_cpu", *std::ranges::max_element(spent), "ms");
 }
 
 static const Workload heroArrival("hero_arrival", [] { playAsVeteran(measureArrival); });

@@ -22,3 +22,10 @@ const Picture &Scenery::picture() const
         known->second = photograph(*this);
     return known->second;
 }
+
+void Scenery::takeNextPicture()
+{
+    static size_t next = 0;
+    if (photograph && next < std::size(sceneries))
+        sceneries[next++].picture();
+}

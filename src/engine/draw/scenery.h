@@ -11,6 +11,7 @@ struct Scenery {
     Color accent;
 
     const Picture &picture() const; // taken on first use
+    static void takeNextPicture();  // for when there is time, so that no window waits for its own
     static std::span<const Scenery> all();
 
     static inline Picture (*photograph)(const Scenery &place) = nullptr; // by who can look at models

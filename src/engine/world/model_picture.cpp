@@ -135,6 +135,7 @@ void ModelPicture::paint(const Object &place, float height, Vec2 frame)
            (box.bottom + Step - 1) & -Step};
     corner_ = {float(box.left - beyond), frame.y + float(beyond - box.bottom)};
 
+    picture_ = {}; // the next one takes its memory
     picture_ = Picture(box.right - box.left, box.bottom - box.top);
     sight.left = -box.left, sight.top = -box.top; // all that follows lies in this part
     for (const Stain &stain : stains)

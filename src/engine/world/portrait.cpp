@@ -79,7 +79,7 @@ const Picture &Portrait::picture(int pixels) const
     // In steps, so that one that grows on the screen is not painted anew for every frame.
     int size = 32;
     while (size < std::min(pixels, 1024))
-        size += size < 128 ? 16 : size < 256 ? 32 : 128;
+        size += size < 128 ? 16 : size < 256 ? 32 : size < 512 ? 64 : 128;
     static PictureCache<std::tuple<std::string, bool, std::optional<Mood>>> painted(32);
     return painted.get({figure, isFragment, mood}, size, [&] { return paintPortrait(*this, size); });
 }

@@ -5,6 +5,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
+#include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
@@ -261,7 +262,10 @@ bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter 
     paintOver(painter);
     if (!painter.showsBackground())
         return false;
-    for (const PixelBox &part : draw())
+    const std::vector<PixelBox> changed = draw();
+    for (const PixelBox &part : changed)
         painter.renewBackground(part);
+    if (changed.empty())
+        Scenery::takeNextPicture(); // in a frame that has little else to do
     return true;
 }
