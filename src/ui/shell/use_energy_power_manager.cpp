@@ -43,7 +43,6 @@ void UseEnergyPowerManager::UpdateUI()
     BtnReduce->setInteractable(count > 0);
     for (const Ref<Button> &more : {BtnAdd, BtnMax})
         more->setInteractable(count == 0 || count != potionsHeld());
-    BtnMax->object().setActive(std::min(potionsHeld(), remainTimes) > 1);
 }
 
 void UseEnergyPowerManager::ClickAddOrReduce(int step)
