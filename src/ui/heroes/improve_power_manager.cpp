@@ -7,6 +7,17 @@
 
 WINDOW(ImprovePowerManager, ImprovePower_Window)
 
+// The plate on which the shown window tells the same power.
+static Ref<Object> numberBelow(const UIManagerBase &windows, const char *name)
+{
+    const Object *window = windows.JudgeHavePopUpWindow() ? nullptr : windows.JudgeHaveNormalPanel();
+    if (window)
+        for (const RollingNumber *number : window->getAllBelow<RollingNumber>())
+            if (number->object().name() == name)
+                return number->object().parent();
+    return nullptr;
+}
+
 void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
 {
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
@@ -14,12 +25,7 @@ void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
         return;
     rise = what;
     windows->HidePanel(PanelName::ImprovePower_Window); // a further rise begins anew
-    const Ref<Object> window = windows->JudgeHavePopUpWindow() ? nullptr : windows->JudgeHaveNormalPanel();
-    toldBelow = nullptr;
-    if (window)
-        for (const RollingNumber *number : window->getAllBelow<RollingNumber>())
-            if (number->object().name() == (rise.intoBattle ? "totalPower" : "rolePower"))
-                toldBelow = number->object().parent();
+    toldBelow = numberBelow(*windows, rise.intoBattle ? "totalPower" : "rolePower");
     // It brings no veil of its own: the player goes on raising the hero meanwhile.
     windows->OpenPanel(PanelName::ImprovePower_Window, true, windows->JudgeHavePopUpWindow() != nullptr);
 }

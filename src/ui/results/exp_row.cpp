@@ -11,7 +11,8 @@ void ExpRow::show(const ExpGain &what)
     now = gain.before;
     HeroLevelUp->setActive(false);
     MaxLevel->set("/" + toText(gain.maxLevel));
-    gained->setVisible(gain.exp > 0);
+    const bool hasGrown = gain.after.level > gain.before.level || gain.after.part > gain.before.part;
+    gained->setVisible(hasGrown && gain.exp > 0); // at the highest level it is lost
     gained->set(text("result_exp", gain.exp));
     draw();
 }
