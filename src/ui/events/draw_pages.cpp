@@ -174,7 +174,7 @@ private:
     {
         remainTime->runUntil(events::now().date().addDays(1));
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
-            card.show("", {{items[packet], 0}}, toText(amount.startNum) + " – " + toText(amount.endNum));
+            card.show("", {{items[packet], 0}}, toText(amount.endNum));
             const bool isForVips = packet + 1 == std::ssize(items);
             card.object()
                 .find("Middle/Packet/Thing")
@@ -343,6 +343,10 @@ private:
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
             Road::mark(cell.object(), Received(*row) ? Road::Past : isDue(*row) ? Road::Due : Road::Ahead);
         });
+        std::vector<int> targets;
+        for (const auto &row : EventTables::DrawWeekDatas)
+            targets.push_back(row->Target);
+        targetRewardBtns->get<Road>()->reach(partOfSteps(targets, luckyDrawNum()));
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);
         ten->show(UsedItem, 10);

@@ -77,6 +77,10 @@ private:
             card.show(text("events_day", row.Taget), {{row.Award, row.Number}});
             card.showClaim(days() >= row.Taget, isGetAward(tier), "");
         });
+        std::vector<int> targets;
+        for (int tier = 0; tier < tierCount(); ++tier)
+            targets.push_back(EventTables::ActivityContinuDatas[size_t(tier)]->Taget);
+        conRechargeRewardItems->get<Road>()->reach(partOfSteps(targets, days()));
     }
 };
 COMPONENT(FestivalActivity_ConCharge)

@@ -128,7 +128,7 @@ private:
             if (day < loginDays()) // a nought is told, too
                 share.count->set(toText(shareOf(spent)));
             card.showWaiting("");
-            card.shine->setActive(day + 1 == loginDays());
+            card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
         });
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));

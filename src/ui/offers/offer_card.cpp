@@ -79,6 +79,19 @@ void OfferCard::setState(State state)
                 mark->setActive(false);
 }
 
+// What an offer costs that another window sells.
+struct PriceTag final : Component {
+    int payItem = 0;
+    FIELDS(payItem)
+
+    void created() override
+    {
+        if (payItem)
+            get<Text>()->set(Offers::of(payItem).price());
+    }
+};
+COMPONENT(PriceTag)
+
 void showCurrencyPacks(CellList &packs, int currency, std::span<const int> counts)
 {
     const std::string heap = currency == Currencies::Diamond ? "offers_diamonds" : "offers_gold";
