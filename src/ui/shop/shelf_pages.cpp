@@ -9,6 +9,7 @@
 #include "ui/kit/kit.h"
 #include "ui/shop/w_shop_manager.h"
 #include "windows/ui_manager_base.h"
+#include <algorithm>
 
 COMPONENT(GoodUI)
 COMPONENT(AllCommodityManager)
@@ -42,6 +43,17 @@ static void ChangeShopData(const ShopData &bought, int times)
     GainedGoods::SetGetWindowUI(bought.GoodsID, bought.Num * times);
 }
 
+// The rarest of those in sight stands in the light, so that a shelf has a best piece.
+static void lightRarest(CellList &shelf, const auto &rows)
+{
+    constexpr std::ptrdiff_t inSight = 6;
+    const auto rarest =
+        std::ranges::max_element(rows.begin(), rows.begin() + std::min(inSight, std::ssize(rows)), {},
+                                 [](const auto &row) { return GoodsLook::of(row->GoodsID).quality; });
+    for (int slot = 0; slot < shelf.count(); ++slot)
+        shelf.cell<GoodUI>(slot).shine->setActive(slot == rarest - rows.begin());
+}
+
 // --- Limited goods
 
 void AllCommodityManager::shown()
@@ -50,6 +62,7 @@ void AllCommodityManager::shown()
         cell.show(*row, currencyOf(*row), buysLeftText(buysLeft(*row), row->BuyMaxDaily != -1),
                   MaxBuyNum(*row));
     });
+    lightRarest(*LimitedGoodList, LimitedGoodDataList());
 }
 
 void AllCommodityManager::ClickBuyGod(int slot)
@@ -92,6 +105,7 @@ void aLLGloryMallManager::shown()
 {
     GloryMallList->fill<GoodUI>(GloryMallDataList(),
                                 [](GoodUI &cell, const auto &row) { cell.show(*row, Currencies::Honour); });
+    lightRarest(*GloryMallList, GloryMallDataList());
 }
 
 void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)

@@ -13,8 +13,8 @@ public:
     Ref<ItemCell> goodIcon;
     Ref<Text> goodName, canBuyNum;
     Ref<Cost> goodPrice;
-    Ref<Object> HaveBuyGood;
-    FIELDS(goodIcon, goodName, canBuyNum, goodPrice, HaveBuyGood)
+    Ref<Object> HaveBuyGood, shine;
+    FIELDS(goodIcon, goodName, canBuyNum, goodPrice, HaveBuyGood, shine)
 
     void show(const ShopData &row, int currency, const std::string &left = "", bool isSoldOut = false);
 };

@@ -38,9 +38,8 @@ public:
     Ref<Text> title, ContributeTxt;
     Ref<Countdown> CutDownTime;
     Ref<ModelStand> champion; // who has given most
-    Ref<Object> clerk;
     FIELDS(memberToggles, DailyTaskItem, memberContributionList, progressImg, title, ContributeTxt,
-           CutDownTime, champion, clerk)
+           CutDownTime, champion)
 
     void _OnEnable() override
     {
@@ -82,7 +81,6 @@ public:
     void ChangeToggle(int tab)
     {
         title->set(text(tab == 0 ? "union_tasks" : "union_board_tab"));
-        clerk->setActive(tab == 0);
         if (tab == 0)
             return SetDailyTaskRewardUI();
         UnionManager::GetUnionMembers(
