@@ -7,6 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
 #include "inventory/support_offer.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
@@ -150,7 +151,8 @@ public:
     Ref<ItemCell> Treasure;
     Ref<Text> Name, limit;
     Ref<Cost> Purchase;
-    FIELDS(Treasure, Name, limit, Purchase)
+    Ref<Object> shine; // behind the rarest
+    FIELDS(Treasure, Name, limit, Purchase, shine)
 
     void show(const GroupShop &offer, float discount)
     {
@@ -218,8 +220,14 @@ private:
     void refresh()
     {
         offers = GetDailyGoodsData();
-        LitmitGoodList->fill<UnionShopItem>(
-            offers, [](UnionShopItem &cell, const GroupShop &offer) { cell.show(offer, GoodDiscount); });
+        constexpr size_t inSight = 8;
+        const auto rarest = std::ranges::max_element(
+            offers.begin(), offers.begin() + std::ptrdiff_t(std::min(inSight, offers.size())), {},
+            [](const GroupShop &offer) { return GoodsLook::of(offer.itemid).quality; });
+        LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer) {
+            cell.show(offer, GoodDiscount);
+            cell.shine->setActive(&offer == &*rarest);
+        });
         const GroupShop weekly = giftShop();
         gift->showGoods(giftGoods());
         giftLimit->set(text("union_left", weekly.limit));
