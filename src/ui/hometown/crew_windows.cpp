@@ -90,6 +90,12 @@ void HomeSelected_Window::BtnOfStartTask()
     HidePanelSelf();
 }
 
+void HomeTaskFail_Window::_OnEnable()
+{
+    faces->fill<ItemCell>(
+        crew, [](ItemCell &cell, int id) { cell.show(HeroRoster::Instance().FindRoleInRolelist(id)); });
+}
+
 // --- The missions
 
 struct MissionWords {

@@ -28,7 +28,15 @@ private:
     std::vector<int> selectedRoles;
 };
 
-class HomeTaskFail_Window final : public BasePanel<HomeTaskFail_Window> {};
+// A quest has brought nothing.
+class HomeTaskFail_Window final : public BasePanel<HomeTaskFail_Window> {
+public:
+    static inline std::vector<int> crew; // who is back from it
+    Ref<CellList> faces;
+    FIELDS(faces)
+
+    void _OnEnable() override;
+};
 
 class AirportMissionItem final : public Component {
 public:

@@ -6,6 +6,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "ui/hometown/advance_windows.h"
+#include "ui/hometown/crew_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/times.h"
@@ -327,8 +328,14 @@ void HomeAPUnit::SpeedBtn(int index)
 
 void HomeAPUnit::EndBtn(int index)
 {
-    if (home().EndAirPortTask(quests->cell<TaskUnit>(index).ID) == HometownDataManager::QuestEnd::Failed)
+    std::vector<int> crew = home().GetUnselectRoles();
+    if (home().EndAirPortTask(quests->cell<TaskUnit>(index).ID) == HometownDataManager::QuestEnd::Failed) {
+        std::erase_if(crew, [away = home().GetUnselectRoles()](int hero) {
+            return std::ranges::count(away, hero) > 0;
+        });
+        HomeTaskFail_Window::crew = crew;
         UIManagerBase::Instances->OpenPanel(PanelName::HomeTaskFail_Window);
+    }
     RefreshTaskList();
 }
 

@@ -29,6 +29,7 @@ public:
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
         power->set(info.fighting_limit > 0 ? text("union_from_power", info.fighting_limit)
                                            : text("union_any_power"));
+        power->setColor(info.fighting_limit > LineUp::GetMaxTotalPower() ? Theme::Bad : Theme::Text);
     }
 };
 COMPONENT(UnionItemInfo)
