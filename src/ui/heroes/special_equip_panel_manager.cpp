@@ -127,7 +127,6 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     ConsumableSEBox->fill<ItemCell>(slots, [](ItemCell &cell, const Zecter &zecter) { cell.show(zecter); });
     BtnAutoSelect->setActive(materials.empty());
     BtnCancelAutoSelect->setActive(!materials.empty());
-    Done->setActive(materials.empty()); // first the meal, or none
 
     const bool isBest = CurrentZecter->Quality >= bestZecter;
     nextQuality->setVisible(!isBest);

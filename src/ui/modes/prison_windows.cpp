@@ -168,7 +168,6 @@ private:
         PRHeroUIList->show(LineUp::ToPlayRole);
         showPowers(curPrisonData->power, *ownPower, *stagePower);
         showVipPerks(*currentAddtion, *nextAddtion);
-        currentAddtion->setVisible(VipTowerSys::VipLevel() > 0);
         price->show(Currencies::Energy, Prison::energy);
     }
 
