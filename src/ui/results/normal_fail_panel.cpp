@@ -8,7 +8,6 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
-#include "engine/ui/canvas.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
@@ -106,7 +105,6 @@ void NormalFailPanel::refresh()
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
-    PromoteObj->get<CanvasGroup>()->setAlpha(isCounting ? 0.5f : 1); // first the revival
     workshop->setActive(MenuGates::progress() >
                         opensAbove::science); // or the fight is left for a closed door
     cheer->setActive(offer == DefeatConsolation::None);
