@@ -136,7 +136,6 @@ void BackpackManager::showSale()
     selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
     cancelButton->setActive(isSelling);
     sellButton->setActive(sale);
-    More->setActive(!isSelling);
 
     int64_t gold = 0;
     int marked = 0;
@@ -144,7 +143,7 @@ void BackpackManager::showSale()
         if (sale->isMarked(entry))
             ++marked, gold += sale->price(entry);
     sellButton->getBelow<Text>(true)->set(text("bag_sell") + (marked > 0 ? " " + toText(marked) : ""));
-    if (isSelling)
+    if (isSelling && marked == 0)
         capacityText->set(text("bag_pick"));
     proceeds->setVisible(gold > 0);
     proceeds->showWords("+" + toText(gold), HubDisplays::GetSprite(Currencies::Gold));

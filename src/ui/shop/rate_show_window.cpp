@@ -51,10 +51,12 @@ void RateShowWindow::Choose(int index)
                                        : "odds_one",
                     shown.draws));
     prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
-        row.share->set(percentText(group.front().share));
-        row.each->set(group.size() > 1
-                          ? text("odds_each", int64_t(group.size()))
-                          : text("odds_in", std::lround(1 / std::max(group.front().share, 1e-4))));
+        const double share = group.front().share;
+        row.share->set(percentText(share));
+        const bool isSeldom = share < 0.2; // else "1 in 2" would be too rough
+        row.each->set(group.size() > 1 ? text("odds_each", int64_t(group.size()))
+                      : isSeldom       ? text("odds_in", std::lround(1 / std::max(share, 1e-4)))
+                                       : "");
         row.only->set(group.size() > 1 ? "" : GoodsLook::of(group.front().id, group.front().quality).name);
         row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
             cell.show(prize.id, 0, prize.quality);
