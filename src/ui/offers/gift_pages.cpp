@@ -1,15 +1,16 @@
 #include "ui/offers/gift_pages.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "inventory/goods_look.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
 #include "sdk/bridge/common_api.h"
 #include "shell/hub/displays.h"
@@ -203,7 +204,9 @@ void AdvanceGift::shown()
     const int brings = GiftCenterRecord::GetAdvanceBuyNum() == 0 ? 5 : 6;
     stars->show(brings, brings);
     stars->flyIn();
-    card->Title->set(GoodsLook::of(gift.goods.front().Type).name);
+    const auto scroll = ItemDataManager::getItemInfo(gift.goods.front().Type);
+    card->Title->set(scroll->LItemName());
+    card->object().find("Words/Note")->get<Text>()->set(text("offers_advance_about", scroll->LDescribe()));
 }
 
 void AdvanceGift::BtnBuy()
