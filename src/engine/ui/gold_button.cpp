@@ -44,7 +44,7 @@ void GoldButton::lateFrame()
     for (const GoldButton *other : all)
         if (other->takesPart() && other->window() == own && (!best || rank(*other) >= rank(*best)))
             best = other;
-    dress(best == this && means != Short && Ref<Button>(get<Button>())->answers());
+    dress(best == this && means != Short && !isGamble && Ref<Button>(get<Button>())->answers());
 }
 
 void GoldButton::dress(bool gold)

@@ -9,6 +9,7 @@ class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };
     Means means = Enough;
+    bool isGamble = false; // never gold, whoever can pay for it
 
     void shown() override { all.push_back(this); }
     void hidden() override { std::erase(all, this); }

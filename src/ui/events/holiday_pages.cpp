@@ -201,9 +201,11 @@ public:
         SendPageJumpManager::SendPageJump("皮肤半价");
     }
     void BuySkin(int place) { buy(place); }
-    void TryOn(int place)
+    void TryOn(Object *pressed) // its own number is that within its card
     {
-        worn = place;
+        for (int place = 0; place < SkinUI->count(); ++place)
+            if (pressed->isBelow(SkinUI->cell<Object>(place)))
+                worn = place;
         refresh();
     }
     void ClearData()

@@ -18,7 +18,7 @@ void Road::mark(Object &station, Stage stage)
     if (road->stages.size() <= index)
         road->stages.resize(index + 1, Ahead);
     road->stages[index] = stage;
-    for (ItemCell *prize : station.getAllBelow<ItemCell>())
+    for (ItemCell *prize : station.getAllBelow<ItemCell>(true)) // its page may only be coming up
         prize->setTicked(stage == Past);
     road->changed();
 }

@@ -1,5 +1,4 @@
 #include "ui/union/hall.h"
-#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
@@ -13,8 +12,6 @@
 #include "features/union/membership.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
-#include "inventory/heroes/rows.h"
-#include "shell/hub/displays.h"
 #include <algorithm>
 
 COMPONENT(UnionRoleManager)

@@ -76,7 +76,7 @@ void markNextStep(Object &button, const std::shared_ptr<CardData> &card)
         for (size_t i = CardCraft::ownAttributes; i < card->Attribute.size(); ++i, ++drawn)
             luck += luckOf(*card, i);
     const bool isLucky = drawn > 0 && luck > float(drawn) / 2;
-    button.get<GoldButton>()->means = isLucky ? GoldButton::Short : GoldButton::Enough;
+    button.get<GoldButton>()->isGamble = isLucky;
 }
 
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards)

@@ -108,7 +108,7 @@ void CardRemould_Window::RefreshUI()
             const float part = luckOf(*card, i);
             luck->setVisible(i >= CardCraft::ownAttributes);
             luck->showPart(part);
-            if (luck->isShown() && part >= 1)
+            if (i >= CardCraft::ownAttributes && part >= 1)
                 row.fact->setBonus(text("card_line_best"));
         });
     price->show(Currencies::Diamond, CardCraft::rerollDiamonds);
