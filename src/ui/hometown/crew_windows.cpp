@@ -32,12 +32,6 @@ static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
     });
 }
 
-// It calls for one more hero as long as that helps.
-static const char *freePlace(bool isEnough)
-{
-    return isEnough ? "mark-check" : "home_AddHero";
-}
-
 void HomeSelected_Window::_OnEnable()
 {
     heros = HeroRoster::Instance().roleList;
@@ -63,7 +57,7 @@ void HomeSelected_Window::Refresh()
         if (i < selectedRoles.size())
             place.show(HeroRoster::Instance().FindRoleInRolelist(selectedRoles[i]));
         else
-            place.showEmpty(freePlace(success >= 1));
+            place.showEmpty("home_AddHero");
     });
     rewards->fill<ItemCell>(quest->RewardPreview, [](ItemCell &cell, int id) { cell.show(id); });
     level->set(quest->Level);
@@ -177,14 +171,14 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     const float flown = 1 - float(left) / float(row.Time * 60);
     way->showPart(flown);
-    ship->setAnchor({0.2f + 0.6f * flown, 0.5f});
+    ship->setAnchor({0.14f + 0.5f * flown, 0.5f});
     ship->setAnchoredPosition({});
     experience->set(row.AwardExp);
     currentStatusTxt->set(text(missionWords[int(record.state)].button));
     beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
         cell.object().setActive(isOpen || id);
         if (isOpen && !crew[size_t(place)])
-            cell.showEmpty(freePlace(success >= 100));
+            cell.showEmpty("home_AddHero");
         else if (isOpen)
             cell.show(crew[size_t(place)]);
         else if (id)
