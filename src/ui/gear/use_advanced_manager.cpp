@@ -46,8 +46,7 @@ void UseAdvancedManager::ChooseVolume(int index)
     chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();
     ShowAdvancedName->set(chosen ? chosen->LItemName() : "");
     ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("kqe_242"));
-    starsNow->setVisible(chosen != nullptr);
-    starsNext->setVisible(chosen != nullptr);
+    growth->setActive(chosen != nullptr);
     if (chosen) {
         starsNow->show(UseAdvancedRole->Quality);
         starsNext->show(HeroSteps::starsByVolume(*UseAdvancedRole, chosen->ItemID));

@@ -11,9 +11,10 @@ public:
     Ref<Text> ShowAdvancedName, ShowAdvancedDes;
     Ref<ModelStand> hero;
     Ref<Stars> starsNow, starsNext;
+    Ref<Object> growth;
     Ref<Button> ChioceAdvanced;
-    FIELDS(hero, starsNow, starsNext, AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName, ShowAdvancedDes,
-           ChioceAdvanced)
+    FIELDS(hero, growth, starsNow, starsNext, AdvancedItemUIList, ShowAdvancedIcon, ShowAdvancedName,
+           ShowAdvancedDes, ChioceAdvanced)
 
     void _OnEnable() override;
 

@@ -36,7 +36,7 @@ void ImprovePowerManager::takePlace()
     if (toldBelow) {
         const Vec2 number = toldBelow->get<RectTransform>()->onCanvas().center();
         Place->setPosition({number.x, number.y, 0});
-        Gain->setLocalPosition({110, 54, 0});
+        Gain->setLocalPosition({150, 54, 0});
     } else {
         constexpr float belowHead = 98;
         Place->setPosition({0, Canvas::screenSize().y / 2 - belowHead, 0});
@@ -77,7 +77,7 @@ Routine ImprovePowerManager::play()
     addPower->set("+" + toText(deltaPower));
     addPower->show();
     Tween::moveToY(addPower->object(), 100, 1).realTime();
-    Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
+    Tween::fadeTo(*addPower, 0.2f, 0.3f).delay(0.7f).realTime();
     co_await unscaledSeconds(1);
 
     for (const Ref<Text> &words : {addPower, title, TotalPower}) // the plate folds, not its letters
