@@ -41,10 +41,10 @@ private:
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
             const bool isNext = next <= TotalPay();
             card.showClaim(isDue(tier), isGotAward(tier),
-                           isNext ? text("events_to_go", row.Taget - TotalPay()) : "");
+                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
             next = isNext ? row.Taget : next;
         });
-        slider->set(text("events_points", TotalPay(), next));
+        slider->set(text("events_points", TotalPay()));
         std::vector<int> targets;
         for (int tier = 0; tier < tierCount(); ++tier)
             targets.push_back(EventTables::ActivityInvestDatas[size_t(tier)]->Taget);
