@@ -10,3 +10,11 @@ struct GoodsLook {
     // `granted` is the quality that a reward names. It counts for the kinds that come in several.
     static GoodsLook of(int id, int granted = 0);
 };
+
+// The place of the rarest of the goods, or of the first few.
+std::ptrdiff_t rarestOf(const auto &goods, auto id, std::ptrdiff_t inSight = 1000)
+{
+    const auto quality = [=](const auto &each) { return GoodsLook::of(std::invoke(id, each)).quality; };
+    const auto end = goods.begin() + std::min(inSight, std::ssize(goods));
+    return std::ranges::max_element(goods.begin(), end, {}, quality) - goods.begin();
+}

@@ -9,10 +9,10 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/daily/welfare/sign_in.h"
+#include "features/daily/welfare/welfare.h"
 #include "features/results/fight_tasks.h"
 #include "features/stages/sweeps.h"
 #include "framework/core/state.h"
-#include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/inventory_events.h"
@@ -25,9 +25,7 @@
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/publisher/servers.h"
 #include "ui/daily/achievement_manager.h"
-#include "ui/daily/welfare_center_window.h"
 #include "ui/main_menu/main_panel_manager.h"
-#include "windows/ui_manager_base.h"
 
 namespace daily {
 using Achievements = AchievementDataManager;
@@ -148,18 +146,6 @@ static void fillMenu()
     Welfare::onChange.listen(MainPanelManager::UpdateRedPoint);
 }
 
-static void enterSources()
-{
-    for (int skinFragment : {2068, 2070, 2072, 2199, 2202})
-        ItemsManager::sources[skinFragment] = [] {
-            WelfareCenterWindow::OnShow(WelfareCenterWindow::medalTab());
-            UIManagerBase::Instances->OpenPanel(PanelName::WelfareCenter_Window);
-        };
-    ItemsManager::sources[2071] = [] {
-        Week::ActivityInTime() ? Week::OpenSevenDayPanel() : toast("vmpr_65");
-    };
-}
-
 // Not while the save may still be replaced, and not in a fight, which the goods' window would cover.
 static void settleRequests()
 {
@@ -174,7 +160,6 @@ static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();
     fillMenu();
-    enterSources();
 
     HubServices::achievementsDue.listen(Achievements::CheckAchievement);
     TipsWindow::achievementAnswered.listen([](bool) {

@@ -179,7 +179,8 @@ static void paintSitter(Painter &painter, Rect area, const Portrait &portrait, P
 static bool isSeen(const Painter &painter, const Rect &area)
 {
     const Rect seen = painter.visible();
-    return seen.w > 0 && area.x < seen.right() && seen.x < area.right() && area.y < seen.top() && seen.y < area.top();
+    return seen.w > 0 && area.x < seen.right() && seen.x < area.right() && area.y < seen.top() &&
+           seen.y < area.top();
 }
 
 void Image::paint(Painter &painter) const

@@ -41,8 +41,7 @@ public:
     void shown() override;
     void hidden() override;
 
-    FIELDS(isMain, fieldOfView, flatHeight, nearest, farthest, mask, clear, background, viewport, depth,
-           calm)
+    FIELDS(isMain, fieldOfView, flatHeight, nearest, farthest, mask, clear, background, viewport, depth, calm)
 
 private:
     Vec2 halfSize() const; // of what it sees one unit ahead, or at any distance without perspective

@@ -295,5 +295,6 @@ std::optional<int> RotaryLottery::draw()
     TimeDataManager::RecordTime(SAVE_REMAIN_CD, CD_TIME);
     preferences().setInt(SAVE_LAST_SELECT_POS, box);
     SaveRemainTimes(remainLotteryTimes() - 1);
+    events::changed(); // the window below tells how many are left
     return box;
 }

@@ -32,11 +32,7 @@ int PVPDataManager::CalculatePVPScore(bool isWin, int MyScore, int EnemyScore)
 
 int PVPDataManager::GetTotalPower(const Heroes &list)
 {
-    int power = 0;
-    for (const auto &hero : list)
-        if (hero && hero->RoleID > 0)
-            power += hero->CurrentPower();
-    return power;
+    return LineUp::powerOf(list);
 }
 
 PvpData PVPDataManager::teamOf(const Heroes &list)

@@ -64,6 +64,7 @@ public:
     void CardQualityUp(CardData &card);
     void CardBreak(CardData &card, Cards &materials);
     static void CreatFlashCrad(CardData &card);
+    static constexpr int leastDrawn = 175, mostDrawn = 250; // hundredths of a percent
     void ChangeCardAttribute(CardData &card);
 
     // The skills of the worn cards.

@@ -258,7 +258,7 @@ void CardDataManager::CreatFlashCrad(CardData &card)
 void CardDataManager::ChangeCardAttribute(CardData &card)
 {
     for (size_t place = ownAttributes; place < card.Attribute.size(); ++place)
-        card.Attribute[place]->Value = float(Draws::upTo(175, 250)) / 100;
+        card.Attribute[place]->Value = float(Draws::upTo(leastDrawn, mostDrawn)) / 100;
     saveWorn();
 }
 

@@ -61,10 +61,10 @@ void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &hero, bo
 
 // --- Power
 
-int LineUp::GetTotalPower()
+int LineUp::powerOf(const std::vector<std::shared_ptr<HeroData>> &team)
 {
     int total = 0;
-    for (const auto &hero : ToPlayRole)
+    for (const auto &hero : team)
         if (hero && hero->RoleID > 0)
             total += hero->CurrentPower();
     return total;

@@ -17,7 +17,8 @@ struct LineUp {
     // Whether the hero is owned, or stands in another place too, is the caller's matter.
     static void ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &hero, bool showPower = false);
 
-    static int GetTotalPower();
+    static int powerOf(const std::vector<std::shared_ptr<HeroData>> &team);
+    static int GetTotalPower() { return powerOf(ToPlayRole); }
     static int GetMaxTotalPower() { return GetTotalPower(); }
 
     // After any change of a hero's power; without one, of the line-up's.

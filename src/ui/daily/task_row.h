@@ -7,6 +7,13 @@
 // has come.
 std::vector<int> evenSteps(size_t count);
 float partOfSteps(const std::vector<int> &goals, int value);
+float partOfSteps(const auto &rows, auto goal, int value)
+{
+    std::vector<int> goals;
+    for (const auto &row : rows)
+        goals.push_back(std::invoke(goal, row));
+    return partOfSteps(goals, value);
+}
 
 // A task with its progress, its rewards, and the button that leads to it or claims them.
 class TaskRow final : public Component {

@@ -151,6 +151,13 @@ private:
                    : "";
     }
 
+    // The missions open together with the airport.
+    static void showOther(DailyVisit &cell, const DailyWay &way)
+    {
+        const bool mayGo = way.window != PanelName::AirportPanel || isOpen(DailyMode::Airport);
+        cell.show(way.name, way.sign, mayGo ? triesAt(way) : whyNotToday(DailyMode::Airport), mayGo);
+    }
+
     void refresh()
     {
         next->show(nextMode());
@@ -159,8 +166,7 @@ private:
             if (row < count)
                 cell.show(DailyMode(row));
             else
-                cell.show(others[row - count].name, others[row - count].sign, triesAt(others[row - count]),
-                          true);
+                showOther(cell, others[row - count]);
             cell.object().find("shown")->setActive(row == int(nextMode()));
             cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : "plate");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&

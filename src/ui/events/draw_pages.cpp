@@ -343,10 +343,8 @@ private:
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
             Road::mark(cell.object(), Received(*row) ? Road::Past : isDue(*row) ? Road::Due : Road::Ahead);
         });
-        std::vector<int> targets;
-        for (const auto &row : EventTables::DrawWeekDatas)
-            targets.push_back(row->Target);
-        targetRewardBtns->get<Road>()->reach(partOfSteps(targets, luckyDrawNum()));
+        const auto target = [](const auto &row) { return row->Target; };
+        targetRewardBtns->get<Road>()->reach(partOfSteps(EventTables::DrawWeekDatas, target, luckyDrawNum()));
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);
         ten->show(UsedItem, 10);

@@ -35,14 +35,10 @@ public:
 private:
     void refresh() override
     {
-        int next = 0; // the first target that is not reached, or the last
-        cards->fill<EventCard>(size_t(tierCount()), [&](EventCard &card, int tier) {
+        cards->fill<EventCard>(size_t(tierCount()), [this](EventCard &card, int tier) {
             const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
             card.show(text("plcq_5") + toText(row.Taget), daily::goodsOf(row.Award, row.Number));
-            const bool isNext = next <= TotalPay();
-            card.showClaim(isDue(tier), isGotAward(tier),
-                           isNext ? toText(TotalPay()) + " / " + toText(row.Taget) : "");
-            next = isNext ? row.Taget : next;
+            card.showClaim(isDue(tier), isGotAward(tier), toText(TotalPay()) + " / " + toText(row.Taget));
         });
         slider->set(text("events_points", TotalPay()));
         std::vector<int> targets;

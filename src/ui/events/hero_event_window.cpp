@@ -5,6 +5,7 @@
 #include "features/events/event_offers.h"
 #include "features/events/hero_event.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/goods_look.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
@@ -211,16 +212,14 @@ private:
         return kind >= 0 && kind <= int(HerotaskType::Chase) ? &places[kind / 2] : nullptr;
     }
 
-    static bool isWithHero(const HeroTaskData &task) { return task.ID % 2 == 0; }
-
     void refresh() override
     {
         herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
             row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
             if (const auto place = placeOf(*task))
-                row.object().find("Sign")->get<Image>()->setSprite(isWithHero(*task) ? "hero_Xendrel"
-                                                                                     : place->picture);
+                row.object().find("Sign")->get<Image>()->setSprite(task->Skin ? GoodsLook::of(task->Skin).icon
+                                                                              : Sprite(place->picture));
         });
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 

@@ -3,6 +3,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/shops.h"
 #include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
@@ -170,19 +171,12 @@ private:
         card.show(GoodsLook::of(kind.gift).name, {{kind.gift, 0}},
                   text("vmpr_164") + toText(leftToday(kind)));
         card.showPrice(token, kind.price);
+        // Whatever comes out, it is as many as the first pool names.
         card.object()
             .find("Middle/finest")
             ->get<CellList>()
             ->fill<ItemCell>(finestOf(OddsTable::of(bag)),
-                             [&](ItemCell &cell, int prize) { cell.show(prize, amountIn(bag, prize)); });
-    }
-    static int amountIn(const GiftData &bag, int prize)
-    {
-        for (const auto &[ids, counts] :
-             {std::pair(&bag.GoodID_1, &bag.GoodLv_1), {&bag.GoodID_2, &bag.GoodLv_2}})
-            if (const auto found = std::ranges::find(*ids, prize); found != ids->end())
-                return counts->at(size_t(found - ids->begin()));
-        return 0;
+                             [&](ItemCell &cell, int prize) { cell.show(prize, bag.GoodLv_1.at(0)); });
     }
 };
 COMPONENT(NewYearLuckyBagManager)

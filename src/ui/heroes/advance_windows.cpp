@@ -3,7 +3,6 @@
 #include "data/tables/rows/items.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
-#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -241,8 +240,7 @@ Routine CompleteAdvanceManager::present()
     CallEffect.at(1)->setActive(true);
     ModelParentNode->setVisible(true);
     showFigure(*ModelParentNode, *HeroRows::FindRoleNotClone(formId));
-    if (const Ref<Object> model = ModelParentNode->model())
-        model->getOrAdd<Animator>().play("Win");
+    ModelParentNode->play("Win");
     AudioManager::Instance().PlayButton("win");
     co_await seconds(0.5f);
 

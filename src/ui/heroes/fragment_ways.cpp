@@ -45,6 +45,10 @@ void FragmentWay::enterSources()
     for (const auto &[id, item] : DataManager::Items)
         if (const FragmentWay *way = onlyOneTo(*item))
             ItemsManager::sources[id] = way->go;
+    // These fragments are of no hero in the tables yet, but their ways are known.
+    for (const int ofMedals : {2068, 2070, 2072, 2199, 2202})
+        ItemsManager::sources[ofMedals] = FragmentWays::GoToMedal;
+    ItemsManager::sources[2071] = FragmentWays::GoToSevenvenDay;
 }
 
 static void leadTo(PanelName window)

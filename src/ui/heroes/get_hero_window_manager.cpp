@@ -3,7 +3,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
-#include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
@@ -38,8 +37,7 @@ Routine GetHeroWindowManager::reveal()
     AudioManager::Instance().PlayButton("win");
     Model->setVisible(true);
     Model->show(HubDisplays::GetRoleModel(role->RoleModel));
-    if (const Ref<Object> model = Model->model())
-        model->getOrAdd<Animator>().play("Win");
+    Model->play("Win");
     co_await seconds(0.5f);
 
     HeroNatureParent->setActive(true);

@@ -1,6 +1,5 @@
 #include "ui/heroes/hero_views.h"
 #include "data/tables/rows/heroes.h"
-#include "engine/world/animator.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
@@ -72,6 +71,5 @@ void showFigure(ModelStand &stand, const HeroData &hero)
 
 void cheer(ModelStand &stand)
 {
-    if (const Ref<Object> model = stand.model())
-        model->getOrAdd<Animator>().play("Show");
+    stand.play("Show");
 }

@@ -77,7 +77,7 @@ Routine ImprovePowerManager::play()
     addPower->set("+" + toText(deltaPower));
     addPower->show();
     Tween::moveToY(addPower->object(), 100, 1).realTime();
-    Tween::fadeTo(*addPower, 0.2f, 0.3f).delay(0.7f).realTime();
+    Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 
     for (const Ref<Text> &words : {addPower, title, TotalPower}) // the plate folds, not its letters

@@ -229,6 +229,12 @@ void ModelStand::show(const Object *pattern)
             figure->isFoe = true;
 }
 
+void ModelStand::play(const std::string &motion) const
+{
+    if (const Ref<Object> figure = model())
+        figure->getOrAdd<Animator>().play(motion);
+}
+
 bool ModelStand::takes(Pointer::Kind kind) const
 {
     return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag;

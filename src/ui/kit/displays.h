@@ -110,6 +110,7 @@ class ModelStand final : public PointerTarget {
 public:
     void show(const Object *model); // none empties it
     Ref<Object> model() const { return holder->child(0); }
+    void play(const std::string &motion) const;
 
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;

@@ -27,7 +27,8 @@ void ItemCell::show(const Look &look)
     icon->setSprite(look.icon);
     icon->setVisible(bool(look.icon));
     // A thing stands above its stars. They may lie before a face. What only marks an empty slot is small.
-    const bool isLifted = look.stars > 0 && !look.icon.portrait(), isMark = look.quality == 0 && look.name.empty();
+    const bool isLifted = look.stars > 0 && !look.icon.portrait(),
+               isMark = look.quality == 0 && look.name.empty();
     const float edge = isMark ? 0.16f : 0;
     icon->rect().setAnchors({edge, isLifted ? 0.15f : edge}, {1 - edge, 1 - edge});
     stars->show(look.stars);

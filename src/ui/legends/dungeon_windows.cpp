@@ -78,7 +78,8 @@ void DungeonWindow::RefreshUI()
             card.enter->means = size_t(index) == next ? GoldButton::Best : GoldButton::Enough;
             card.fits->setActive(size_t(index) == next);
             showFinds(*card.finds, finds[size_t(index)]);
-            card.finds->object().setLocalScale(Vec3::One * (0.8f + 0.2f * float(index))); // so the prize grows
+            card.finds->object().setLocalScale(Vec3::One *
+                                               (0.8f + 0.2f * float(index))); // so the prize grows
         });
     view.wares->fill<DungeonWare>(vshopCells,
                                   [this](DungeonWare &ware, const VelloraShopCard &card, int index) {

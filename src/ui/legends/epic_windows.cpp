@@ -1,7 +1,6 @@
 #include "ui/legends/epic_windows.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/canvas.h"
-#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
@@ -62,7 +61,7 @@ void EpicMissionWindow::refresh()
     view.completePanel->setActive(chain.allComplete());
     showGains();
     if (chain.allComplete()) {
-        view.stand->model()->getOrAdd<Animator>().play("Win");
+        view.stand->play("Win");
         view.stand->model()->setLocalScale(Vec3::One * 0.88f); // room for what he raises
     }
 

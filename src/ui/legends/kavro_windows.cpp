@@ -17,6 +17,7 @@
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/entry_views.h"
 #include "ui/stages/hero_picker.h"
 #include "windows/ui_manager_base.h"
 
@@ -230,13 +231,7 @@ void KavRoEnterLevelPanel::refresh()
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
     picker->show(beselectRoleList.heroes(), freshHeroes());
-
-    int power = 0;
-    for (const auto &hero : beselectRoleList.heroes())
-        power += hero ? hero->CurrentPower() : 0;
-    teamPower->set(power);
-    teamPower->Value->setColor(power < mapData->power ? Theme::Bad : Theme::Good);
-    advised->set(mapData->power);
+    showPowers(beselectRoleList.heroes(), mapData->power, *teamPower, *advised);
 }
 
 void KavRoEnterLevelPanel::BtnOfFight()

@@ -9,6 +9,7 @@
 #include "ui/legends/hero_views.h"
 #include "ui/legends/spark_map.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/entry_views.h"
 #include "ui/stages/hero_picker.h"
 #include "windows/ui_manager_base.h"
 
@@ -123,11 +124,6 @@ void SparkReadyPanel::Refresh()
     heroTeam.keepOnly(canUseList);
     picker->show(heroTeam.heroes(), ownList);
 
-    int power = 0;
-    for (const auto &hero : heroTeam.heroes())
-        power += hero ? hero->CurrentPower() : 0;
-    teamPower->set(power);
-
     const Level sparkLevel = GetSparkLevel(CurrentLevelId());
     if (!sparkLevel)
         return;
@@ -137,7 +133,7 @@ void SparkReadyPanel::Refresh()
     showSparkNeeds(*needs, *sparkLevel);
     needHeroText->set(sparkLevel->LElementInfo());
     tipsText->set(canUseList.size() < 3 ? text("spark_too_few", leastHeroLevel) : sparkLevel->LLevelInfo());
-    advised->set(map->power);
+    showPowers(heroTeam.heroes(), map->power, *teamPower, *advised);
 }
 
 void SparkReadyPanel::BtnOfStartFighting()

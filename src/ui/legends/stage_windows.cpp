@@ -94,9 +94,8 @@ void LegendReadyWindow::RefreshUI()
         cell.setVisible(hero != nullptr);
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
-    const bool isTooWeak = !showPowers(mapData->power, *view.ownPower, *view.stagePower);
-    view.tooWeak->setActive(isTooWeak);
-    view.Team->means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
+    const bool isStrong = showPowers(LineUp::ToPlayRole, mapData->power, *view.ownPower, *view.stagePower);
+    adviseLineUp(!isStrong, *view.tooWeak, *view.Team);
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

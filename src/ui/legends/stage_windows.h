@@ -60,7 +60,8 @@ public:
         Ref<Object> missionInfo, completeAward, awardButton, tooWeak;
         Ref<GoldButton> Team;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
-               firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak, Team)
+               firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak,
+               Team)
     } view;
     FIELDS(view)
 

@@ -6,7 +6,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/world/animator.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "framework/text/compent_language_set.h"
@@ -210,7 +209,7 @@ public:
         for (const auto &hero : HeroRoster::Instance().fightRoleList)
             if (hero) {
                 sentry->show(HubDisplays::GetRoleModel(hero->RoleModel));
-                return sentry->model()->getOrAdd<Animator>().play("Win");
+                return sentry->play("Win");
             }
     }
 

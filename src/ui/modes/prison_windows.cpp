@@ -166,7 +166,7 @@ private:
         readyMissionUI->show(*curPrisonData, cardList);
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
-        showPowers(curPrisonData->power, *ownPower, *stagePower);
+        showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
         showVipPerks(*currentAddtion, *nextAddtion);
         price->show(Currencies::Energy, Prison::energy);
     }

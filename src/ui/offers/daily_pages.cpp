@@ -31,10 +31,7 @@ void DayChargingManager::RefreshUI()
         std::ranges::find_if(awardArray, [=](const Award &award) { return award.needPay > paid; });
     const int goal = next == std::end(awardArray) ? std::rbegin(awardArray)->needPay : next->needPay;
     progress->set(text("day_charge_so_far", paid, goal));
-    std::vector<int> needs;
-    for (const Award &award : awardArray)
-        needs.push_back(award.needPay);
-    awards->get<Road>()->reach(partOfSteps(needs, paid));
+    awards->get<Road>()->reach(partOfSteps(awardArray, &Award::needPay, paid));
 }
 
 void DayChargingManager::BtnOfGetAward(int index)

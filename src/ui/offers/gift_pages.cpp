@@ -201,10 +201,9 @@ void AdvanceGift::shown()
     card->Picture->setVisible(false);
     if (LineUp::ToPlayRole[0]) // the star could be his
         Host->show(HubDisplays::GetRoleModel(LineUp::ToPlayRole[0]->RoleModel));
-    const int brings = GiftCenterRecord::GetAdvanceBuyNum() == 0 ? 5 : 6;
-    stars->show(brings, brings);
-    stars->flyIn();
     const auto scroll = ItemDataManager::getItemInfo(gift.goods.front().Type);
+    stars->show(scroll->ToQuality, scroll->ToQuality);
+    stars->flyIn();
     card->Title->set(scroll->LItemName());
     card->object().find("Words/Note")->get<Text>()->set(text("offers_advance_about", scroll->LDescribe()));
 }

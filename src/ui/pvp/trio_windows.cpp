@@ -2,7 +2,6 @@
 #include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/layout.h"
-#include "engine/world/animator.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -82,7 +81,7 @@ void MultiPvpPanel::refresh()
     three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
         if (hero)
-            stand.model()->getOrAdd<Animator>().play(isOver() ? "Dizzy" : "Idle");
+            stand.play(isOver() ? "Dizzy" : "Idle");
     });
     InitMyRankInfo();
     showAwards();
@@ -132,14 +131,14 @@ void MultiPvpPanel::InitMyRankInfo()
     for (const Box &box : boxes())
         thresholds.push_back(box.wins);
     MyWinSlider->showPart(float(wins) / mostWins);
-    MyWinSlider->fillMarks<ItemCell>(thresholds, mostWins,
-                                     [&, claimed = ReadGet()](ItemCell &chest, int index) {
-                                         const size_t box = size_t(index);
-                                         chest.show({chestSign(index), "", index + 2, 0, toText(thresholds[box])});
-                                         chest.setTicked(claimed[box]);
-                                         chest.setDot(isOpened(box) && !claimed[box]);
-                                         chest.setChosen(isOpened(box) && !claimed[box]);
-                                     });
+    MyWinSlider->fillMarks<ItemCell>(
+        thresholds, mostWins, [&, claimed = ReadGet()](ItemCell &chest, int index) {
+            const size_t box = size_t(index);
+            chest.show({chestSign(index), "", index + 2, 0, toText(thresholds[box])});
+            chest.setTicked(claimed[box]);
+            chest.setDot(isOpened(box) && !claimed[box]);
+            chest.setChosen(isOpened(box) && !claimed[box]);
+        });
 }
 
 // At its end waits the captain whose place the player can win.

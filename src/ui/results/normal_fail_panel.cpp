@@ -8,7 +8,6 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
-#include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -74,12 +73,10 @@ void NormalFailPanel::_OnEnable()
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
         markWays(*PromoteObj, *hero);
     }
-    if (const Ref<Object> model = loser->model())
-        model->getOrAdd<Animator>().play("Dizzy");
+    loser->play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
-    if (const Ref<Object> model = victor->model())
-        model->getOrAdd<Animator>().play("Win");
+    victor->play("Win");
     if (NeedCountDown)
         area->getBelow<SuccessGoodsInfo>(true)->show(missed);
 }

@@ -46,12 +46,10 @@ static void ChangeShopData(const ShopData &bought, int times)
 // The rarest of those in sight stands in the light, so that a shelf has a best piece.
 static void lightRarest(CellList &shelf, const auto &rows)
 {
-    constexpr std::ptrdiff_t inSight = 6;
-    const auto rarest =
-        std::ranges::max_element(rows.begin(), rows.begin() + std::min(inSight, std::ssize(rows)), {},
-                                 [](const auto &row) { return GoodsLook::of(row->GoodsID).quality; });
+    constexpr int inSight = 6;
+    const auto rarest = rarestOf(rows, &ShopData::GoodsID, inSight);
     for (int slot = 0; slot < shelf.count(); ++slot)
-        shelf.cell<GoodUI>(slot).shine->setActive(slot == rarest - rows.begin());
+        shelf.cell<GoodUI>(slot).shine->setActive(slot == rarest);
 }
 
 // --- Limited goods

@@ -4,7 +4,6 @@
 #include "data/tables/rows/items.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/event_system.h"
-#include "engine/world/animator.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
@@ -153,8 +152,7 @@ void SummonShow::present(const SummonResult &summoned)
     sound(quality >= rareQuality ? "win" : "growth");
 
     stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
-    if (const Ref<Object> model = stand->model())
-        model->getOrAdd<Animator>().play("Win");
+    stand->play("Win");
     heroRays->setColor(lightOf(quality));
     heroName->set(hero ? hero->LRoleName() : GoodsLook::of(summoned.drawn).name);
     heroRank->set(text("summon_rank_" + toText(quality)));

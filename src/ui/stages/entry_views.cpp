@@ -4,6 +4,7 @@
 #include "data/tables/rows/vip.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/gold_button.h"
 #include "inventory/heroes/line_up.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -43,13 +44,19 @@ std::string vipPerks()
     return perksNow() + '\n' + perksNext("#2F7D1F");
 }
 
-bool showPowers(int recommended, FactLine &ownPower, FactLine &stagePower)
+bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)
 {
-    const int power = LineUp::GetTotalPower();
+    const int power = LineUp::powerOf(team);
     ownPower.set(power);
     ownPower.Value->setColor(power < recommended ? Theme::Bad : Theme::Good);
     stagePower.set(recommended);
     return power >= recommended * 4 / 5;
+}
+
+void adviseLineUp(bool isTooWeak, Object &words, GoldButton &lineUp)
+{
+    words.setActive(isTooWeak);
+    lineUp.means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
 }
 
 Routine flyStamina(Object &icon, const Object &to)

@@ -130,9 +130,8 @@ void WSweepManager::showFinds(const MapData &record)
 void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
-    const bool isTooWeak = !showPowers(record.power, *ownPower, *stagePower) && !canSweep();
-    tooWeak->setActive(isTooWeak);
-    Replace->means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
+    const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
+    adviseLineUp(!isStrong && !canSweep(), *tooWeak, *Replace);
 }
 
 void WSweepManager::showLentHero()

@@ -220,13 +220,11 @@ private:
     void refresh()
     {
         offers = GetDailyGoodsData();
-        constexpr size_t inSight = 8;
-        const auto rarest = std::ranges::max_element(
-            offers.begin(), offers.begin() + std::ptrdiff_t(std::min(inSight, offers.size())), {},
-            [](const GroupShop &offer) { return GoodsLook::of(offer.itemid).quality; });
-        LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer) {
+        constexpr int inSight = 8;
+        const auto rarest = rarestOf(offers, &GroupShop::itemid, inSight);
+        LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer, int i) {
             cell.show(offer, GoodDiscount);
-            cell.shine->setActive(&offer == &*rarest);
+            cell.shine->setActive(i == rarest);
         });
         const GroupShop weekly = giftShop();
         gift->showGoods(giftGoods());

@@ -12,6 +12,7 @@
 #include "features/union/membership.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
+#include "ui/union/union_window.h"
 #include <algorithm>
 
 COMPONENT(UnionRoleManager)

@@ -17,10 +17,7 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
                   claimState(step.isReached, step.isClaimed));
         cell.Collect->get<GoldButton>()->means = GoldButton::Free;
     });
-    std::vector<int> needs;
-    for (const GiftStep &step : steps)
-        needs.push_back(step.need);
-    RewardInfos->get<Road>()->reach(partOfSteps(needs, watched));
+    RewardInfos->get<Road>()->reach(partOfSteps(steps, &GiftStep::need, watched));
     const int all = steps.empty() ? 1 : steps.back().need;
     Progress->set(toText(std::min(watched, all)) + "/" + toText(all));
     WatchAdObj->setActive(canWatch);

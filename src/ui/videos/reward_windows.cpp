@@ -8,7 +8,6 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "engine/ui/gold_button.h"
-#include "engine/world/animator.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/line_up.h"
@@ -35,8 +34,7 @@ static void showVideoGoods(CellList &cells, VideoPosEnum position)
     cells.showGoods(goods);
     if (goods.size() < 2)
         return;
-    const auto quality = [](const GoodsInfo &each) { return GoodsLook::of(each.Type).quality; };
-    const auto rarest = std::ranges::max_element(goods, {}, quality) - goods.begin();
+    const auto rarest = rarestOf(goods, &GoodsInfo::Type);
     for (int i = 0; i < cells.count(); ++i)
         cells.cell<Object>(i).setLocalScale(i == rarest ? Vec3{0.98f, 0.98f, 1} : Vec3{0.8f, 0.8f, 1});
 }
@@ -252,7 +250,7 @@ void AdsReliveManager::_OnEnable()
     std::erase(team, nullptr);
     fallen->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
         stand.show(HubDisplays::GetRoleModel(hero->RoleModel));
-        stand.model()->getOrAdd<Animator>().play("Dizzy");
+        stand.play("Dizzy");
     });
     showViewsLeft(*PlayCountUI, VideoPosEnum::死亡复活);
 }

@@ -76,7 +76,7 @@ static bool isLeftOut(PanelName name)
         // Others speak and fight there, or each run draws anew what they show.
         AdsMain_Window, Chat_Window, ForlanCallPanel, DailyActivity_Window, MultiPvp,
         MultiPVPPlayerInfo_Window, PVPPlayerInfo_Window, RankPlayerInfo_Window, RotaryLottery_Window,
-        SearchGameUnionPanel,
+        SearchGameUnionPanel, LightVariation_Window,
         // They show what was chosen elsewhere in this run. What the player owns of it is compared by itself.
         AdsEgySup_Window, AdsLucky_Window, AdsSkin_Window, AdsUseChip_Window, AirportMissionComplete_Window,
         BackpackSelectSell_Window, BlessPanel, BlessUpgradePanel, BuyLigthStone_Window, BuyXiaoJianDao_Window,

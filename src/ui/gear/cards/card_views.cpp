@@ -64,7 +64,7 @@ std::string nameOfNextStep(const std::shared_ptr<CardData> &card)
 
 float luckOf(const CardData &card, size_t attribute)
 {
-    constexpr float least = 1.75f, most = 2.5f; // by the CardDataManager
+    constexpr float least = CardDataManager::leastDrawn / 100.f, most = CardDataManager::mostDrawn / 100.f;
     return (float(card.Attribute[attribute]->Value) - least) / (most - least);
 }
 

@@ -27,9 +27,10 @@ public:
         notForSale;
     Ref<Cost> BtnBuySkin, btnBuySkinForRanveil;
     Ref<FactLine> fragments;
-    FIELDS(RoleModel, RoleStars, AttackTypeIcon, RoleName, SkinName, SkinQyality, SkinAbout, SkinEffect, SkinRoleUIList,
-           attributes, SkinSkillUIList, Left, Right, RoleShow, BtnEqumentSkin, HaveEqupmentSkin, HaveNotSkin,
-           tipForQuillan, notForSale, BtnBuySkin, btnBuySkinForRanveil, fragments)
+    FIELDS(RoleModel, RoleStars, AttackTypeIcon, RoleName, SkinName, SkinQyality, SkinAbout, SkinEffect,
+           SkinRoleUIList, attributes, SkinSkillUIList, Left, Right, RoleShow, BtnEqumentSkin,
+           HaveEqupmentSkin, HaveNotSkin, tipForQuillan, notForSale, BtnBuySkin, btnBuySkinForRanveil,
+           fragments)
 
     void _OnEnable() override;
     void _OnDisable() override;

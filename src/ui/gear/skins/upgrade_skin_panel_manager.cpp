@@ -127,7 +127,8 @@ void UpgradeSkinFailManager::_OnEnable()
     const auto needs = lacking();
     std::vector<std::string> words;
     for (const auto &[item, count] : needs)
-        words.push_back(text("skin_lacking", count - ItemsManager::Instances().GetItems(item), GoodsLook::of(item).name));
+        words.push_back(
+            text("skin_lacking", count - ItemsManager::Instances().GetItems(item), GoodsLook::of(item).name));
     tipsTxt->set(!tips.empty() ? tips : words.empty() ? text("kqe_159") : join(words, "\n"));
     showNeeds(*materials, needs);
 }
