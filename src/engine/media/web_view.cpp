@@ -32,17 +32,30 @@ void WebView::setInsets(Insets insets)
     fit();
 }
 
-static void addText(Object &paper, const char *name, float size, float top)
+static Text &addText(Object &paper, const char *name, float size, float top)
 {
     constexpr float margin = 28;
     Text &text = Object::make(name, &paper).add<Text>();
-    text.setRich(false);
     text.setFontSize(size);
     text.setAlign(TextAlign::UpperLeft);
     text.setColor(Theme::Ink);
     text.rect().stretch();
     text.rect().setSize(text.rect().size() - Vec2{2 * margin, top + margin});
     text.rect().setAnchoredPosition({0, (margin - top) / 2});
+    return text;
+}
+
+// What stands between two * is printed in red.
+static std::string printed(const std::string &words)
+{
+    std::string out;
+    bool isMarked = false;
+    for (const char letter : withoutMarkup(words))
+        if (letter == '*')
+            out += std::exchange(isMarked, !isMarked) ? "</color>" : "<color=#B3262E>";
+        else
+            out += letter;
+    return out;
 }
 
 void WebView::setVisible(bool next)
@@ -53,7 +66,9 @@ void WebView::setVisible(bool next)
         page->add<Canvas>().setSortingOrder(30000);
         Image &paper = Object::make("Paper", page.get()).add<Image>();
         paper.setSprite("paper");
-        addText(paper.object(), "Headline", 44, 28);
+        Text &headline = addText(paper.object(), "Headline", 42, 28);
+        const Field &bold = *headline.commonFields().find("bold");
+        bold.type->parse(bold.in(&headline), "true");
         addText(paper.object(), "Words", 31, 112);
     }
     if (!page)
@@ -61,8 +76,8 @@ void WebView::setVisible(bool next)
     page->setActive(next);
     const std::string text = read(url);
     const size_t end = std::min(text.find("\n\n"), text.size()); // of its first paragraph
-    page->find("Paper/Headline")->get<Text>()->set(text.substr(0, end));
-    page->find("Paper/Words")->get<Text>()->set(text.substr(std::min(end + 2, text.size())));
+    page->find("Paper/Headline")->get<Text>()->set(printed(text.substr(0, end)));
+    page->find("Paper/Words")->get<Text>()->set(printed(text.substr(std::min(end + 2, text.size()))));
     fit();
 }
 

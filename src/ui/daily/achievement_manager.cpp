@@ -20,6 +20,16 @@ static daily::Goods awardsOf(const Achievement &row)
     return goods;
 }
 
+static const char *pictureOf(const Achievement &row)
+{
+    static constexpr const char *byLevelType[] = {"map", "sailboat", "lighthouse", "chain", "boxing-glove", "hammer"};
+    static constexpr const char *byType[] = {"map",  "anvil", "helmet", "crystal-ball",
+                                             "card", "medal", "map",    "calendar"};
+    return row.MissionType == int(AchievementType::level)
+               ? byLevelType[size_t(row.LevelType) % std::size(byLevelType)]
+               : byType[size_t(row.MissionType) % std::size(byType)];
+}
+
 void AchievementManager::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { refresh(); });
@@ -46,9 +56,13 @@ void AchievementManager::refresh()
     AchDataList = ScreenAchieveList(ButtonLabel->chosen() + dailyTag);
     AchLabels->fill<TaskRow>(AchDataList, [](TaskRow &cell, const Row &row) {
         cell.show(row->LName(), row->LDescribe(), awardsOf(*row));
+        cell.Sign->setSprite(pictureOf(*row));
         cell.showState(progressOf(*row), row->isReached, row->isAwardGet,
                        row->MissionType == int(AchievementType::level));
     });
+    showNextStep(*AchLabels);
+    const auto reached = std::ranges::count_if(AchDataList, [](const Row &row) { return row->isReached; });
+    won->set(text("feats_won", int(reached), int(AchDataList.size())));
 }
 
 void AchievementManager::BtnSatrtAch(int index)

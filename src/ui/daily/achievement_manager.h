@@ -13,7 +13,8 @@ public:
     Ref<Tabs> ButtonLabel;
     Ref<CellList> AchLabels, awards;
     Ref<Object> PopLayer;
-    FIELDS(ButtonLabel, AchLabels, awards, PopLayer)
+    Ref<Text> won; // how many of the tab's
+    FIELDS(ButtonLabel, AchLabels, awards, PopLayer, won)
 
     void _OnEnable() override;
 

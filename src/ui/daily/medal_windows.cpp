@@ -2,10 +2,12 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
+#include "engine/ui/gold_button.h"
 #include "features/daily/medal/medal_rows.h"
 #include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
+#include "ui/daily/task_row.h"
 #include "ui/daily/welfare_center_window.h"
 #include "ui/kit/kit.h"
 
@@ -66,6 +68,8 @@ void GetExpPanel::_OnEnable()
 {
     whileShown(changed, [this] { UpdateInfos(); });
     UpdateInfos();
+    putLast(*medalTaskScroll,
+            [this](int task) { return medalTaskScroll->cell<MedalTaskItem>(task).done->isActive(); });
 }
 
 void GetExpPanel::UpdateInfos()
@@ -75,6 +79,12 @@ void GetExpPanel::UpdateInfos()
                   formatted("{0}({1}/{2})", {text("vmpr_21"), gained, limit}));
     medalTaskScroll->fill<MedalTaskItem>(
         MedalTables::tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
+    bool isNext = true; // the first that is open has the gold button
+    for (int i = 0; i < medalTaskScroll->count(); ++i) {
+        const auto &go = medalTaskScroll->cell<MedalTaskItem>(i).gotoBtn->object();
+        go.get<GoldButton>()->means = isNext && go.isActive() ? GoldButton::Best : GoldButton::Enough;
+        isNext = isNext && !go.isActive();
+    }
 }
 
 void GetExpPanel::BtnTask(int index)
@@ -184,6 +194,8 @@ void ReviewBonusPanel::_OnEnable()
 {
     whileShown(changed, [this] { UpdateInfos(); });
     tracks->choose(season().medalAdvanced());
+    if (const auto skin = DataManager::Roles.find(medalInfo().BonusShowList().at(0).Type))
+        wearer->show(HubDisplays::GetRoleModel(skin->RoleModel));
     UpdateInfos();
 }
 

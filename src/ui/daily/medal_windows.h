@@ -83,7 +83,8 @@ public:
     Ref<Tabs> tracks;
     Ref<CellList> content;
     Ref<Object> upgradeMedalBtn;
-    FIELDS(tracks, content, upgradeMedalBtn)
+    Ref<ModelStand> wearer; // of the season's skin
+    FIELDS(tracks, content, upgradeMedalBtn, wearer)
 
     void _OnEnable() override;
     void UpdateInfos();

@@ -26,11 +26,13 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
 {
     const GoodsInfo gift = SevenDayDataManager::ItemDatas(reward);
     goods->show(gift.Type, gift.Num);
-    goods->setDot(SevenDayDataManager::CanReceive(reward));
-    goods->setChosen(SevenDayDataManager::CanReceive(reward));
-    goods->setTag(SevenDayDataManager::CanReceive(reward) ? text("kit_collect") : "");
+    const bool isDue = SevenDayDataManager::CanReceive(reward);
+    goods->setChosen(isDue);
     goods->setTicked(reward.IsReceived);
     scoreText->set(toText(reward.AwardSeven));
+    scoreText->setVisible(!isDue);
+    Collect->object().setActive(isDue);
+    Collect->means = GoldButton::Free;
     const bool isGrand = &reward == &*DataManager::SevenDayRewards.all().back();
     goods->object().setLocalScale(isGrand ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1});
 }
@@ -62,6 +64,16 @@ void SevenDayPanel::frame()
     RemainTimeText->set(ActivityRemainTimeString());
 }
 
+static const char *pictureOf(const SevenDayTask &task)
+{
+    static constexpr const char *byMapType[] = {"map",   "sailboat", "boxing-glove", "lighthouse", "chain",
+                                                "trophy", "comet",    "shield",       "octopus",    "flame"};
+    static constexpr const char *byType[] = {"map", "map", "hammer", "coins", "flag", "house", "gem", "helmet"};
+    if (task.Type == int(SevenDayTaskType::Stage) && size_t(task.MapType) < std::size(byMapType))
+        return byMapType[task.MapType];
+    return byType[size_t(task.Type) % std::size(byType)];
+}
+
 static bool canReceive(const SevenDayDataManager::Task &task)
 {
     return SevenDayDataManager::CanReceive(*task);
@@ -73,8 +85,10 @@ void SevenDayPanel::UpdateInfos()
     sevenDayTasks = GetTasks(selectDayIndex + 1);
     TasksScroll->fill<TaskRow>(sevenDayTasks, [](TaskRow &cell, const Task &task) {
         cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
+        cell.Sign->setSprite(pictureOf(*task));
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
     });
+    showNextStep(*TasksScroll);
 
     std::vector<int> thresholds;
     for (const auto &reward : DataManager::SevenDayRewards)

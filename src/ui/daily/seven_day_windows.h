@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/gold_button.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
@@ -10,7 +11,8 @@ class SevenDayRewardItem final : public Component {
 public:
     Ref<ItemCell> goods;
     Ref<Text> scoreText;
-    FIELDS(goods, scoreText)
+    Ref<GoldButton> Collect; // in its place
+    FIELDS(goods, scoreText, Collect)
 
     void UpdateInfos(const SevenDayReward &reward);
 };

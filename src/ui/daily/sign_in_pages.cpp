@@ -2,7 +2,6 @@
 #include "data/clock/time_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/store/preferences.h"
-#include "engine/ui/layout.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -36,19 +35,20 @@ static std::string claimCaption(bool isOpen)
 
 // --- Seven days
 
-static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
+// The hero stands beside the cards of the other days.
+static void showSignInWeek(CellList &cells, SignInItem &heroDay, int claimed, bool isOpen)
 {
-    cells.fill<SignInItem>(WeekSignIn::rewardName, [=](SignInItem &cell, int id, int day) {
-        const bool isHero = day == WeekSignIn::heroDay;
-        const int count = WeekSignIn::RewardNum[size_t(day)];
-        constexpr float twoPlaces = 292;
-        if (isHero)
-            cell.object().getOrAdd<LayoutElement>().preferred.x = twoPlaces;
-        cell.show(day, {id, isHero ? 0 : count}, claimed, isOpen);
-        cell.info->set(day == WeekSignIn::goldDay
-                           ? text("mzu_92")
-                           : GoodsLook::of(id).name + (isHero ? "" : " x" + toText(count)));
+    cells.fill<SignInItem>(WeekSignIn::days - 1, [=](SignInItem &cell, int place) {
+        const int day = place < WeekSignIn::heroDay ? place : place + 1;
+        const int id = WeekSignIn::rewardName[size_t(day)], count = WeekSignIn::RewardNum[size_t(day)];
+        cell.show(day, {id, count}, claimed, isOpen);
+        cell.info->set(day == WeekSignIn::goldDay ? text("mzu_92")
+                                                  : GoodsLook::of(id).name + " x" + toText(count));
     });
+    const int hero = WeekSignIn::rewardName[WeekSignIn::heroDay];
+    heroDay.show(WeekSignIn::heroDay, {hero, 0}, claimed, isOpen);
+    heroDay.info->set(GoodsLook::of(hero).name);
+    heroDay.object().find("Hero/Joined")->setActive(claimed > WeekSignIn::heroDay);
 }
 
 static void presentSignInHero()
@@ -76,7 +76,7 @@ void SignInSevenDay::hidden()
 void SignInSevenDay::refresh()
 {
     const bool isOpen = CheckCanGetAward();
-    showSignInWeek(*DayInfo, claimedDays(), isOpen);
+    showSignInWeek(*DayInfo, *HeroDay, claimedDays(), isOpen);
     GetButton->setInteractable(isOpen);
     btnGetTxt->set(claimCaption(isOpen));
     redDot->setActive(isOpen);
@@ -180,7 +180,7 @@ bool SignInSevenDayManager::isOpen()
 
 void SignInSevenDayManager::_OnEnable()
 {
-    showSignInWeek(*DayInfo, claimedDays(), isOpen());
+    showSignInWeek(*DayInfo, *HeroDay, claimedDays(), isOpen());
     GetButton->setActive(isOpen());
 }
 

@@ -19,10 +19,11 @@ public:
 class SignInSevenDay final : public Component, public WeekSignIn {
 public:
     Ref<CellList> DayInfo;
+    Ref<SignInItem> HeroDay;
     Ref<Button> GetButton;
     Ref<Text> btnGetTxt;
     Ref<Object> redDot;
-    FIELDS(DayInfo, GetButton, btnGetTxt, redDot)
+    FIELDS(DayInfo, HeroDay, GetButton, btnGetTxt, redDot)
 
     void shown() override;
     void hidden() override;
@@ -70,8 +71,9 @@ public:
 class SignInSevenDayManager final : public BasePanel<SignInSevenDayManager> {
 public:
     Ref<CellList> DayInfo;
+    Ref<SignInItem> HeroDay;
     Ref<Object> GetButton;
-    FIELDS(DayInfo, GetButton)
+    FIELDS(DayInfo, HeroDay, GetButton)
 
     void _OnEnable() override;
     void BtnGet();

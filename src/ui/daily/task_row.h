@@ -2,6 +2,7 @@
 #include "engine/core/component.h"
 #include "features/daily/common/rewards.h"
 #include "ui/kit/fwd.h"
+#include <functional>
 
 // Goals on a bar stand in even steps, however far apart they are: the places 1, 2, 3 ..., and how far `value`
 // has come.
@@ -20,11 +21,18 @@ class TaskRow final : public Component {
 public:
     Ref<Text> heading, note, status;
     Ref<ProgressBar> bar;
+    Ref<Image> Sign;
     Ref<CellList> rewards;
     Ref<TaskClaim> claim;
-    FIELDS(heading, note, status, bar, rewards, claim)
+    FIELDS(heading, note, status, bar, Sign, rewards, claim)
 
     void show(const std::string &name, const std::string &about, const daily::Goods &goods);
     // Without a way there, an open task only says that it is open.
     void showState(daily::Goal goal, bool isReached, bool isClaimed, bool hasWay = true);
 };
+
+// Of a list of tasks the first that pays has the gold button, or else the first that can be done.
+void showNextStep(CellList &tasks);
+
+// Cells of which this holds stand behind the others. They keep their names, and so what a press on them means.
+void putLast(CellList &cells, const std::function<bool(int)> &isOver);

@@ -16,6 +16,7 @@
 #include "sdk/common/phone_screen_info.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/daily/jumps.h"
+#include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -79,7 +80,9 @@ public:
         for (const auto &[mark, on] : {std::pair("arrow", isOpen), {"lock", !isOpen}})
             if (const auto found = object().find(mark))
                 found->setActive(on);
+        mayGo = isOpen;
     }
+    bool mayGo = false;
     void show(DailyMode mode)
     {
         const DailyTasks::Row row = DailyTasks::rowOf(mode);
@@ -168,10 +171,12 @@ private:
             else
                 showOther(cell, others[row - count]);
             cell.object().find("shown")->setActive(row == int(nextMode()));
-            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : "plate");
+            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : cell.mayGo ? "plate" : "well");
+            cell.sign->setMaterial(cell.mayGo ? "" : "grey");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });
+        putLast(*rows, [this](int row) { return !rows->cell<DailyVisit>(row).mayGo; });
     }
 };
 WINDOW(DailyTask_Window, DailyTask_Window)

@@ -341,10 +341,8 @@ private:
         targetRewardBtns->fill<TaskRow>(EventTables::DrawWeekDatas, [](TaskRow &cell, const auto &row) {
             cell.show(text("events_draws", row->Target), "", daily::goodsOf(row->Item, row->ItemNum));
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
-            Road::mark(cell.object(), Received(*row) ? Road::Past : isDue(*row) ? Road::Due : Road::Ahead);
+            cell.claim->setVisible(isDue(*row) || Received(*row)); // else the goods have its room
         });
-        const auto target = [](const auto &row) { return row->Target; };
-        targetRewardBtns->get<Road>()->reach(partOfSteps(EventTables::DrawWeekDatas, target, luckyDrawNum()));
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);
         ten->show(UsedItem, 10);

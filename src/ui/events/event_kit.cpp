@@ -1,6 +1,7 @@
 #include "ui/events/event_kit.h"
 #include "engine/draw/scenery.h"
 #include "engine/ui/ambience.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/rect_transform.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -72,8 +73,10 @@ void EventCard::show(const std::string &title, const events::Goods &all, const s
     note->object().setActive(!about.empty());
 }
 
-void EventCard::showFoot(Foot which)
+void EventCard::showFoot(Foot which, const std::string &words)
 {
+    if (isBrief)
+        heading->setVisible(which == Done || (which == Waiting && words.empty()));
     Road::mark(object(), which == Action ? Road::Due : which == Done ? Road::Past : Road::Ahead);
     foot->show(which);
     shine->setActive(which == Action);
@@ -88,31 +91,32 @@ void EventCard::showClaim(bool isReached, bool isClaimed, const std::string &whi
 
 void EventCard::showPrice(int item, int count)
 {
-    showFoot(Price);
+    showFoot(Price, "");
     price->show(item, count);
 }
 
 void EventCard::showSoldOut(const std::string &words)
 {
-    showFoot(Price);
+    showFoot(Price, words);
     price->showWords(words);
 }
 
 void EventCard::showAction(const std::string &words)
 {
-    showFoot(Action);
+    showFoot(Action, words);
+    action->object().parent()->get<GoldButton>()->means = GoldButton::Free;
     action->set(words);
 }
 
 void EventCard::showWaiting(const std::string &words)
 {
-    showFoot(Waiting);
+    showFoot(Waiting, words);
     waiting->set(words);
 }
 
 void EventCard::showDone(const std::string &words)
 {
-    showFoot(Done);
+    showFoot(Done, words);
     done->set(words);
 }
 

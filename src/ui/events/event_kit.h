@@ -36,11 +36,12 @@ public:
     Ref<Cost> price;
     Ref<Pages> foot;
     Ref<Object> shine;
-    FIELDS(heading, note, action, waiting, done, wares, price, foot, shine)
+    bool isBrief = false; // it has one line: the heading, until there is something to say or to do
+    FIELDS(heading, note, action, waiting, done, wares, price, foot, shine, isBrief)
 
 private:
     enum Foot { Waiting, Action, Price, Done };
-    void showFoot(Foot which);
+    void showFoot(Foot which, const std::string &words);
 };
 
 std::vector<int> finestOf(OddsTable bag); // three of what it may hold

@@ -114,7 +114,8 @@ private:
     {
         cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
-            card.show(text("events_day", row.Day), {{row.Item, row.Number}});
+            card.show(track == SevenDayType::普通签到 ? text("events_day", row.Day) : "",
+                      {{row.Item, row.Number}});
             card.showClaim(IsCanReveive(row), IsReceive(row), "");
         });
     }

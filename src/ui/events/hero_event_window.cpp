@@ -150,11 +150,13 @@ private:
     {
         row.show(target.LDescribe(), "", GetGoodsInfos(target));
         row.showState(progressOf(target), IsComplete(target), IsReceive(target));
+        row.Sign->setSprite(target.Level > 1 ? Sprite("medal") : GoodsLook::of(target.HeroID).icon);
     }
     void refresh() override
     {
         herotargetItems->fill<TaskRow>(GetSortList(),
                                        [](TaskRow &row, const Target &target) { show(row, *target); });
+        showNextStep(*herotargetItems);
         show(*grandTarget, grand());
     }
     static void goTo(const HerotargetData &target)
@@ -218,19 +220,17 @@ private:
             row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
             if (const auto place = placeOf(*task))
-                row.object().find("Sign")->get<Image>()->setSprite(task->Skin ? GoodsLook::of(task->Skin).icon
-                                                                              : Sprite(place->picture));
+                row.Sign->setSprite(task->Skin ? GoodsLook::of(task->Skin).icon : Sprite(place->picture));
         });
+        showNextStep(*herotargetTaskItems);
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
         std::vector<int> thresholds;
         for (const auto &reward : DataManager::HeroTaskRewardDatas)
             thresholds.push_back(reward->PointNeed);
-        std::vector<int> steps = thresholds; // on to all points that there are
-        steps.push_back(AllPoint());
-        PointSlider->showPart(partOfSteps(steps, CompletePoint()));
+        PointSlider->showPart(partOfSteps(thresholds, CompletePoint()));
         PointSlider->fillMarks<ItemCell>(
-            evenSteps(thresholds.size()), int(steps.size()), [](ItemCell &cell, int mark) {
+            evenSteps(thresholds.size()), int(thresholds.size()), [](ItemCell &cell, int mark) {
                 const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
                 cell.show(reward.Item, reward.Number);
                 cell.setTag(toText(reward.PointNeed));

@@ -14,6 +14,7 @@
 #include "shell/hub/displays.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/road.h"
 #include "ui/kit/times.h"
 #include "windows/page_jumps.h"
 
@@ -124,13 +125,14 @@ private:
     {
         cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
-            ItemCell &share = card.wares->cell<ItemCell>(0);
-            share.setGrey(day >= loginDays() || shareOf(spent) == 0);
-            if (day < loginDays()) // a nought is told, too
-                share.count->set(toText(shareOf(spent)));
             card.showWaiting("");
+            ItemCell &share = card.wares->cell<ItemCell>(0);
+            share.icon->setVisible(day < loginDays()); // the days ahead are only a way to go
+            share.setGrey(shareOf(spent) == 0);
+            share.count->set(day < loginDays() ? toText(shareOf(spent)) : ""); // a nought is told, too
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
         });
+        cards->get<Road>()->reach(float(loginDays()) / float(days));
         MDebug::Log("LoginDay:" + toText(loginDays()));
         RewardTxt->set(text("events_comes_back", total()));
         const bool isWaiting = isDue() && !isClaimed();
@@ -282,9 +284,13 @@ private:
             card.show(text("events_minutes", minutes), {giftOf(tier)});
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
                            tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
-                                              : text("qy_welfare_19"));
-            card.waiting->setAlpha(tier == nextTier() ? 1 : 0.5f);
+                                              : text("qy_welfare_19", minutes));
+            card.waiting->setColor(tier == nextTier() ? Theme::Gold : Theme::Text);
         });
+        if (nextTier() < tiers) {
+            const float waited = 1 - std::max(0.f, float(secondsLeft())) / float(GoodsTime[nextTier()] * 60);
+            AllAward->get<Road>()->reach((float(nextTier()) + waited) / float(tiers));
+        }
         OverTip->setActive(nextTier() == tiers);
     }
 

@@ -73,7 +73,11 @@ public:
     {
         const std::span<const int> all = iconId;
         const size_t large = std::min<size_t>(all.size(), 3);
-        best->showGoods({all.begin(), all.begin() + large}, std::vector<int>(large));
+        best->fill<Object>(all.first(large), [](Object &thing, int id) {
+            ItemCell &cell = *thing.find("Piece")->get<ItemCell>();
+            cell.show(id);
+            cell.setTag(text("events_rare"));
+        });
         gridList->fill<ItemCell>(all.subspan(large), [](ItemCell &cell, int id) { cell.show(id); });
     }
 };

@@ -97,7 +97,7 @@ void Road::paint(Painter &painter) const
 {
     constexpr float thick = 14;
     const Rect area = rect().rect();
-    const Rect groove{area.x, area.center().y - thick / 2, area.w, thick};
+    const Rect groove{area.x, area.center().y + rise - thick / 2, area.w, thick};
     painter.box(groove, {.radius = thick / 2,
                          .fill = Theme::Gold.withAlpha(0.2f),
                          .border = 1.5f,
@@ -110,6 +110,7 @@ void Milestone::show(const std::string &words, int id, int count, ClaimState sta
 {
     need->set(words);
     goods->show(id, count);
+    need->setVisible(state != ClaimState::Ready);
     Collect->setActive(state == ClaimState::Ready);
     Road::mark(object(), state == ClaimState::Claimed ? Road::Past
                          : state == ClaimState::Ready ? Road::Due

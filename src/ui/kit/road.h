@@ -8,6 +8,7 @@ class Road final : public LayoutGroup {
 public:
     enum Stage { Ahead, Due, Past };
     float lead = 1.3f; // how much larger the station is whose turn it is
+    float rise = 0;    // of the way above the middle, where stations have their words below the prize
 
     void reach(float part); // of the way, where that is known more closely than by its stations
 
@@ -17,7 +18,7 @@ public:
     void paint(Painter &painter) const override;
     float measureWidth() const override;
     float measureHeight(float width) const override;
-    FIELDS(padding, spacing, lead)
+    FIELDS(padding, spacing, lead, rise)
 
 protected:
     void arrange(const Children &children, Vec2 area, std::vector<Rect> &places) const override;
@@ -32,7 +33,7 @@ private:
     std::optional<float> reached;
 };
 
-// A prize at a road, with what it takes to come there, and the button that collects it.
+// A prize at a road. Below it stands what it takes to come there, and then the button that collects it.
 class Milestone final : public Widget {
 public:
     void show(const std::string &words, int id, int count, ClaimState state);

@@ -62,9 +62,9 @@ void SmallChargingManager::RefreshUI()
         row.picture->setSprite(pictures[pack]);
         row.goods->showGoods(offer.goods);
         row.packName->set(text("small_pack_" + toText(pack)));
-        row.vip->set(CheckVIP(pack) ? "" : offer.price());
-        CheckVIP(pack) ? row.price->showWords(offer.price())
-                       : row.price->showWords(text("small_pack_vip", vipNeeded[pack]), "mark-lock");
+        row.vip->set(text("small_pack_vip", vipNeeded[pack]));
+        row.vip->object().parent()->setActive(!CheckVIP(pack));
+        row.price->showWords(offer.price());
         setReady(*row.price->object().parent(), CheckVIP(pack));
         row.price->object().parent()->setActive(!isBought(pack));
         row.buyButtonMask->setActive(isBought(pack));

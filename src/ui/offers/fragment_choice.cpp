@@ -72,11 +72,10 @@ void MakeSureGetFragmentManager::_OnEnable()
     const int owned = HeroGrowth::getNumofDebris(hero);
     this->hero->show(HubDisplays::GetRoleModel(hero.RoleModel));
     const int then = owned + MonthCardSystem::dailyFragments;
-    progress->showPart(float(owned) / float(std::max(needed, 1)),
-                       owned < needed && then >= needed
-                           ? text("offers_enough_for_star", owned, MonthCardSystem::dailyFragments)
-                           : toText(owned) + " + " + toText(MonthCardSystem::dailyFragments) + " / " +
-                                 toText(needed));
+    const bool isEnough = owned < needed && then >= needed;
+    progress->showPart(isEnough ? 1 : float(owned) / float(std::max(needed, 1)),
+                       toText(owned) + " + " + toText(MonthCardSystem::dailyFragments) + " / " + toText(needed));
+    newStar->setActive(isEnough);
     after->showPart(float(then) / float(std::max(needed, 1)), "");
     progress->object().parent()->setActive(needed > 0);
 }

@@ -37,5 +37,6 @@ public:
     Ref<Text> FragmentName;
     Ref<ModelStand> hero;
     Ref<ProgressBar> progress, after; // to the hero's next star, without the fragments and with them
-    FIELDS(FragmentIcon, FragmentName, hero, progress, after)
+    Ref<Object> newStar;              // they are enough for it
+    FIELDS(FragmentIcon, FragmentName, hero, progress, after, newStar)
 };

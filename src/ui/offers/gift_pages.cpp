@@ -66,14 +66,16 @@ void MonthCardManager::askStore(int ID)
     });
 }
 
-// The days behind the player, today, and those to come.
+// A lantern is lit each day.
 static void showMonth(CellList &month, int secondsLeft)
 {
     constexpr int days = 30, secondsOfDay = 24 * 60 * 60;
     const int today = days - 1 - std::min(secondsLeft / secondsOfDay, days - 1);
     month.object().setActive(secondsLeft > 0);
-    month.fill<Image>(days, [=](Image &square, int day) {
-        square.setColor(day == today ? Theme::Gold : Theme::Gold.withAlpha(day < today ? 0.5f : 0.15f));
+    month.fill<Image>(days, [=](Image &lantern, int day) {
+        lantern.setMaterial(day > today ? "grey" : "");
+        lantern.setColor(Color().withAlpha(day > today ? 0.4f : 1));
+        lantern.object().find("Glow")->setActive(day == today);
     });
 }
 

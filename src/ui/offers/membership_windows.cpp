@@ -83,6 +83,7 @@ void SubscribeGift_Window::BtnOfProtocol2()
 void SubscribeGiftBanner_Window::_OnEnable()
 {
     showSubscription(*card);
+    monthly->set(card->Price->text());
     card->Price->set(text("offers_have_a_look"));
 }
 

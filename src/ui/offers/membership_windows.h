@@ -86,5 +86,6 @@ public:
     OPERATIONS(BtnOfOpenSevenDay, Close)
 
     Ref<OfferCard> card;
-    FIELDS(card)
+    Ref<Text> monthly;
+    FIELDS(card, monthly)
 };

@@ -4,6 +4,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/gold_button.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -88,10 +89,19 @@ static std::string worthOfPack(int diamonds)
     return struck + stroke;
 }
 
+// A finer one every three levels.
+static const char *crownOf(int level)
+{
+    constexpr const char *crowns[] = {"vip_Copper", "vip_Silver", "crown", "vip_Ruby"};
+    return crowns[size_t(level - 1) / 3 % std::size(crowns)];
+}
+
 void VipPrivilegeShow::RefreshUI()
 {
     const VipInfo &page = VipTowerSys::GetVipInfo(vipLevel);
     progress->showWayTo(vipLevel);
+    crown->setSprite(crownOf(vipLevel));
+    crownLevel->set(toText(vipLevel));
     privilegeNameTxt->set(page.vipName + text("pvp_115"));
     showPerks(*newPrivilegeTxt, page.describNew);
     showPerks(*oldPrivilegeTxt, page.describOld);
@@ -127,6 +137,8 @@ void VipPrivilegeShow::RefreshButton()
     for (const Ref<Object> &button : {freeAwardButton, buyGiftButton})
         button->find("Lock")->setActive(!isReached);
     setReady(*freeAwardButton, isReached);
+    if (isReached)
+        freeAwardButton->get<GoldButton>()->means = GoldButton::Free;
     if (!isReached) // else its price tells
         setReady(*buyGiftButton, false);
     toLastLevelButton->setActive(vipLevel > 1);

@@ -32,13 +32,14 @@ public:
     OPERATIONS(BtnOfFreeGet, BtnOfBuyGift, BtnOfToLast, BtnOfToNext, BtnOfCharge, BtnOfTestVip)
 
     Ref<VipProgress> progress;
-    Ref<Text> privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
+    Ref<Image> crown;
+    Ref<Text> crownLevel, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
         privilegeGiftVlaueTxt, privilegeDiscountTxt;
     Ref<CellList> newPrivilegeTxt, oldPrivilegeTxt, freeAward, privilegeGift;
     Ref<Cost> privilegeGiftPriceTxt;
     Ref<Object> OldPrivilegeTitleText, buyGiftButton, freeAwardButton, freeGetRedPoint, yetGotFreeAward,
         yetBuyGift, toLastLevelButton, toNextLevelButton;
-    FIELDS(progress, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
+    FIELDS(progress, crown, crownLevel, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
            privilegeGiftVlaueTxt, privilegeDiscountTxt, newPrivilegeTxt, oldPrivilegeTxt, freeAward,
            privilegeGift, privilegeGiftPriceTxt, buyGiftButton, OldPrivilegeTitleText, freeAwardButton,
            freeGetRedPoint, yetGotFreeAward, yetBuyGift, toLastLevelButton, toNextLevelButton)

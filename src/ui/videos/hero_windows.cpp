@@ -80,7 +80,7 @@ void AdsUseChipManager::refresh()
     const HeroData &hero = *levelRole;
     const bool isAtTop = hero.Level >= hero.MaxLevel();
     trainee->show(HubDisplays::GetRoleModel(hero.RoleModel));
-    roleIcon->show(hero);
+    roleStar->show(hero.Quality);
     roleName->set(hero.LRoleName());
     roleType->setSprite(HubDisplays::Tags[hero.AttackType]);
     showLevel(hero.Level, partOfLevel(hero));
@@ -90,12 +90,9 @@ void AdsUseChipManager::refresh()
     const int next = HeroGrowth::PreGetLevel(hero, ExperienceVideo::experience).first;
     reaches->set(text("video_exp_to", next));
     reaches->setVisible(next > hero.Level);
-    after->object().setActive(!isAtTop);
-    after->showPart(next > hero.Level
-                        ? 1
-                        : partOfLevel(hero) + float(ExperienceVideo::experience) /
-                                                  float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1)),
-                    "");
+    after->object().setActive(!isAtTop && next == hero.Level); // a whole level or more is told in words
+    after->showPart(partOfLevel(hero) + float(ExperienceVideo::experience) /
+                                            float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1)));
     BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
 }
 

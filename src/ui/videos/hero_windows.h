@@ -28,14 +28,14 @@ private:
 // Experience for the hero on show. Opened by the window of heroes.
 class AdsUseChipManager final : public BasePanel<AdsUseChipManager>, public AdsUseChipPage {
 public:
-    Ref<ItemCell> roleIcon;
+    Ref<Stars> roleStar;
     Ref<Image> roleType;
     Ref<Text> roleName, roleLevel, reaches;
     Ref<ProgressBar> roleExpSlider, after; // without the training, and with it
     Ref<Object> roleMaxLevel;
     Ref<Button> BtnPlay;
     Ref<ModelStand> trainee;
-    FIELDS(roleIcon, roleType, roleName, roleLevel, reaches, roleExpSlider, after, roleMaxLevel, BtnPlay,
+    FIELDS(roleStar, roleType, roleName, roleLevel, reaches, roleExpSlider, after, roleMaxLevel, BtnPlay,
            trainee)
 
     void _OnEnable() override;
