@@ -214,8 +214,8 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     itemIcon->setVisible(!look);
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
-    itemNameText->set(GoodsLook::of(goods.Type).name);
-    itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
+    itemNameText->set(look ? look->LBackIcon() : GoodsLook::of(goods.Type).name);
+    itemNumText->set(look ? look->LRoleName() : goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 
 void MedalBonusShow_Window::shown()

@@ -3,7 +3,6 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/gold_button.h"
-#include "engine/ui/layout.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
@@ -84,15 +83,12 @@ void DungeonWindow::RefreshUI()
     view.wares->fill<DungeonWare>(vshopCells,
                                   [this](DungeonWare &ware, const VelloraShopCard &card, int index) {
                                       const bool leads = index == 0; // with the host's fragments
-                                      ware.object().getOrAdd<LayoutElement>().flexible.x = leads ? 1.8f : 1;
-                                      ware.CellSprite->object().getOrAdd<LayoutElement>().preferred =
-                                          leads ? Vec2{190, 190} : Vec2{126, 126};
+                                      ware.Lit->setActive(leads);
                                       ware.CellSprite->show(card.id, card.num);
                                       ware.CellName->set(GoodsLook::of(card.id).name);
                                       ware.CellPrice->show(dungeon.coin, card.cellPriceNum);
-                                      GoldButton &buy = *ware.object().find("CellPrice")->get<GoldButton>();
-                                      if (leads && buy.means != GoldButton::Short)
-                                          buy.means = GoldButton::Best;
+                                      if (leads && ware.buy->means != GoldButton::Short)
+                                          ware.buy->means = GoldButton::Best;
                                   });
 }
 

@@ -21,7 +21,9 @@ public:
     Ref<ItemCell> CellSprite;
     Ref<Text> CellName;
     Ref<Cost> CellPrice;
-    FIELDS(CellSprite, CellName, CellPrice)
+    Ref<GoldButton> buy;
+    Ref<Object> Lit;
+    FIELDS(CellSprite, CellName, CellPrice, buy, Lit)
 };
 
 // A dungeon's three levels, and its shop. Opened from its page in the welfare centre.

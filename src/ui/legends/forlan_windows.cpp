@@ -21,6 +21,7 @@
 #include "ui/shop/shop_args.h"
 
 COMPONENT(CapsuleEntry)
+COMPONENT(CapsuleRecipe)
 WINDOW(ForlanMainPanel, ForlanMainPanel)
 WINDOW(ForlanCallManager, ForlanCallPanel)
 WINDOW(ForlanFusePanel, ForlanFusePanel)
@@ -214,14 +215,14 @@ void ForlanCapsuleMapPanel::_OnEnable()
             entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0);
-        std::vector<int> forms; // that it is a part of
-        for (const auto &[id, fusion] : DataManager::capsuleInfo)
-            if (std::ranges::count(fusion->CapsuleId, capsule->ItemID))
-                forms.push_back(fusion->HeroID);
-        entry.makes->fill<ItemCell>(forms, [](ItemCell &cell, int id) {
-            const HeroData &form = *DataManager::Roles.at(id);
-            cell.show({form.RoleIcon, form.LBackIcon(), form.Rarity});
-        });
+    });
+    recipes->fill<CapsuleRecipe>(DataManager::capsuleInfo, [](CapsuleRecipe &recipe, const auto &row) {
+        const auto &fusion = *row.second;
+        recipe.first->show(fusion.CapsuleId[0]);
+        recipe.second->show(fusion.CapsuleId[1]);
+        const HeroData &form = *DataManager::Roles.at(fusion.HeroID);
+        recipe.form->show({form.RoleIcon, form.LBackIcon(), form.Rarity});
+        recipe.formName->set(form.LBackIcon());
     });
     found->show(known, capsuleList->count());
 }

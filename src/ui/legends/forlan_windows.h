@@ -91,11 +91,18 @@ public:
     Ref<ItemCell> icon;
     Ref<Text> caption;
     Ref<Stars> stars;
-    Ref<CellList> makes;
-    FIELDS(icon, caption, stars, makes)
+    FIELDS(icon, caption, stars)
 };
 
-// Which capsules the player has ever had.
+// Two capsules, and the shape that they make.
+class CapsuleRecipe final : public Component {
+public:
+    Ref<ItemCell> first, second, form;
+    Ref<Text> formName;
+    FIELDS(first, second, form, formName)
+};
+
+// Which capsules the player has ever had, and what they make.
 class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
 public:
     void _OnEnable() override;
@@ -103,9 +110,9 @@ public:
     void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
     OPERATIONS(BtnOfFuse)
 
-    Ref<CellList> capsuleList;
+    Ref<CellList> capsuleList, recipes;
     Ref<ProgressBar> found;
-    FIELDS(capsuleList, found)
+    FIELDS(capsuleList, recipes, found)
 };
 
 // Sells his last form, at six stars, once.

@@ -56,7 +56,7 @@ void showFinds(CellList &cells, const std::vector<ItemAmount> &finds)
 
 void lift(Object &tile, bool isChosen)
 {
-    constexpr float wider = 1.35f, lower = 446;
+    constexpr float wider = 1.35f, lower = 490;
     LayoutElement &room = tile.getOrAdd<LayoutElement>();
     room.flexible.x = isChosen ? wider : 1;
     room.preferred.y = isChosen ? -1 : lower;

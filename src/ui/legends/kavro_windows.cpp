@@ -8,6 +8,7 @@
 #include "data/tables/rows/skills.h"
 #include "economy/stamina/energys_manager.h"
 #include "engine/core/resources.h"
+#include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
@@ -231,7 +232,9 @@ void KavRoEnterLevelPanel::refresh()
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
     picker->show(beselectRoleList.heroes(), freshHeroes());
-    showPowers(beselectRoleList.heroes(), mapData->power, *teamPower, *advised);
+    const ModeTeam::Team team = beselectRoleList.heroes();
+    const bool isStrong = showPowers(team, mapData->power, *teamPower, *advised);
+    Start->means = isStrong || !std::ranges::count(team, nullptr) ? GoldButton::Enough : GoldButton::Short;
 }
 
 void KavRoEnterLevelPanel::BtnOfFight()

@@ -7,6 +7,7 @@
 #include "windows/base_panel.h"
 
 class Animator;
+class GoldButton;
 class HeroPicker;
 
 // Kavro with his five forms, and the ways to his levels and to Narvok.
@@ -113,7 +114,8 @@ public:
     Ref<CellList> dropItems;
     Ref<Cost> output, price;
     Ref<FactLine> teamPower, advised;
-    FIELDS(picker, foe, levelName, remainNum, dropItems, output, price, teamPower, advised)
+    Ref<GoldButton> Start;
+    FIELDS(picker, foe, levelName, remainNum, dropItems, output, price, teamPower, advised, Start)
 
 private:
     void refresh();

@@ -49,8 +49,8 @@ void LegendStageList::_OnEnable()
         card.describ->set(map->LMapDescribe());
         card.invites->set(before ? text("legend_after", before->LName()) : text("entry_start"));
         card.power->set(map->power);
+        card.power->Value->setColor(LineUp::GetTotalPower() < map->power ? Theme::Bad : Theme::Good);
         showFinds(*card.finds, bestFinds(*map));
-        card.finds->setVisible(size_t(index) == next);
         lift(card.object(), size_t(index) == next);
         card.lock->setActive(before);
         card.enter->means = before                  ? GoldButton::Short

@@ -93,9 +93,11 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
     BtnRankGrade->choose(id);
     sign->setSprite(HubDisplays::RankSign(id));
     const MyInfo &mine = PVPMainPanelManager::myInfo;
-    const int own = mine.level == id && mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : -1;
+    constexpr int others = 3;
+    const int place = mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : others;
+    const int own = mine.level == id ? place : -1;
     RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
-        row.showTier(tier, {{Currencies::Diamond, diamonds}}, tier == own ? PrizeRow::Next : PrizeRow::Ahead);
+        row.showTier(tier, {{Currencies::Diamond, diamonds}}, own);
         row.Goods->cell<ItemCell>(0).icon->setSprite("offers_diamonds" + toText(4 - tier)); // heaps that grow
     });
 

@@ -148,12 +148,13 @@ void MultiPvpHero::show(const HeroData &hero, const MultiHeroData &state)
     Hp->showPart(MultiPVPManager::healthPart(state));
 }
 
-void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, State state)
+void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, int own)
 {
     static constexpr const char *signs[] = {"crown", "trophy", "medal", "swords"};
     Sign->show({signs[tier], "", 5 - tier});
     const std::string place = text("pvp_tier_" + toText(tier));
-    show(state == Next ? text("pvp_tier_own", place) : place, goods, state);
+    const bool beckons = own >= 0 && tier == std::max(own - 1, 0); // the next one that the player can reach
+    show(tier == own ? text("pvp_tier_own", place) : place, goods, beckons ? Next : Ahead);
 }
 
 void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &goods, State state)

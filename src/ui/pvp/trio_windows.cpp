@@ -157,7 +157,10 @@ void MultiPvpPanel::showWayToBestTen()
 std::string MultiPvpPanel::goalText() const
 {
     const int missing = winsToBestTen();
-    return missing > 0 ? text("pvp_goal", missing) : text("pvp_goal_met");
+    const auto &best = MultiPVPManager::Instance().Ranklist;
+    if (missing < 1)
+        return text("pvp_goal_met");
+    return best.size() < 10 ? text("pvp_goal", missing) : text("pvp_goal_rival", missing, best.back().name());
 }
 
 void MultiPvpPanel::showAwards()
@@ -166,7 +169,7 @@ void MultiPvpPanel::showAwards()
         std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
     chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box, int index) {
         row.Sign->show({chestSign(index)});
-        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (130 + 28 * float(index));
+        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (166 + 20 * float(index));
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
                  : box.wins == next->wins    ? PrizeRow::Next
@@ -175,7 +178,7 @@ void MultiPvpPanel::showAwards()
     constexpr int others = 3;
     const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : others;
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
-        row.showTier(tier, weekendAward(tier), tier == own ? PrizeRow::Next : PrizeRow::Ahead);
+        row.showTier(tier, weekendAward(tier), own);
     });
     nextStep->set(goalText());
 }
@@ -242,6 +245,8 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
+    record->setActive(run.total > 0);
+    firstHint->setActive(run.total < 1);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

@@ -53,7 +53,8 @@ public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
     Ref<Text> teamPower;
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower)
+    Ref<Object> record, firstHint; // the day's fights, once there are any
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower, record, firstHint)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);

@@ -67,8 +67,7 @@ void GetGoodsWindowManager::InitWindow()
         figure.unscaled = true; // the game stands still
         figure.play("Win");
     }
-    fitCells();
-    raiseRarest();
+    fitCells(GoodsUIList->count() - raiseRarest());
     landing.stop();
     landing = start(SetGetItemAnimation());
 
@@ -77,33 +76,39 @@ void GetGoodsWindowManager::InitWindow()
 }
 
 // A few stand in the middle, many in two rows, and the rest is scrolled to.
-void GetGoodsWindowManager::fitCells()
+void GetGoodsWindowManager::fitCells(int count)
 {
     constexpr int longestRow = 8;
     constexpr float column = 146, edges = 20, oneRow = 210, twoRows = 392;
-    const int count = GoodsUIList->count();
     const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
     GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
                                                     count > columns ? twoRows : oneRow};
 }
 
-// Of many, the best few are larger.
-void GetGoodsWindowManager::raiseRarest()
+// Of many, the best few are larger, and stand in a row of their own when the others fit into one.
+int GetGoodsWindowManager::raiseRarest()
 {
     constexpr float larger = 1.16f, higher = 12;
-    constexpr size_t many = 8;
+    constexpr size_t many = 8, longestRow = 8;
     std::vector<int> qualities;
     for (const GoodsInfo &goods : GoodsList)
         qualities.push_back(GoodsLook::of(goods.Type, goods.Quality).quality);
     const int best = qualities.empty() ? 0 : std::ranges::max(qualities);
-    const bool areFew = qualities.size() > many && std::ranges::count(qualities, best) <= 3;
+    const size_t finest = size_t(std::ranges::count(qualities, best));
+    const bool areFew = qualities.size() > many && finest <= 3;
+    const bool ownRow = areFew && qualities.size() - finest <= longestRow;
+    Best->setActive(ownRow);
     for (size_t i = 0; i < qualities.size(); ++i) {
-        ItemCell &cell = *GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true);
+        Object &place = GoodsUIList->cell<Object>(int(i));
+        ItemCell &cell = *place.getBelow<ItemCell>(true);
         const bool isRaised = areFew && qualities[i] == best;
+        place.setParent(ownRow && isRaised ? &*Best : &*GoodsUIList->content);
+        place.toBack();
         cell.object().setLocalScale(Vec3::One * (isRaised ? larger : 1));
-        cell.rect().setAnchoredPosition({0, isRaised ? higher : 0});
+        cell.rect().setAnchoredPosition({0, isRaised && !ownRow ? higher : 0});
     }
+    return ownRow ? int(finest) : 0;
 }
 
 Routine GetGoodsWindowManager::SetGetItemAnimation()

@@ -17,9 +17,9 @@ public:
 class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, public GainedGoodsState {
 public:
     Ref<CellList> GoodsUIList;
-    Ref<Object> rays, hint;
+    Ref<Object> rays, hint, Best;
     float ScaleDelayTime = 0.01f; // from one cell's landing to the next
-    FIELDS(GoodsUIList, rays, hint, ScaleDelayTime)
+    FIELDS(GoodsUIList, rays, hint, Best, ScaleDelayTime)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -28,8 +28,8 @@ public:
 
 private:
     void InitWindow();
-    void fitCells();
-    void raiseRarest();
+    void fitCells(int count);
+    int raiseRarest(); // how many have a row of their own
     Routine SetGetItemAnimation();
     void OnUIComplete(GoodsUI &cell);
     void allowClosing(bool isAllowed);

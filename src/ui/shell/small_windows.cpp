@@ -33,7 +33,11 @@ void CueNotOFuntionManager::PlayOn()
 
 void SignPebbleWindow::_OnEnable()
 {
-    const auto judge = [this](const std::string &code) { setReady(*redeem, !code.empty()); };
+    const auto judge = [this](const std::string &code) {
+        setReady(*redeem, !code.empty());
+        if (!code.empty()) // who types one has come to the last step
+            showSlide(int(slides.size()) - 1);
+    };
     whileShown(inputField->changed, judge);
     judge(inputField->text());
 }
@@ -41,8 +45,13 @@ void SignPebbleWindow::_OnEnable()
 void SignPebbleWindow::BtnOfSlider(bool right)
 {
     const int count = int(slides.size());
+    showSlide((slide + (right ? 1 : count - 1)) % count);
+}
+
+void SignPebbleWindow::showSlide(int index)
+{
     slides[size_t(slide)]->setActive(false);
-    slide = (slide + (right ? 1 : count - 1)) % count;
+    slide = index;
     slides[size_t(slide)]->setActive(true);
 }
 

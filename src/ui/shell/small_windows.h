@@ -36,6 +36,7 @@ public:
 
 private:
     void AnalysisCDKey(bool isSuccess, const std::string &Data);
+    void showSlide(int index);
 
     int slide = 0;
     AwaitedAnswer isSendCDKeyData;

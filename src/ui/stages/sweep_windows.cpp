@@ -1,6 +1,7 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/layout.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -157,8 +158,18 @@ void SweepResultsManager::sweepWhatIsOwed()
         waiting = UIGameManager::Instance().start(sweepWhenFree());
 }
 
+// A few stand in a row, more in two of the same length.
+static void arrange(CellList &goods)
+{
+    constexpr int roomFor = 5;
+    const int columns = goods.count() > roomFor ? (goods.count() + 1) / 2 : std::max(goods.count(), 1);
+    goods.get<GridLayout>()->columns = columns;
+    goods.object().setLocalScale(Vec3::One * std::min(1.f, float(roomFor) / float(columns)));
+}
+
 void SweepResultsManager::_OnEnable()
 {
+    views->choose(0);
     refresh();
     if (kind == SweepKind::Ten)
         start(run());
@@ -180,8 +191,11 @@ void SweepResultsManager::refresh()
     ticketsLeft->showOwned(ticket);
 
     SweepOneParents->show(isRun ? sumOf(loot) : loot.empty() ? Loot() : loot.back());
-    SweepOneParents->goods->object().setLocalScale(Vec3::One * (isRun ? 1 : 1.25f)); // alone it has room
-    SweepTenPatents->setVisible(isRun);
+    arrange(*SweepOneParents->goods);
+    const bool showsEach = isRun && (IsSweepIng || views->chosen() == 1);
+    SweepOneParents->object().setActive(!showsEach);
+    SweepTenPatents->setVisible(showsEach);
+    views->setVisible(isRun && !IsSweepIng);
     SweepTenPatents->fill<SweepRow>(isRun ? loot.size() : 0, [](SweepRow &row, int index) {
         row.number->set(index + 1);
         row.show(loot[size_t(index)]);
@@ -204,8 +218,12 @@ Routine SweepResultsManager::run()
         if (isShort)
             break;
         const int last = SweepTenPatents->count() - 1;
-        SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
-        SweepTenPatents->reveal(last);
+        if (IsSweepIng) {
+            SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
+            SweepTenPatents->reveal(last);
+        } else {
+            SweepOneParents->goods->flyIn();
+        }
     }
 }
 

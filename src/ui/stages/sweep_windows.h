@@ -39,7 +39,7 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave, or a run of them row by row, with their sum. The run lasts only while the player
+// Shows what a sweep gave, or a run of them row by row, and then their sum. The run lasts only while the player
 // sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
@@ -54,8 +54,9 @@ public:
     Ref<SweepRow> SweepOneParents;
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
+    Ref<Tabs> views; // of a run: the sum, or each sweep
     Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
-    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, LoadMask,
+    FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, views, LoadMask,
            sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;
@@ -63,7 +64,8 @@ public:
     void ClickOneSweep() { again(SweepKind::One); }
     void ClickTenSweep() { again(SweepKind::Ten); }
     void ClickClose() { HidePanelSelf(); }
-    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose)
+    void ChooseView() { refresh(); }
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ChooseView)
 
 private:
     void refresh();

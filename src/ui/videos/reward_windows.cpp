@@ -10,7 +10,9 @@
 #include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/displays.h"
@@ -169,19 +171,30 @@ void SSHeroBoostADGiftManager::_OnEnable()
     model->show(HubDisplays::GetRoleModel(hero->RoleModel));
     heroName->set(hero->LRoleName());
     showVideoGoods(*goods, VideoPosEnum::SS级英雄助力广告礼包);
+    showWay(baseIdOf(*hero));
     start(countDown());
+}
+
+void SSHeroBoostADGiftManager::showWay(int heroId)
+{
+    const auto hero = HeroRoster::Instance().FindRoleInRolelist(heroId);
+    const auto goal = hero ? HeroGrowth::getRoleQualityData(hero->Quality + hero->isOwn) : nullptr;
+    const int owned = hero ? HeroGrowth::getNumofDebris(*hero) : 0;
+    way->setVisible(goal && owned < goal->Need);
+    if (goal)
+        way->show(owned + VideoOffer::at(VideoPosEnum::SS级英雄助力广告礼包).goods().front().Num, goal->Need);
 }
 
 Routine SSHeroBoostADGiftManager::countDown()
 {
     Cross->setActive(false);
-    ExitTxt->setAlpha(1);
+    ExitTxt->show();
     for (int left = MaxTime; left > 0; --left) {
         ExitTxt->set(left);
         co_await unscaledSeconds(1);
     }
     ExitTxt->set("X");
-    ExitTxt->setAlpha(0); // the usual sign stands in its place
+    ExitTxt->hide(); // the usual sign stands in its place
     Cross->setActive(true);
 }
 

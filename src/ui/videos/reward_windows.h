@@ -96,9 +96,10 @@ public:
     Ref<CellList> goods;
     Ref<ModelStand> model;
     Ref<Text> heroName, ExitTxt;
-    Ref<Object> Cross; // when the time is up
+    Ref<ProgressBar> way; // to the hero, with these fragments
+    Ref<Object> Cross;    // when the time is up
     int MaxTime = 0;   // seconds that the way out counts down
-    FIELDS(goods, model, heroName, ExitTxt, Cross, MaxTime)
+    FIELDS(goods, model, heroName, ExitTxt, way, Cross, MaxTime)
 
     void _OnEnable() override;
     void BtnOfWatchAD() { watch(VideoPosEnum::SS级英雄助力广告礼包); }
@@ -106,6 +107,7 @@ public:
     OPERATIONS(BtnOfWatchAD, BtnOfReturn)
 
 private:
+    void showWay(int heroId);
     Routine countDown();
 };
 
