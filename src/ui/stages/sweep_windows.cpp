@@ -6,6 +6,7 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "framework/widgets/entrance.h"
 #include "inventory/goods_sum.h"
 #include "inventory/items_manager.h"
 #include "inventory/stages/stage_drops.h"
@@ -222,7 +223,7 @@ Routine SweepResultsManager::run()
             SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
             SweepTenPatents->reveal(last);
         } else {
-            SweepOneParents->goods->flyIn();
+            AnimatedEntrance::play(SweepOneParents->object(), 0.9f);
         }
     }
 }
