@@ -242,6 +242,15 @@ void WorldPicture::resize(int width, int height)
     isBlank = true;
 }
 
+// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all is
+// at rest, more can be seen of it, and there is time for more.
+static float sharpness(float screenRows)
+{
+    const Camera *camera = Camera::main();
+    const float rows = camera && camera->calm > 0 ? 1080 : 810;
+    return screenRows > rows * 1.12f ? rows / screenRows : 1; // a little less would only blur it
+}
+
 bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &), float share)
 {
     Camera::screen = size;
@@ -250,10 +259,7 @@ bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter 
         paintOver(painter);
         return false;
     }
-    // On dense screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters.
-    constexpr float MostRows = 1200, Rows = 1080;
-    const Vec2 screen = size * painter.pixelsPerUnit();
-    const Vec2 pixels = (screen.y > MostRows + 0.5f ? screen * (Rows / screen.y) : screen) * share;
+    const Vec2 screen = size * painter.pixelsPerUnit(), pixels = screen * (sharpness(screen.y) * share);
     resize(int(std::lround(pixels.x)), int(std::lround(pixels.y)));
 
     painter.background(picture_);
