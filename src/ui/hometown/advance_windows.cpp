@@ -3,6 +3,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/state.h"
+#include "inventory/goods_look.h"
 #include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
@@ -55,10 +56,12 @@ void HomeCameraNearPanel::Refresh()
     hometown::showEffects(*properties, building);
     showMaterials(building);
     needs->setActive(!isLocked);
-    levelup->object().setActive(!task);
-    levelup->setInteractable(building.nextStep() == HomeTaskType::升级);
-    remake->object().setActive(!task);
-    remake->setInteractable(building.nextStep() == HomeTaskType::改造);
+    const HomeTaskType next = building.nextStep();
+    levelup->object().setActive(!task && next != HomeTaskType::改造);
+    levelup->setInteractable(next == HomeTaskType::升级);
+    remake->object().setActive(!task && next == HomeTaskType::改造);
+    remakeAt->set(text("home_remake_at", building.maxLv));
+    remakeAt->setVisible(!task && next == HomeTaskType::升级 && building.changeLv < building.breakMax);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
@@ -79,7 +82,8 @@ void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
         const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
         const bool isNeeded = cost && needed != cost->ItemId.end();
         isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
-        cell.setGrey(!isNeeded); // of use for a later step
+        cell.setLocked(!isNeeded); // of use for a later step
+        cell.object().setLocalScale(Vec3::One * (isNeeded ? 1 : 0.7f));
     });
 }
 
@@ -253,9 +257,9 @@ void HomeSpeedUp_Window::Refresh()
     amount->setRange(0, useful);
     const int then = std::max(0, left - amount->value() * each);
     countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
+    chosenName->set(GoodsLook::of(selectedItemId).name);
     speedTime->set(timeText(amount->value() * each));
     lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
-    work->setVisible(then > 0);
     work->showPart(task ? float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
     btnOk->object().getBelow<Text>(true)->set(text(then > 0 ? "home_speed_up" : "home_finish"));

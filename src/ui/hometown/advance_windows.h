@@ -14,14 +14,14 @@ void showEffects(CellList &facts, const HomeBuildingData &building);
 
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
 public:
-    Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
+    Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips, remakeAt;
     Ref<Object> norParent, unOpened, workProcess, speedUp, needs;
     Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
     Ref<HomeUIUnit> sign;
-    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
-           levelup, remake, speedUp, needs, properties, items, slider, sign)
+    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, remakeAt, norParent, unOpened,
+           workProcess, levelup, remake, speedUp, needs, properties, items, slider, sign)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }
@@ -61,11 +61,12 @@ private:
 class HomeSpeedUp_Window final : public BasePanel<HomeSpeedUp_Window> {
 public:
     Ref<CellList> speedItems;
+    Ref<Text> chosenName;
     Ref<AmountPicker> amount;
     Ref<FactLine> countText, speedTime, lastTime;
     Ref<ProgressBar> work;
     Ref<Button> btnOk;
-    FIELDS(speedItems, amount, countText, speedTime, lastTime, work, btnOk)
+    FIELDS(speedItems, chosenName, amount, countText, speedTime, lastTime, work, btnOk)
 
     static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
     void _OnEnable() override;

@@ -53,7 +53,10 @@ void HomeSelected_Window::Refresh()
         cell.setTicked(std::ranges::count(selectedRoles, hero->RoleID) > 0);
     });
     const float success = home().successProb(*quest, selectedRoles);
+    const bool isEnough = success >= 1; // no more places wait then
+    outlook->set(text(isEnough ? "home_enough" : "home_success"));
     crew->fill<ItemCell>(HometownDataManager::COUNT_SELECTEDROLE, [&](ItemCell &place, size_t i) {
+        place.object().setActive(i < selectedRoles.size() || !isEnough);
         if (i < selectedRoles.size())
             place.show(HeroRoster::Instance().FindRoleInRolelist(selectedRoles[i]));
         else
@@ -158,9 +161,12 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     picker->setActive(isOpen);
     voyage->setActive(!isOpen && !isCleared);
     crewRow->setActive(!isCleared);
+    beSelectHeroIcon->object().setActive(isOpen);
     showComplete->setActive(isCleared);
     Next->setActive(nextMission().has_value());
     Onward->setActive(isAway && nextMission());
+    Action->setActive(!isAway);
+    currentStatusTxt->object().setActive(isAway); // over the time that is left
     setReady(*Action, isReady);
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
@@ -171,18 +177,23 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     const float flown = 1 - float(left) / float(row.Time * 60);
     way->showPart(flown);
-    ship->setAnchor({0.14f + 0.5f * flown, 0.5f});
+    ship->setAnchor({0.5f + 0.3f * flown, 0.56f}); // clear of the clock
     ship->setAnchoredPosition({});
     experience->set(row.AwardExp);
-    currentStatusTxt->set(text(missionWords[int(record.state)].button));
-    beSelectHeroIcon->fill<ItemCell>(record.heroID, [&](ItemCell &cell, int id, int place) {
-        cell.object().setActive(isOpen || id);
+    const std::string doing = text(missionWords[int(record.state)].button);
+    currentStatusTxt->set(doing);
+    Action->getBelow<Text>(true)->set(doing);
+    beSelectHeroIcon->fill<ItemCell>(crew.size(), [&](ItemCell &cell, int place) {
         if (isOpen && !crew[size_t(place)])
             cell.showEmpty("home_AddHero");
         else if (isOpen)
             cell.show(crew[size_t(place)]);
-        else if (id)
-            cell.show(HeroRoster::Instance().FindRoleInRolelist(id));
+    });
+    aboard->fill<ItemCell>(record.heroID, [](ItemCell &face, int id) {
+        const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
+        face.object().setActive(bool(hero));
+        if (hero)
+            face.show(ItemCell::Look{.icon = hero->RoleIcon, .name = hero->LRoleName()});
     });
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
@@ -244,12 +255,15 @@ void AirportPanelManager::BtnOfNextMission()
         BtnOfSelectMission(int(*next));
 }
 
-void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, int exp)
+void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, int exp, bool isGlad)
 {
     const float after = homecomer.expAfter;
-    icon->show(*homecomer.hero);
-    icon->setTag(exp && homecomer.expBefore < 1 ? "+" + toText(exp) : ""); // none at the highest level
-    expSlider->numbers->set(toText(int(after * 100)) + "%");
+    const HeroData &hero = *homecomer.hero;
+    figure->show(HubDisplays::GetRoleModel(hero.RoleModel));
+    if (const Ref<Object> model = figure->model(); model && isGlad)
+        model->getOrAdd<Animator>().play("Win");
+    gain->set(exp && homecomer.expBefore < 1 ? text("mission_gain", exp) : ""); // none at the highest level
+    expSlider->numbers->set(text("kit_level", hero.Level) + "  " + toText(int(after * 100)) + "%");
     Image &fill = *expSlider->fill;
     Tween::kill(fill);
     fill.setFillAmount(homecomer.expBefore);
@@ -271,17 +285,13 @@ void AirportMissionComplete::_OnEnable()
     result->set(text(grades[int(outcome.completeState)]));
     heroInfoItem->fill<AirportComleteHeroItem>(
         outcome.heroDataList, [](AirportComleteHeroItem &item, const AirportMissions::Homecomer &homecomer) {
-            item.show(homecomer, outcome.exp);
+            item.show(homecomer, outcome.exp, !outcome.debrisData.empty());
         });
     debrisIcon->fill<Object>(outcome.debrisData, [](Object &place, int) {
         place.find("debrisEffect")->setActive(false);
         place.find("Fragment")->get<ItemCell>()->showEmpty();
     });
     debrisIcon->object().setLocalScale(Vec3::One * (outcome.debrisData.size() > 2 ? 1 : 1.2f));
-    const auto &crew = outcome.heroDataList;
-    leader->show(crew.empty() ? nullptr : HubDisplays::GetRoleModel(crew.front().hero->RoleModel));
-    if (const Ref<Object> model = leader->model(); model && !outcome.debrisData.empty())
-        model->getOrAdd<Animator>().play("Win");
     start(SetDebrisShow());
 }
 

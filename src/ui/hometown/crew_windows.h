@@ -13,9 +13,9 @@ class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
 public:
     Ref<CellList> roles, crew, rewards;
     Ref<FactLine> level, duration;
-    Ref<Text> chance, sendWord;
+    Ref<Text> chance, outlook, sendWord;
     Ref<Button> startBtn;
-    FIELDS(roles, crew, rewards, level, duration, chance, sendWord, startBtn)
+    FIELDS(roles, crew, rewards, level, duration, chance, outlook, sendWord, startBtn)
 
     void _OnEnable() override;
     void BtnOfSelectedRole(int place);
@@ -48,14 +48,14 @@ public:
 
 class AirportPanelManager final : public BasePanel<AirportPanelManager>, public AirportMissions {
 public:
-    Ref<CellList> missionList, heroList, beSelectHeroIcon;
+    Ref<CellList> missionList, heroList, beSelectHeroIcon, aboard;
     Ref<OfferBanner> banner;
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
     Ref<RectTransform> ship;
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
     Ref<Object> Action, Onward, details, picker, voyage, crewRow, showComplete, Next;
-    FIELDS(missionList, heroList, beSelectHeroIcon, banner, chance, totalTime, experience, way, ship,
+    FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way, ship,
            currentStatusTxt, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage, crewRow,
            showComplete, Next)
 
@@ -78,11 +78,12 @@ private:
 
 class AirportComleteHeroItem final : public Component {
 public:
-    Ref<ItemCell> icon;
+    Ref<ModelStand> figure;
+    Ref<Text> gain;
     Ref<ProgressBar> expSlider;
-    FIELDS(icon, expSlider)
+    FIELDS(figure, gain, expSlider)
 
-    void show(const AirportMissions::Homecomer &homecomer, int exp);
+    void show(const AirportMissions::Homecomer &homecomer, int exp, bool isGlad);
 };
 
 class AirportMissionComplete final : public BasePanel<AirportMissionComplete> {
@@ -91,8 +92,7 @@ public:
     Ref<Stars> grade;
     Ref<Text> result;
     Ref<CellList> heroInfoItem, debrisIcon;
-    Ref<ModelStand> leader; // of the crew
-    FIELDS(grade, result, heroInfoItem, debrisIcon, leader)
+    FIELDS(grade, result, heroInfoItem, debrisIcon)
 
     void _OnEnable() override;
 

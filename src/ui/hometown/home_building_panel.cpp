@@ -5,6 +5,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/crew_windows.h"
 #include "ui/hometown/island.h"
@@ -109,9 +110,14 @@ void HomeCCUnit::Refresh()
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    crates->object().setActive(home().GetBuildCCReward().hasItems());
+    crates->object().parent()->setActive(home().GetBuildCCReward().hasItems());
     nextCrate->set(text("home_next_crate", timeText(home().secondsToNextCrate())));
-    setReady(*Collect, fuel >= 1 || home().GetBuildCCReward().hasItems());
+    const bool hasAny = fuel >= 1 || home().GetBuildCCReward().hasItems();
+    Collect->setActive(hasAny);
+    Full->setActive(!hasAny);
+    const float anHour = std::max(1.f, home().GetCurHomeBuildingData().effect(hometown::FuelAnHour));
+    Full->getBelow<Text>(true)->set(
+        text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
 
 // What is empty says so only when the other is, too.
@@ -166,6 +172,7 @@ void HomeSFUnit::Refresh()
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     const bool isCold = !record.isStarted() && !record.isFull;
     showMadeGoods(*results, record);
+    showHeap(record);
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
@@ -179,6 +186,22 @@ void HomeSFUnit::Refresh()
     btnStart->setActive(isCold);
     btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
+}
+
+// The places mostly make the same: that lies in one heap above the fire.
+void HomeSFUnit::showHeap(const TaskReward &made)
+{
+    const int most = made.itemId.empty() ? 0 : *std::ranges::max_element(made.itemId, {}, [&](int id) {
+        return id ? std::ranges::count(made.itemId, id) : 0;
+    });
+    int together = 0;
+    for (size_t place = 0; place < made.itemId.size(); ++place)
+        together += made.itemId[place] == most ? made.itemNum.at(place) : 0;
+    heap->setActive(made.hasItems());
+    results->object().setActive(made.hasItems());
+    for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
+        piece->show(most);
+    sum->set(together);
 }
 
 void HomeSFUnit::BtnOfStartPower()
@@ -205,6 +228,10 @@ void BoxUnit::show(const BuildCore &core)
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
     boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x56607C)); // behind dark glass
+    const auto rarest = size_t(rarestOf(core.ItemId, std::identity()));
+    vision->setSprite(GoodsLook::of(core.ItemId.at(rarest)).icon);
+    visions->set("×" + toText(core.ItemNum.at(rarest)));
+    visions->setVisible(core.ItemNum.at(rarest) > 1);
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());
@@ -239,6 +266,7 @@ void HomeRCUnit::DisplayReward(int index)
     const BuildCore &core = *home().GetBuildCores().at(size_t(index));
     HomeReward_Window::ItemIds = core.ItemId;
     HomeReward_Window::ItemNums = core.ItemNum;
+    HomeReward_Window::orbPicture = core.PicName;
     UIManagerBase::Instances->OpenPanel(PanelName::HomeReward_Window);
 }
 
@@ -248,6 +276,7 @@ void HomeReward_Window::_OnEnable()
     for (size_t i = 0; i < std::min<size_t>(12, ItemIds.size()); ++i)
         if (!std::ranges::count(mainList, ItemIds[i]))
             mainList.push_back(ItemIds[i]);
+    orb->setSprite(orbPicture);
     boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) {
         const size_t place = size_t(std::ranges::find(ItemIds, id) - ItemIds.begin());
         cell.show(id, place < ItemNums.size() ? ItemNums[place] : 0);
@@ -255,6 +284,16 @@ void HomeReward_Window::_OnEnable()
 }
 
 // --- The airports
+
+// Until the first of the crews that are out is back.
+static int secondsToBalloon()
+{
+    int soonest = TimeSpan::day;
+    for (const AirPortTask &task : home().GetAirPortTasks(home().curHomeBuilding))
+        if (task.isGoing())
+            soonest = std::min(soonest, task.secondsLeft());
+    return soonest;
+}
 
 void TaskUnit::show(const AirPortTask &task)
 {
@@ -266,18 +305,20 @@ void TaskUnit::show(const AirPortTask &task)
     badge->setSprite(badges[std::clamp(quest.Quality, 1, 6) - 1]);
     kind->set(hometown::questQualityName(quest.Quality));
     questName->set(quest.I18N_QName());
-    terms->set(text("home_quest_terms", quest.Level, timeText(task.durationTime)));
+    level->set(text("home_34") + " " + toText(quest.Level));
+    terms->set(timeText(task.durationTime));
     picture->show(ItemCell::Look{
         .icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
     quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
-    terms->object().setActive(!isAway);
+    lasts->setActive(!isAway);
     slider->object().setActive(isAway);
     working->setActive(isAway);
     showWork(*slider, task, 0);
     startBtn->object().setActive(!task.isStarted() && !task.done);
     const bool canFly = home().hasFreeBalloon(home().curHomeBuilding);
     startBtn->setInteractable(canFly);
-    startBtn->object().getBelow<Text>(true)->set(text(canFly ? "home_send" : "home_no_balloon"));
+    startBtn->object().getBelow<Text>(true)->set(
+        canFly ? text("home_send") : text("home_balloon_back", timeText(secondsToBalloon())));
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);

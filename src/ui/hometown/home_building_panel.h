@@ -16,8 +16,8 @@ public:
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
-    Ref<Object> Collect;
-    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, Collect)
+    Ref<Object> Collect, Full; // all that waits, or when the tank will be full
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, Collect, Full)
 
     void created() override;
     void hidden() override { endEffect(); } // its routine has ended with the page
@@ -38,18 +38,23 @@ private:
 class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
-    Ref<CellList> results;
+    Ref<CellList> results; // what each place made
+    Ref<Object> heap;      // most of it, together
+    Ref<Text> sum;
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Object> btnStart;
     Ref<Button> btnReward;
-    FIELDS(slider, results, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, heap, sum, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
     void BtnOfGetReward();
     void BtnOfSpeedUpWorking(); // for developers
     OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
+
+private:
+    void showHeap(const TaskReward &made);
 };
 
 // A slot of the core cabin.
@@ -57,11 +62,13 @@ class BoxUnit final : public Component {
 public:
     Ref<Text> boxName, terms;
     Ref<ItemCell> boxImg;
+    Ref<Image> vision; // the rarest that it may bring
+    Ref<Text> visions; // and how many
     Ref<ProgressBar> slider;
     Ref<Cost> fuel;
     Ref<Object> light; // shines while the slot is in use
     Ref<Object> offer, lock, startBtn, endBtn;
-    FIELDS(boxName, terms, boxImg, slider, fuel, light, offer, lock, startBtn, endBtn)
+    FIELDS(boxName, terms, boxImg, vision, visions, slider, fuel, light, offer, lock, startBtn, endBtn)
 
     void show(const BuildCore &core);
 };
@@ -81,13 +88,14 @@ public:
 // A quest of an airport.
 class TaskUnit final : public Component {
 public:
-    Ref<Text> kind, questName, terms;
+    Ref<Text> kind, questName, level, terms;
     Ref<ItemCell> picture, prize;
     Ref<ProgressBar> slider;
     Ref<Image> badge;
     Ref<Button> startBtn;
-    Ref<Object> working, speedBtn, endBtn, done;
-    FIELDS(kind, questName, terms, picture, prize, slider, badge, startBtn, working, speedBtn, endBtn, done)
+    Ref<Object> lasts, working, speedBtn, endBtn, done;
+    FIELDS(kind, questName, level, terms, picture, prize, slider, badge, startBtn, lasts, working, speedBtn,
+           endBtn, done)
 
     int ID = 0;
     void show(const AirPortTask &task);
@@ -138,8 +146,10 @@ private:
 class HomeReward_Window final : public BasePanel<HomeReward_Window> {
 public:
     static inline std::vector<int> ItemIds, ItemNums;
+    static inline std::string orbPicture;
+    Ref<Image> orb;
     Ref<CellList> boxes;
-    FIELDS(boxes)
+    FIELDS(orb, boxes)
 
     void _OnEnable() override;
 };
