@@ -115,7 +115,9 @@ void BackpackManager::showRow(Object &row, int index) const
 
 void BackpackManager::showDetail()
 {
-    const BackpackDetail told = tab().describe(SelectID);
+    BackpackDetail told = tab().describe(SelectID);
+    if (isSelling && tab().sale) // in place of what it can do
+        told.lines = {{text("bag_price"), toText(tab().sale->price(SelectID))}};
     tab().show(*ShowInfo, SelectID);
     ShowInfo->setDot(false);
     entryName->set(told.name);
@@ -136,6 +138,7 @@ void BackpackManager::showSale()
     selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
     cancelButton->setActive(isSelling);
     sellButton->setActive(sale);
+    ways->setActive(!isSelling);
 
     int64_t gold = 0;
     int marked = 0;

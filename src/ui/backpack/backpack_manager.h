@@ -20,7 +20,7 @@ public:
     Ref<Tabs> ButtonLabel;
     Ref<RecyclingList> Package;
     Ref<Object> rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton, managerButton;
-    Ref<Object> selectSellButton, sellButton, cancelButton;
+    Ref<Object> selectSellButton, sellButton, cancelButton, ways;
     Ref<Text> capacityText, entryName, ShowDescribe, actionText, whereTo;
     Ref<ItemCell> ShowInfo;
     Ref<CellList> ShowAttribute;
@@ -35,9 +35,9 @@ public:
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
-           managerButton, selectSellButton, sellButton, cancelButton, capacityText, entryName, ShowDescribe,
-           actionText, whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen, volumeName, volumeAbout,
-           risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
+           managerButton, selectSellButton, sellButton, cancelButton, ways, capacityText, entryName,
+           ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen,
+           volumeName, volumeAbout, risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
 
     void _OnEnable() override;
     void _OnDisable() override;

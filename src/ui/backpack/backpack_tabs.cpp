@@ -99,7 +99,8 @@ BackpackDetail detailOf(const ZectersData &zecter)
     ZectersData reckoned = zecter;
     BackpackDetail detail{zecter.LName(), "", {}, "rvo_15", ZecterDataManager::getAttribute(reckoned), true};
     if (const auto skill = ZecterDataManager::getZecterSkill(zecter))
-        detail.about = "<color=#F2C46D>" + skill->LName() + "</color>\n" + skill->LDescribe();
+        detail.about =
+            "<size=26>" + skill->LDescribe() + "</size>\n<color=#F2C46D>" + skill->LName() + "</color>";
     return detail;
 }
 

@@ -438,7 +438,9 @@ private:
         listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
             const std::string left = toText(std::max(0, limit - ware.bought)) + " / " + toText(limit);
-            card.show(GoodsLook::of(ware.goods.Type).name, {ware.goods}, limit ? text("vmpr_9") + left : "");
+            const std::string count = ware.goods.Num > 1 ? " ×" + toText(ware.goods.Num) : "";
+            card.show(GoodsLook::of(ware.goods.Type).name + count, {{ware.goods.Type, 0}},
+                      limit ? text("vmpr_9") + left : "");
             ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);

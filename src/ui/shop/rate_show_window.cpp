@@ -6,9 +6,16 @@
 COMPONENT(OddsGroup)
 WINDOW(RateShowWindow, RateShow_Window)
 
+using Prizes = std::vector<OddsTable::Prize>;
+
 static int hundredthsOf(double share) // of a percent
 {
     return int(std::lround(share * 10000));
+}
+
+static int rankOf(const OddsTable::Prize &prize)
+{
+    return GoodsLook::of(prize.id, prize.quality).quality;
 }
 
 static std::string percentText(double share)
@@ -26,7 +33,7 @@ void RateShowWindow::_OnEnable()
         Rates.emplace_back();
     for (OddsTable &table : Rates) // the rarest first
         std::ranges::stable_sort(table.prizes, {}, [](const OddsTable::Prize &prize) {
-            return std::pair(hundredthsOf(prize.share), -GoodsLook::of(prize.id, prize.quality).quality);
+            return std::pair(-rankOf(prize), hundredthsOf(prize.share));
         });
     const auto first = std::ranges::find(Rates, std::exchange(firstGift, 0), &OddsTable::gift);
     Choose(first == Rates.end() ? 0 : int(first - Rates.begin()));
@@ -40,26 +47,35 @@ void RateShowWindow::Choose(int index)
         cell.setChosen(&table == &shown);
     });
     packName->set(GoodsLook::of(shown.gift).name);
-    std::vector<std::vector<OddsTable::Prize>> groups;
+    const auto share = [](const OddsTable::Prize &prize) { return hundredthsOf(prize.share); };
+    const bool isEqual =
+        !shown.prizes.empty() &&
+        std::ranges::count(shown.prizes, share(shown.prizes.front()), share) == std::ssize(shown.prizes);
+    about->set(isEqual
+                   ? text("odds_equal", int64_t(shown.prizes.size()), percentText(shown.prizes.front().share))
+                   : text(shown.draws > 1 ? "odds_several" : "odds_one", shown.draws));
+    const auto showPrize = [](ItemCell &cell, const OddsTable::Prize &prize) {
+        cell.show(prize.id, 0, prize.quality);
+    };
+    equals->object().setActive(isEqual);
+    prizes->object().setActive(!isEqual);
+    equals->fill<ItemCell>(isEqual ? shown.prizes : Prizes(), showPrize);
+
+    std::vector<Prizes> ranks;
     for (const OddsTable::Prize &prize : shown.prizes) {
-        if (groups.empty() || hundredthsOf(groups.back().front().share) != hundredthsOf(prize.share))
-            groups.emplace_back();
-        groups.back().push_back(prize);
+        if (ranks.empty() || rankOf(ranks.back().front()) != rankOf(prize))
+            ranks.emplace_back();
+        ranks.back().push_back(prize);
     }
-    about->set(text(groups.size() == 1 ? "odds_equal"
-                    : shown.draws > 1  ? "odds_several"
-                                       : "odds_one",
-                    shown.draws));
-    prizes->fill<OddsGroup>(groups, [](OddsGroup &row, const std::vector<OddsTable::Prize> &group) {
-        const double share = group.front().share;
-        row.share->set(percentText(share));
-        const bool isSeldom = share < 0.2; // else "1 in 2" would be too rough
-        row.each->set(group.size() > 1 ? text("odds_each", int64_t(group.size()))
-                      : isSeldom       ? text("odds_in", std::lround(1 / std::max(share, 1e-4)))
-                                       : "");
-        row.only->set(group.size() > 1 ? "" : GoodsLook::of(group.front().id, group.front().quality).name);
-        row.goods->fill<ItemCell>(group, [](ItemCell &cell, const OddsTable::Prize &prize) {
-            cell.show(prize.id, 0, prize.quality);
+    prizes->fill<OddsGroup>(ranks, [&](OddsGroup &row, const Prizes &rank) {
+        double together = 0;
+        for (const OddsTable::Prize &prize : rank)
+            together += prize.share;
+        row.rankName->set(text("odds_rank_" + toText(rankOf(rank.front()))));
+        row.share->set(percentText(together));
+        row.goods->fill<ItemCell>(rank, [&](ItemCell &cell, const OddsTable::Prize &prize) {
+            showPrize(cell, prize);
+            cell.level->set(percentText(prize.share));
         });
     });
     prizes->reveal(0);

@@ -4,13 +4,12 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// Prizes that come equally often.
+// The prizes of a rank: how often any of them comes, and each by itself.
 class OddsGroup final : public Component {
 public:
-    Ref<Text> share, each; // how many have it, or how seldom a single one comes
+    Ref<Text> rankName, share;
     Ref<CellList> goods;
-    Ref<Text> only; // names a prize that comes by itself
-    FIELDS(share, each, goods, only)
+    FIELDS(rankName, share, goods)
 };
 
 // The chances of every prize of a draw. Opened by the "Odds" button of whatever draws.
@@ -18,9 +17,9 @@ class RateShowWindow final : public BasePanel<RateShowWindow>, public RateShowPa
 public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
-    Ref<CellList> packs, prizes;
+    Ref<CellList> packs, prizes, equals; // prizes that all come equally often need no table
     Ref<Text> packName, about;
-    FIELDS(packs, prizes, packName, about)
+    FIELDS(packs, prizes, equals, packName, about)
 
     void _OnEnable() override;
     void Choose(int index);

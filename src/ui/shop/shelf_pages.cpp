@@ -157,7 +157,11 @@ void _ItemAllValue::show(int pack)
     describ->set(box.LInfo());
     left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
     picture->show(contents.at(0).Type, contents.at(0).Num > 1 ? contents.at(0).Num : 0);
+    const bool isFace = picture->icon->sprite().portrait(); // which has a frame, where a thing stands there
+    picture->frame_->setAlpha(isFace ? 1.f : 0.f);
+    plinth->setActive(!isFace);
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
+    goods->object().setActive(contents.size() > 1);
     if (Packs::isForMoney(pack))
         price->showWords(PayManager::priceOf(box.ID));
     else

@@ -72,10 +72,11 @@ class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
     Ref<ItemCell> picture; // the first of its goods
+    Ref<Object> plinth;
     Ref<CellList> goods;
     Ref<Cost> price;
     Ref<GoldButton> Buy;
-    FIELDS(describ, left, picture, goods, price, Buy)
+    FIELDS(describ, left, picture, plinth, goods, price, Buy)
 
     void show(int pack);
 };

@@ -5,7 +5,9 @@
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 #include <algorithm>
+#include <map>
 
+COMPONENT(PreviewRank)
 WINDOW(NoEnoughStoneWindow, NoEnoughStone_Window)
 WINDOW(BuyLightStoneWindow, BuyLigthStone_Window)
 WINDOW(PreviewWindow, Preview_Window)
@@ -20,6 +22,7 @@ void NoEnoughStoneWindow::_OnEnable()
 {
     stone->show(stoneId);
     stone->about->hide(); // the question is enough
+    missing->set(text("summon_missing", std::max(1, needNum - ItemsManager::Instances().GetItems(stoneId))));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()
@@ -51,10 +54,15 @@ void BuyLightStoneWindow::BtnOfSureBuy()
 
 void PreviewWindow::_OnEnable()
 {
-    std::vector<int> goods = iconId;
-    std::ranges::stable_sort(goods, std::greater(), [](int id) { return GoodsLook::of(id).quality; });
-    gridList->fill<ItemCell>(goods, [](ItemCell &cell, int id) { cell.show(id, num > 1 ? num : 0); });
-    gridList->flyIn();
+    std::map<int, std::vector<int>, std::greater<>> ranks; // the rarest first
+    for (const int id : iconId)
+        ranks[GoodsLook::of(id).quality].push_back(id);
+    gridList->fill<PreviewRank>(ranks, [](PreviewRank &rank, const auto &each) {
+        rank.rankName->set(text("odds_rank_" + toText(each.first)));
+        rank.heroes->fill<ItemCell>(each.second,
+                                    [](ItemCell &cell, int id) { cell.show(id, num > 1 ? num : 0); });
+        rank.heroes->flyIn();
+    });
 }
 
 void PreviewWindow::ShowRateWindow(int id)

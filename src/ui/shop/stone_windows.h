@@ -9,7 +9,8 @@
 class NoEnoughStoneWindow final : public BasePanel<NoEnoughStoneWindow>, public StoneShortageArgs {
 public:
     Ref<GoodsHead> stone;
-    FIELDS(stone)
+    Ref<Text> missing;
+    FIELDS(stone, missing)
 
     void _OnEnable() override;
     void BtnOfGoBuyStone();
@@ -32,7 +33,14 @@ public:
     OPERATIONS(RefreshUI, BtnOfSureBuy)
 };
 
-// The rare heroes of a summon.
+class PreviewRank final : public Component {
+public:
+    Ref<Text> rankName;
+    Ref<CellList> heroes;
+    FIELDS(rankName, heroes)
+};
+
+// The rare heroes of a summon, by their rank.
 class PreviewWindow final : public BasePanel<PreviewWindow>, public PreviewArgs {
 public:
     Ref<CellList> gridList;
