@@ -52,8 +52,9 @@ void ChatElement::ScrollCellContent(const ChatMsg &record)
     speakerId = record.srcUserId;
     const Side &side = isOwn ? mine : theirs;
     side.photo->show(record.srcIcon, std::min(record.allyLevel, int(VipTowerSys::VipList().size())));
-    const std::string name = PlayerNames::titled(record.srcName);
-    side.speaker->set(clipped(record.allyName.empty() ? name : record.allyName + " " + name, 40));
+    side.crew->set(clipped(record.allyName, 20));
+    side.crew->setVisible(!record.allyName.empty());
+    side.speaker->set(clipped(PlayerNames::titled(record.srcName), 20));
     side.words->Parse(clipped(record.msg, 120));
 }
 

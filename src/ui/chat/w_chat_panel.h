@@ -16,9 +16,9 @@ class ChatElement final : public Component {
 public:
     struct Side {
         Ref<PlayerHead> photo;
-        Ref<Text> speaker;
+        Ref<Text> crew, speaker; // the union's name and the player's
         Ref<EmojiText::NewEmojiText> words;
-        FIELDS(photo, speaker, words)
+        FIELDS(photo, crew, speaker, words)
     };
     Side theirs, mine;
     Ref<Text> notice;

@@ -12,6 +12,8 @@
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
+#include "ui/daily/task_row.h"
+#include "ui/kit/road.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "ui/shop/shop_args.h"
 #include "ui/union/union_window.h"
@@ -35,7 +37,7 @@ class UnionDailyTaskManagerWindow final : public unions::Window<UnionDailyTaskMa
 public:
     Ref<Tabs> memberToggles;
     Ref<CellList> DailyTaskItem, memberContributionList;
-    Ref<ProgressBar> progressImg; // the gifts hang on it
+    Ref<CellList> progressImg; // the day's gifts, along a road
     Ref<Text> title, ContributeTxt;
     Ref<Countdown> CutDownTime;
     Ref<ModelStand> champion; // who has given most
@@ -55,18 +57,19 @@ public:
         noteDeeds();
         const auto &rewards = DataManager::GroupTaskReward;
         CutDownTime->runUntil(periods::nextDay());
-        std::vector<int> thresholds;
-        for (size_t tier = 0; tier < rewards.size(); ++tier)
-            thresholds.push_back(rewards[tier]->degree);
-        ContributeTxt->set(text("union_given", contributionToday(), thresholds.back()));
-        progressImg->show(contributionToday(), thresholds.back());
-        progressImg->fillMarks<ItemCell>(thresholds, thresholds.back(), [&](ItemCell &cell, int tier) {
+        ContributeTxt->set(text("union_given", contributionToday(), rewards[rewards.size() - 1]->degree));
+        progressImg->fill<Object>(rewards.size(), [&](Object &station, int tier) {
             const GrouptaskRewardData &row = *rewards[size_t(tier)];
+            ItemCell &cell = *Ref<ItemCell>(station.getBelow<ItemCell>(true));
             cell.show(row.item, row.number);
             cell.setTag(toText(row.degree));
             cell.setDot(isTierReached(tier) && !isTierTaken(tier));
-            cell.setTicked(isTierTaken(tier));
+            Road::mark(station, isTierTaken(tier)     ? Road::Past
+                                : isTierReached(tier) ? Road::Due
+                                                      : Road::Ahead);
         });
+        progressImg->get<Road>()->reach(
+            partOfSteps(rewards, &GrouptaskRewardData::degree, contributionToday()));
         DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell,
                                                                                  int task) {
             const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
@@ -127,7 +130,7 @@ public:
     void BtnOfGetProgressReward(int tier)
     {
         if (!isTierReached(tier) || isTierTaken(tier))
-            return progressImg->marks->cell<ItemCell>(tier).TellName();
+            return progressImg->cell<Object>(tier).getBelow<ItemCell>(true)->TellName();
         takeTier(tier);
         SetDailyTaskRewardUI();
     }
@@ -156,11 +159,12 @@ public:
 
     void show(const GroupShop &offer, float discount)
     {
-        Treasure->show(offer.itemid, offer.number);
+        Treasure->show(offer.itemid);
         Treasure->setGrey(offer.limit < 1);
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
-        Name->set(HubDisplays::GetItmeName(offer.itemid));
+        Name->set(HubDisplays::GetItmeName(offer.itemid) +
+                  (offer.number > 1 ? " ×" + toText(offer.number) : ""));
         limit->set(
             text("union_stock", offer.limit, UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
@@ -268,12 +272,12 @@ public:
     static inline GetRedPackJson redPackJson;
     static inline PackInfo redpack;
 
-    Ref<Text> title, sharesLeft;
+    Ref<Text> title, sharesTaken;
     Ref<ItemCell> diamond;
     Ref<FactLine> RedPacketNum, totalDiamondTxt;
-    Ref<CellList> rankList; // the shares: whose they are, and those that are left
+    Ref<CellList> shares, rankList; // all of them, and who took some
     Ref<Object> thankBtn;
-    FIELDS(title, sharesLeft, diamond, RedPacketNum, totalDiamondTxt, rankList, thankBtn)
+    FIELDS(title, sharesTaken, diamond, RedPacketNum, totalDiamondTxt, shares, rankList, thankBtn)
 
     void _OnEnable() override
     {
@@ -286,17 +290,16 @@ public:
         diamond->show(Currencies::Diamond, redpack.diamond);
         RedPacketNum->set(redpack.number);
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
-        sharesLeft->set(
-            text("union_shares_left", std::max(0, redpack.number - int(redPackJson.ranks.size()))));
-        constexpr size_t seats = 6; // in sight: free ones only fill up the table
-        const size_t taken = redPackJson.ranks.size(), inAll = size_t(std::max(0, redpack.number));
-        rankList->fill<ItemCell>(std::max(taken, std::min(inAll, seats)), [=](ItemCell &share, int i) {
-            if (size_t(i) >= taken)
-                return share.showEmpty("diamond");
-            const PackRank &taker = redPackJson.ranks[size_t(i)];
-            unions::showFace(share, taker.uid, PlayerNames::titled(taker.name));
-            share.count->set(redpack.diamond);
-            share.setChosen(taker.uid == unions::ownUid());
+        const int taken = int(redPackJson.ranks.size());
+        sharesTaken->set(text("union_shares_taken", taken, redpack.number));
+        constexpr int most = 20; // in sight, however many a packet has
+        shares->fill<Image>(size_t(std::clamp(redpack.number, 0, most)), [=](Image &share, int i) {
+            share.setColor(Color{}.withAlpha(i < taken ? 0.2f : 1));
+        });
+        rankList->fill<ItemCell>(redPackJson.ranks, [](ItemCell &face, const PackRank &taker) {
+            unions::showFace(face, taker.uid, PlayerNames::titled(taker.name));
+            face.count->set(redpack.diamond);
+            face.setChosen(taker.uid == unions::ownUid());
         });
     }
     void BtnOfThank()
@@ -342,13 +345,16 @@ COMPONENT(RedPacketInfo)
 class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
     Ref<CellList> RedPackUIList, redPacketMemberUIList;
-    FIELDS(RedPackUIList, redPacketMemberUIList)
+    Ref<Object> lanterns; // on both sides of a single packet
+    FIELDS(RedPackUIList, redPacketMemberUIList, lanterns)
 
     void _OnEnable() override
     {
         whileShown(TimeDataManager::newDay, [this] { RefreshUI(); }); // which brings a packet
         RefreshUI();
     }
+
+    void _Awake() override { first = RedPackUIList->rect().anchoredPosition(); }
 
     void RefreshUI()
     {
@@ -358,6 +364,9 @@ public:
             RedPackList = newestFirst(reply.packs);
             RedPackUIList->fill<RedPacketInfo>(
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
+            const bool isAlone = RedPackList.size() < 2;
+            lanterns->setActive(isAlone);
+            RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 244.f : 0, 0});
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
                                                       [](UnionRankRow &row, const PackRank &sender, int i) {
                                                           row.show(i, sender.uid, sender.name, sender.count);
@@ -381,5 +390,6 @@ public:
 
 private:
     std::vector<PackInfo> RedPackList;
+    Vec2 first; // where the string's packets begin: a single one hangs in its middle
 };
 WINDOW(UnionRedPacketWindow, UnionRedPacket_Window)

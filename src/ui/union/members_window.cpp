@@ -32,11 +32,13 @@ public:
     Ref<ItemCell> face;
     Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime, power, contribution;
-    Ref<Object> FirstButton, SecondButton, lamp; // which burns while the member is online
-    FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton, lamp)
+    Ref<Object> FirstButton, SecondButton, buttons, lamp; // which burns while the member is online
+    FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton, buttons,
+           lamp)
 
-    void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds)
+    void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds, bool isOfficer)
     {
+        buttons->setActive(isOfficer); // their room keeps the numbers in line
         const bool isPlayer = member.uid == unions::ownUid();
         const auto marked = [=](const std::string &words) {
             return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
@@ -86,9 +88,12 @@ public:
             return line.who.empty() ? member.post == unions::President : member.shownName() == line.who;
         });
         unions::showFace(*face, who == members.end() ? "" : who->uid);
-        static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
-                                                "anchor",    "crown", "quill", "crown"};
-        sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
+        static constexpr const char *signs[] = {"",       "door",  "boots", "scroll", "union_badge_2",
+                                                "anchor", "crown", "quill", "crown"}; // many join
+        const std::string mark =
+            line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn";
+        sign->setSprite(mark);
+        sign->setVisible(!mark.empty());
         const auto date = DateTime::parse(line.time);
         time->set(date ? date->timeOfDay().text().substr(0, 5) : line.time); // without seconds
         Info->set(line.msg);
@@ -181,9 +186,11 @@ private:
     // Each list as it came last, also when the window was dropped since.
     void showMembers()
     {
+        const auto viewer = FindUnionMemberByID(unions::ownUid(), unionMemberList);
+        const bool isOfficer = viewer && viewer->post <= unions::VicePresident;
         unionMemberUIList->fill<UnionMemberItemInfo>(
-            unionMemberList, [this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
-                row.show(member, deedsFor(member));
+            unionMemberList, [=, this](UnionMemberItemInfo &row, const UnionMemberInfo &member) {
+                row.show(member, deedsFor(member), isOfficer);
             });
     }
 

@@ -19,26 +19,22 @@ WINDOW(UnionManagerWindow, UnionManager_Window)
 // Who may join. A changed approval is sent when it closes.
 class UnionApplySettingWindow final : public unions::Window<UnionApplySettingWindow> {
 public:
-    Ref<Toggle> AutomaticApproval;
+    Ref<ToggleGroup> Ways;
+    Ref<Toggle> AutomaticApproval, ByRequest; // one or the other
     Ref<FactLine> CurrentFightPowerTxt;
-    Ref<Text> rule; // both settings in a sentence
-    FIELDS(AutomaticApproval, CurrentFightPowerTxt, rule)
+    FIELDS(Ways, AutomaticApproval, ByRequest, CurrentFightPowerTxt)
 
+    void _Awake() override
+    {
+        for (const Ref<Toggle> &way : {AutomaticApproval, ByRequest})
+            way->setGroup(Ways.get());
+    }
     void _OnEnable() override
     {
         const UnionInof info = unionInfo.value_or(UnionInof());
         NeedApproveTag = info.need_approve != 0;
-        AutomaticApproval->set(!NeedApproveTag);
+        (NeedApproveTag ? ByRequest : AutomaticApproval)->set(true);
         CurrentFightPowerTxt->set(info.fighting_limit);
-        TellRule();
-    }
-
-    void TellRule()
-    {
-        const int least = unionInfo.value_or(UnionInof()).fighting_limit;
-        rule->set(text(AutomaticApproval->isOn() ? (least > 0 ? "union_rule_strong" : "union_rule_all")
-                                                 : (least > 0 ? "union_rule_ask_strong" : "union_rule_ask"),
-                       least));
     }
 
     void OnClose()
@@ -50,7 +46,7 @@ public:
         HidePanelSelf();
     }
     void BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
-    OPERATIONS(TellRule, OnClose, BtnOfModifySetting)
+    OPERATIONS(OnClose, BtnOfModifySetting)
 
 private:
     bool NeedApproveTag = false;
