@@ -73,6 +73,24 @@ TEST(Figures, WhatAHeroCarriesFitsIntoItsFrame)
     }
 }
 
+TEST(Figures, TheLastOfATroupeHoldsHisThingsOutwards)
+{
+    Troupe &row = Object::make("row").add<Troupe>();
+    std::vector<float> lampAt;
+    for (const char *name : {"first", "last"}) {
+        Object &window = Object::make(name, &row.object()).add<ModelView>().object();
+        Resources::make("figures/Pim", &window)->setLocalRotation(Quat::euler({0, 180, 0}));
+    }
+    for (ModelView *view : row.object().getAllBelow<ModelView>()) {
+        view->object().getBelow<Figure>()->isLeftHanded = row.endsWith(*view);
+        ModelPicture model;
+        model.paint(view->object(), 10, {240, 240});
+        lampAt.push_back(model.corner().x + float(model.picture().width()) / 2 - 120);
+    }
+    EXPECT_LT(lampAt[0], 0);
+    EXPECT_GT(lampAt[1], 0);
+}
+
 TEST(Figures, GoldInFullLightStaysGold)
 {
     Object &window = Object::make("window").add<ModelView>().object();

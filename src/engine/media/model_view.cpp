@@ -2,10 +2,12 @@
 #include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/world/animator.h"
+#include "engine/world/figure.h"
 #include "engine/world/model_picture.h"
 #include <algorithm>
 
 COMPONENT(ModelView)
+COMPONENT(Troupe)
 
 // Who rests hardly moves: some frames show the picture of the one before, and more of them where he is large.
 bool ModelView::isDue() const
@@ -25,6 +27,14 @@ void ModelView::frame()
         changed();
 }
 
+void ModelView::handOver() const
+{
+    const auto troupe = object().getAbove<Troupe>();
+    const bool swaps = isLeftHanded || (troupe && troupe->endsWith(*this));
+    for (Figure *figure : object().getAllBelow<Figure>())
+        figure->isLeftHanded = swaps;
+}
+
 void ModelView::paint(Painter &painter) const
 {
     const Rect area = rect().rect();
@@ -35,6 +45,7 @@ void ModelView::paint(Painter &painter) const
     if (!model)
         model = std::make_shared<ModelPicture>();
     if (isDue() || frame != paintedFor) {
+        handOver();
         model->paint(object(), height, frame);
         painted = Time::frame, paintedFor = frame;
         sitter = object().getBelow<Renderer>(), turn = sitter->object().rotation();
@@ -43,8 +54,14 @@ void ModelView::paint(Painter &painter) const
     if (picture.width() == 0) // all have faded away
         return;
     const Vec2 corner = model->corner() / density;
-    Rect place{corner.x, area.y + corner.y, float(picture.width()) / density,
-               float(picture.height()) / density};
-    place.x = isMirrored ? area.right() - corner.x - place.w : area.x + corner.x;
-    painter.picture(place, picture, {.part = isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1}});
+    painter.picture({area.x + corner.x, area.y + corner.y, float(picture.width()) / density,
+                     float(picture.height()) / density},
+                    picture);
+}
+
+bool Troupe::endsWith(const ModelView &view) const
+{
+    std::vector<ModelView *> views = object().getAllBelow<ModelView>();
+    std::erase_if(views, [](const ModelView *each) { return !each->hasFigures(); });
+    return views.size() > 1 && views.back() == &view;
 }

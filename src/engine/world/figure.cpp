@@ -5,7 +5,16 @@
 COMPONENT(Figure)
 
 static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
-                       FoeDusk = Color::hex(0x40305C);
+                       Night = Color::hex(0x8A5CFF);
+
+// A hero's double wears the hero's colours, deeper. His skin has the night's, and what was white or grey.
+static Color asShadow(Color own, bool isSkin)
+{
+    const auto [low, high] = std::minmax({own.r, own.g, own.b});
+    const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale * pale;
+    const Color dyed = towards(own, Night, isSkin ? 0.72f : white * white * 0.9f);
+    return towards(dyed, Color::hex(0x30000C), 0.1f);
+}
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.
 static Color underMaterial(Color own, const Material &material)
@@ -22,8 +31,8 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) co
     const bool burns = isFoe && tint.source == Tint::Eyes;
     const Color colors[] = {skin, hair, burns ? FoeEyes : eyes, cloth, trim, metal, light, cloth, tint.own};
     Color color = tint.stepped(colors[tint.source]);
-    if (isFoe && !burns && shape.glow < 1)
-        color = towards(color, FoeDusk, stance ? 0.45f : 0.17f); // a hero's double is a shadow of him
+    if (isFoe && stance && !burns && shape.glow < 1)
+        color = asShadow(color, tint.source == Tint::Skin && body.text.starts_with("person"));
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
     return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
@@ -53,8 +62,8 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
         wear(*outfit, false);
     if (part == Part::Whole) {
         wear(extra, false);
-        wear(weapon, false);
-        wear(offhand, true);
+        wear(weapon, pose.isLeftHanded);
+        wear(offhand, !pose.isLeftHanded);
     }
 }
 
@@ -67,7 +76,8 @@ void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
         return;
     const float reach = weapon.worn[0].piece->reach * 0.9f, length = moment.seconds / moment.part;
     const auto tip = [&] {
-        return place(Skeleton(build, poseAt(moment), moment.seconds).at(Bone::Hand)({0, reach, 0}));
+        const Skeleton skeleton(build, poseAt(moment), moment.seconds);
+        return place(skeleton.at(Bone::Hand, isLeftHanded)({0, reach, 0}));
     };
     const Color color = isFoe ? FoeEdge : light;
     Vec3 from = tip();
@@ -98,7 +108,9 @@ Moment Figure::now() const
 
 Pose Figure::poseAt(const Moment &moment) const
 {
-    return Pose::of(moment, style, stance && object().getAbove<ModelPlace>() ? stance.get() : nullptr);
+    const bool isAtEase = stance && !isFoe && object().getAbove<ModelPlace>();
+    const Pose pose = Pose::of(moment, style, isAtEase ? stance.get() : nullptr);
+    return isLeftHanded ? pose.mirrored() : pose;
 }
 
 void Figure::show(Sight &sight, const Place &toEye) const

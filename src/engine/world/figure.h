@@ -9,8 +9,9 @@ public:
     Build build = Build::Plain;
     Style style = Style::Blade;
     float height = 7.5f;
-    bool isFoe = false;    // dusky, with burning eyes and a red edge
-    bool isBeacon = false; // its silhouette shines through what hides it
+    bool isFoe = false;        // with burning eyes and a red edge
+    bool isBeacon = false;     // its silhouette shines through what hides it
+    bool isLeftHanded = false; // where the other hand would hold something before a neighbour's face
     // Apart only so that a template can change one and keep the others. `offhand` goes into the left hand.
     Outfit body, face, hairdo, hat, clothes, back, weapon, offhand, extra;
     Color skin = Color::hex(0xFFD2B0), hair = Color::hex(0x6B4028), eyes = Color::hex(0x5A3820),

@@ -1,36 +1,24 @@
 #include "engine/world/model_picture.h"
 #include "engine/core/object.h"
 #include "engine/world/figure.h"
-#include "engine/world/lump_shape.h"
 #include "engine/world/projection.h"
 #include "engine/world/studio.h"
 #include <algorithm>
 
 // --- What has to fit in
 
-static Rect with(const Rect &area, Vec2 center, Vec2 reach)
+// Looking at the viewer and at rest, however they are turned and whatever they do: so the frame stays.
+static Rect restingOutline(const Object &place)
 {
-    const float left = std::min(area.x, center.x - reach.x), low = std::min(area.y, center.y - reach.y);
-    return {left, low, std::max(area.right(), center.x + reach.x) - left,
-            std::max(area.top(), center.y + reach.y) - low};
-}
-
-// Looking at the viewer and at rest, however it is turned and whatever it does: so the frame stays.
-static Rect extentOf(const Figure &figure, const Object &place)
-{
-    const Place at = figure.object().world().relativeTo(place.world());
-    const Pose pose = figure.poseAt({});
     Sight sight;
-    figure.show(sight,
-                {at.position, Quat::euler({0, 180, 0}), Vec3::One * (at.scale.y * figure.height / 100)}, pose,
-                Skeleton(figure.build, pose, 0), Figure::Part::Whole);
-    Rect extent{at.position.x, 0, 0, 0};
-    for (const Sight::Limb &limb : sight.limbs)
-        for (const auto &[ball, radius] : {std::pair(limb.a, limb.radiusA), {limb.b, limb.radiusB}})
-            extent = with(extent, Vec2(ball), {radius, radius});
-    for (const Sight::Lump &lump : sight.lumps)
-        extent = with(extent, Vec2(lump.center), {reachOf(lump, Vec3::Right), reachOf(lump, Vec3::Up)});
-    return extent;
+    for (const Figure *figure : place.getAllBelow<Figure>()) {
+        const Place at = figure->object().world().relativeTo(place.world());
+        const Pose pose = figure->poseAt({});
+        const float size = at.scale.y * figure->height / 100;
+        figure->show(sight, {at.position, Quat::euler({0, 180, 0}), Vec3::One * size}, pose,
+                     Skeleton(figure->build, pose, 0), Figure::Part::Whole);
+    }
+    return outlineOf(sight);
 }
 
 namespace {
@@ -42,11 +30,7 @@ struct Framing {
 // Who is too wide for his place first moves aside, and then is made smaller.
 static Framing fitting(const Object &place, Vec2 room)
 {
-    Rect all;
-    for (const Figure *figure : place.getAllBelow<Figure>()) {
-        const Rect extent = extentOf(*figure, place);
-        all = with(all, extent.center(), {extent.w / 2, extent.h / 2});
-    }
+    const Rect all = restingOutline(place);
     const float scale = std::min({1.f, room.x / std::max(all.w, 1e-3f), room.y / std::max(all.top(), 1e-3f)});
     const float left = -room.x / 2 - all.x * scale, right = room.x / 2 - all.right() * scale;
     return {scale, clamp(0, std::min(left, right), std::max(left, right))};

@@ -47,28 +47,73 @@ static void addCrystal(Sight &sight, float half)
     }
 }
 
+namespace {
+struct Frame {
+    Vec2 middle; // from the head's
+    float half;
+};
+} // namespace
+
+// Head and shoulders, with as much more room as horns or a hat need.
+static Frame frameAround(const Rect &head, float usual)
+{
+    constexpr float most = 1.25f;
+    const float low = 2 - usual;
+    const float half = clamp(std::max(head.top() + 1 - low, head.w + 2) / 2, usual, usual * most);
+    const float left = head.right() - half, right = head.x + half;
+    return {{clamp(0, std::min(left, right), std::max(left, right)), low + half}, half};
+}
+
+// Shoulders end in a round edge, so that nothing looks cut off where no frame is near.
+static void roundOff(Picture &picture)
+{
+    const float half = float(picture.height()) / 2;
+    for (int y = picture.height() / 2; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) {
+            const Vec2 out = Vec2{float(x), float(y)} / half - Vec2{1, 1},
+                       square{out.x * out.x, out.y * out.y};
+            const float inside = (1 - square.x * square.x - square.y * square.y) * half / 4;
+            if (inside >= 1)
+                continue;
+            uint32_t &pixel = picture.row(y)[x];
+            const auto part = [&](int shift) {
+                return uint32_t(float(pixel >> shift & 255) * std::max(inside, 0.f)) << shift;
+            };
+            pixel = part(0) | part(8) | part(16) | part(24);
+        }
+}
+
 static Picture paintPortrait(const Portrait &portrait, int pixels)
 {
     const auto model = Resources::borrow(portrait.figure);
     const Figure &sitter = *model->get<Figure>();
     Pose pose = Pose::of({}, sitter.style, sitter.stance.get());
     pose.mood = portrait.mood.value_or(pose.mood);
+    pose.right = pose.left = {{0.12f, -0.98f, 0}, {}}; // nobody waves into the frame
     const Skeleton skeleton(sitter.build, pose, 0);
     const Place &head = skeleton.at(Bone::Head);
-    const bool isPerson = sitter.build <= Build::Floating;
-    const float half = head.scale.z * (isPerson ? 35.f : 42.f) * (portrait.isFragment ? 1.25f : 1);
+    const bool isPerson = sitter.build <= Build::Floating, isHead = portrait.isFragment || portrait.mood;
+    const float usual = head.scale.z * (isPerson ? 35.f : 42.f);
     const Quat turn = Quat::euler({-5, 0, 0}) * Quat::euler({0, 194, 0});
-    const Vec3 middle = head.position + Vec3(0, 2, 0);
+    const Place toEye{Vec3(0, 0, SitterDistance) - turn * head.position, turn};
+
+    Sight outline;
+    sitter.show(outline, toEye, pose, skeleton, Figure::Part::Head);
+    const Frame frame =
+        portrait.isFragment ? Frame{{0, 2}, usual * 1.25f} : frameAround(outlineOf(outline), usual);
 
     // Twice as fine and halved: small ones need that most, and cost least.
     const int fine = pixels <= 96 ? 2 : 1;
-    Sight sight = studio(pixels * fine, pixels * fine, {half, half}, SitterDistance);
-    sitter.show(sight, {Vec3(0, 0, SitterDistance) - turn * middle, turn}, pose, skeleton,
-                portrait.isFragment || portrait.mood ? Figure::Part::Head : Figure::Part::Bust);
+    Sight sight = studio(pixels * fine, pixels * fine, {frame.half, frame.half}, SitterDistance);
+    const Vec3 aside{-frame.middle.x, -frame.middle.y, 0};
+    sitter.show(sight, {toEye.position + aside, turn}, pose, skeleton,
+                isHead ? Figure::Part::Head : Figure::Part::Bust);
     if (portrait.isFragment)
-        addCrystal(sight, half);
+        addCrystal(sight, frame.half);
     Picture picture(sight.width, sight.height);
     paintInStudio(sight, 100, picture);
+    if (!isHead)
+        roundOff(picture);
     if (fine == 2)
         return picture.reduced(1);
     return picture;

@@ -348,6 +348,17 @@ void formatField(const Motion &motion, std::string &out)
     out += motion.name;
 }
 
+Pose Pose::mirrored() const
+{
+    Pose other = *this;
+    other.isLeftHanded = !isLeftHanded;
+    std::swap(other.right, other.left), std::swap(other.rightFoot, other.leftFoot);
+    for (const auto turn : {&Pose::body, &Pose::head, &Pose::whole})
+        (other.*turn).y *= -1, (other.*turn).z *= -1;
+    other.hips.x *= -1, other.travel.x *= -1;
+    return other;
+}
+
 Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
 {
     const Manner &manner = manners[int(style)];

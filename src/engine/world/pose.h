@@ -43,7 +43,9 @@ struct Pose {
     float gone = 0;               // 1: faded away
     Mood mood = Mood::Calm;
     bool isSwinging = false; // the weapon leaves a trace
+    bool isLeftHanded = false;
 
+    Pose mirrored() const; // in the other hand, what it holds
     static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);
 };
 

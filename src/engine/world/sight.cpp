@@ -395,7 +395,8 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
         rgb = mixed(rgb, rgb * (room * 0.28f + 0.72f), every(share));
         rgb = mixed(rgb, every({255, 255, 255}), sheen * (0.4f * share));
     }
-    return mixed(rgb, every({226, 240, 255}), lamp * edge * edge * 0.75f * lit);
+    const Vec3 glare = surface.edge.a ? toRgb(surface.edge) : Vec3{226, 240, 255};
+    return mixed(rgb, every(glare), lamp * edge * edge * 0.75f * lit);
 }
 
 template<bool inStudio, class Body>

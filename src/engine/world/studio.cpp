@@ -3,6 +3,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
+#include "engine/world/lump_shape.h"
 #include <algorithm>
 
 static constexpr float FoldsReach = 0.07f; // of a sitter's height
@@ -19,6 +20,25 @@ Sight studio(int width, int height, Vec2 half, float distance)
     sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0xA890C0);
     sight.fog = 1e6f;
     return sight;
+}
+
+static Rect with(const Rect &area, Vec3 center, Vec2 reach)
+{
+    const float left = std::min(area.x, center.x - reach.x), low = std::min(area.y, center.y - reach.y);
+    return {left, low, std::max(area.right(), center.x + reach.x) - left,
+            std::max(area.top(), center.y + reach.y) - low};
+}
+
+Rect outlineOf(const Sight &sight)
+{
+    constexpr float far = 1e9f;
+    Rect outline{far, far, -2 * far, -2 * far};
+    for (const Sight::Limb &limb : sight.limbs)
+        for (const auto &[ball, radius] : {std::pair(limb.a, limb.radiusA), {limb.b, limb.radiusB}})
+            outline = with(outline, ball, {radius, radius});
+    for (const Sight::Lump &lump : sight.lumps)
+        outline = with(outline, lump.center, {reachOf(lump, Vec3::Right), reachOf(lump, Vec3::Up)});
+    return outline;
 }
 
 // Chins, brims and fringes shade what is close behind them, most of all on the side away from the sun. Such

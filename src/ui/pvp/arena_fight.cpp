@@ -128,12 +128,9 @@ void PVPEndPanelManager::showLeader()
     };
     leader->show(modelOf(0));
     for (size_t i = 0; i < crew.size(); ++i)
-        if (const Object *model = wasTeamFight() ? modelOf(i + 1) : nullptr)
-            SetModel(*crew[i], model);
-    for (Animator *animator : leader->object().getAllBelow<Animator>(true)) {
-        animator->unscaled = true;
+        crew[i]->show(wasTeamFight() ? modelOf(i + 1) : nullptr);
+    for (Animator *animator : leader->object().getAllBelow<Animator>(true))
         animator->play(isWin ? "Win" : "Dizzy");
-    }
 }
 
 void PVPEndPanelManager::refresh()

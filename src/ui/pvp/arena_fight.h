@@ -43,7 +43,7 @@ class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public Ar
 public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort;
     Ref<ModelStand> leader;
-    std::vector<Ref<Object>> crew; // who fought beside him
+    std::vector<Ref<ModelStand>> crew; // who fought beside him
     Ref<Text> GetScore;
     Ref<Image> grade;
     Ref<FactLine> TotalScore, WinningStreakScore;

@@ -120,22 +120,17 @@ void SuccessManager::showTeam()
         return place < team.size() ? HubDisplays::GetRoleModel(team[place].hero->RoleModel) : nullptr;
     };
     winner->show(modelOf(0));
-    for (size_t i = 0; i < crew.size(); ++i) {
-        crew[i]->setActive(i + 1 < team.size());
-        if (crew[i]->isActive())
-            SetModel(*crew[i], modelOf(i + 1));
-    }
+    for (size_t i = 0; i < crew.size(); ++i)
+        crew[i]->show(modelOf(i + 1));
     for (Animator *animator : winner->object().getAllBelow<Animator>())
         animator->play("Win");
 
     const std::vector<int> &bosses = victory.FightMapData->BossID;
-    beaten->setActive(levelType == RewardMode::WorldBoss && !bosses.empty());
-    if (beaten->isActive()) {
-        SetModel(*beaten, HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
-        Animator &animator = *beaten->getBelow<Animator>();
-        constexpr float lying = 0.6f;
-        animator.play("Dead", lying);
-        animator.speed = 0;
+    const bool hasBeast = levelType == RewardMode::WorldBoss && !bosses.empty();
+    beaten->object().setActive(hasBeast);
+    if (hasBeast) {
+        beaten->show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
+        beaten->play("Dizzy");
     }
 }
 

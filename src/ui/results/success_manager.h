@@ -13,8 +13,8 @@ class SuccessManager final : public BasePanel<SuccessManager>, public ResultStat
 public:
     Ref<Object> Celebration; // all of it
     Ref<ModelStand> winner;
-    std::vector<Ref<Object>> crew; // beside him
-    Ref<Object> beaten;            // the beast lies at their feet
+    std::vector<Ref<ModelStand>> crew; // beside him
+    Ref<ModelStand> beaten;            // the beast, behind them
     Ref<Text> stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
     std::vector<Ref<Object>> SuccessStars;
@@ -25,7 +25,7 @@ public:
 
     Ref<RollingNumber> MoneyNum;
     Ref<Text> timePrice;
-    Ref<Object> missingStar; // says what it wanted
+    Ref<Object> missingStar;   // says what it wanted
     Ref<Object> Summary, area; // the drop template goes into the area
     Ref<Object> GetFragmetHero;
     Ref<ItemCell> fragmentHero;
