@@ -3,6 +3,7 @@
 #include "data/tables/rows/items.h"
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -247,6 +248,10 @@ Routine CompleteAdvanceManager::present()
     HeroNatureParent->setActive(true);
     showValues(*grown);
     EffectStarParent->show(grown->Quality);
+    for (Object *star : EffectStarParent->object().children()) { // the new one is the largest
+        star->get<Image>()->setSprite("star");
+        star->getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (star->siblingIndex() + 1 == grown->Quality ? 150 : grown->Quality < 5 ? 100 : 82);
+    }
     EffectStarParent->flyIn();
     Tween::moveToX(*scene, besideValues, 0.5f);
 }

@@ -6,6 +6,7 @@
 #include "data/tables/rows/items.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
@@ -35,12 +36,20 @@ static bool hasForlan()
 
 void ForlanMainPanel::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { freeCall->setActive(ForlanCalls::hasFreeCall()); });
-    freeCall->setActive(ForlanCalls::hasFreeCall());
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
+    refresh();
     if (MPlayerPrefs::GetInt(SAVE_PLAY_TEACH))
         return;
     MPlayerPrefs::SetInt(SAVE_PLAY_TEACH, 1);
     HubServices::tutorialWanted("forlanTeach1");
+}
+
+// What is free comes first.
+void ForlanMainPanel::refresh()
+{
+    const bool isFree = ForlanCalls::hasFreeCall();
+    freeCall->setActive(isFree);
+    Plot->means = isFree ? GoldButton::Short : GoldButton::Enough;
 }
 
 void ForlanMainPanel::leadTo(PanelName window)

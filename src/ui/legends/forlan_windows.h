@@ -5,6 +5,7 @@
 #include "windows/base_panel.h"
 
 class FusionShow;
+class GoldButton;
 class OfferCard;
 
 // Forlan's menu.
@@ -21,9 +22,11 @@ public:
     OPERATIONS(BtnOfPlot, BtnOfFuse, BtnOfLodge, BtnOfGift)
 
     Ref<Object> freeCall;
-    FIELDS(freeCall)
+    Ref<GoldButton> Plot;
+    FIELDS(freeCall, Plot)
 
 private:
+    void refresh();
     void leadTo(PanelName window);
 };
 

@@ -1,9 +1,11 @@
 #include "ui/offers/month_card_demo_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/skills.h"
 #include "features/stages/stage_trials.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 
@@ -17,6 +19,12 @@ void MonthCardDemoManager::_OnEnable()
     IsTryHero = true;
     stand->show(HubDisplays::GetRoleModel(DemoRole->RoleModel));
     heroName->set(DemoRole->LRoleName());
+    auto known = HeroSkills::getRoleSkills(*DemoRole);
+    std::erase(known, nullptr);
+    known.resize(std::min<size_t>(known.size(), 3));
+    skills->fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
+        cell.show({skill->Icon, skill->LName(), 1});
+    });
 }
 
 void MonthCardDemoManager::leave()

@@ -13,7 +13,8 @@ public:
 
     Ref<ModelStand> stand;
     Ref<Text> heroName;
-    FIELDS(stand, heroName)
+    Ref<CellList> skills; // some of what the player may try
+    FIELDS(stand, heroName, skills)
 
 private:
     void leave();

@@ -112,6 +112,7 @@ void MultiPvpPanel::InitMyRankInfo()
     const bool isDone = isOver();
     today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
     ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
+    ready->object().find("Clock")->setActive(isDone);
     Text &caption = *ready->object().find("Caption")->get<Text>();
     caption.set(isDone ? text("pvp_next_run", hoursToNextDay()) : text("pvp_challenge"));
     caption.setColor(isDone ? Theme::Text
