@@ -67,7 +67,7 @@ static constexpr int few = 8, handful = 12; // are shown large: few with their n
 void BackpackManager::refresh()
 {
     const int entries = tab().size();
-    const int rows = entries > handful ? 5 : entries > few ? 3 : 2; // free places show that there is room
+    const int rows = entries > handful ? 4 : entries > few ? 3 : 2; // free places show that there is room
     const Ref<Object> pattern = entries > handful ? rowPattern : entries > few ? largePattern : namedPattern;
     const int columns = pattern->childCount();
     if (std::exchange(rowsInSight, rows) != rows)
@@ -116,10 +116,12 @@ void BackpackManager::showRow(Object &row, int index) const
 void BackpackManager::showDetail()
 {
     BackpackDetail told = tab().describe(SelectID);
-    if (isSelling && tab().sale) // in place of what it can do
-        told.lines = {{text("bag_price"), toText(tab().sale->price(SelectID))}};
+    if (isSelling && tab().sale)
+        told.lines.insert(told.lines.begin(), {text("bag_price"), toText(tab().sale->price(SelectID))});
     tab().show(*ShowInfo, SelectID);
     ShowInfo->setDot(false);
+    if (tab().sale)
+        ShowInfo->level->set(""); // stands below
     entryName->set(told.name);
     ShowDescribe->set(told.about);
     ShowDescribe->setVisible(!told.about.empty());

@@ -22,6 +22,17 @@ WINDOW(AirportMissionComplete, AirportMissionComplete_Window)
 
 using hometown::home;
 
+// The faces of those who sit in a ship.
+static void showCrew(CellList &seats, const auto &heroes)
+{
+    seats.fill<ItemCell>(heroes, [](ItemCell &face, int id) {
+        const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
+        face.object().setActive(bool(hero));
+        if (hero)
+            face.show(ItemCell::Look{.icon = hero->RoleIcon, .name = hero->LRoleName()});
+    });
+}
+
 // --- A quest
 
 // A hero who has changed skins since is still away.
@@ -89,8 +100,7 @@ void HomeSelected_Window::BtnOfStartTask()
 
 void HomeTaskFail_Window::_OnEnable()
 {
-    faces->fill<ItemCell>(
-        crew, [](ItemCell &cell, int id) { cell.show(HeroRoster::Instance().FindRoleInRolelist(id)); });
+    showCrew(*faces, crew);
 }
 
 // --- The missions
@@ -171,6 +181,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
+    banner->Picture->setVisible(!isOpen);
     const int success = isOpen ? CalculateProb(crew, beselectMissionID) : record.prob;
     chance->set(toText(success) + "%");
     const int64_t left = std::max<int64_t>(0, (end - now).total);
@@ -189,12 +200,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
         else if (isOpen)
             cell.show(crew[size_t(place)]);
     });
-    aboard->fill<ItemCell>(record.heroID, [](ItemCell &face, int id) {
-        const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
-        face.object().setActive(bool(hero));
-        if (hero)
-            face.show(ItemCell::Look{.icon = hero->RoleIcon, .name = hero->LRoleName()});
-    });
+    showCrew(*aboard, record.heroID);
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
         cell.setTicked(std::ranges::count(crew, hero) > 0);

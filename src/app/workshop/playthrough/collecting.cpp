@@ -78,7 +78,7 @@ void summon()
 
 void useFromBackpack(const char *tab, size_t entry)
 {
-    constexpr size_t row = 6;
+    constexpr size_t row = 5;
     press("MainPanel/Backpack");
     press("BackpackPanel/{}", tab);
     press("BackpackPanel/Row{}/Cell{}", entry / row, entry % row);
