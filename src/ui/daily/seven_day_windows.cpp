@@ -251,6 +251,15 @@ void BuySevenDayExpWindow::BtnCharge(int index)
 
 // --- The announcement
 
+void SevenDayActivityWindow::shown()
+{
+    std::vector<GoodsInfo> goods;
+    for (const auto &reward : DataManager::SevenDayRewards)
+        goods.push_back(SevenDayDataManager::ItemDatas(*reward));
+    goods.pop_back();
+    prizes->showGoods(goods);
+}
+
 void SevenDayActivityWindow::BtnOfOpenSevenDay()
 {
     object().setActive(false);

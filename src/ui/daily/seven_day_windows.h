@@ -82,6 +82,10 @@ public:
 // Announces the week. It has no PanelName: whoever wants it makes "daily/SevenDayActivityWindow".
 class SevenDayActivityWindow final : public Component {
 public:
+    Ref<CellList> prizes; // but for the greatest, who stands above them
+    FIELDS(prizes)
+
+    void shown() override;
     void BtnOfOpenSevenDay();
     void Close();
     OPERATIONS(BtnOfOpenSevenDay, Close)

@@ -3,6 +3,7 @@
 #include "data/tables/rows/skills.h"
 #include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
+#include "economy/purchases/pay_manager.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
 #include "inventory/heroes/roster.h"
@@ -79,15 +80,17 @@ void OfferCard::setState(State state)
                 mark->setActive(false);
 }
 
-// What an offer costs that another window sells.
+// What an offer costs that another window sells, or the first of its boxes.
 struct PriceTag final : Component {
-    int payItem = 0;
-    FIELDS(payItem)
+    int payItem = 0, box = 0;
+    FIELDS(payItem, box)
 
     void created() override
     {
         if (payItem)
             get<Text>()->set(Offers::of(payItem).price());
+        if (box)
+            get<Text>()->set(text("offers_from", PayManager::priceOf(box)));
     }
 };
 COMPONENT(PriceTag)
