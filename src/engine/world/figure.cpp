@@ -4,16 +4,16 @@
 
 COMPONENT(Figure)
 
-static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
-                       Night = Color::hex(0x8A5CFF);
+static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E);
 
-// A hero's double wears the hero's colours, deeper. His skin has the night's, and what was white or grey.
+// A hero's double wears the hero's colours, but for white and grey: those are the night's, as his skin is.
 static Color asShadow(Color own, bool isSkin)
 {
+    if (isSkin)
+        return towards(own, Color::hex(0x9C66FF), 0.72f);
     const auto [low, high] = std::minmax({own.r, own.g, own.b});
-    const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale * pale;
-    const Color dyed = towards(own, Night, isSkin ? 0.72f : white * white * 0.9f);
-    return towards(dyed, Color::hex(0x30000C), 0.1f);
+    const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale;
+    return towards(towards(own, Color::hex(0x4A3CB8), white * white * 0.9f), Color::hex(0x30000C), 0.1f);
 }
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.

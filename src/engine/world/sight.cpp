@@ -387,7 +387,8 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
     static const Vec3 toFloor = normalized({0.35f, -0.8f, -0.4f}), toLamp = normalized({0.85f, 0.35f, 0.3f});
     const float lit = 1 - clamp(surface.glow, 0, 0.7f);
     const Floats floor = held(dot(normal, toFloor), 0, 1), lamp = held(dot(normal, toLamp) + 0.15f, 0, 1);
-    rgb = mixed(rgb, every(lerp(toRgb(surface.color), {255, 190, 150}, 0.35f)), floor * 0.45f * lit);
+    const Vec3 ground = surface.edge.a ? toRgb(surface.edge) : Vec3{255, 190, 150};
+    rgb = mixed(rgb, every(lerp(toRgb(surface.color), ground, 0.35f)), floor * 0.45f * lit);
     if (surface.shine > 0) {
         const Floats up = normal.y * normal.z * -2, room = held(up * 5 + 0.3f, 0, 1);
         const Floats sheen = held(1 - absolute(up - 0.45f) * 5, 0, 1) * room;
@@ -395,7 +396,7 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
         rgb = mixed(rgb, rgb * (room * 0.28f + 0.72f), every(share));
         rgb = mixed(rgb, every({255, 255, 255}), sheen * (0.4f * share));
     }
-    const Vec3 glare = surface.edge.a ? toRgb(surface.edge) : Vec3{226, 240, 255};
+    const Vec3 glare = surface.edge.a ? ground : Vec3{226, 240, 255};
     return mixed(rgb, every(glare), lamp * edge * edge * 0.75f * lit);
 }
 
