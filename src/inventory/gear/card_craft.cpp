@@ -1,6 +1,8 @@
 #include "inventory/gear/card_craft.h"
 #include "data/tables/rows/gear.h"
+#include "data/tables/rows/heroes.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/pay.h"
 
 bool CardCraft::isSpare(const Card &card)
@@ -23,6 +25,20 @@ bool CardCraft::fits(const CardData &card, int slot)
 {
     const Card worn = pieceAt(CardDataManager::Instance().cardEquipList, slot);
     return !HaveSameCard(card.name) || (worn && worn->name == card.name);
+}
+
+int CardCraft::teamPowerWith(const Card &card, const Card &worn)
+{
+    Cards cards = CardDataManager::Instance().cardEquipList;
+    std::ranges::replace(cards, worn, card);
+    int power = 0;
+    for (const auto &hero : LineUp::ToPlayRole)
+        if (hero) {
+            HeroData wearer = *hero;
+            wearer.cards = cards;
+            power += wearer.CalculatePower();
+        }
+    return power;
 }
 
 bool CardCraft::hasLevelMaterials(const Card &card)

@@ -20,6 +20,8 @@ struct CardCraft {
     static bool HaveSameCard(const std::string &name);
     static bool fits(const CardData &card, int slot);
 
+    static int teamPowerWith(const Card &card, const Card &worn); // in its place
+
     static bool hasLevelMaterials(const Card &card); // in the CardQualityUpList
     static bool levelUp(const Card &card);
     static bool breakThrough(const Card &card, Cards materials);

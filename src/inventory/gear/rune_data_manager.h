@@ -55,6 +55,7 @@ public:
 
     static inline int BlessKey = 0;
     static int getBlessPrice(const std::string &currency); // "Gold" or "Diamond"
+    static int finestRuneOf(int step);                     // its quality
     static Rune BlessProduceRune();
     static Rune BlessByDiamond();
     static void setBlessKey();

@@ -168,6 +168,16 @@ int RuneDataManager::getBlessPrice(const std::string &currency)
     return currency == "Gold" ? blessSteps[BlessKey].CostGold : currency == "Diamond" ? costDiamond : 0;
 }
 
+int RuneDataManager::finestRuneOf(int step)
+{
+    int finest = 0;
+    for (int quality = 2; const int share : blessSteps[step].randomKeyOfCreatRune) {
+        finest = share > 0 ? quality : finest;
+        ++quality;
+    }
+    return finest;
+}
+
 Rune RuneDataManager::BlessProduceRune()
 {
     // A share still holds the number at its end, so the first one has a chance more than it says.

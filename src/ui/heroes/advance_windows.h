@@ -12,15 +12,15 @@ public:
     Ref<ModelStand> Model;
     Ref<HeroBadge> badge;
     Ref<Stars> NowInfo, AdvancedInfo;
-    Ref<StatList> values;
+    Ref<StatList> values, others; // those that grow with each star, and the rest
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName, newSkillInfo;
     Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
-           newSkillInfo, skillBox, BtnSure, AdvancedCount)
+    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, others, levelCap, debris, newSkill, debrisName,
+           newSkillName, newSkillInfo, skillBox, BtnSure, AdvancedCount)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -22,14 +22,16 @@ public:
     Ref<Object> maxChip, cancelChip;
     FIELDS(chip, chipName, addValue, useChipVlaueText, addChip, reduceChip, maxChip, cancelChip)
 
-    void show(const ExpChoice::Kind &kind, const char *valueKey) const
+    void show(const ExpChoice::Kind &kind, bool isChip) const
     {
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
-        addValue->set(text(valueKey) + ": " + toText(kind.value));
-        useChipVlaueText->set(kind.chosen > 0 ? "x" + toText(kind.chosen) : "");
+        addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + toText(kind.value));
+        useChipVlaueText->set("x" + toText(kind.chosen));
+        useChipVlaueText->setVisible(kind.chosen > 0 || !isChip);
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
+        reduceChip->setVisible(useChipVlaueText->object().isActive());
         maxChip->setActive(kind.chosen == 0);
         cancelChip->setActive(kind.chosen > 0);
     }
@@ -50,14 +52,14 @@ void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
 void ExpPicker::refresh()
 {
     itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind) {
-        row.show(kind, food == ExpChoice::Food::Chips ? "kqe_63" : "kqe_37");
+        row.show(kind, food == ExpChoice::Food::Chips);
     });
     if (!choice.hero())
         return;
     const HeroData &hero = *choice.hero();
     const auto [level, exp] = HeroGrowth::PreGetLevel(hero, choice.totalExp());
     stars->show(hero.Quality, 6);
-    useCaption->set(level > hero.Level ? text("hero_use_to", hero.Level, level) : text("hero_use"));
+    gained->set(level > hero.Level ? "+" + toText(level - hero.Level) : "");
     maxLevel->setActive(level >= hero.MaxLevel());
     values->showChange(HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
                        HeroSteps::valuesAt(hero, level, hero.Quality));

@@ -11,12 +11,12 @@ class ExpPicker final : public Widget {
 public:
     Ref<ModelStand> stand;
     Ref<Stars> stars;
-    Ref<Text> showLevel, useCaption; // the button tells how far that goes
+    Ref<Text> showLevel, gained; // the levels that the choice brings
     Ref<ProgressBar> expSlider;
     Ref<Object> maxLevel;
     Ref<StatList> values;
     Ref<CellList> itemList;
-    FIELDS(stand, stars, showLevel, useCaption, expSlider, maxLevel, values, itemList)
+    FIELDS(stand, stars, showLevel, gained, expSlider, maxLevel, values, itemList)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
     void shown() override { refresh(); } // the bar cannot run while its window is still coming up

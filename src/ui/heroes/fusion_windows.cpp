@@ -3,6 +3,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/gem_fusion.h"
 #include "ui/heroes/gem_views.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/base_panel.h"
 #include "windows/lasting.h"
@@ -42,10 +43,9 @@ public:
     Ref<GemOrder> gemOrder;
     Ref<Text> info;
     Ref<StatList> attributes;
-    Ref<Image> surprise; // the gem that may come of it
     Ref<Object> words;
     Ref<Cost> price;
-    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, surprise, words, price)
+    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, words, price)
 
     void _OnEnable() override;
     void _OnDisable() override { lastPicks = FusionPowerGemDic; }
@@ -62,7 +62,6 @@ public:
 
 private:
     void refresh();
-    Routine changeColours();
 
     Gems SortSkinPowerGemList;
     Gem lookedAt;
@@ -76,26 +75,15 @@ void FusionPowerGemManager::_OnEnable()
     dropLostPicks();
     lookedAt = nullptr;
     refresh();
-    stopRoutines();
-    start(changeColours());
-}
-
-Routine FusionPowerGemManager::changeColours()
-{
-    static constexpr const char *gems[] = {"gem_Violet2", "gem_Scarlet2", "gem_Amber2", "gem_Green2",
-                                           "gem_Blue2"};
-    for (size_t i = 0;; i = (i + 1) % std::size(gems)) {
-        surprise->setSprite(gems[i]);
-        co_await seconds(0.8f);
-    }
 }
 
 void FusionPowerGemManager::refresh()
 {
+    gemOrder->offer();
     SortSkinPowerGemList = gemOrder->sortedBag();
     powergemInfoList->fill<ItemCell>(SortSkinPowerGemList, [&](ItemCell &cell, const Gem &gem) {
         showGem(cell, gem);
-        cell.setTicked(FusionPowerGemDic.contains(gem));
+        showPicked(cell, FusionPowerGemDic.contains(gem));
         cell.setChosen(gem == lookedAt);
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);

@@ -50,6 +50,12 @@ PowerGemDataManager::Gems GemOrder::sortedBag() const
                                                       byGrade->value());
 }
 
+void GemOrder::offer()
+{
+    constexpr size_t few = 12;
+    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > few);
+}
+
 static std::pair<int, int> &lastOrder(const GemOrder &order)
 {
     return lasting<std::pair<int, int>>("GemOrder." + order.object().path());

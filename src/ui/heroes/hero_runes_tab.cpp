@@ -21,11 +21,14 @@ static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int
 {
     cell.icon->setColor(rune ? Color{} : isNext ? Theme::Gold : Color{}.withAlpha(0.25f));
     cell.object().setLocalScale(Vec3{1, 1, 1} * (isNext && !rune ? 1.1f : 1));
-    if (rune)
+    if (rune) {
+        cell.frame_->setAlpha(1);
         return cell.show(*rune);
+    }
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
     if (isLocked)
-        cell.object().setLocalScale({0.78f, 0.78f, 1});
+        cell.object().setLocalScale({0.7f, 0.7f, 1});
+    cell.frame_->setAlpha(isLocked ? 0.4f : 1);
     cell.showEmpty(isLocked ? Sprite() : "mark-plus");
     cell.setChosen(isNext && !isLocked);
     cell.setLocked(isLocked);

@@ -1,4 +1,5 @@
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/layout.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
@@ -23,6 +24,8 @@ public:
         const Sprite badge = HubDisplays::SpriteOfAttackType[skill.AttackType];
         SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
         SkillIcon->setLocked(!isOpen);
+        const float size = isOpen ? 72 : 56; // what is still to come is a line
+        SkillIcon->object().getOrAdd<LayoutElement>().preferred = {size, size};
         SkillName->set(skill.LName());
         SkillType->set(HubDisplays::ShowSkillType(skill.SkillType));
         skillDes->set(SkillDataManager::getSkillDescribe(skill));

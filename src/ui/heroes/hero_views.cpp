@@ -64,6 +64,17 @@ void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
     });
 }
 
+void showPicked(ItemCell &cell, bool isPicked)
+{
+    cell.setTicked(isPicked);
+    cell.icon->setAlpha(isPicked ? 0.2f : 1);
+    if (!isPicked)
+        return;
+    cell.frame_->setSprite("slot");
+    cell.stars->hide();
+    cell.level->set("");
+}
+
 void showFigure(ModelStand &stand, const HeroData &hero)
 {
     stand.show(HubDisplays::GetRoleModel(hero.RoleModel));

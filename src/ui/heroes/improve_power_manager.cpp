@@ -36,11 +36,9 @@ void ImprovePowerManager::takePlace()
     if (toldBelow) {
         const Vec2 number = toldBelow->get<RectTransform>()->onCanvas().center();
         Place->setPosition({number.x, number.y, 0});
-        Gain->setLocalPosition({150, 54, 0});
     } else {
         constexpr float belowHead = 98;
         Place->setPosition({0, Canvas::screenSize().y / 2 - belowHead, 0});
-        Gain->setLocalPosition({280, -24, 0});
     }
 }
 
@@ -74,6 +72,7 @@ Routine ImprovePowerManager::play()
     }
     TotalPower->set(rise.endPower);
 
+    title->hide(); // the gain rises from its place, beside the number
     addPower->set("+" + toText(deltaPower));
     addPower->show();
     Tween::moveToY(addPower->object(), 100, 1).realTime();

@@ -7,8 +7,8 @@
 class ImprovePowerManager final : public BasePanel<ImprovePowerManager> {
 public:
     Ref<Text> title, TotalPower, addPower;
-    Ref<Object> Place, Gain, mainInfo, effect_Open, effect_Close;
-    FIELDS(title, TotalPower, addPower, Place, Gain, mainInfo, effect_Open, effect_Close)
+    Ref<Object> Place, mainInfo, effect_Open, effect_Close;
+    FIELDS(title, TotalPower, addPower, Place, mainInfo, effect_Open, effect_Close)
 
     static void OnShow(const LineUp::PowerRise &rise);
 

@@ -11,6 +11,7 @@
 #include "inventory/inventory_events.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_args.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
 #include "windows/ui_manager_base.h"
@@ -66,6 +67,7 @@ std::vector<SpecialEquipPanelManager::Zecter> SpecialEquipPanelManager::backpack
 void SpecialEquipPanelManager::refresh()
 {
     InfoShow->setActive(mode != Mode::Improve);
+    choice->setActive(mode != Mode::Improve);
     ImproveFace->setActive(mode == Mode::Improve);
     SelectSellFace->setActive(mode == Mode::Sell);
     bagButtons->setActive(mode == Mode::Look);
@@ -102,7 +104,9 @@ void SpecialEquipPanelManager::UpdateBackpack()
                                  const bool isFood = zecters().ZecterExpList.contains(zecter);
                                  cell.show(*zecter);
                                  cell.setChosen(zecter == selected && !isFood);
-                                 cell.setTicked(isFood || std::ranges::count(forSale, zecter));
+                                 showPicked(cell, isFood);
+                                 if (std::ranges::count(forSale, zecter))
+                                     cell.setTicked(true);
                              });
 
     selection->setActive(selected && mode != Mode::Improve);
@@ -130,8 +134,12 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
 
     const bool isBest = CurrentZecter->Quality >= bestZecter;
     nextQuality->setVisible(!isBest);
+    selection->setActive(!isBest);
     if (isBest)
         return ExpSlider->showPart(1, text("kqe_203"));
+    ZectersData grown = *CurrentZecter;
+    ++grown.Quality;
+    selectedCell->show(grown);
     const ZecterAttribute &main = *CurrentZecter->Attribute.at(0);
     nextQuality->show(main.Attribute, generalText(main.Value) + "%");
     nextQuality->setNext(generalText(main.Value + CurrentZecter->Increase) + "%", true);

@@ -17,11 +17,11 @@ public:
     Ref<StatLine> nextQuality;
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
-        BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, ImproveChosen, Done;
+        BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done;
     FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, Attribute, comparison,
            SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace,
            SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect,
-           BtnSureSell, BtnSelecteSell, ImproveChosen, Done)
+           BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done)
 
     void _OnEnable() override;
     void _OnDisable() override;

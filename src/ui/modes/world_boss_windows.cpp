@@ -63,14 +63,14 @@ public:
     Ref<ModelStand> modelParent;
     Ref<Pages> pages;
     Ref<CellList> hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon;
-    Ref<Text> bossName, describeText, difficultText, remainNumTxt;
+    Ref<Text> bossName, describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt;
     Ref<Stars> difficultImage;
     Ref<Object> toLeftButton, toRightButton;
     Ref<TaskClaim> award;
     Ref<Countdown> remainTime;
     FIELDS(modelParent, pages, hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
-           describeText, difficultText, remainNumTxt, difficultImage, toLeftButton, toRightButton, award,
-           remainTime)
+           describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt, difficultImage,
+           toLeftButton, toRightButton, award, remainTime)
 
     void _OnEnable() override
     {
@@ -124,6 +124,8 @@ void WorldBossRedyPanel::refresh()
     difficultImage->show(currentPos + 1, difficulties);
     toLeftButton->setActive(currentPos > 0);
     toRightButton->setActive(currentPos < difficulties - 1);
+    previousDifficulty->set(text(difficultyNames[std::max(currentPos - 1, 0)]));
+    nextDifficulty->set(text(difficultyNames[std::min(currentPos + 1, difficulties - 1)]));
     showSkills(currentHero);
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->object().setActive(doFirstPass()); // the way to a win is the window's own button
@@ -243,7 +245,7 @@ void WorldSelectHeroPanel::refresh()
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
         const bool isTaken = size_t(place) < helpHero.size();
         isTaken ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3}) : cell.showEmpty();
-        cell.object().find("Plus")->setActive(size_t(place) == helpHero.size()); // the next one
+        cell.object().find("Plus")->setActive(!isTaken);
     });
     notSelectList->fill<SkillLine>(heroes, [](SkillLine &line, const Hero &hero) {
         line.face->show({hero->RoleIcon, hero->LRoleName(), hero->Quality});

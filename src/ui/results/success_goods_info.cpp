@@ -28,9 +28,10 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
 
     const size_t bonus = goods.size();
     goods.insert(goods.end(), loot.special.begin(), loot.special.end());
-    constexpr size_t few = 4, pair = 2;
+    constexpr size_t few = 4, fewer = 3;
     if (goods.size() <= few) {
-        const float size = goods.size() > pair ? 132 : loot.CallRole || get<ChaseReels>() ? 150 : 196;
+        const bool hasRoom = goods.size() <= fewer && !loot.CallRole && !get<ChaseReels>();
+        const float size = hasRoom ? 184 : goods.size() < fewer ? 150 : 132;
         list->get<GridLayout>()->cellSize = {size, size};
     }
     list->showGoods(goods);

@@ -21,6 +21,7 @@ void PurchaseConfirmManager::ShowPurchaseGood()
 {
     const auto show = [this](int item, int count, int currency, int price) {
         goods->show(item, count);
+        goods->about->hide(); // the shop has told it
         makeSureBuy->set(text("qy_miss_11") + toText(price) +
                          text(currency == Currencies::Diamond ? "qy_miss_12" : "qy_miss_13"));
         godPrice->show(currency, price);

@@ -10,6 +10,7 @@
 #include "inventory/inventory_events.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
 
@@ -49,10 +50,11 @@ void CardLevelUpmanager::refresh()
     LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
                              [](ItemCell &cell, const CardCraft::Card &candidate) {
                                  cell.show(candidate);
-                                 cell.setTicked(levelMaterials().contains(candidate));
+                                 showPicked(cell, levelMaterials().contains(candidate));
                              });
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });
+    fanOut(*levelCardUIList);
     ShowLevelCard();
     SetLevelUpActive();
 }

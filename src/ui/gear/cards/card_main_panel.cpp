@@ -147,24 +147,6 @@ void CardInfoManager::RemoveCard()
 
 // --- One for another
 
-// Each line of a card that the other one does not reach, in its colour.
-static void markLead(const StatList &list, const FightAttribute &own, const FightAttribute &other,
-                     Color color)
-{
-    for (int i = 0; i < list.lines().count(); ++i) {
-        const StatLine &line = list.lines().cell<StatLine>(i);
-        line.Value->setColor(own.*line.stat > other.*line.stat ? color : Theme::Text);
-    }
-}
-
-static float sumOf(const FightAttribute &stats)
-{
-    float sum = 0;
-    for (float FightAttribute::*stat : FightAttribute::all)
-        sum += stats.*stat;
-    return sum;
-}
-
 void ReplaceCardWindowManager::_OnEnable()
 {
     const FightAttribute before = statsOfCard(from), after = statsOfCard(to);
@@ -172,19 +154,19 @@ void ReplaceCardWindowManager::_OnEnable()
     next->show(to);
     loss->show(before);
     gain->show(after);
-    markLead(*loss, before, after, Theme::Bad);
-    markLead(*gain, after, before, Theme::Good);
+    for (int i = 0; i < gain->lines().count(); ++i) {
+        const StatLine &line = gain->lines().cell<StatLine>(i);
+        line.Value->setColor(after.*line.stat > before.*line.stat ? Theme::Good : Theme::Text);
+    }
 
-    const float now = sumOf(before), then = sumOf(after);
-    total->Name->set(text("card_replace_sum"));
-    total->Value->set(fixedText(now, 2) + "%");
-    const bool isEven = fixedText(then, 2) == fixedText(now, 2);
-    if (isEven)
-        total->setBonus("= " + fixedText(then, 2) + "%");
-    else
-        total->setNext(fixedText(then, 2) + "%", then > now);
-    wornLight->setActive(!isEven && then < now); // on the better one
-    nextLight->setActive(!isEven && then > now);
+    const int now = CardCraft::teamPowerWith(from, from), then = CardCraft::teamPowerWith(to, from);
+    total->Name->set(text("power_of_line_up"));
+    total->Value->set(now);
+    total->setBonus("");
+    if (then != now)
+        total->setNext(toText(then), then > now);
+    wornLight->setActive(then < now); // on the better one
+    nextLight->setActive(then > now);
 }
 
 void ReplaceCardWindowManager::ClickBtnSure()

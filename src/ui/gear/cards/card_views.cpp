@@ -43,11 +43,14 @@ void CardSheet::showGain(const std::shared_ptr<CardData> &card, const FightAttri
     face->show(card);
     cardName->set(card ? card->Lname() : "");
     const FightAttribute now = statsOfCard(card);
-    FightAttribute gain;
-    for (float FightAttribute::*stat : FightAttribute::all)
+    FightAttribute gain, old = now;
+    for (float FightAttribute::*stat : FightAttribute::all) {
         gain.*stat = now.*stat - before.*stat;
+        if (before.*stat == 0)
+            old.*stat = 0; // it is new, and told in large
+    }
     cardGain->show(gain);
-    cardNature->showChange(before, now);
+    cardNature->showChange(before, old);
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)
@@ -66,6 +69,14 @@ float luckOf(const CardData &card, size_t attribute)
 {
     constexpr float least = CardDataManager::leastDrawn / 100.f, most = CardDataManager::mostDrawn / 100.f;
     return (float(card.Attribute[attribute]->Value) - least) / (most - least);
+}
+
+void fanOut(const CellList &cards)
+{
+    constexpr float step = 3;
+    const float middle = float(cards.count() - 1) / 2;
+    for (int i = 0; i < cards.count(); ++i)
+        cards.cell<Object>(i).setLocalRotation(Quat::euler({0, 0, (middle - float(i)) * step}));
 }
 
 void markNextStep(Object &button, const std::shared_ptr<CardData> &card)

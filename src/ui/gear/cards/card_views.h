@@ -38,6 +38,8 @@ FightAttribute statsOfCard(const std::shared_ptr<CardData> &card);
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card);
 // How well the dice fell for an attribute that a reroll draws: 0 to 1.
 float luckOf(const CardData &card, size_t attribute);
+// As one holds a few cards in a hand.
+void fanOut(const CellList &cards);
 // Gold invites to it, but not to gamble away a good card.
 void markNextStep(Object &button, const std::shared_ptr<CardData> &card);
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards);

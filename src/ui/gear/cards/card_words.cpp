@@ -4,7 +4,7 @@
 #include "windows/ui_manager_base.h"
 
 // Nothing in the game hands a card to this window.
-static const StepWord soldCard("sell-card", "", [](const StepWords &) {
-    CardSellArgs::OnShow(CardDataManager::Instance().CardList().back());
+static const StepWord soldCard("sell-card", "PLACE", [](const StepWords &words) {
+    CardSellArgs::OnShow(CardDataManager::Instance().CardList().at(size_t(Steps::number(words[0]))));
     UIManagerBase::Instances->OpenPanel(PanelName::CardSell_Window);
 });

@@ -7,6 +7,7 @@
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/line_up.h"
 #include "ui/gear/attribute_item.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 WINDOW(CardBreak, CardBreak_Window)
@@ -31,9 +32,10 @@ void CardBreak::RefreshBreakUI()
     cardAfterwards->show(flash);
     consumeCard->fill<ItemCell>(CardCraft::breakMaterials,
                                 [&](ItemCell &cell, int k) { cell.show(pieceAt(consumeCardData, k)); });
+    fanOut(*consumeCard);
     cardPackage->fill<ItemCell>(packageCardData, [&](ItemCell &cell, const CardCraft::Card &candidate) {
         cell.show(candidate);
-        cell.setTicked(isAmong(candidate, consumeCardData));
+        showPicked(cell, isAmong(candidate, consumeCardData));
     });
     consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);

@@ -181,10 +181,10 @@ void ScienceTechnologyManager::ClickAddCard()
 
 void CardSellWindowManager::_OnEnable()
 {
+    const int price = card ? CardDataManager::getCardSellPrice(*card) : 0;
     face->show(card);
-    cardNum->set(card ? "x1" : "");
-    cardPrice->showWords(toText(card ? CardDataManager::getCardSellPrice(*card) : 0),
-                         HubDisplays::GetSprite(Currencies::Gold));
+    cardNum->set(text(price > 0 ? "card_sell_gone" : "card_sell_priceless", 1));
+    cardPrice->showWords(toText(price), HubDisplays::GetSprite(Currencies::Gold));
 }
 
 void CardSellWindowManager::ClickBtnSureSell()

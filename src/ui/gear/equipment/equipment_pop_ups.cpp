@@ -17,7 +17,6 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
-#include <map>
 
 WINDOW(EquipUpgradeResult, EquipUpgradeResult_Window)
 WINDOW(EquipBreakManager, EquipmentBreak_Window)
@@ -40,11 +39,10 @@ void EquipUpgradeResult::_OnEnable()
 
     failure->setActive(!type);
     Again->setActive(EquipmentForge::canLevel(equip)); // a row of levels takes a press for each
-    chance->setVisible(!type && Again->isActive());
-    chance->set(toText(EquipmentForge::shownChance(*equip)) + "%");
     if (Again->isActive())
         price->show(Currencies::Gold, EquipmentForge::levelPrice(equip).front().count);
-    againCaption->set(text(type ? "forge_tab_level" : "forge_again"));
+    againCaption->set(type ? text("forge_tab_level")
+                           : text("forge_again", EquipmentForge::shownChance(*equip)));
 
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
@@ -92,11 +90,12 @@ void EquipBreakManager::RefreshUI()
                     EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
-        cell.show(pieceAt(beSelectmaterial, box));
+        const Piece piece = pieceAt(beSelectmaterial, box);
+        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality}) : cell.showEmpty("mark-plus");
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
-        cell.setTicked(isAmong(piece, beSelectmaterial));
+        showPicked(cell, isAmong(piece, beSelectmaterial));
     });
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
     consumeTxt->showOwned(EquipmentForge::pyrelle);
@@ -173,15 +172,6 @@ void EquipmentRemouldManager::_OnDisable()
         onClose();
 }
 
-// What a line may become by as much.
-class RemouldRange final : public Widget {
-public:
-    Ref<Text> range;
-    Ref<CellList> kinds;
-    FIELDS(range, kinds)
-};
-COMPONENT(RemouldRange)
-
 // In the colour of its strength.
 static std::string strengthText(const EquipmentResetAttribute &attribute)
 {
@@ -206,16 +196,13 @@ void EquipmentRemouldManager::RefreshUI()
             row.mark(swapped.contains(pos) ? EquipmentAttributeItem::Redrawn : EquipmentAttributeItem::None,
                      pos == beSelectedId);
         });
-    std::map<std::pair<int, int>, std::vector<int>> kindsByRange;
-    if (beSelectedId != -1)
-        for (const auto &[id, least, most] : EquipmentDataManager::GetAttributeShowList(equip->Part))
-            kindsByRange[{-most, least}].push_back(id); // the strongest first
-    alternativeAttribute->fill<RemouldRange>(kindsByRange, [](RemouldRange &row, const auto &group) {
-        const auto &[range, kinds] = group;
-        row.range->set(formatted("+{0}~{1}", {range.second, -range.first}));
-        row.kinds->fill<StatLine>(kinds, [](StatLine &line, int id) {
-            line.show(DataManager::GetEquipmentChangeAttribute(id).Attribute, "");
-        });
+    using Range = EquipmentDataManager::AttributeShow;
+    const auto ranges =
+        beSelectedId == -1 ? std::vector<Range>() : EquipmentDataManager::GetAttributeShowList(equip->Part);
+    alternativeAttribute->fill<StatLine>(ranges, [](StatLine &line, const Range &range) {
+        const auto &[id, least, most] = range;
+        line.show(DataManager::GetEquipmentChangeAttribute(id).Attribute,
+                  formatted("+{0}~{1}", {least, most}));
     });
 }
 

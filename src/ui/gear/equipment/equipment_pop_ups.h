@@ -14,10 +14,9 @@ public:
     Ref<StatList> attributes;
     Ref<Object> effect_Success, effect_Failure, failure, Again;
     Ref<Text> againCaption;
-    Ref<FactLine> chance; // of the next try
     Ref<Cost> price;
     FIELDS(piece, anvil, pieceName, showType, attributes, effect_Success, effect_Failure, failure, Again,
-           againCaption, chance, price)
+           againCaption, price)
 
     void _OnEnable() override;
 

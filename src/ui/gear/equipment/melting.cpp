@@ -8,6 +8,7 @@
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/roster.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
 
@@ -36,14 +37,18 @@ void EquipmentPanelManager::UpdateCompoundBackpack()
 {
     LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
-        cell.setTicked(crucible().contains(piece));
+        showPicked(cell, crucible().contains(piece));
     });
 }
 
 void EquipmentPanelManager::UpdateCompoundBox()
 {
     MDebug::Log("刷新合成栏");
-    Compound->fill<ItemCell>(5, [](ItemCell &cell, size_t slot) { cell.show(crucible()[slot]); });
+    Compound->fill<ItemCell>(5, [](ItemCell &cell, int slot) {
+        const Piece &piece = crucible()[size_t(slot)];
+        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality}) : cell.showEmpty("mark-plus");
+        cell.icon->object().setLocalRotation(Quat::euler({0, 0, piece ? float(2 - slot) * 9 : 0}));
+    });
     if (const Piece best = bestInCrucible()) {
         melted = nullptr;
         NewEquipment->show(

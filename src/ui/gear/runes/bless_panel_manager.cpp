@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/toggle.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -73,13 +74,14 @@ void BlessPanelManager::refresh()
 
 void BlessPanelManager::refreshBlessPart()
 {
-    constexpr const char *steps[] = {"candle", "lantern", "flame", "moon", "sun"};
+    constexpr const char *steps[] = {"candle", "lantern", "flame", "full-moon", "sun"};
     ShowImage->fill<ItemCell>(steps, [](ItemCell &cell, const char *picture, int step) {
-        cell.show({picture, text("rune_light_" + toText(step + 1)), step + 1});
+        cell.show(
+            {picture, text("rune_light_" + toText(step + 1)), step + 1, RuneDataManager::finestRuneOf(step)});
         const bool burns = step == RuneDataManager::BlessKey;
-        cell.setChosen(burns);
+        cell.setChosen(step <= RuneDataManager::BlessKey);
         cell.setGrey(step > RuneDataManager::BlessKey);
-        cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.85f));
+        cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.9f));
     });
     way->showPart(float(RuneDataManager::BlessKey) / float(std::size(steps) - 1));
     RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
@@ -126,6 +128,12 @@ void BlessPanelManager::refreshChoice()
     const auto [name, value] =
         rune ? RuneDataManager::getRuneAttribute(*rune) : std::pair<std::string, float>();
     Attribute->set(rune && rune->Quality > 1 ? name + ": +" + toText(int(value)) : "");
+
+    // A free socket is filled before a rune is fed.
+    bool hasFreeHole = false;
+    for (int hole = 0; hole < HeroGrowth::getOpenRuneHole(*role); ++hole)
+        hasFreeHole |= !role->rune[size_t(hole)];
+    Equip->get<GoldButton>()->means = hasFreeHole ? GoldButton::Best : GoldButton::Enough;
 
     const bool isInHole = rune && !inBackpack(), isKept = rune && rune->isLocked;
     takeOffButton->setActive(isInHole);

@@ -6,6 +6,7 @@
 #include "inventory/gear/materials.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/stats.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -34,8 +35,9 @@ void RuneUpgradeWindow::RefreshDescrib(const Rune &material)
     FillUpgradeRune();
     FillBackpack();
     RefreshConsumeRuneUI();
+    describ->setVisible(material != nullptr);
     if (!material)
-        return describ->set("");
+        return;
     const auto [name, value] = RuneDataManager::getRuneAttribute(*material);
     describ->set(
         formatted("{0}: {1}\n{2}: {3}", {material->LName(), material->LDescribe(), name, int(value)}));
@@ -63,7 +65,7 @@ void RuneUpgradeWindow::FillBackpack()
 {
     runeListUI->fill<ItemCell>(feeding().cloneRuneList, [](ItemCell &cell, const Rune &rune) {
         cell.show(rune);
-        cell.setTicked(feeding().CurrentRuneSelected(rune));
+        showPicked(cell, feeding().CurrentRuneSelected(rune));
     });
 }
 

@@ -41,7 +41,7 @@ void StrengthenSkinManager::refresh()
     attributes->show(statsOfGem(gem));
     normalButtons->setActive(!isReallySell);
     bagTools->setActive(!isReallySell);
-    setReady(*Unload, shownSlots().at(CurrentSelectedSlotIndex) != nullptr);
+    Unload->setActive(shownSlots().at(CurrentSelectedSlotIndex) != nullptr);
     setReady(*Equip, isLoose);
     sellButtons->setActive(isReallySell);
     totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
@@ -68,10 +68,14 @@ void StrengthenSkinManager::ShowTotalAttribute()
 
 void StrengthenSkinManager::UpdateSortPowerGemList()
 {
+    gemOrder->offer();
     const int wanted = GemSlots::equipmentRoles[CurrentSelectedSlotIndex];
     PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
+        const bool fits = isReallySell || (!gem->Attribute.empty() && gem->Attribute[0].ID == wanted);
         showGem(cell, gem);
-        cell.setGrey(!isReallySell && (gem->Attribute.empty() || gem->Attribute[0].ID != wanted));
+        cell.icon->setAlpha(fits ? 1 : 0.35f);
+        if (!fits)
+            cell.frame_->setSprite("slot");
         cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
         cell.setTicked(isReallySell && isAmong(gem, InSalePowerGemsList));
     });

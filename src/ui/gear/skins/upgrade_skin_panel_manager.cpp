@@ -115,6 +115,15 @@ void UpgradeSkinPanelManager::AddCoin()
 
 // --- What is lacking
 
+// How far the player is with one of the materials.
+class SkinNeed final : public Component {
+public:
+    Ref<ItemCell> thing;
+    Ref<ProgressBar> held;
+    FIELDS(thing, held)
+};
+COMPONENT(SkinNeed)
+
 static std::vector<ItemAmount> lacking()
 {
     auto needs = SkinLevels::materials(UpgradeSkinPage::CurrentSkinID);
@@ -125,12 +134,17 @@ static std::vector<ItemAmount> lacking()
 void UpgradeSkinFailManager::_OnEnable()
 {
     const auto needs = lacking();
+    if (const auto skin = HeroRows::FindRoleNotClone(UpgradeSkinPage::CurrentSkinID))
+        showFigure(*figure, *skin);
     std::vector<std::string> words;
     for (const auto &[item, count] : needs)
         words.push_back(
             text("skin_lacking", count - ItemsManager::Instances().GetItems(item), GoodsLook::of(item).name));
     tipsTxt->set(!tips.empty() ? tips : words.empty() ? text("kqe_159") : join(words, "\n"));
-    showNeeds(*materials, needs);
+    materials->fill<SkinNeed>(needs, [](SkinNeed &need, ItemAmount lack) {
+        need.thing->show(lack.item);
+        need.held->show(ItemsManager::Instances().GetItems(lack.item), lack.count);
+    });
 }
 
 void UpgradeSkinFailManager::BtnOfGet()

@@ -38,9 +38,10 @@ class UpgradeSkinFailManager final : public BasePanel<UpgradeSkinFailManager> {
 public:
     static inline std::string tips;
 
+    Ref<ModelStand> figure;
     Ref<Text> tipsTxt;
     Ref<CellList> materials;
-    FIELDS(tipsTxt, materials)
+    FIELDS(figure, tipsTxt, materials)
 
     void _OnEnable() override;
 
