@@ -54,12 +54,15 @@ void RateShowWindow::Choose(int index)
     about->set(isEqual
                    ? text("odds_equal", int64_t(shown.prizes.size()), percentText(shown.prizes.front().share))
                    : text(shown.draws > 1 ? "odds_several" : "odds_one", shown.draws));
-    const auto showPrize = [](ItemCell &cell, const OddsTable::Prize &prize) {
+    constexpr size_t handful = 8; // stands in one row
+    const bool isTable = !isEqual && shown.prizes.size() > handful;
+    const auto showPrize = [=](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
+        cell.level->set(isEqual ? "" : percentText(prize.share));
     };
-    equals->object().setActive(isEqual);
-    prizes->object().setActive(!isEqual);
-    equals->fill<ItemCell>(isEqual ? shown.prizes : Prizes(), showPrize);
+    few->object().setActive(!isTable);
+    prizes->object().setActive(isTable);
+    few->fill<ItemCell>(isTable ? Prizes() : shown.prizes, showPrize);
 
     std::vector<Prizes> ranks;
     for (const OddsTable::Prize &prize : shown.prizes) {
@@ -73,10 +76,7 @@ void RateShowWindow::Choose(int index)
             together += prize.share;
         row.rankName->set(text("odds_rank_" + toText(rankOf(rank.front()))));
         row.share->set(percentText(together));
-        row.goods->fill<ItemCell>(rank, [&](ItemCell &cell, const OddsTable::Prize &prize) {
-            showPrize(cell, prize);
-            cell.level->set(percentText(prize.share));
-        });
+        row.goods->fill<ItemCell>(rank, showPrize);
     });
     prizes->reveal(0);
 }

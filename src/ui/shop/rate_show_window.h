@@ -17,9 +17,9 @@ class RateShowWindow final : public BasePanel<RateShowWindow>, public RateShowPa
 public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
-    Ref<CellList> packs, prizes, equals; // prizes that all come equally often need no table
+    Ref<CellList> packs, prizes, few; // a few, or prizes that all come equally often, need no table
     Ref<Text> packName, about;
-    FIELDS(packs, prizes, equals, packName, about)
+    FIELDS(packs, prizes, few, packName, about)
 
     void _OnEnable() override;
     void Choose(int index);
