@@ -98,6 +98,8 @@ void MedalPanel::UpdateInfos()
                              text("vmpr_14") + toText(pass.playerMedalExp) + "/" + toText(next->exp));
     lockPic->setActive(!pass.medalAdvanced());
     upgradeMedalBtn->setActive(!pass.superAdvance);
+    upgradeMedalBtn->find("Caption")->get<Text>()->set(
+        text(pass.medalAdvanced() ? "medal_finer" : "medal_upgrade"));
     claimDot->setActive(hasBonusNotReceive());
     medalScroll->fill<MedalRewardItem>(pass.medalRewardList(),
                                        [](MedalRewardItem &cell, const auto &row) { cell.UpdateInfo(*row); });

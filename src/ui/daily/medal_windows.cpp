@@ -205,6 +205,8 @@ void ReviewBonusPanel::UpdateInfos()
         ConfigMedalReviewData(tracks->chosen() == 0),
         [](BonusShowItem &cell, const MedalRewardData &line) { cell.UpdateInfo(line); });
     upgradeMedalBtn->setActive(!season().superAdvance);
+    upgradeMedalBtn->find("Caption")->get<Text>()->set(
+        text(season().medalAdvanced() ? "medal_finer" : "medal_upgrade"));
 }
 
 void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)

@@ -228,11 +228,14 @@ private:
         std::vector<int> thresholds;
         for (const auto &reward : DataManager::HeroTaskRewardDatas)
             thresholds.push_back(reward->PointNeed);
+        const auto next = std::ranges::upper_bound(thresholds, CompletePoint()) - thresholds.begin();
         PointSlider->showPart(partOfSteps(thresholds, CompletePoint()));
         PointSlider->fillMarks<ItemCell>(
-            evenSteps(thresholds.size()), int(thresholds.size()), [](ItemCell &cell, int mark) {
+            evenSteps(thresholds.size()), int(thresholds.size()), [=](ItemCell &cell, int mark) {
                 const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
                 cell.show(reward.Item, reward.Number);
+                const float size = mark == next ? 1.2f : 1;
+                cell.object().setLocalScale({size, size, 1});
                 cell.setTag(toText(reward.PointNeed));
                 cell.setDot(isDue(reward));
                 cell.setTicked(IsReceive(reward));
