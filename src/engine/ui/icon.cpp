@@ -19,7 +19,7 @@ namespace {
 struct Icon {
     std::string sign;           // a thing of assets/signs, a face or an emoji
     std::string on;             // what it stands on: "tile", "disc", "card", or another sign
-    std::string badge;          // small, in the lower right corner: another icon, or a few letters
+    std::string badge;          // another icon, small, at the lower right; or a few letters, printed on it
     std::optional<Color> color; // of the ground, or else of the sign's main tint
     float turn = 0;
 };
@@ -170,11 +170,11 @@ private:
         if (const auto icon = iconNamed(name))
             return placed({77, 23}, 48, 0, [&] { IconArtist(painter, false, kept).draw(*icon); });
         TextStyle style;
-        style.size = 32;
+        style.size = toCodePoints(name).size() > 2 ? 36 : 44;
         style.bold = true;
         style.color = Theme::Text;
-        style.align = TextAlign::UpperLeft;
-        painter.text(TextLayout(name, {4, 0, 96, 102}, style), {1, IconInk, 4});
+        style.align = TextAlign::MiddleCenter;
+        painter.text(TextLayout(name, {0, 0, 100, 100}, style), {1, IconInk, 5});
     }
 
     Painter &painter;
