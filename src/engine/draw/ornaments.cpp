@@ -294,9 +294,11 @@ void paintPedestal(Painter &painter, const Rect &area, Colors colors)
 // Round whatever is to be pressed next.
 void paintHalo(Painter &painter, const Rect &area, Colors)
 {
-    for (const auto &[inset, width, alpha] : {std::tuple{2.f, 20.f, 0.14f}, {5.f, 14.f, 0.25f}, {9.f, 6.f, 1.f}})
-        painter.box({area.x + inset, area.y + inset, area.w - 2 * inset, area.h - 2 * inset},
-                    {.radius = 1000, .fill = Unseen, .border = width, .rim = Color::hex(0xFFE08A).withAlpha(alpha)});
+    for (const auto &[inset, width, alpha] :
+         {std::tuple{2.f, 20.f, 0.14f}, {5.f, 14.f, 0.25f}, {9.f, 6.f, 1.f}})
+        painter.box(
+            {area.x + inset, area.y + inset, area.w - 2 * inset, area.h - 2 * inset},
+            {.radius = 1000, .fill = Unseen, .border = width, .rim = Color::hex(0xFFE08A).withAlpha(alpha)});
 }
 
 void paintDivider(Painter &painter, const Rect &area, Colors)
@@ -349,6 +351,21 @@ void paintLock(Painter &painter, const Rect &area, Colors)
     painter.line(inSquare(area, {0, -0.2f}), inSquare(area, {0, -0.5f}), unit * 0.24f, Theme::Ink);
 }
 
+// A seal on what is done.
+void paintDone(Painter &painter, const Rect &area, Colors)
+{
+    const float side = std::min(area.w, area.h);
+    const Vec2 corner = inSquare(area, {-1, -1});
+    painter.box({corner.x, corner.y, side, side}, {.radius = 100,
+                                                   .fill = {Color::hex(0x58C878), Color::hex(0x2E8F52)},
+                                                   .border = 2,
+                                                   .rim = Color::hex(0xF3EDDF),
+                                                   .shadow = {Theme::Night.withAlpha(0.6f), 4, {0, -1}}});
+    for (const auto &[from, to] :
+         {std::pair{Vec2{-0.42f, 0.02f}, Vec2{-0.1f, -0.32f}}, {{-0.1f, -0.32f}, {0.44f, 0.32f}}})
+        painter.line(inSquare(area, from), inSquare(area, to), side * 0.12f, Snow);
+}
+
 #define SIGN(...)                                                                                            \
     [](Painter &painter, const Rect &area, Colors colors) {                                                  \
         paintStrokes(painter, area, colors.tint, {__VA_ARGS__});                                             \
@@ -378,6 +395,7 @@ constexpr Ornament ornaments[] = {
     {"pill", [](Painter &painter, const Rect &area,
                 Colors) { painter.box(area, {.radius = 100, .fill = Color::hex(0x2A1703, 235)}); }},
     {"mark-lock", paintLock},
+    {"mark-done", paintDone},
     {"mark-star",
      [](Painter &painter, const Rect &area, Colors) {
          paintStar(painter, area, {Color::hex(0xFFF3A8), Color::hex(0xF7A823)}, Theme::Ink);

@@ -62,7 +62,7 @@ const BoxLook Theme::RedDot{100,
                             {Color::hex(0xFF6B5C), Color::hex(0xD92B2B)},
                             1.5f,
                             Color::hex(0xFFE3DC),
-                            {Color::hex(0xFF3B30, 120), 6, {}}};
+                            {Color::hex(0x000000, 110), 3, {0, -1}}};
 
 Color Theme::qualityColor(Quality quality)
 {

@@ -53,9 +53,7 @@ void GoldButton::dress(bool gold)
     if (get<Image>()->sprite() == face(gold)) // its window may have painted it anew meanwhile
         return;
     get<Image>()->setSprite(face(gold));
-    if (const auto caption = object().find("Caption"))
-        if (const auto words = caption->get<Text>()) {
-            words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
-                                              gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
-        }
+    for (Text *words : object().getAllBelow<Text>(true))
+        words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
+                                          gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
 }

@@ -172,19 +172,31 @@ static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &
     }
 }
 
+// Behind the words, or, as a tile's foot, below all of the text's place: that follows the tile's lower
+// corners.
+static void paintPlate(Painter &painter, const Rect &place, const Rect &words, Color color, bool isFoot)
+{
+    constexpr float aside = 5, corner = 9;
+    if (!isFoot)
+        return painter.box({words.x - aside, words.y, words.w + 2 * aside, words.h},
+                           {.radius = 7, .fill = color});
+    painter.save();
+    painter.clip(place);
+    painter.box({place.x, place.y, place.w, place.h + corner}, {.radius = corner, .fill = color});
+    painter.restore();
+}
+
 void Text::paint(Painter &painter) const
 {
     if (text_.empty())
         return;
-    if (plate_.a > 0) {
-        const Rect words = layout().area();
-        constexpr float aside = 5;
-        painter.box({words.x - aside, words.y, words.w + 2 * aside, words.h}, {.radius = 7, .fill = plate_});
-    }
+    if (plate_.a > 0)
+        paintPlate(painter, rect().rect(), layout().area(), plate_, material_ == "foot");
     TextLook look;
-    look.outline = Theme::Night;
-    constexpr float readable = 18; // smaller letters are smothered by an outline
-    look.outlineWidth = layout().fontSize() < readable ? 0 : clamp(outline_, 0, 20);
+    look.outline = Theme::Night.withAlpha(alpha());
+    constexpr float readable = 18; // smaller letters are smothered by an outline, and so are dark ones
+    const bool isDark = color_.r + color_.g + color_.b < 200;
+    look.outlineWidth = isDark || layout().fontSize() < readable ? 0 : clamp(outline_, 0, 20);
     std::vector<TextEffect *> effects;
     object().eachComponent([&](Component &component) {
         if (auto *effect = component.as<TextEffect>(); effect && effect->isShown())

@@ -10,6 +10,7 @@
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
+#include "inventory/goods_look.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/stats.h"
 #include "ui/kit/kit.h"
@@ -64,7 +65,8 @@ void showIn(ItemCell &cell, const auto &piece)
 
 void showIn(ItemCell &cell, const ItemData &item)
 {
-    cell.show(item.ItemID, item.Amount);
+    const GoodsLook look = GoodsLook::of(item.ItemID);
+    cell.show({look.icon, look.name, look.quality, 0, shortCount(item.Amount)}); // also of a single one
 }
 
 void showIn(ItemCell &cell, const GiftData &bag)

@@ -1,5 +1,6 @@
 #include "ui/kit/displays.h"
 #include "data/clock/time_data_manager.h"
+#include "engine/draw/painter.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/gold_button.h"
@@ -105,7 +106,7 @@ void ProgressBar::placeMarks(const std::vector<int> &thresholds, int of)
 
 // --- Costs
 
-// The button that a price stands on directly; none where a pill lies between.
+// The button that a price stands on; none where a pill lies between.
 static Ref<Image> buttonBelow(const Cost &cost)
 {
     const auto own = cost.get<Image>();
@@ -114,13 +115,30 @@ static Ref<Image> buttonBelow(const Cost &cost)
     return face && face->isButton() ? face : nullptr;
 }
 
+static bool isGold(const Ref<Image> &face)
+{
+    return face && face->sprite() == Sprite("button-main");
+}
+
+// A coin would be lost on a gold button: it lies in a shadow.
+void Cost::paint(Painter &painter) const
+{
+    if (!icon->object().isActive() || !isGold(buttonBelow(*this)))
+        return;
+    const Rect sign = icon->rect().inParent();
+    const float radius = sign.w * 0.3f;
+    painter.box(
+        {sign.center().x - radius, sign.center().y - radius, 2 * radius, 2 * radius},
+        {.radius = radius, .fill = Color{0, 0, 0, 0}, .shadow = {Theme::Ink.withAlpha(0.75f), radius, {}}});
+}
+
 // A price that can't be paid greys its button, which still answers: it says what is short. Red is for dark
-// ground.
+// ground. On a button a price has the colour of its words.
 static void showMeans(const Cost &cost, GoldButton::Means means)
 {
     const bool isShort = means == GoldButton::Short;
     const Ref<Image> below = buttonBelow(cost);
-    cost.amount->setColor(isShort && !below ? Theme::Bad : Color{});
+    cost.amount->setColor(isGold(below) ? Theme::Ink : isShort && !below ? Theme::Bad : Color{});
     if (below)
         below->setMaterial(isShort ? "grey" : "");
     const auto button = cost.object().getAbove<Button>();

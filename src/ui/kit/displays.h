@@ -68,6 +68,7 @@ public:
 
     void shown() override;
     void hidden() override;
+    void paint(Painter &painter) const override;
     Ref<Image> icon;
     Ref<Text> amount;
     FIELDS(icon, amount)

@@ -21,16 +21,25 @@ std::string shortCount(int64_t count)
     return toText(tenths / 10) + (tenths < 100 && tenths % 10 ? "." + toText(tenths % 10) : "") + "M";
 }
 
+// Some windows write a count beside its tile.
+static bool isInside(const Text &count)
+{
+    const Rect own = count.rect().inParent(), tile = count.object().parent()->get<RectTransform>()->rect();
+    return own.x >= tile.x && own.y >= tile.y && own.right() <= tile.right();
+}
+
 void ItemCell::show(const Look &look)
 {
     frame_->setSprite(look.quality > 0 ? SpriteOfQuality(look.quality) : "slot");
     icon->setSprite(look.icon);
     icon->setVisible(bool(look.icon));
-    // A thing stands above its stars. They may lie before a face. What only marks an empty slot is small.
-    const bool isLifted = look.stars > 0 && !look.icon.portrait(),
-               isMark = look.quality == 0 && look.name.empty();
-    const float edge = isMark ? 0.16f : 0;
-    icon->rect().setAnchors({edge, isLifted ? 0.15f : edge}, {1 - edge, 1 - edge});
+    // A thing stands above its stars or its count. Stars may lie before a face. What only marks an empty slot
+    // is small.
+    const bool isMark = look.quality == 0 && look.name.empty();
+    const float edge = isMark ? 0.16f : 0, foot = !look.count.empty() && isInside(*count)   ? 0.2f
+                                                  : look.stars > 0 && !look.icon.portrait() ? 0.15f
+                                                                                            : edge;
+    icon->rect().setAnchors({edge, foot}, {1 - edge, 1 - edge});
     stars->show(look.stars);
     stars->setVisible(look.stars > 0);
     count->set(look.count);
@@ -46,7 +55,7 @@ void ItemCell::show(const Look &look)
 void ItemCell::show(int id, int64_t amount, int quality)
 {
     const GoodsLook look = GoodsLook::of(id, quality);
-    const bool isCounted = amount > (look.stars > 0 ? 1 : 0);
+    const bool isCounted = amount > 1;
     show({look.icon, look.name, look.quality, isCounted ? 0 : look.stars,
           isCounted ? shortCount(amount) : ""});
 }
@@ -82,8 +91,8 @@ void ItemCell::show(const CardData &card)
 
 void ItemCell::showNeed(int id, int needed)
 {
+    const GoodsLook look = GoodsLook::of(id);
     const int owned = ItemsManager::Instances().GetItems(id);
-    show(id);
     // Two numbers share the room of one. Thousands are exact enough for what is plenty, and for a round need.
     const auto inThousands = [](int amount) {
         return amount >= 10'000 && amount < 100'000 ? toText(amount / 1000) + "K" : shortCount(amount);
@@ -93,7 +102,8 @@ void ItemCell::showNeed(int id, int needed)
                       price = isRound ? inThousands(needed) : shortCount(needed);
     // What is plenty steps back behind what it costs.
     const bool isEnough = owned >= needed;
-    count->set(isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price);
+    show({look.icon, look.name, look.quality, 0,
+          isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price});
     count->setColor(isEnough ? Theme::Good : Theme::Bad);
     object().find("Enough")->setActive(isEnough);
 }

@@ -21,7 +21,7 @@ public:
     };
 
     void show(const Look &look);
-    void show(int id, int64_t count = 0, int quality = 0); // a count of 0 is left out
+    void show(int id, int64_t count = 0, int quality = 0); // a single one has no count
     void show(const HeroData &hero);
     void show(const EquipmentData &piece);
     void show(const RunesData &rune);

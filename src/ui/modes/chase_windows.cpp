@@ -55,13 +55,13 @@ public:
         level->set(text("kit_level", map.MapLevel));
         quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
         prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);
-        stake->show(staked.item, staked.count);
         if (index == 0) { // where to begin
             const auto button = stake->object().getAbove<Button>();
             button->get<Image>()->setSprite("button-main");
             button->object().find("Caption")->get<Text>()->setColor(
                 Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
         }
+        stake->show(staked.item, staked.count);
     }
 };
 COMPONENT(ChaseCard)

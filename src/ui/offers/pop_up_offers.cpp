@@ -100,13 +100,13 @@ void WChargingPanelManager::_OnEnable()
         cell.goodName->set(toText(count) + " " + text("rvo_138"));
         cell.goodIcon->show(Currencies::Diamond);
         cell.goodIcon->icon->setSprite("offers_diamonds" + toText(size));
-        cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
         const float scale = 0.9f + 0.2f * float(size % onPage);
         cell.goodIcon->icon->object().setLocalScale({scale, scale, 1});
         if (size % onPage == onPage - 1) { // the largest of a page costs the least for each piece
             cell.goodPrice->get<Image>()->setSprite("button-main");
             cell.goodIcon->setTag(text("kit_best"));
         }
+        cell.goodPrice->showWords(Offers::of(Currencies::Diamond, count).price());
     });
     Tween::kill(GoodsParent->object());
     GoodsParent->object().setLocalPosition({pageOffset, 0, 0});

@@ -47,14 +47,20 @@ void GetGoodsWindowManager::_OnDisable()
         guarded(*this, action);
 }
 
+static void tellCount(ItemCell &cell, const GoodsInfo &goods)
+{
+    const GoodsLook look = GoodsLook::of(int(goods.Type), goods.Quality);
+    if (look.stars == 0 || goods.Num > 1)
+        cell.show({look.icon, look.name, look.quality, 0, toText(goods.Num)});
+}
+
 void GetGoodsWindowManager::InitWindow()
 {
     if (OnClose)
         whenClosed.push_back(std::exchange(OnClose, nullptr));
     GoodsUIList->showGoods(GoodsList);
     for (size_t i = 0; i < GoodsList.size(); ++i) // here every single one counts
-        if (GoodsList[i].Num >= 100'000)
-            GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true)->count->set(GoodsList[i].Num);
+        tellCount(*GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true), GoodsList[i]);
     const auto newcomer = std::ranges::find_if(
         GoodsList, [](const GoodsInfo &goods) { return bool(DataManager::Roles.find(goods.Type)); });
     const bool isHeroic = newcomer != GoodsList.end(); // a hero comes in person
