@@ -6,14 +6,18 @@ COMPONENT(Figure)
 
 static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E);
 
-// A hero's double wears the hero's colours, but for white and grey: those are the night's, as his skin is.
+// A hero's double wears the hero's colours, but stronger, and red for white and grey. His skin is the
+// night's.
 static Color asShadow(Color own, bool isSkin)
 {
     if (isSkin)
         return towards(own, Color::hex(0x9C66FF), 0.72f);
     const auto [low, high] = std::minmax({own.r, own.g, own.b});
     const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale;
-    return towards(towards(own, Color::hex(0x4A3CB8), white * white * 0.9f), Color::hex(0x30000C), 0.1f);
+    const int mean = (own.r + own.g + own.b) / 3;
+    const auto stronger = [&](int part) { return uint8_t(std::clamp(part + (part - mean) / 4, 0, 255)); };
+    const Color strong{stronger(own.r), stronger(own.g), stronger(own.b), own.a};
+    return towards(strong, Color::hex(0x8A0C34), white * white * 0.9f);
 }
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.

@@ -20,15 +20,18 @@ Portrait Portrait::named(std::string_view sprite)
 {
     if (constexpr std::string_view face = "face_"; sprite.starts_with(face))
         return moodyFace(sprite.substr(face.size()));
-    static constexpr std::pair<std::string_view, bool> kinds[] = {
-        {"hero_", false}, {"monster_", false}, {"name_", false}, {"shard_", true}, {"cloth_", true}};
-    for (const auto &[prefix, isFragment] : kinds) {
+    static constexpr struct Kind {
+        std::string_view prefix;
+        bool isFragment = false, isFoe = false;
+    } kinds[] = {{"hero_"},        {"monster_"},    {"name_"}, {"foe_", false, true},
+                 {"shard_", true}, {"cloth_", true}};
+    for (const auto &[prefix, isFragment, isFoe] : kinds) {
         if (!sprite.starts_with(prefix))
             continue;
         std::string path = "figures/" + std::string(sprite.substr(prefix.size()));
         std::erase(path, '_');
         if (Resources::has(path))
-            return {path, isFragment, {}};
+            return {path, isFragment, {}, isFoe};
     }
     return {};
 }
@@ -85,8 +88,9 @@ static void roundOff(Picture &picture)
 
 static Picture paintPortrait(const Portrait &portrait, int pixels)
 {
-    const auto model = Resources::borrow(portrait.figure);
-    const Figure &sitter = *model->get<Figure>();
+    Object &model = Resources::borrow(portrait.figure)->copyPattern();
+    Figure &sitter = *model.get<Figure>();
+    sitter.isFoe |= portrait.isFoe;
     Pose pose = Pose::of({}, sitter.style, sitter.stance.get());
     pose.mood = portrait.mood.value_or(pose.mood);
     pose.right = pose.left = {{0.12f, -0.98f, 0}, {}}; // nobody waves into the frame
@@ -108,6 +112,7 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     const Vec3 aside{-frame.middle.x, -frame.middle.y, 0};
     sitter.show(sight, {toEye.position + aside, turn}, pose, skeleton,
                 isHead ? Figure::Part::Head : Figure::Part::Bust);
+    model.destroyNow();
     if (portrait.isFragment)
         addCrystal(sight, frame.half);
     Picture picture(sight.width, sight.height);
@@ -125,6 +130,6 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : size < 512 ? 64 : 128;
-    static PictureCache<std::tuple<std::string, bool, std::optional<Mood>>> painted(32);
-    return painted.get({figure, isFragment, mood}, size, [&] { return paintPortrait(*this, size); });
+    static PictureCache<std::tuple<std::string, bool, std::optional<Mood>, bool>> painted(32);
+    return painted.get({figure, isFragment, mood, isFoe}, size, [&] { return paintPortrait(*this, size); });
 }

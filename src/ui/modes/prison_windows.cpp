@@ -10,6 +10,7 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/entry_views.h"
@@ -34,7 +35,7 @@ public:
         missionName->set(poster.LMapName());
         boosName->set(text("pyt_4") + ": " + boss.LRoleName());
         boosLevel->set(text("pyt_3") + ": " + poster.MapLevel);
-        boosIcon->setSprite(boss.RoleIcon);
+        boosIcon->setSprite(foeFace(boss));
         boosNature->setSprite(HubDisplays::Tags[boss.AttackType]);
         paper->setSprite(papers[std::clamp(stars / 2 - 1, 0, 2)]);
         boosStar->show(stars, 6);

@@ -10,6 +10,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/hero_picker.h"
@@ -55,7 +56,7 @@ public:
         constexpr float ground = 480, narrower = 20;
         const FCTData floor = Tower::CreateFCTData(index);
         object().getOrAdd<LayoutElement>().preferred.x = ground - narrower * float(index);
-        keeper->show({floor.Boss->RoleIcon, floor.Boss->LRoleName(), 2 + index / 2});
+        keeper->show({foeFace(*floor.Boss), floor.Boss->LRoleName(), 2 + index / 2});
         FrontdPic->get<Image>()->setSprite(index % 2 ? "quality-1" : "quality-6");
         FrontdPic->get<Image>()->setColor(Color{}.withAlpha(floor.isOpen ? 1 : 0.75f));
         keeper->setLocked(!floor.isOpen);

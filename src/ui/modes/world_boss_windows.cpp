@@ -8,6 +8,7 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/inventory_events.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/foe_face.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
@@ -114,7 +115,7 @@ void WorldBossRedyPanel::refresh()
     remainTime->runUntil(periods::nextDay());
     selectImage->fill<ItemCell>(weekdays, [](ItemCell &cell, int day) {
         const HeroData &boss = *HeroRows::FindRoleNotClone(bossOf(day).RoleId);
-        cell.show({boss.RoleIcon, boss.LRoleName(), day == todayIndex ? 6 : 1});
+        cell.show({foeFace(boss), boss.LRoleName(), day == todayIndex ? 6 : 1});
         cell.setTag(text("modes_weekday" + toText(day)));
         cell.setChosen(day == todayIndex);
         cell.setGrey(day < todayIndex); // those to come keep their colours

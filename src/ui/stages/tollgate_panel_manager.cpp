@@ -11,6 +11,7 @@
 #include "framework/widgets/scene_3d.h"
 #include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "shell/hub/foe_face.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
@@ -34,7 +35,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
 
     GateName->set(map->MapChapter);
     NameText->set(map->LMapName());
-    HeadImage->setSprite(boss ? HubDisplays::GetSprite(boss->RoleIcon) : Sprite());
+    HeadImage->setSprite(boss ? foeFace(*boss) : Sprite());
     if (Figure->object().isActive())
         Figure->show(boss ? HubDisplays::GetRoleModel(boss->RoleModel) : nullptr);
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
@@ -46,7 +47,8 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
-    NameText->object().setActive(isOpen && (isNext || isSelected)); // the others tell theirs when they are chosen
+    NameText->object().setActive(isOpen &&
+                                 (isNext || isSelected)); // the others tell theirs when they are chosen
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);

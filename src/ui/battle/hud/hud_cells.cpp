@@ -2,7 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
 #include "engine/tween/tween.h"
-#include "shell/hub/displays.h"
+#include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
 
 // --- Heroes
@@ -78,7 +78,7 @@ void _SkillInfo::setUsable(bool usable) const
 
 void BossBar::show(const HeroData &boss) const
 {
-    BossHead->setSprite(portrait(boss.RoleIcon));
+    BossHead->setSprite(foeFace(boss));
     BossTag->setSprite(HubDisplays::Tags[boss.Species]);
     BossName->set(boss.LRoleName());
 }
