@@ -251,7 +251,10 @@ Routine CompleteAdvanceManager::present()
     EffectStarParent->show(grown->Quality);
     for (Object *star : EffectStarParent->object().children()) { // the new one is the largest
         star->get<Image>()->setSprite("star");
-        star->getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (star->siblingIndex() + 1 == grown->Quality ? 150 : grown->Quality < 5 ? 100 : 82);
+        star->getOrAdd<LayoutElement>().preferred =
+            Vec2(1, 1) * (star->siblingIndex() + 1 == grown->Quality ? 150
+                          : grown->Quality < 5                       ? 100
+                                                                     : 82);
     }
     EffectStarParent->flyIn();
     Tween::moveToX(*scene, besideValues, 0.5f);

@@ -80,6 +80,8 @@ void LegendReadyWindow::BtnOfSwapBox(int i)
 {
     view.missionInfo->setActive(i == 0);
     view.completeAward->setActive(i == 1);
+    view.missionShow->setVisible(i == 0);
+    view.giver->setActive(i == 1);
 }
 
 void LegendReadyWindow::RefreshUI()

@@ -57,11 +57,11 @@ public:
         Ref<ItemCell> firstIcon;
         Ref<FactLine> ownPower, stagePower;
         Ref<Tabs> selectBox;
-        Ref<Object> missionInfo, completeAward, awardButton, tooWeak;
+        Ref<Object> missionInfo, completeAward, awardButton, tooWeak, giver;
         Ref<GoldButton> Team;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
                firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak,
-               Team)
+               giver, Team)
     } view;
     FIELDS(view)
 

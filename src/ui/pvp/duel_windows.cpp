@@ -134,8 +134,8 @@ void PVPMainPanelManager::InitMyRankInfo()
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     NewSeason->setActive(myInfo.total == 0 && myInfo.lastRank >= 1);
     if (myInfo.rank > 0 && totalCount > 0)
-        MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + " (" +
-                                  fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)");
+        MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + " <size=18>(" +
+                                  fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)</size>");
 }
 
 void PVPMainPanelManager::SetLastRankInfo()

@@ -96,7 +96,8 @@ public:
     FIELDS(For, Sign, Goods, Won, Lit)
 
     enum State { Ahead, Next, Reached };
-    void showTier(int tier, const std::vector<GoodsInfo> &goods, int own); // with its medal; -1: not the player's list
+    void showTier(int tier, const std::vector<GoodsInfo> &goods,
+                  int own); // with its medal; -1: not the player's list
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };
 

@@ -178,9 +178,8 @@ void MultiPvpPanel::showAwards()
     });
     constexpr int others = 3;
     const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : others;
-    tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]), [&](PrizeRow &row, int tier) {
-        row.showTier(tier, weekendAward(tier), own);
-    });
+    tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]),
+                               [&](PrizeRow &row, int tier) { row.showTier(tier, weekendAward(tier), own); });
     nextStep->set(goalText());
 }
 

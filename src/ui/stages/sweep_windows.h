@@ -39,8 +39,8 @@ public:
     void show(const Sweeps::Loot &loot);
 };
 
-// Shows what a sweep gave, or a run of them row by row, and then their sum. The run lasts only while the player
-// sees it.
+// Shows what a sweep gave, or a run of them row by row, and then their sum. The run lasts only while the
+// player sees it.
 class SweepResultsManager final : public BasePanel<SweepResultsManager>, public Sweeps {
 public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what

@@ -98,7 +98,7 @@ public:
     Ref<Text> heroName, ExitTxt;
     Ref<ProgressBar> way; // to the hero, with these fragments
     Ref<Object> Cross;    // when the time is up
-    int MaxTime = 0;   // seconds that the way out counts down
+    int MaxTime = 0;      // seconds that the way out counts down
     FIELDS(goods, model, heroName, ExitTxt, way, Cross, MaxTime)
 
     void _OnEnable() override;

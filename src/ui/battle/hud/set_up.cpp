@@ -160,9 +160,9 @@ void FightingPanelManager::offerTrial()
 
 void FightingPanelManager::beginSkillShow()
 {
-    SceneName->set(FightRole.at(0)->LRoleName());
-    Gold->object().parent()->setActive(false); // there is none to win
+    SceneName->object().parent()->setActive(false); // there is no stage
     TestMode->setActive(true);
+    TestMode->find("Row/Who")->get<Text>()->set(FightRole.at(0)->LRoleName());
 }
 
 void FightingPanelManager::beginGuard()
