@@ -201,9 +201,14 @@ void AdvanceGift::shown()
     const Offer &gift = nextAdvanceGift();
     card->show(gift);
     card->Picture->setVisible(false);
-    if (LineUp::ToPlayRole[0]) // the star could be his
-        Host->show(HubDisplays::GetRoleModel(LineUp::ToPlayRole[0]->RoleModel));
     const auto scroll = ItemDataManager::getItemInfo(gift.goods.front().Type);
+    const auto leader = LineUp::ToPlayRole[0]; // the stars could be his
+    if (leader)
+        Host->show(HubDisplays::GetRoleModel(leader->RoleModel));
+    const bool wouldRise = leader && leader->Quality < scroll->ToQuality;
+    now->setVisible(wouldRise);
+    now->show(wouldRise ? leader->Quality : 0);
+    arrow->setActive(wouldRise);
     stars->show(scroll->ToQuality, scroll->ToQuality);
     stars->flyIn();
     card->Title->set(scroll->LItemName());

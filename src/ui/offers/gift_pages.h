@@ -65,9 +65,10 @@ public:
     OPERATIONS(BtnBuy)
 
     Ref<OfferCard> card;
-    Ref<Stars> stars; // that the scroll brings a hero to
+    Ref<Stars> stars, now; // that the scroll brings a hero to, and that he has
+    Ref<Object> arrow;
     Ref<ModelStand> Host;
-    FIELDS(card, stars, Host)
+    FIELDS(card, stars, now, arrow, Host)
 };
 
 // Sells the hero, or leads those who have him to his window.
