@@ -120,8 +120,9 @@ void BackpackManager::showDetail()
         told.lines.insert(told.lines.begin(), {text("bag_price"), toText(tab().sale->price(SelectID))});
     tab().show(*ShowInfo, SelectID);
     ShowInfo->setDot(false);
+    ShowInfo->count->set(""); // stands below, as a piece's level does
     if (tab().sale)
-        ShowInfo->level->set(""); // stands below
+        ShowInfo->level->set("");
     entryName->set(told.name);
     ShowDescribe->set(told.about);
     ShowDescribe->setVisible(!told.about.empty());
