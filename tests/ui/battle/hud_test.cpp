@@ -58,7 +58,7 @@ TEST_F(Hud, EachGameTypeHasItsControls)
         {GameType::Normal, "Caption BtnSetting BtnAutoFight BtnToJoystickON "},
         {GameType::渊魔兽挑战, "Caption BtnSetting BtnAutoFight BtnToJoystickON "},
         {GameType::Guard, "BtnSetting BtnAutoFight BtnToJoystickON GuardUI "},
-        {GameType::SkillShow, "Caption BtnSetting BtnAutoFight BtnJoystick TestMode "},
+        {GameType::SkillShow, "BtnSetting BtnAutoFight BtnJoystick TestMode "},
         {GameType::PVP, "BtnJoystick "},
         {GameType::MultiPvp, "vs "},
     };

@@ -160,7 +160,7 @@ void FightingPanelManager::offerTrial()
 
 void FightingPanelManager::beginSkillShow()
 {
-    SceneName->object().parent()->setActive(false); // there is no stage
+    Caption->setActive(false); // there is no stage
     TestMode->setActive(true);
     TestMode->find("Row/Who")->get<Text>()->set(FightRole.at(0)->LRoleName());
 }
