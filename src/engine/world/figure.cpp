@@ -33,10 +33,13 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) co
 {
     const Tint tint = shape.tintWith(main);
     const bool burns = isFoe && tint.source == Tint::Eyes;
-    const Color colors[] = {skin, hair, burns ? FoeEyes : eyes, cloth, trim, metal, light, cloth, tint.own};
-    Color color = tint.stepped(colors[tint.source]);
-    if (isFoe && stance && !burns && shape.glow < 1)
-        color = asShadow(color, tint.source == Tint::Skin && body.text.starts_with("person"));
+    const Color colors[] = {skin, hair, eyes, cloth, trim, metal, light, cloth, tint.own};
+    Color color = burns ? FoeEyes : tint.stepped(colors[tint.source]);
+    if (isFoe && stance && !burns && shape.glow < 1) {
+        const bool isAllSkin =
+            body.worn.empty() || body.worn[0].piece->main.source == Tint::Skin; // as a whale
+        color = asShadow(color, tint.source == Tint::Skin && !isAllSkin);
+    }
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
     return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
