@@ -32,7 +32,9 @@ void PvpSelectPanelManager::_OnEnable()
     };
     pose(*champion, LineUp::ToPlayRole.at(0));
     three->fill<ModelStand>(LineUp::ToPlayRole, pose);
-    Duels->means = PVPDataManager::ReadChallengeNum() > 0 ? GoldButton::Best : GoldButton::Enough;
+    const int tries = PVPDataManager::ReadChallengeNum();
+    triesLeft->set(text("pvp_tries", tries));
+    Duels->means = tries > 0 ? GoldButton::Best : GoldButton::Enough;
 }
 
 void PvpSelectPanelManager::BtnOfSeletPVP(int id)

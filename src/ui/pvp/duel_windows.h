@@ -15,7 +15,8 @@ public:
     Ref<ModelStand> champion;
     Ref<CellList> three;
     Ref<GoldButton> Duels;
-    FIELDS(champion, three, Duels)
+    Ref<Text> triesLeft;
+    FIELDS(champion, three, Duels, triesLeft)
 
     void _OnEnable() override;
     void BtnOfSeletPVP(int id); // 0: duels
