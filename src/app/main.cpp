@@ -95,8 +95,8 @@ static void readAhead()
 // On fresh saves, unless the run names others.
 static bool playStepsFile(const Options &options)
 {
-    char fresh[] = "/tmp/lantern-islesXXXXXX";
-    if (!mkdtemp(fresh))
+    std::string fresh = std::filesystem::temp_directory_path() / "lantern-islesXXXXXX";
+    if (!mkdtemp(fresh.data()))
         return false;
     Places::useDataFolder(options.data.empty() ? fresh : options.data);
     VideoPlayManager::isSwitchedOff = true; // until a step asks for videos

@@ -20,8 +20,8 @@ class Store : public testing::Test {
 protected:
     Store()
     {
-        char name[] = "/tmp/storeXXXXXX";
-        folder = mkdtemp(name);
+        folder = testing::TempDir() + "storeXXXXXX";
+        mkdtemp(folder.data());
         file = folder + "/preferences.xml";
     }
     ~Store() override { std::filesystem::remove_all(folder); }

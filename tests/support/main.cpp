@@ -20,7 +20,7 @@ private:
     {
         if (tests.test_to_run_count() > 1)
             _exit(passAll(tests) ? 0 : 1);
-        folder = "/tmp/game-testXXXXXX";
+        folder = std::filesystem::temp_directory_path() / "game-testXXXXXX";
         if (!mkdtemp(folder.data()))
             throw std::runtime_error("no place for the test's files");
         setenv("TEST_TMPDIR", folder.c_str(), 1); // testing::TempDir()
