@@ -1,6 +1,7 @@
 #include "ui/legends/dungeon_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/gold_button.h"
 #include "features/stages/entry_modes.h"
@@ -9,6 +10,7 @@
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/pay.h"
+#include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "windows/base_panel.h"
@@ -69,8 +71,10 @@ void DungeonWindow::RefreshUI()
         StageEntry::rowOf(dungeon.tollType).levels,
         [&](DungeonLevelCard &card, const EntryRow::Level &level, int index) {
             const auto map = MapDataManager::getMapData(level.map);
-            card.boss->show({GoodsLook::of(level.boss).icon, map->LMapName(), 3 + index, 0, "",
-                             text("kit_level", level.level)});
+            const bool isHardest = &level == &StageEntry::rowOf(dungeon.tollType).levels.back();
+            const Sprite face =
+                isHardest ? foeFace(*DataManager::Roles.at(level.boss)) : GoodsLook::of(level.boss).icon;
+            card.boss->show({face, map->LMapName(), 3 + index, 0, "", text("kit_level", level.level)});
             card.levelName->set(text(difficulties[index]));
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
