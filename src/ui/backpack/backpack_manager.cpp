@@ -141,7 +141,7 @@ void BackpackManager::showSale()
     selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
     cancelButton->setActive(isSelling);
     sellButton->setActive(sale);
-    ways->setActive(!isSelling);
+    ways->setActive(!sale); // whose button takes their place
 
     int64_t gold = 0;
     int marked = 0;

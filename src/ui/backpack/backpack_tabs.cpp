@@ -108,9 +108,10 @@ BackpackDetail detailOf(const ZectersData &zecter)
 
 BackpackDetail detailOf(const RunesData &rune)
 {
+    const BackpackDetail::Line level{text("rvo_8"), toText(rune.Level)};
     if (rune.Quality == 1)
-        return {rune.LName(), rune.LDescribe(), {}, "kqe_126"};
-    return {rune.LName(), "", {{text("rvo_8"), toText(rune.Level)}}, "kqe_126", statsOf(rune)};
+        return {rune.LName(), rune.LDescribe(), {level}, "kqe_126"};
+    return {rune.LName(), "", {level}, "kqe_126", statsOf(rune)};
 }
 
 BackpackDetail detailOf(const GiftData &bag)

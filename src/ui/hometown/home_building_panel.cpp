@@ -285,14 +285,14 @@ void HomeReward_Window::_OnEnable()
 
 // --- The airports
 
-// Until the first of the crews that are out is back.
-static int secondsToBalloon()
+// A balloon is free again when the first crew is back and its prizes are collected.
+static std::string whenBalloonIsFree()
 {
     int soonest = TimeSpan::day;
     for (const AirPortTask &task : home().GetAirPortTasks(home().curHomeBuilding))
         if (task.isGoing())
             soonest = std::min(soonest, task.secondsLeft());
-    return soonest;
+    return soonest > 0 ? text("home_balloon_back", timeText(soonest)) : text("home_collect_first");
 }
 
 void TaskUnit::show(const AirPortTask &task)
@@ -317,8 +317,7 @@ void TaskUnit::show(const AirPortTask &task)
     startBtn->object().setActive(!task.isStarted() && !task.done);
     const bool canFly = home().hasFreeBalloon(home().curHomeBuilding);
     startBtn->setInteractable(canFly);
-    startBtn->object().getBelow<Text>(true)->set(
-        canFly ? text("home_send") : text("home_balloon_back", timeText(secondsToBalloon())));
+    startBtn->object().getBelow<Text>(true)->set(canFly ? text("home_send") : whenBalloonIsFree());
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);

@@ -187,13 +187,7 @@ private:
     void LikeSuc(const LikeInfo &reply)
     {
         if (reply.isGoodOrTold())
-            showLikes(reply.num);
-    }
-
-    void showLikes(int count)
-    {
-        likeNum->set(count);
-        likeNum->setVisible(count > 0);
+            likeNum->set(reply.num);
     }
 
     static std::string getRank(int tier)
@@ -210,7 +204,7 @@ private:
         unionId->set(card.allianceName);
         fight->set(card.fight);
         rank->set(getRank(card.rank));
-        showLikes(card.likeNum);
+        likeNum->set(card.likeNum);
         const size_t count = std::min({card.tids.size(), card.lvs.size(), card.sts.size(), size_t(3)});
         heads->fill<ItemCell>(count, [&](ItemCell &cell, int place) {
             const auto i = size_t(place);

@@ -118,4 +118,4 @@ operation(queryChatServerId AS ${member} OPEN "press UnionPanel/Chat" CLOSE back
 operation(queryRoleInfo AS ${chatting} OPEN ${card} CLOSE back
           BEFORE "hidden ChatInfo_Window/heads/Cell0" AFTER "shown ChatInfo_Window/heads/Cell2")
 operation(uploadLikeSomeoneEvent AS ${chatting} OPEN ${card} ASK "press ChatInfo_Window/Like" CLOSE back
-          BEFORE "hidden ChatInfo_Window/likeNum" AFTER "expect ChatInfo_Window/likeNum 1")
+          BEFORE "expect ChatInfo_Window/likeNum 0" AFTER "expect ChatInfo_Window/likeNum 1")
