@@ -1,9 +1,7 @@
 #include "ui/daily/mail_windows.h"
-#include "data/clock/time_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "sdk/common/sdk_host.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 
 COMPONENT(MailUIInfo)
 COMPONENT(MailDetailWindow)
@@ -17,23 +15,14 @@ static void claimMail(const MailInfo &mail, const char *whenOffline, MailSystem:
     MailSystem::GetAward(std::move(success), mail.mailId);
 }
 
-// The post office writes a date, which is read sooner as a day.
-static std::string dayOf(const MailInfo &mail)
-{
-    const auto sent = DateTime::parse(mail.mailDateTime);
-    return !sent                                                ? mail.mailDateTime
-           : sent->date() == TimeDataManager::NowTime().date() ? text("mail_today")
-                                                                : dayText(*sent);
-}
-
 void MailUIInfo::show(const MailInfo &mail, bool isOpen)
 {
     object().get<Image>()->setSprite(isOpen ? "accent" : "plate");
     sign->setSprite(mail.canClaim() ? "gift" : "letter");
     mailTitle->set(mail.mailTitle);
-    mailDateTime->set(text("kqe_262") + ": " + dayOf(mail));
+    mailDateTime->set(text("kqe_262") + ": " + mail.mailDateTime);
     redPoint->setActive(!mail.isRead);
-    getButton->setActive(mail.canClaim() && !isOpen); // it stands in the letter
+    getButton->setActive(mail.canClaim());
 }
 
 // --- The open mail
@@ -52,7 +41,7 @@ void MailDetailWindow::RefreshUI()
         return;
     mailTitleTxt->set(mailInfo->mailTitle);
     mailContentTxt->set(mailInfo->mailContent);
-    mailDateTimeTxt->set(dayOf(*mailInfo));
+    mailDateTimeTxt->set(mailInfo->mailDateTime);
     daily::Goods award = mailInfo->canClaim() ? MailSystem::goodsOf(*mailInfo) : daily::Goods();
     award.resize(std::min(award.size(), slots));
     mailAward->showGoods(award);

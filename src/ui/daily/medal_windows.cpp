@@ -7,7 +7,6 @@
 #include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
-#include "ui/daily/task_row.h"
 #include "ui/daily/welfare_center_window.h"
 #include "ui/kit/kit.h"
 
@@ -68,8 +67,6 @@ void GetExpPanel::_OnEnable()
 {
     whileShown(changed, [this] { UpdateInfos(); });
     UpdateInfos();
-    putLast(*medalTaskScroll,
-            [this](int task) { return medalTaskScroll->cell<MedalTaskItem>(task).done->isActive(); });
 }
 
 void GetExpPanel::UpdateInfos()
@@ -201,6 +198,7 @@ void ReviewBonusPanel::_OnEnable()
 
 void ReviewBonusPanel::UpdateInfos()
 {
+    medalIcon->setSprite(tracks->chosen() == 0 ? "gift" : "medal");
     content->fill<BonusShowItem>(
         ConfigMedalReviewData(tracks->chosen() == 0),
         [](BonusShowItem &cell, const MedalRewardData &line) { cell.UpdateInfo(line); });
@@ -216,8 +214,8 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     itemIcon->setVisible(!look);
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
-    itemNameText->set(look ? look->LBackIcon() : GoodsLook::of(goods.Type).name);
-    itemNumText->set(look ? look->LRoleName() : goods.Num > 0 ? text("medal_amount", goods.Num) : "");
+    itemNameText->set(GoodsLook::of(goods.Type).name);
+    itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 
 void MedalBonusShow_Window::shown()

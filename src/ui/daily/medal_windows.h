@@ -84,7 +84,8 @@ public:
     Ref<CellList> content;
     Ref<Object> upgradeMedalBtn;
     Ref<ModelStand> wearer; // of the season's skin
-    FIELDS(tracks, content, upgradeMedalBtn, wearer)
+    Ref<Image> medalIcon;   // of the track
+    FIELDS(tracks, content, upgradeMedalBtn, wearer, medalIcon)
 
     void _OnEnable() override;
     void UpdateInfos();

@@ -30,7 +30,8 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
     goods->setChosen(isDue);
     goods->setTicked(reward.IsReceived);
     scoreText->set(toText(reward.AwardSeven));
-    scoreText->setVisible(!isDue);
+    scoreText->setVisible(!isDue); // its place is the button's then
+    goods->setTag(isDue ? scoreText->text() : "");
     Collect->object().setActive(isDue);
     Collect->means = GoldButton::Free;
     const bool isGrand = &reward == &*DataManager::SevenDayRewards.all().back();
@@ -66,9 +67,10 @@ void SevenDayPanel::frame()
 
 static const char *pictureOf(const SevenDayTask &task)
 {
-    static constexpr const char *byMapType[] = {"map",   "sailboat", "boxing-glove", "lighthouse", "chain",
+    static constexpr const char *byMapType[] = {"map",    "sailboat", "boxing-glove", "lighthouse", "chain",
                                                 "trophy", "comet",    "shield",       "octopus",    "flame"};
-    static constexpr const char *byType[] = {"map", "map", "hammer", "coins", "flag", "house", "gem", "helmet"};
+    static constexpr const char *byType[] = {"map",  "map",   "hammer", "coins",
+                                             "flag", "house", "gem",    "helmet"};
     if (task.Type == int(SevenDayTaskType::Stage) && size_t(task.MapType) < std::size(byMapType))
         return byMapType[task.MapType];
     return byType[size_t(task.Type) % std::size(byType)];

@@ -1,6 +1,7 @@
 #include "ui/daily/task_row.h"
 #include "engine/ui/gold_button.h"
 #include "ui/kit/kit.h"
+#include <functional>
 #include <numeric>
 
 COMPONENT(TaskRow)
@@ -47,19 +48,12 @@ void showNextStep(CellList &tasks)
     const TaskClaim *next = nullptr;
     for (const auto &isIt : {std::function<bool(const TaskClaim &)>(pays), {leadsOn}})
         for (int i = 0; !next && i < tasks.count(); ++i)
-            if (const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim; claim.object().isActive() && isIt(claim))
+            if (const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim;
+                claim.object().isActive() && isIt(claim))
                 next = &claim;
     for (int i = 0; i < tasks.count(); ++i) {
         const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim;
         for (const Ref<Object> &button : {claim.Go, claim.Collect})
             button->get<GoldButton>()->means = &claim == next ? GoldButton::Best : GoldButton::Enough;
     }
-}
-
-void putLast(CellList &cells, const std::function<bool(int)> &isOver)
-{
-    for (const bool last : {false, true})
-        for (int i = 0; i < cells.count(); ++i)
-            if (isOver(i) == last)
-                cells.cell<Object>(i).toBack();
 }

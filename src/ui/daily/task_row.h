@@ -2,7 +2,6 @@
 #include "engine/core/component.h"
 #include "features/daily/common/rewards.h"
 #include "ui/kit/fwd.h"
-#include <functional>
 
 // Goals on a bar stand in even steps, however far apart they are: the places 1, 2, 3 ..., and how far `value`
 // has come.
@@ -33,6 +32,3 @@ public:
 
 // Of a list of tasks the first that pays has the gold button, or else the first that can be done.
 void showNextStep(CellList &tasks);
-
-// Cells of which this holds stand behind the others. They keep their names, and so what a press on them means.
-void putLast(CellList &cells, const std::function<bool(int)> &isOver);

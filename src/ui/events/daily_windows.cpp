@@ -16,7 +16,6 @@
 #include "sdk/common/phone_screen_info.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/daily/jumps.h"
-#include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -176,7 +175,10 @@ private:
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });
-        putLast(*rows, [this](int row) { return !rows->cell<DailyVisit>(row).mayGo; });
+        for (const bool mayGo : {true, false}) // what is closed stands last
+            for (int row = 0; row < rows->count(); ++row)
+                if (rows->cell<DailyVisit>(row).mayGo == mayGo)
+                    rows->cell<Object>(row).toBack();
     }
 };
 WINDOW(DailyTask_Window, DailyTask_Window)

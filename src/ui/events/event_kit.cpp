@@ -75,8 +75,10 @@ void EventCard::show(const std::string &title, const events::Goods &all, const s
 
 void EventCard::showFoot(Foot which, const std::string &words)
 {
-    if (isBrief)
+    if (isBrief) {
         heading->setVisible(which == Done || (which == Waiting && words.empty()));
+        wares->cell<ItemCell>(0).setTag(which == Action ? heading->text() : "");
+    }
     Road::mark(object(), which == Action ? Road::Due : which == Done ? Road::Past : Road::Ahead);
     foot->show(which);
     shine->setActive(which == Action);

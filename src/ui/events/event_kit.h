@@ -36,7 +36,7 @@ public:
     Ref<Cost> price;
     Ref<Pages> foot;
     Ref<Object> shine;
-    bool isBrief = false; // it has one line: the heading, until there is something to say or to do
+    bool isBrief = false; // one line: the heading, which a button sends to the goods
     FIELDS(heading, note, action, waiting, done, wares, price, foot, shine, isBrief)
 
 private:

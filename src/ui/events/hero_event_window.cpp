@@ -225,23 +225,27 @@ private:
         showNextStep(*herotargetTaskItems);
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
 
-        std::vector<int> thresholds;
-        for (const auto &reward : DataManager::HeroTaskRewardDatas)
-            thresholds.push_back(reward->PointNeed);
-        const auto next = std::ranges::upper_bound(thresholds, CompletePoint()) - thresholds.begin();
-        PointSlider->showPart(partOfSteps(thresholds, CompletePoint()));
-        PointSlider->fillMarks<ItemCell>(
-            evenSteps(thresholds.size()), int(thresholds.size()), [=](ItemCell &cell, int mark) {
-                const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
-                cell.show(reward.Item, reward.Number);
-                const float size = mark == next ? 1.2f : 1;
-                cell.object().setLocalScale({size, size, 1});
-                cell.setTag(toText(reward.PointNeed));
-                cell.setDot(isDue(reward));
-                cell.setTicked(IsReceive(reward));
-                cell.setChosen(size_t(mark) + 1 == DataManager::HeroTaskRewardDatas.size() &&
-                               !IsReceive(reward));
-            });
+        std::vector<int> steps, marks; // two steps to each prize, and one on to all points that there are
+        for (int from = 0; const auto &reward : DataManager::HeroTaskRewardDatas) {
+            steps.insert(steps.end(), {(from + reward->PointNeed) / 2, reward->PointNeed});
+            marks.push_back(int(steps.size()));
+            from = reward->PointNeed;
+        }
+        steps.push_back(AllPoint());
+        const auto next = std::ranges::count_if(DataManager::HeroTaskRewardDatas, [](const auto &reward) {
+            return reward->PointNeed <= CompletePoint();
+        });
+        PointSlider->showPart(partOfSteps(steps, CompletePoint()));
+        PointSlider->fillMarks<ItemCell>(marks, int(steps.size()), [=](ItemCell &cell, int mark) {
+            const HeroTaskRewardData &reward = *DataManager::HeroTaskRewardDatas[size_t(mark)];
+            cell.show(reward.Item, reward.Number);
+            const float size = mark == next ? 1.2f : 1;
+            cell.object().setLocalScale({size, size, 1});
+            cell.setTag(toText(reward.PointNeed));
+            cell.setDot(isDue(reward));
+            cell.setTicked(IsReceive(reward));
+            cell.setChosen(size_t(mark) + 1 == DataManager::HeroTaskRewardDatas.size() && !IsReceive(reward));
+        });
     }
 };
 COMPONENT(HerotargetTask)

@@ -80,6 +80,7 @@ void AdsUseChipManager::refresh()
     const HeroData &hero = *levelRole;
     const bool isAtTop = hero.Level >= hero.MaxLevel();
     trainee->show(HubDisplays::GetRoleModel(hero.RoleModel));
+    roleIcon->setSprite(HubDisplays::RoleIcon[hero.RoleIcon]);
     roleStar->show(hero.Quality);
     roleName->set(hero.LRoleName());
     roleType->setSprite(HubDisplays::Tags[hero.AttackType]);

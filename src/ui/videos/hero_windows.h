@@ -29,14 +29,14 @@ private:
 class AdsUseChipManager final : public BasePanel<AdsUseChipManager>, public AdsUseChipPage {
 public:
     Ref<Stars> roleStar;
-    Ref<Image> roleType;
+    Ref<Image> roleIcon, roleType;
     Ref<Text> roleName, roleLevel, reaches;
     Ref<ProgressBar> roleExpSlider, after; // without the training, and with it
     Ref<Object> roleMaxLevel;
     Ref<Button> BtnPlay;
     Ref<ModelStand> trainee;
-    FIELDS(roleStar, roleType, roleName, roleLevel, reaches, roleExpSlider, after, roleMaxLevel, BtnPlay,
-           trainee)
+    FIELDS(roleStar, roleIcon, roleType, roleName, roleLevel, reaches, roleExpSlider, after, roleMaxLevel,
+           BtnPlay, trainee)
 
     void _OnEnable() override;
     void BtnPlayVideo();
