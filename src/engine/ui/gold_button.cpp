@@ -54,6 +54,7 @@ void GoldButton::dress(bool gold)
         return;
     get<Image>()->setSprite(face(gold));
     for (Text *words : object().getAllBelow<Text>(true))
-        words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
-                                          gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
+        if (words->color() != Theme::Bad) // what is short stays red
+            words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
+                                              gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
 }

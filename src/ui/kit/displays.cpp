@@ -132,13 +132,12 @@ void Cost::paint(Painter &painter) const
         {.radius = radius, .fill = Color{0, 0, 0, 0}, .shadow = {Theme::Ink.withAlpha(0.75f), radius, {}}});
 }
 
-// A price that can't be paid greys its button, which still answers: it says what is short. Red is for dark
-// ground. On a button a price has the colour of its words.
+// A price that can't be paid is red and greys its button, which still answers: it says what is short.
 static void showMeans(const Cost &cost, GoldButton::Means means)
 {
     const bool isShort = means == GoldButton::Short;
     const Ref<Image> below = buttonBelow(cost);
-    cost.amount->setColor(isGold(below) ? Theme::Ink : isShort && !below ? Theme::Bad : Color{});
+    cost.amount->setColor(isShort ? Theme::Bad : isGold(below) ? Theme::Ink : Color{});
     if (below)
         below->setMaterial(isShort ? "grey" : "");
     const auto button = cost.object().getAbove<Button>();
