@@ -67,15 +67,17 @@ static Frame frameAround(const Rect &head, float usual)
     return {{clamp(0, std::min(left, right), std::max(left, right)), low + half}, half};
 }
 
-// Shoulders end in a round edge, so that nothing looks cut off where no frame is near.
+// Shoulders end in a round edge, and wings and capes fade at the sides, so that nothing looks cut off where
+// no frame is near.
 static void roundOff(Picture &picture)
 {
+    constexpr float fading = 0.07f;
     const float half = float(picture.height()) / 2;
-    for (int y = picture.height() / 2; y < picture.height(); ++y)
+    for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x) {
-            const Vec2 out = Vec2{float(x), float(y)} / half - Vec2{1, 1},
-                       square{out.x * out.x, out.y * out.y};
-            const float inside = (1 - square.x * square.x - square.y * square.y) * half / 4;
+            const float across = std::abs((float(x) + 0.5f) / half - 1), wide = across * across;
+            const float down = std::max((float(y) + 0.5f) / half - 1, 0.f), deep = down * down;
+            const float inside = std::min((1 - across) / fading, (1 - wide * wide - deep * deep) * half / 4);
             if (inside >= 1)
                 continue;
             uint32_t &pixel = picture.row(y)[x];
