@@ -110,7 +110,8 @@ void Milestone::show(const std::string &words, int id, int count, ClaimState sta
 {
     need->set(words);
     goods->show(id, count);
-    need->setVisible(state != ClaimState::Ready);
+    need->setVisible(state != ClaimState::Ready); // its place is the button's then
+    goods->setTag(state == ClaimState::Ready ? words : "");
     Collect->setActive(state == ClaimState::Ready);
     Road::mark(object(), state == ClaimState::Claimed ? Road::Past
                          : state == ClaimState::Ready ? Road::Due
