@@ -35,6 +35,8 @@ void OfferCard::show(const Offer &offer)
 
 void OfferCard::showGoods(const std::vector<GoodsInfo> &goods)
 {
+    if (!Wares)
+        return;
     Wares->fill<ItemCell>(goods, [](ItemCell &cell, const GoodsInfo &each) {
         cell.show(each.Type, Offers::isHero(each.Type) ? 0 : each.Num, each.Quality);
     });
@@ -42,7 +44,10 @@ void OfferCard::showGoods(const std::vector<GoodsInfo> &goods)
 
 void OfferCard::showHeroes(const std::vector<int> &ids)
 {
-    Picture->setVisible(ids.empty());
+    if (Picture)
+        Picture->setVisible(ids.empty());
+    if (!Figures)
+        return;
     Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
         stand.show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(id)->RoleModel));
     });
@@ -56,6 +61,8 @@ void OfferCard::showHero(int id, const Offer &offer)
     if (std::ranges::find(goods, id, &GoodsInfo::Type) == goods.end()) // he comes with a VIP level
         goods.insert(goods.begin(), {id, 1});
     showGoods(goods);
+    if (!Skills)
+        return;
     const auto hero = HeroRows::FindRoleNotClone(id);
     const size_t room = 4 - std::min<size_t>(goods.size(), 4);
     Skills->fill<ItemCell>(std::min(hero->Skill.size(), room), [&](ItemCell &cell, int i) {

@@ -6,7 +6,8 @@
 struct GoodsInfo;
 struct Offer;
 
-// An offer with its heroes or its picture, its goods and its price: the parts <offer> and <pack>.
+// An offer with its heroes or its picture, its goods and its price: the parts <offer> and <pack>. A window that
+// composes its own picture leaves out what that tells already.
 class OfferCard final : public Widget {
 public:
     enum State { ForSale, Sold, Asking, Due, Claimed }; // the pages of its <till>
