@@ -52,8 +52,7 @@ PowerGemDataManager::Gems GemOrder::sortedBag() const
 
 void GemOrder::offer()
 {
-    constexpr size_t few = 12;
-    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > few);
+    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > 1);
 }
 
 static std::pair<int, int> &lastOrder(const GemOrder &order)

@@ -129,6 +129,7 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     const auto &materials = zecters().ZecterExpList;
     const std::vector<Zecter> slots(materials.begin(), materials.end());
     ConsumableSEBox->fill<ItemCell>(slots, [](ItemCell &cell, const Zecter &zecter) { cell.show(zecter); });
+    HubDisplays::SetZecNameColor(*CurrentZecter, *improved);
     BtnAutoSelect->setActive(materials.empty());
     BtnCancelAutoSelect->setActive(!materials.empty());
 

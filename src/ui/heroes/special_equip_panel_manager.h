@@ -10,7 +10,7 @@ struct ZectersData;
 class SpecialEquipPanelManager final : public BasePanel<SpecialEquipPanelManager> {
 public:
     Ref<ItemCell> SEquipment, wearer, selectedCell;
-    Ref<Text> Name, skill, ZecName, Describe;
+    Ref<Text> Name, skill, ZecName, Describe, improved;
     Ref<StatList> Attribute, comparison;
     Ref<CellList> SEquipmentBackpack, ConsumableSEBox;
     Ref<ProgressBar> ExpSlider;
@@ -18,7 +18,7 @@ public:
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done;
-    FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, Attribute, comparison,
+    FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, improved, Attribute, comparison,
            SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace,
            SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect,
            BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done)

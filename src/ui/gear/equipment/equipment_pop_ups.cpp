@@ -91,7 +91,8 @@ void EquipBreakManager::RefreshUI()
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
         const Piece piece = pieceAt(beSelectmaterial, box);
-        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality}) : cell.showEmpty("mark-plus");
+        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality, 0, "", "+" + toText(piece->Level)})
+              : cell.showEmpty("mark-plus");
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
         cell.show(piece);

@@ -46,7 +46,8 @@ void EquipmentPanelManager::UpdateCompoundBox()
     MDebug::Log("刷新合成栏");
     Compound->fill<ItemCell>(5, [](ItemCell &cell, int slot) {
         const Piece &piece = crucible()[size_t(slot)];
-        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality}) : cell.showEmpty("mark-plus");
+        piece ? cell.show({piece->Icon, piece->LName(), piece->Quality, piece->Quality})
+              : cell.showEmpty("mark-plus");
         cell.icon->object().setLocalRotation(Quat::euler({0, 0, piece ? float(2 - slot) * 9 : 0}));
     });
     if (const Piece best = bestInCrucible()) {

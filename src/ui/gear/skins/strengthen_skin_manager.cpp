@@ -41,7 +41,7 @@ void StrengthenSkinManager::refresh()
     attributes->show(statsOfGem(gem));
     normalButtons->setActive(!isReallySell);
     bagTools->setActive(!isReallySell);
-    Unload->setActive(shownSlots().at(CurrentSelectedSlotIndex) != nullptr);
+    setReady(*Unload, shownSlots().at(CurrentSelectedSlotIndex) != nullptr);
     setReady(*Equip, isLoose);
     sellButtons->setActive(isReallySell);
     totalCoin->showWords("+" + toText(GemSlots::priceOf(InSalePowerGemsList)),
