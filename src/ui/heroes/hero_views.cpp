@@ -24,9 +24,13 @@ void SkinStars::show(int skinLevel)
     float left = float(skinLevel) / SkinRules::levelsOfStar;
     for (Object *star : object().children()) {
         const float part = clamp(left--, 0, 1);
-        const Ref<Image> lit = star->find("Lit")->get<Image>();
-        lit->setVisible(part > 0);
-        lit->setAlpha(part < 1 ? 0.2f + 0.5f * part : 1); // the next one dawns
+        Object &lit = *star->find("Lit");
+        lit.setActive(part > 0);
+        if (part == 0)
+            continue;
+        const float seen = part < 1 ? 0.2f + 0.6f * part : 1; // it fills from below; its tips are thin
+        lit.get<RectTransform>()->setAnchors({0, 0}, {1, seen});
+        lit.child(0)->get<RectTransform>()->setAnchors({0, 0}, {1, 1 / seen});
     }
 }
 
