@@ -19,8 +19,8 @@ class FestivalActivity_Charge final : public EventPage, public FestivalRebate {
 public:
     Ref<CellList> cards;
     Ref<Text> slider;
-    Ref<OfferBanner> banner;
-    FIELDS(cards, slider, banner)
+    Ref<Image> sign; // of the festival
+    FIELDS(cards, slider, sign)
 
     void BtnOfGetAward(int id) { claim(id); }
     OPERATIONS(BtnOfGetAward)
@@ -28,7 +28,7 @@ public:
     void shown() override
     {
         EventPage::shown();
-        banner->Picture->setSprite(events::festivalLook().sign);
+        sign->setSprite(events::festivalLook().sign);
         SendPageJumpManager::SendPageJump(festivalCNName);
     }
 
@@ -133,11 +133,7 @@ public:
 private:
     void refresh() override
     {
-        const auto &days = DataManager::AnniversaryChecks.all();
-        dayLogins->fill<EventCard>(days, [&](EventCard &card, const auto &row, int day) {
-            constexpr float twoPlaces = 292; // for the last, which is the finest
-            if (size_t(day) + 1 == days.size() && day % 4 != 3)
-                card.object().getOrAdd<LayoutElement>().preferred.x = twoPlaces;
+        dayLogins->fill<EventCard>(DataManager::AnniversaryChecks, [](EventCard &card, const auto &row) {
             card.show(text("events_day", row->Day), {{row->Item.at(0), row->Item.at(1)}});
             card.showClaim(IsCanReceived(*row), IsReceived(*row), "");
         });
@@ -149,8 +145,8 @@ class FestivalActivity_Cake final : public EventPage, public FestivalCake {
 public:
     Ref<CellList> cakeBoxReceiveds;
     Ref<Text> eaten;
-    Ref<OfferBanner> banner;
-    FIELDS(cakeBoxReceiveds, eaten, banner)
+    Ref<Object> cake;
+    FIELDS(cakeBoxReceiveds, eaten, cake)
 
     void OnClick(int step) { OnReceivedCakes(*DataManager::AnniversaryCakes[size_t(step)]); }
     void TestButtonClick() { mayTest() ? Festivals::CheckPower(100) : void(); }
@@ -172,7 +168,7 @@ private:
         eaten->set(text("events_eaten", spent));
         const float grown = partOfSteps(steps, spent);
         cakeBoxReceiveds->get<Road>()->reach(grown);
-        banner->Picture->object().setLocalScale({0.75f + 0.3f * grown, 0.75f + 0.3f * grown, 1});
+        cake->setLocalScale({0.75f + 0.3f * grown, 0.75f + 0.3f * grown, 1});
     }
 };
 COMPONENT(FestivalActivity_Cake)
@@ -282,7 +278,7 @@ private:
     void refresh() override
     {
         bundle->showGoods(EventOffers::bundle().goods);
-        bundle->cell<Object>(0).getOrAdd<LayoutElement>().preferred = {194, 170}; // the grandest of them
+        bundle->cell<Object>(0).getOrAdd<LayoutElement>().preferred = {186, 130}; // the grandest of them
         bundlePrice->set(EventOffers::bundle().price());
     }
 };
