@@ -101,12 +101,14 @@ void EquipmentPanelManager::RefreshShowSuit()
 
 void EquipmentPanelManager::UpdateEquipBox()
 {
-    Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
+    bool isFirst = true; // one dot leads to all that can be bettered
+    Equipments->fill<ItemCell>(role->equipments, [&](ItemCell &cell, const Piece &piece, int slot) {
         piece ? cell.show(piece) : cell.showEmpty(slotSigns[slot]);
         cell.setGrey(!piece);
         cell.icon->setAlpha(piece ? 1 : 0.35f);
         cell.setChosen(slot == SelectedInEquipBox);
-        cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece));
+        cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece) &&
+                    std::exchange(isFirst, false));
     });
 }
 

@@ -93,7 +93,7 @@ void BlessPanelManager::refreshBlessPart()
 void BlessPanelManager::refreshEquipPart()
 {
     const size_t openHoles = size_t(HeroGrowth::getOpenRuneHole(*role));
-    const bool hasRuneToWear = std::ranges::any_of(runeBag().runeList, canWear);
+    bool isNext = std::ranges::any_of(runeBag().runeList, canWear); // one dot is enough for all free slots
     for (size_t hole = 0; hole < equipPart.size(); ++hole) {
         const Rune &rune = role->rune[hole];
         ItemCell &cell = *equipPart[hole].cell;
@@ -102,7 +102,7 @@ void BlessPanelManager::refreshEquipPart()
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
-        cell.setDot(hole < openHoles && !rune && hasRuneToWear);
+        cell.setDot(hole < openHoles && !rune && std::exchange(isNext, false));
         cell.object().setLocalScale(Vec3{1, 1, 1} * (hole > openHoles ? 0.65f : 1)); // not yet of interest
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
