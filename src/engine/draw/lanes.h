@@ -82,11 +82,10 @@ inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels(_mm512_maskz_permutexvar_epi32(AllLanes, __m512i(lanes), __m512i(group)));
 }
-// Some of the bytes from here on, twice as many as there are lanes.
-inline Ints pick(const uint8_t *from, Ints lanes)
+inline Pixels pick(Pixels first, Pixels second, Ints lanes) // of both together
 {
-    const auto group = [&](int first) { return __m512i(loadFirst(from + first, Lanes)); };
-    return Ints(_mm512_maskz_permutex2var_epi32(AllLanes, group(0), __m512i(lanes), group(Lanes)));
+    return Pixels(
+        _mm512_maskz_permutex2var_epi32(AllLanes, __m512i(first), __m512i(lanes), __m512i(second)));
 }
 // The four bytes that begin at each of these elements.
 template<class One> Pixels gather(const One *from, Ints at)
@@ -147,12 +146,9 @@ inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels(_mm256_permutevar8x32_epi32(__m256i(group), __m256i(lanes)));
 }
-inline Ints pick(const uint8_t *from, Ints lanes)
+inline Pixels pick(Pixels first, Pixels second, Ints lanes)
 {
-    const auto group = [&](int first) {
-        return Ints(pick(Pixels(loadFirst(from + first, Lanes)), lanes & 7));
-    };
-    return lanes < Lanes ? group(0) : group(Lanes);
+    return lanes < Lanes ? pick(first, lanes) : pick(second, lanes);
 }
 template<class One> Pixels gather(const One *from, Ints at)
 {
@@ -227,9 +223,9 @@ inline Pixels pick(Pixels group, Ints lanes)
 {
     return Pixels{group[lanes[0]], group[lanes[1]], group[lanes[2]], group[lanes[3]]};
 }
-inline Ints pick(const uint8_t *from, Ints lanes)
+inline Pixels pick(Pixels first, Pixels second, Ints lanes)
 {
-    return Ints{from[lanes[0]], from[lanes[1]], from[lanes[2]], from[lanes[3]]};
+    return lanes < Lanes ? pick(first, lanes & 3) : pick(second, lanes & 3);
 }
 template<class One> Pixels gather(const One *from, Ints at)
 {
@@ -241,6 +237,12 @@ template<class One> Pixels gather(const One *from, Ints at)
 inline bool any(Ints yes)
 {
     return bits(yes) != 0;
+}
+// Some of the bytes from here on, twice as many as there are lanes.
+inline Ints pick(const uint8_t *from, Ints lanes)
+{
+    const auto group = [&](int first) { return Pixels(loadFirst(from + first, Lanes)); };
+    return Ints(pick(group(0), group(Lanes), lanes));
 }
 
 // --- Numbers

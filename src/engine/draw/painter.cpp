@@ -410,11 +410,14 @@ void Painter::text(const TextLayout &text, const TextLook &look)
                          uint16_t(outline * frame_->scale() * 16),
                          {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
                           int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
-            // Large letters have whole sizes: a number that grows would need new ones in each frame.
+            // The larger letters are, the fewer sizes and places between pixels they have: a number that grows
+            // would need new ones in each frame.
             if (constexpr int Large = 24 * 64; place.upright() && key.matrix[3] > Large) {
+                const int step = int(std::bit_floor(uint32_t(key.matrix[3]) / 24));
                 for (const int along : {0, 3})
-                    key.matrix[along] = (key.matrix[along] + 32) & ~63;
+                    key.matrix[along] = (key.matrix[along] + step / 2) & -step;
                 key.outline = uint16_t((key.outline + 2) & ~3);
+                key.shift &= 2;
             }
             auto shared = glyph(key);
             const Glyph &drawn = *shared;

@@ -69,15 +69,16 @@ public:
         return !any(outside(corners) > -reach - 0.499f);
     }
 
-    // The pixels of a row of an upright box that lie as deep, from the first up to the last.
-    std::pair<int, int> inside(int y) const
+    // The pixels of a row of an upright box that are covered alike, from the first up to the last: those that
+    // lie as deep, and those between its corners.
+    std::pair<int, int> alike(int y) const
     {
         const float rim = radius - (reach + 0.5f) / pixels;
         const float height = std::abs(toLocal.yy * float(y) + toLocal.dy) - straight.y;
-        if (height > rim)
-            return {};
-        const float half =
-            straight.x + (rim > 0 && height > 0 ? std::sqrt(rim * rim - height * height) : rim);
+        float beyond = std::min(height, 0.f);
+        if (height <= rim)
+            beyond = std::max(beyond, rim > 0 && height > 0 ? std::sqrt(rim * rim - height * height) : rim);
+        const float half = straight.x + beyond;
         const auto edge = [](float at) { return int(std::ceil(clamp(at, -1e6f, 1e6f))); };
         const float middle = -toLocal.dx / toLocal.xx, across = half / std::abs(toLocal.xx);
         return {edge(middle - across), edge(middle + across)};
@@ -113,12 +114,12 @@ private:
                 return any(part > 0) ? over(below, scaled(color(x), part)) : below;
             });
         };
-        const auto [first, end] = isUpright ? coverage.inside(y) : std::pair<int, int>();
+        const auto [first, end] = isUpright ? coverage.alike(y) : std::pair<int, int>();
         const int from = std::clamp(first, area.left, area.right), to = std::clamp(end, from, area.right);
         paintEdge(area.left, from);
-        if (box.kind != PaintCommand::Kind::Ring && from < to)
+        if (const Ints part = coverage.at(coverage.local(from, y)); from < to && part[0] > 0)
             changeRow(target.row(y), from, to,
-                      [all = color(from)](int, Pixels below) { return over(below, all); });
+                      [all = scaled(color(from), part)](int, Pixels below) { return over(below, all); });
         paintEdge(to, area.right);
     }
 }
@@ -149,10 +150,9 @@ public:
         if (rest > Lanes)
             right = loadFirst(from + Lanes, std::min(rest - Lanes, Lanes));
     }
-    Pixels at(Ints x) const
+    Pixels at(const Between &x) const
     {
-        const Ints lanes = (x - start) & (Lanes - 1);
-        return x - start < Lanes ? pick(left, lanes) : pick(right, lanes);
+        return mix(pick(left, right, x.first - start), pick(left, right, x.second - start), x.part);
     }
 
 private:
@@ -167,10 +167,8 @@ Pixels sample(const Picture &picture, Vec2s at)
     const bool isScattered =
         any((y.first != y.first[0]) | (x.first < start) | (x.second >= start + Stretch::Length));
     const auto inRows = [&](Ints rows) {
-        if (!isScattered) {
-            const Stretch row(picture, start, rows[0]);
-            return mix(row.at(x.first), row.at(x.second), x.part);
-        }
+        if (!isScattered)
+            return Stretch(picture, start, rows[0]).at(x);
         const Ints offsets = rows * picture.width();
         return mix(gather(picture.row(0), offsets + x.first), gather(picture.row(0), offsets + x.second),
                    x.part);
@@ -264,20 +262,16 @@ bool isExact(const Affine &toSource)
     }
 }
 
-bool isEnlarged(const Affine &toSource)
+// So that what a group of pixels shows lies in one stretch.
+bool isScaled(const Affine &toSource)
 {
-    return toSource.upright() && toSource.xx > 0 && toSource.xx < 0.99f;
+    return toSource.upright() && toSource.xx > 0 && toSource.xx < 2 && toSource.yy > 0;
 }
 
-// Between two pixels the way goes by quarters: each is the mean of four, some of them the first of the two
-// and some the second. That is far quicker than to mix them by exact parts.
-template<class Four> Pixels meanOf(Four four)
-{
-    return average(average(four(0), four(1)), average(four(2), four(3)));
-}
-
-[[gnu::flatten]] void enlargePicture(Picture &target, const PixelBox &area, const PaintCommand &command,
-                                     const Affine &toSource)
+// Down the picture the way from one row to the next goes by quarters: each is the mean of four, some of them
+// the first of the two and some the second. That is far quicker than to mix them by exact parts.
+[[gnu::flatten]] void scalePicture(Picture &target, const PixelBox &area, const PaintCommand &command,
+                                   const Affine &toSource)
 {
     constexpr int Groups = TileWidth / Lanes;
     const Picture &source = *command.picture;
@@ -288,33 +282,27 @@ template<class Four> Pixels meanOf(Four four)
     prefetch(source,
              PixelBox{int(from.x), int(from.y), int(to.x) + 16, int(to.y) + 2}.cut({0, 0, width, last + 1}));
     prefetch(target, area);
-    Ints columns[Groups]; // in quarters
-    for (int i = 0; i < groups; ++i) {
-        const Floats x = mapped(toSource, float(area.left + i * Lanes), 0).x;
-        columns[i] = toInts(held(x, 0, float(width - 1)) * 4 + 0.5f);
-    }
-    const auto widen = [&](int y, Pixels *row) {
-        const auto at = [&](Ints x) {
-            const uint32_t *from = source.row(y) + x[0];
-            return pick(x[0] + Lanes <= width ? load<Pixels>(from) : loadFirst(from, width - x[0]), x - x[0]);
-        };
-        for (int i = 0; i < groups; ++i)
-            row[i] = meanOf([&](int one) { return at((columns[i] + one) >> 2); });
-    };
+    Between columns[Groups];
+    for (int i = 0; i < groups; ++i)
+        columns[i] = Between::of(mapped(toSource, float(area.left + i * Lanes), 0).x, width);
     Pixels rows[2][Groups], *upper = rows[0], *lower = rows[1];
+    const auto scale = [&](int y, Pixels *row) {
+        for (int i = 0; i < groups; ++i)
+            row[i] = Stretch(source, columns[i].first[0], y).at(columns[i]);
+    };
     for (int y = area.top, known = -2; y < area.bottom; ++y) {
         const int quarters = int(clamp(toSource.yy * float(y) + toSource.dy, 0, float(last)) * 4 + 0.5f),
                   row = quarters / 4;
         if (row != known) {
-            row == known + 1 ? std::swap(upper, lower) : widen(row, upper);
-            widen(std::min(row + 1, last), lower);
+            row == known + 1 ? std::swap(upper, lower) : scale(row, upper);
+            scale(std::min(row + 1, last), lower);
             known = row;
         }
         const auto rowOf = [&](int one) { return (quarters % 4 + one) / 4 ? lower : upper; };
         const Pixels *const four[] = {rowOf(0), rowOf(1), rowOf(2), rowOf(3)};
         const auto pixels = [&](int x) {
             const size_t i = size_t(x - area.left) / Lanes;
-            return meanOf([&](int one) { return four[one][i]; });
+            return average(average(four[0][i], four[1][i]), average(four[2][i], four[3][i]));
         };
         if (command.isOpaque)
             fillRow(target.row(y), area.left, area.right, pixels);
@@ -346,8 +334,8 @@ PixelBox squareOf(const PaintCommand &box)
             const PixelBox inner = area.cut(squareOf(command));
             if (isExact(place))
                 return copyPicture(target, inner, command, place);
-            if (isEnlarged(place))
-                return enlargePicture(target, inner, command, place);
+            if (isScaled(place))
+                return scalePicture(target, inner, command, place);
         }
     }
     if (isExact(place))
