@@ -143,7 +143,6 @@ void PVPEndPanelManager::refresh()
     object().find("Stage/Light")->setActive(isWin);
     PVPUI->setActive(!wasTeamFight());
     MultiPVPUI->setActive(wasTeamFight());
-    Grow->setActive(!isWin && !wasTeamFight());
     wasTeamFight() ? showSurvivors() : showPoints();
 }
 
@@ -171,11 +170,6 @@ void PVPEndPanelManager::showSurvivors()
         if (const auto fighter = fighters.find(state.ID); fighter != fighters.end())
             cell.Hp->showPart(state.HP / std::max(1.f, std::trunc(fighter->second->HP)));
     });
-}
-
-void PVPEndPanelManager::BtnGrow()
-{
-    SceneChanges::ExitLevel(false, nullptr, PanelName::HerosPanel);
 }
 
 void PVPEndPanelManager::BtnExit()

@@ -41,20 +41,19 @@ private:
 // Reports the fight, and shows the points of a duel or the health that a trio has left.
 class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public ArenaResultState {
 public:
-    Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort, Grow;
+    Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort;
     Ref<ModelStand> leader;
     std::vector<Ref<ModelStand>> crew; // who fought beside him
     Ref<Text> GetScore;
     Ref<Image> grade;
     Ref<FactLine> TotalScore, WinningStreakScore;
     Ref<CellList> roles;
-    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort, Grow, leader, crew, GetScore, grade, TotalScore,
+    FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort, leader, crew, GetScore, grade, TotalScore,
            WinningStreakScore, roles)
 
     void _OnEnable() override;
     void BtnExit();
-    void BtnGrow(); // to the heroes, whom a lost duel has found too weak
-    OPERATIONS(BtnExit, BtnGrow)
+    OPERATIONS(BtnExit)
 
 private:
     void refresh();

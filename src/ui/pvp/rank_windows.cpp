@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
@@ -35,18 +34,6 @@ RANK_TYPE rankingAt(int banner, int tab)
 std::string listedScore(RANK_TYPE type, int score)
 {
     return toText(type == RANK_TYPE::pvp_1v1 ? pvp::points(score) : score);
-}
-
-// The service hears of these only with a duel.
-int ownPower(RANK_TYPE type)
-{
-    if (type == RANK_TYPE::fighting_power)
-        return LineUp::GetTotalPower();
-    int best = 0;
-    if (type == RANK_TYPE::role_highest_fighting_power)
-        for (const auto &hero : LineUp::ToPlayRole)
-            best = std::max(best, hero ? hero->CurrentPower() : 0);
-    return best;
 }
 } // namespace
 
@@ -118,9 +105,7 @@ void RankPanelManager::refresh()
 
     const MyInfo &mine = ranking.myRank;
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
-    UserData own = PVPDataManager::ownEntry({}, mine);
-    own.score = std::max(own.score, ownPower(rankType()));
-    showRow(*myInfo, own, isListed ? mine.rank : 0);
+    showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
         myInfo->Detail->set(text("rvo_63"));
 

@@ -176,8 +176,8 @@ void MultiPvpPanel::showAwards()
                  : box.wins == next->wins    ? PrizeRow::Next
                                              : PrizeRow::Ahead);
     });
-    constexpr int others = 3;
-    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : others;
+    constexpr int none = 4; // so the last one is the next
+    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : none;
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]),
                                [&](PrizeRow &row, int tier) { row.showTier(tier, weekendAward(tier), own); });
     nextStep->set(goalText());
@@ -245,8 +245,6 @@ void TrioPicker::show(MultiPVPManager::Heroes listed)
 void TrioPicker::UpdateUI()
 {
     const MyInfo &run = TrioRun::MyRankData;
-    record->setActive(run.total > 0);
-    firstHint->setActive(run.total < 1);
     allNum->set(run.total);
     winNum->set(run.wins);
     fallNum->set(run.losses());

@@ -53,8 +53,7 @@ public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
     Ref<Text> teamPower;
-    Ref<Object> record, firstHint; // the day's fights, once there are any
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower, record, firstHint)
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);

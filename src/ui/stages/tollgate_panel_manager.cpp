@@ -47,8 +47,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
-    NameText->object().setActive(isOpen &&
-                                 (isNext || isSelected)); // the others tell theirs when they are chosen
+    NameText->object().setActive(isOpen);
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);
