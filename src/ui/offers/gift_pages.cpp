@@ -200,7 +200,6 @@ void AdvanceGift::shown()
 {
     const Offer &gift = nextAdvanceGift();
     card->show(gift);
-    card->Picture->setVisible(false);
     const auto scroll = ItemDataManager::getItemInfo(gift.goods.front().Type);
     const auto leader = LineUp::ToPlayRole[0]; // the stars could be his
     if (leader)
