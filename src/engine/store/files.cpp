@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <condition_variable>
 #include <cstring>
 #include <fcntl.h>
@@ -78,10 +79,20 @@ static bool writeDurably(const std::string &path, std::string_view content)
 }
 
 namespace {
-// Its thread lives only while there is work, so a process without any can fork.
+// Its thread stays for a moment after its work, since the next save is often near. A process that has written
+// nothing has none, and can fork.
 class Writer {
 public:
-    ~Writer() { wait(); }
+    ~Writer()
+    {
+        {
+            const std::lock_guard lock(mutex);
+            ending = true;
+        }
+        news.notify_one();
+        if (thread.joinable())
+            thread.join();
+    }
 
     void add(const std::string &path, std::string content)
     {
@@ -135,18 +146,31 @@ private:
     {
         if (std::exchange(working, true))
             return;
+        if (hasThread)
+            return news.notify_one();
         try {
-            std::thread([this] { work(); }).detach();
+            if (thread.joinable())
+                thread.join();
+            thread = std::thread([this] { stay(); });
+            hasThread = true;
         } catch (const std::system_error &) {
-            lock.unlock();
-            work();
+            work(lock);
         }
     }
 
-    // The log hears when a trouble begins and ends, not of each try.
-    void work()
+    void stay()
     {
         std::unique_lock lock(mutex);
+        do
+            work(lock);
+        while (news.wait_for(lock, std::chrono::milliseconds(200), [this] { return working || ending; }) &&
+               working);
+        hasThread = false;
+    }
+
+    // The log hears when a trouble begins and ends, not of each try.
+    void work(std::unique_lock<std::mutex> &lock)
+    {
         while (!waiting.empty()) {
             const auto job = waiting.extract(waiting.begin());
             const std::string &path = job.key();
@@ -164,10 +188,11 @@ private:
     }
 
     std::mutex mutex;
-    std::condition_variable idle;
+    std::condition_variable idle, news;
+    std::thread thread;
     std::map<std::string, std::string> waiting; // newest content by path
     std::map<std::string, Refusal> refused;
-    bool working = false;
+    bool working = false, hasThread = false, ending = false;
 };
 } // namespace
 
