@@ -10,9 +10,9 @@ using Aliases = std::map<std::string, std::string, std::less<>>;
 using OwnParts = std::map<std::string, std::shared_ptr<const Object>, std::less<>>;
 
 // Beside the patterns, not in them: the copies that the game makes have no use for it.
-std::map<const Object *, Aliases> &allAliases()
+std::unordered_map<const Object *, Aliases> &allAliases()
 {
-    static auto &all = *new std::map<const Object *, Aliases>;
+    static auto &all = *new std::unordered_map<const Object *, Aliases>;
     return all;
 }
 

@@ -14,11 +14,19 @@ struct Table {
     const LanguageManager::Rows *rows = nullptr;
     std::unordered_map<std::string_view, const Translate *> byKey;
 
-    const Translate *find(const std::string &key)
+    void use(const LanguageManager::Rows *next)
     {
-        if (byKey.empty() && rows)
+        if (next == rows)
+            return;
+        rows = next;
+        byKey.clear();
+        if (rows)
             for (const auto &row : *rows)
                 byKey[row->Info] = row.get(); // a later row replaces an earlier one
+    }
+
+    const Translate *find(const std::string &key) const
+    {
         const auto found = byKey.find(key);
         if (found != byKey.end())
             return found->second;
@@ -89,7 +97,7 @@ std::string LanguageManager::GetCommonLanguageText(const std::string &key)
 
 void LanguageManager::useRows(LanguageConfigType type, const Rows *rows)
 {
-    tableOf(type) = {rows, {}};
+    tableOf(type).use(rows);
 }
 
 std::string withLineBreaks(std::string text)

@@ -32,7 +32,7 @@ public:
     static std::string GetXmlLanguageText(const std::string &key);
     static std::string GetCommonLanguageText(const std::string &key);
 
-    // Names the rows of a table. They stay with their owner and are indexed at the first look-up.
+    // Names the rows of a table. They stay with their owner.
     static void useRows(LanguageConfigType type, const Rows *rows);
 };
 

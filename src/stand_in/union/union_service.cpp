@@ -76,8 +76,7 @@ public:
     // Without a question to the unions, which would begin their day.
     std::string unionOf(const std::string &uid) const
     {
-        const Json all = ParseToJson(kept);
-        for (const Json &alliance : optArray(all, "unions"))
+        for (const Json &alliance : optArray(unions, "unions"))
             for (const Json &member : optArray(alliance, "members"))
                 if (optString(member, "uid", "") == uid)
                     return optString(alliance, "name", "");
@@ -93,7 +92,6 @@ public:
 private:
     std::string answer(const std::string &operation, const LAllianceInf::Arguments &arguments)
     {
-        Json unions = ParseToJson(kept);
         std::string reply;
         try {
             reply = Unions::answer(unions, operation, arguments);
@@ -107,7 +105,8 @@ private:
     }
 
     const std::string file = Places::dataFolder() + "/unions.json";
-    std::string kept = readKeptFile(file).value_or(""); // a fifth of what it takes when it is read
+    std::string kept = readKeptFile(file).value_or(""); // as they stand in the file
+    Json unions = ParseToJson(kept);
     std::vector<std::pair<LAllianceInf::Callback, std::string>> due, held;
     std::string manner, scripted; // how which operation is answered
     int heard = 0;
