@@ -1,7 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "app/workshop/gallery.h"
 #include "data/save/save_data_manager.h"
-#include "data/tables/table.h"
+#include "data/tables/data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
@@ -10,7 +10,9 @@
 #include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
+#include "engine/core/stepping.h"
 #include "engine/device/device.h"
+#include "engine/draw/font.h"
 #include "engine/media/audio.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
@@ -20,6 +22,7 @@
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "framework/text/language_manager.h"
 #include "net/chat/chat_settings.h"
 #include "shell/save_notice.h"
 #include "stand_in/device/android.h"
@@ -86,10 +89,17 @@ static void startGame()
 static void readAhead()
 {
     Mistakes::watch(); // a run tells of those that come to light before it
-    readTables(TableFile::all());
+    for (const TableFile *table : TableFile::all())
+        table->read();
+    LanguageManager::useRows(LanguageConfigType::林岚的表, &DataManager::LanguageXmlConfigdata.all());
+    LanguageManager::useRows(LanguageConfigType::UI显示的文字, &DataManager::LanguageCommonConfigdata.all());
+    for (const bool bold : {false, true})
+        Typeface::standard().advance(U'船', 1, bold); // opens the fonts
     for (const char *path : {"scenes/first", "scenes/start", "scenes/UIScene", "scenes/0-0", "windows/Cover",
                              "windows/MainPanel", "windows/HerosPanel"})
         Resources::keep(path);
+    Resources::unloadUnused(); // what was only needed to read them
+    Stepping::endFrame();
 }
 
 // On fresh saves, unless the run names others.

@@ -53,28 +53,18 @@ OfferList offersOnTest()
 // Offers that stand for the same exclude each other while one is open, so each round sells one of them.
 constexpr int rounds = 3;
 
-int roundOf(const Offer &offer)
-{
-    const auto kindOf = [](const Offer &each) {
-        const auto sold =
-            LPaymentConfigManager::GetPayConfigItem(each.payItem, each.count, DealPayReason::购买);
-        return LPaymentConfigManager::GetCharge(sold->chargeId)->once;
-    };
-    int round = 0;
-    const std::string kind = kindOf(offer);
-    for (const Offer &before : offersOnTest()) {
-        if (before.payItem == offer.payItem && before.count == offer.count)
-            break;
-        round += !kind.empty() && kindOf(before) == kind;
-    }
-    return round;
-}
-
 OfferList offersOfRounds(int first, int end)
 {
-    OfferList offers = offersOnTest();
-    std::erase_if(offers,
-                  [=](const Offer &offer) { return roundOf(offer) < first || roundOf(offer) >= end; });
+    std::map<std::string, int> sold;
+    OfferList offers;
+    for (const Offer &offer : offersOnTest()) {
+        const auto item =
+            LPaymentConfigManager::GetPayConfigItem(offer.payItem, offer.count, DealPayReason::购买);
+        const std::string &kind = LPaymentConfigManager::GetCharge(item->chargeId)->once;
+        const int round = kind.empty() ? 0 : sold[kind]++;
+        if (round >= first && round < end)
+            offers.push_back(offer);
+    }
     return offers;
 }
 

@@ -9,6 +9,7 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/waves.h"
 #include "engine/core/log.h"
+#include "support/game_tables.h"
 #include "support/pass.h"
 
 #include <gtest/gtest.h>

@@ -7,6 +7,7 @@
 #include "framework/battle/game_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
+#include "support/game_tables.h"
 #include "support/lay_over.h"
 #include "support/pass.h"
 #include "windows/panel.h"

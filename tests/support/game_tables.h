@@ -9,9 +9,9 @@
 inline void readGameTables()
 {
     const Log::Capture quiet;
-    std::vector<const TableFile *> missing;
-    std::ranges::remove_copy_if(TableFile::all(), std::back_inserter(missing), &TableFile::isRead);
-    readTables(missing);
+    for (const TableFile *table : TableFile::all())
+        if (!table->isRead())
+            table->read();
 }
 
 static const bool gameTablesAreReadAhead = readAhead().emplace(__BASE_FILE__, readGameTables).second;
