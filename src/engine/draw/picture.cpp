@@ -1,6 +1,7 @@
 #include "engine/draw/picture.h"
 
 #include "engine/core/log.h"
+#include "engine/core/memory.h"
 #include "engine/core/outside.h"
 #include "engine/draw/pixels.h"
 #include <algorithm>
@@ -9,8 +10,12 @@
 #include <png.h>
 
 Picture::Picture(int width, int height, uint32_t pixel)
-    : width_(width), height_(height), pixels_(size_t(width) * height, pixel)
+    : width_(width), height_(height)
 {
+    const size_t size = size_t(width) * height;
+    pixels_.reserve(size);
+    useLargePages(pixels_.data(), size * sizeof pixel);
+    pixels_.assign(size, pixel);
     touch();
 }
 
