@@ -205,6 +205,28 @@ TEST(PainterTest, PixelsComeOutAsAsked)
 }
 
 // The edge between them leads through the middles of pixels.
+// An upright box has rows that are covered alike; one that lies on its side is reckoned pixel by pixel.
+TEST(PainterTest, ABoxLooksTheSameOnItsSide)
+{
+    const BoxLook look{.radius = 9,
+                       .fill = Color::hex(0x4060A0, 120),
+                       .border = 3,
+                       .rim = Color::hex(0xFFFFFF),
+                       .shadow = {Color::hex(0xFF8000), 14, {}}};
+    for (const float height : {10.f, 24.f, 50.f}) {
+        Picture upright(100, 100), turned(100, 100);
+        Painter straight(upright), aside(turned);
+        straight.box({20, 50 - height / 2, 60, height}, look);
+        aside.place({50, 50}, 90);
+        aside.box({-height / 2, -30, height, 60}, look);
+        straight.finish(), aside.finish();
+        for (int i = 0; i < 100 * 100; ++i)
+            for (const int channel : {0, 8, 16, 24})
+                ASSERT_NEAR(upright.row(0)[i] >> channel & 255, turned.row(0)[i] >> channel & 255, 2)
+                    << height << ": " << i % 100 << ", " << i / 100;
+    }
+}
+
 TEST(PainterTest, EachPixelBelongsToOneOfTwoTriangles)
 {
     Picture target(40, 20);
