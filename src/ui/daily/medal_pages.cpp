@@ -22,6 +22,7 @@ void ChoiseMedalTypePanel::Refresh()
     content->fill<ItemCell>(medalTypeConfigs, [&](ItemCell &cell, const MedalTypeConfig &season, int i) {
         const auto skin = HeroSkins::FindSkin(season.skinID);
         cell.show(season.skinID);
+        cell.caption->set(skin->LBackIcon());
         cell.setChosen(i == selectedConfigIndex);
         cell.setTag(heroes.IsOwnRole(season.skinID) && skin->isOwn ? text("medal_owned") : "");
         if (i == selectedConfigIndex) {

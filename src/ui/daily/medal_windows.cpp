@@ -214,7 +214,8 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     itemIcon->setVisible(!look);
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
-    itemNameText->set(GoodsLook::of(goods.Type).name);
+    const std::string name = GoodsLook::of(goods.Type).name;
+    itemNameText->set(look ? text("medal_look", name, look->LBackIcon()) : name);
     itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 

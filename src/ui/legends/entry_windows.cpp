@@ -2,9 +2,11 @@
 #include "data/save/profile.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/skills.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
 #include "ui/offers/offer_card.h"
@@ -71,7 +73,10 @@ void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
     card->show(offer());
-    showSkills(*skills, *DataManager::Roles.at(hero()), 3);
+    const HeroData &seller = *DataManager::Roles.at(hero());
+    showSkills(*skills, seller, 1);
+    if (const auto known = HeroSkills::getRoleSkills(seller); !known.empty() && known.front())
+        skillWords->set(text("kavro_skill", known.front()->LName(), known.front()->LDescribe()));
     card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 

@@ -42,8 +42,9 @@ public:
 
     int payItem = 0;
     Ref<OfferCard> card;
-    Ref<CellList> skills; // of the hero
-    FIELDS(payItem, card, skills)
+    Ref<CellList> skills; // of the hero: the first, and what it does
+    Ref<Text> skillWords;
+    FIELDS(payItem, card, skills, skillWords)
 
 protected:
     LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}

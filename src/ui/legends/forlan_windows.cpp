@@ -22,7 +22,6 @@
 #include "ui/shop/shop_args.h"
 
 COMPONENT(CapsuleEntry)
-COMPONENT(CapsuleRecipe)
 WINDOW(ForlanMainPanel, ForlanMainPanel)
 WINDOW(ForlanCallManager, ForlanCallPanel)
 WINDOW(ForlanFusePanel, ForlanFusePanel)
@@ -225,15 +224,34 @@ void ForlanCapsuleMapPanel::_OnEnable()
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0);
     });
-    recipes->fill<CapsuleRecipe>(DataManager::capsuleInfo, [](CapsuleRecipe &recipe, const auto &row) {
-        const auto &fusion = *row.second;
-        recipe.first->show(fusion.CapsuleId[0]);
-        recipe.second->show(fusion.CapsuleId[1]);
-        const HeroData &form = *DataManager::Roles.at(fusion.HeroID);
-        recipe.form->show({form.RoleIcon, form.LBackIcon(), form.Rarity});
-        recipe.formName->set(form.LBackIcon());
-    });
     found->show(known, capsuleList->count());
+
+    int next = 0; // the first that the player does not have yet
+    for (int place = 0; const auto &[fragment, fusion] : DataManager::capsuleInfo) {
+        if (!CapsuleForm{fusion->HeroID}.isOwned()) {
+            next = place;
+            break;
+        }
+        ++place;
+    }
+    Choose(next);
+}
+
+void ForlanCapsuleMapPanel::Choose(int shape)
+{
+    shapes->fill<ItemCell>(DataManager::capsuleInfo, [&](ItemCell &cell, const auto &row, int place) {
+        const HeroData &look = *DataManager::Roles.at(row.second->HeroID);
+        cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity});
+        cell.setChosen(place == shape);
+        if (place != shape)
+            return;
+        showOnStand(*stand, look.RoleID);
+        shapeName->set(look.LBackIcon());
+        const CapsuleForm form{look.RoleID};
+        recipe->fill<ItemCell>(form.price(), [&](ItemCell &capsule, ItemAmount need) {
+            form.isAtTop() ? capsule.show(need.item) : capsule.showNeed(need.item, need.count);
+        });
+    });
 }
 
 // --- The last form

@@ -97,25 +97,20 @@ public:
     FIELDS(icon, caption, stars)
 };
 
-// Two capsules, and the shape that they make.
-class CapsuleRecipe final : public Component {
-public:
-    Ref<ItemCell> first, second, form;
-    Ref<Text> formName;
-    FIELDS(first, second, form, formName)
-};
-
-// Which capsules the player has ever had, and what they make.
+// Which capsules the player has ever had, and what two of them make.
 class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
 public:
     void _OnEnable() override;
 
     void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
-    OPERATIONS(BtnOfFuse)
+    void Choose(int shape);
+    OPERATIONS(BtnOfFuse, Choose)
 
-    Ref<CellList> capsuleList, recipes;
+    Ref<CellList> capsuleList, shapes, recipe;
     Ref<ProgressBar> found;
-    FIELDS(capsuleList, recipes, found)
+    Ref<ModelStand> stand;
+    Ref<Text> shapeName;
+    FIELDS(capsuleList, shapes, recipe, found, stand, shapeName)
 };
 
 // Sells his last form, at six stars, once.

@@ -6,7 +6,6 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
 #include "engine/world/animator.h"
-#include "engine/world/figure.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/core/state.h"
@@ -50,8 +49,6 @@ void MultiPvpShowInfo::shown()
     for (const PVPEnemyData &enemy : PvpState::EnemyData)
         opponents.push_back(enemy.roleData);
     Theirs.show(opponents);
-    for (Figure *figure : Theirs.Heroes->object().getAllBelow<Figure>(true))
-        figure->isFoe = true;
 }
 
 Routine MultiPvpTimedown::countDown()

@@ -153,8 +153,8 @@ void PrizeRow::showTier(int tier, const std::vector<GoodsInfo> &goods, int own)
     static constexpr const char *signs[] = {"crown", "trophy", "medal", "swords"};
     Sign->show({signs[tier], "", 5 - tier});
     const std::string place = text("pvp_tier_" + toText(tier));
-    const bool beckons = own >= 0 && tier == std::max(own - 1, 0); // the next one that the player can reach
-    show(tier == own ? text("pvp_tier_own", place) : place, goods, beckons ? Next : Ahead);
+    show(tier == own ? text("pvp_tier_own", place) : place, goods, tier == own ? Current : Ahead);
+    Aim->setActive(tier == own - 1);
 }
 
 void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &goods, State state)
@@ -162,7 +162,7 @@ void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &good
     For->set(words);
     Goods->showGoods(goods);
     Won->setActive(state == Reached);
-    Lit->setActive(state == Next);
+    Lit->setActive(state == Current);
 }
 
 void SettlementClock::frame()

@@ -92,12 +92,12 @@ public:
     Ref<Text> For;
     Ref<ItemCell> Sign; // hidden, unless its list has one for each place
     Ref<CellList> Goods;
-    Ref<Object> Won, Lit;
-    FIELDS(For, Sign, Goods, Won, Lit)
+    Ref<Object> Won, Lit, Aim;
+    FIELDS(For, Sign, Goods, Won, Lit, Aim)
 
-    enum State { Ahead, Next, Reached };
-    void showTier(int tier, const std::vector<GoodsInfo> &goods,
-                  int own); // with its medal; -1: not the player's list
+    enum State { Ahead, Current, Reached };
+    // With its medal. The player's own is lit, and the next one to reach is marked; -1: not the player's list.
+    void showTier(int tier, const std::vector<GoodsInfo> &goods, int own);
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };
 

@@ -142,16 +142,17 @@ void MultiPvpPanel::InitMyRankInfo()
         });
 }
 
-// At its end waits the captain whose place the player can win.
+// The player is on the way to the captain whose place can be won.
 void MultiPvpPanel::showWayToBestTen()
 {
     const int wins = MyRankData.wins, goal = wins + winsToBestTen();
     const auto &best = MultiPVPManager::Instance().Ranklist;
     toBest->show(wins, goal);
-    toBest->fillMarks<PlayerHead>(best.empty() ? std::vector<int>() : std::vector{goal}, goal,
-                                  [&](PlayerHead &head, int) {
-                                      const auto &last = best.back().baseData;
-                                      head.show(last.icon, last.vipLevel);
+    const UserData own = PVPDataManager::ownEntry({}, MyRankData);
+    toBest->fillMarks<PlayerHead>(best.empty() ? std::vector<int>() : std::vector{wins, goal}, goal,
+                                  [&](PlayerHead &head, int index) {
+                                      const auto &captain = index ? best.back().baseData : own.baseData;
+                                      head.show(captain.icon, captain.vipLevel);
                                   });
 }
 
@@ -173,7 +174,7 @@ void MultiPvpPanel::showAwards()
         row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (166 + 20 * float(index));
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
-                 : box.wins == next->wins    ? PrizeRow::Next
+                 : box.wins == next->wins    ? PrizeRow::Current
                                              : PrizeRow::Ahead);
     });
     constexpr int none = 4; // so the last one is the next

@@ -202,12 +202,11 @@ void SweepResultsManager::refresh()
         row.show(loot[size_t(index)]);
     });
 
-    const int tickets = ItemsManager::Instances().GetItems(ticket);
-    setReady(*sweepOneButton, tickets > 0);
-    setReady(*sweepTenButton, tickets >= longestRun);
     LoadMask->setActive(IsSweepIng);
-    for (const Ref<Object> &button : {sweepOneButton, sweepTenButton})
-        button->setActive(kind != SweepKind::Video && !IsSweepIng);
+    sweepOneButton->show(1);
+    sweepTenButton->show(longestRun);
+    for (const Ref<SweepPrice> &button : {sweepOneButton, sweepTenButton})
+        button->object().setActive(kind != SweepKind::Video && !IsSweepIng);
 }
 
 Routine SweepResultsManager::run()

@@ -55,7 +55,8 @@ public:
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
     Ref<Tabs> views; // of a run: the sum, or each sweep
-    Ref<Object> LoadMask, sweepOneButton, sweepTenButton;
+    Ref<Object> LoadMask;
+    Ref<SweepPrice> sweepOneButton, sweepTenButton;
     FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, views, LoadMask,
            sweepOneButton, sweepTenButton)
 
