@@ -4,6 +4,7 @@
 #include "inventory/gear_pages.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
+#include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
@@ -95,6 +96,10 @@ void HeroShowManager::showForm(const HeroData &form)
     Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) {
         cell.show({skill->Icon, skill->LName(), 1});
     });
+    firstSkill->set(skills[0]
+                        ? formatted("<color=#FFD86B>{0}</color>  {1}",
+                                    {skills[0]->LName(), SkillDataManager::getSkillDescribe(*skills[0])})
+                        : "");
 }
 
 void HeroShowManager::ClickCangerRole(Object *button)

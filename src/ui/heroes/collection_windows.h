@@ -37,10 +37,11 @@ public:
     Ref<CellList> HeroShowUIList, Skills;
     Ref<Image> Tag;
     Ref<Stars> Star;
-    Ref<Text> Name, RoleName, Level, Race, GetDiffcultValue, MaxPower, Describ, SkinQyality, CurSkinIsHave;
+    Ref<Text> Name, RoleName, Level, Race, GetDiffcultValue, MaxPower, Describ, SkinQyality, CurSkinIsHave,
+        firstSkill;
     Ref<Object> BtnBuySkin;
     FIELDS(ModelInfo, HeroShowUIList, Skills, Tag, Star, Name, RoleName, Level, Race, GetDiffcultValue,
-           MaxPower, Describ, SkinQyality, CurSkinIsHave, BtnBuySkin)
+           MaxPower, Describ, SkinQyality, CurSkinIsHave, firstSkill, BtnBuySkin)
 
     void _OnEnable() override { ClickShowSkin(0); }
 

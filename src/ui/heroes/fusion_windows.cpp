@@ -41,11 +41,11 @@ class FusionPowerGemManager final : public BasePanel<FusionPowerGemManager>, pub
 public:
     Ref<CellList> stones, powergemInfoList;
     Ref<GemOrder> gemOrder;
-    Ref<Text> info;
+    Ref<Text> info, picked;
     Ref<StatList> attributes;
     Ref<Object> words;
     Ref<Cost> price;
-    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, words, price)
+    FIELDS(stones, powergemInfoList, gemOrder, info, attributes, words, price, picked)
 
     void _OnEnable() override;
     void _OnDisable() override { lastPicks = FusionPowerGemDic; }
@@ -87,6 +87,7 @@ void FusionPowerGemManager::refresh()
         cell.setChosen(gem == lookedAt);
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
+    showFilled(*picked, FusionPowerGemDic.filled(), 3);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
     attributes->show(statsOfGem(lookedAt));
     attributes->setVisible(lookedAt != nullptr);

@@ -20,14 +20,11 @@ COMPONENT(HeroRunesTab)
 static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int opensAt, bool isNext)
 {
     cell.icon->setColor(rune ? Color{} : isNext ? Theme::Gold : Color{}.withAlpha(0.25f));
-    cell.object().setLocalScale(Vec3{1, 1, 1} * (isNext && !rune ? 1.1f : 1));
     if (rune) {
         cell.frame_->setAlpha(1);
         return cell.show(*rune);
     }
     const bool isLocked = HerosPanelArgs::role->Level < opensAt;
-    if (isLocked)
-        cell.object().setLocalScale({0.7f, 0.7f, 1});
     cell.frame_->setAlpha(isLocked ? 0.4f : 1);
     cell.showEmpty(isLocked ? Sprite() : "mark-plus");
     cell.setChosen(isNext && !isLocked);

@@ -15,12 +15,12 @@ public:
     Ref<Image> bond;
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
-    Ref<CellList> consumeNum;
-    Ref<Object> met, canUnLock, locked, btnOpenTies;
+    std::vector<Ref<CellList>> consumeNum; // on either button
+    Ref<Object> met, canUnLock, locked, btnOpenTies, nextStep;
     FIELDS(headIcon, own, bond, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met,
-           canUnLock, locked, btnOpenTies)
+           canUnLock, locked, btnOpenTies, nextStep)
 
-    void show(const HeroData &hero, int tie, const std::string &name) const
+    void show(const HeroData &hero, int tie, const std::string &name, bool isChosen) const
     {
         const int open = HeroSteps::openTies(hero), level = hero.tiesLevel[size_t(tie)];
         const bool isReady = HeroSteps::isPartnerReady(hero, tie);
@@ -37,18 +37,19 @@ public:
         condition->setColor(isReady ? Theme::DimText : Theme::qualityColor(Theme::Quality::Orange));
         met->setActive(isReady);
 
+        nextStep->setActive(isChosen);
+        for (const Ref<CellList> &costs : consumeNum)
+            costs->fill<Cost>(HeroSteps::tiePrice(hero, tie),
+                              [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
         canUnLock->setActive(tie == open);
         canUnLock->get<Image>()->setMaterial(isReady ? "" : "grey");
         locked->setActive(tie > open);
         btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
-        consumeNum->setVisible(level < HeroSteps::highestTieLevel);
-        consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie),
-                               [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
     }
 };
 COMPONENT(TiesRoleUI)
 
-// The hero's three ties, and what they add in all.
+// The hero's three ties, and what they add in all. The chosen one tells its next step.
 class TiesUI final : public HeroTab {
 public:
     Ref<CellList> roleUI;
@@ -56,12 +57,25 @@ public:
     Ref<ProgressBar> lightBox;
     FIELDS(roleUI, totals, lightBox)
 
+    void select() override
+    {
+        const auto &levels = hero().tiesLevel;
+        chosen = int(std::ranges::min_element(levels) - std::begin(levels));
+    }
     void refresh() override { UpdateTiesUI(); }
     void UpdateTiesUI();
+    void ChooseTie(int part)
+    {
+        chosen = part;
+        refresh();
+    }
 
     void BtnOfOpenLock(int part);
     void BtnOfUpgradeLock(int part);
-    OPERATIONS(BtnOfOpenLock, BtnOfUpgradeLock)
+    OPERATIONS(ChooseTie, BtnOfOpenLock, BtnOfUpgradeLock)
+
+private:
+    int chosen = 0;
 };
 COMPONENT(TiesUI)
 
@@ -70,8 +84,9 @@ void TiesUI::UpdateTiesUI()
     const auto info = TiesDataManager::GetTiesInfo(baseIdOf(hero()));
     auto names = split(info ? info->LTiesName() : "", ",");
     names.resize(info ? std::size(tieStats) : 0);
-    roleUI->fill<TiesRoleUI>(
-        names, [](TiesRoleUI &row, const std::string &name, int tie) { row.show(hero(), tie, name); });
+    roleUI->fill<TiesRoleUI>(names, [this](TiesRoleUI &row, const std::string &name, int tie) {
+        row.show(hero(), tie, name, tie == chosen);
+    });
     lightBox->show(HeroSteps::openTies(hero()), roleUI->count());
     totals->show(TiesDataManager::GetFightAttribute(hero()));
 }

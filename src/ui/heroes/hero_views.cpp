@@ -66,13 +66,13 @@ void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
 
 void showPicked(ItemCell &cell, bool isPicked)
 {
-    cell.setTicked(isPicked);
-    cell.icon->setAlpha(isPicked ? 0.2f : 1);
-    if (!isPicked)
-        return;
-    cell.frame_->setSprite("slot");
-    cell.stars->hide();
-    cell.level->set("");
+    cell.setVisible(!isPicked);
+}
+
+void showFilled(Text &words, size_t filled, size_t slots)
+{
+    words.set(text("slots_filled", filled, slots));
+    words.setColor(filled == slots ? Theme::Good : Theme::Text);
 }
 
 void showFigure(ModelStand &stand, const HeroData &hero)

@@ -35,6 +35,7 @@ std::string skinBonusText(float bonus);                  // 0.125 is "12.5%"
 std::string skinRarityText(int skinId);                  // in its colour; empty for a hero's own looks
 std::string tieCondition(const HeroData &hero, int tie); // the stars that its next step asks of the partner
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price);
-void showPicked(ItemCell &cell, bool isPicked); // its thing lies in a slot, and leaves a trace in the bag
+void showPicked(ItemCell &cell, bool isPicked); // its thing lies in a slot: the bag closes up, numbers stay
+void showFilled(Text &words, size_t filled, size_t slots);
 void showFigure(ModelStand &stand, const HeroData &hero);
 void cheer(ModelStand &stand);

@@ -81,6 +81,8 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
         materials[i]->caption->set(
             text("skin_to_stars", HeroSteps::promotions[i].level / SkinRules::levelsOfStar));
         materials[i]->setChosen(int(i) + 1 == upgradeType);
+        if (int(i) + 1 != upgradeType) // one is used up
+            materials[i]->object().find("Enough")->setActive(false);
     }
 }
 

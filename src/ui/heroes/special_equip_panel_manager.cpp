@@ -5,6 +5,7 @@
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
+#include "inventory/gear/materials.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
@@ -114,7 +115,9 @@ void SpecialEquipPanelManager::UpdateBackpack()
         selectedCell->show(*selected);
         HubDisplays::SetZecNameColor(*selected, *ZecName);
         Describe->set(skillOf(*selected));
-        comparison->show(ZecterDataManager::getAttribute(*selected));
+        const auto worn = ZecterDataManager::getRoleZecter(role.get());
+        comparison->showChange(worn ? ZecterDataManager::getAttribute(*worn) : FightAttribute(),
+                               ZecterDataManager::getAttribute(*selected));
     }
 
     int gold = 0;
@@ -220,6 +223,13 @@ void SpecialEquipPanelManager::BtnOfAutoSelect()
 void SpecialEquipPanelManager::BtnOfCancelAutoSelect()
 {
     zecters().ClearMaterial();
+    refresh();
+}
+
+void SpecialEquipPanelManager::BtnOfDropMaterial(int slot)
+{
+    if (const Zecter material = pieceAt(zecters().ZecterExpList, slot))
+        toggleMaterial(material);
     refresh();
 }
 

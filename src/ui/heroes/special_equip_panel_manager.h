@@ -34,6 +34,7 @@ public:
     void BtnOfImproveBackpack();
     void BtnOfAutoSelect();
     void BtnOfCancelAutoSelect();
+    void BtnOfDropMaterial(int slot);
     void BtnOfSureImprove();
     void BtnOfCancelImprove() { enter(Mode::Look); }
 
@@ -46,8 +47,8 @@ public:
 
     void CreatSE();
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
-               BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
-               BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
+               BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfDropMaterial, BtnOfSureImprove,
+               BtnOfCancelImprove, BtnOfSelectSell, BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
 
 private:
     using Zecter = std::shared_ptr<ZectersData>;

@@ -56,7 +56,10 @@ void SuitMarker::RefreshShowSuit(std::shared_ptr<HeroData> wearer)
     const EquipmentsCombination &set = *sets[isSecondAhead];
     setName->set(SkillDataManager::GetSkillBaseInfo(set.Skill)->LName());
     SuitPoint->fill<Image>(piecesOfSet, [&](Image &point, size_t part) {
-        point.setSprite(wearsPiece(*hero, set, part) ? "mark-star" : "mark-no-star");
+        const bool isWorn = wearsPiece(*hero, set, part);
+        point.setSprite(EquipmentDataManager::getEquipmentData(set.Equipments[part])->Icon);
+        point.setMaterial(isWorn ? "" : "grey");
+        point.setAlpha(isWorn ? 1 : 0.6f);
     });
     AllSuit->setActive(wornPieces(*hero, set) == piecesOfSet);
 }

@@ -56,6 +56,7 @@ static void markWays(Object &ways, const HeroData &hero)
             EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, hero.equipments[slot]);
     ways.find("Heroes")->find("Dot")->setActive(canGrow);
     ways.find("Gear")->find("Dot")->setActive(hasBetterGear);
+    ways.find(hasBetterGear ? "Gear" : "Heroes")->get<Image>()->setSprite("button"); // what helps most
 }
 
 void NormalFailPanel::_OnEnable()

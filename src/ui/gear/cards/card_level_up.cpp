@@ -55,6 +55,7 @@ void CardLevelUpmanager::refresh()
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });
     fanOut(*levelCardUIList);
+    showFilled(*picked, levelMaterials().filled(), CardCraft::levelMaterials);
     ShowLevelCard();
     SetLevelUpActive();
 }

@@ -8,12 +8,12 @@
 class CardLevelUpmanager final : public BasePanel<CardLevelUpmanager>, public CardLevelUpArgs {
 public:
     Ref<CardFace> cardLevelShow, cardAfterwards;
-    Ref<Text> cardName;
+    Ref<Text> cardName, picked;
     Ref<CellList> cardMateaiList, levelCardUIList;
     Ref<Cost> cardLevelUpPrice;
     Ref<Object> NotGetLevelUpBtn;
     FIELDS(cardLevelShow, cardAfterwards, cardName, cardMateaiList, levelCardUIList, cardLevelUpPrice,
-           NotGetLevelUpBtn)
+           NotGetLevelUpBtn, picked)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -37,6 +37,7 @@ void CardBreak::RefreshBreakUI()
         cell.show(candidate);
         showPicked(cell, isAmong(candidate, consumeCardData));
     });
+    showFilled(*picked, consumeCardData.size(), CardCraft::breakMaterials);
     consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);
 }
@@ -110,8 +111,12 @@ void CardRemould_Window::RefreshUI()
             const float part = luckOf(*card, i);
             luck->setVisible(i >= CardCraft::ownAttributes);
             luck->showPart(part);
-            if (i >= CardCraft::ownAttributes && part >= 1)
+            if (i < CardCraft::ownAttributes) {
+                row.fact->setBonus(text("card_line_kept"));
+                row.fact->Next->setColor(Theme::DimText);
+            } else if (part >= 1) {
                 row.fact->setBonus(text("card_line_best"));
+            }
         });
     price->show(Currencies::Diamond, CardCraft::rerollDiamonds);
     markNextStep(*price->object().parent(), card);

@@ -10,7 +10,8 @@ public:
     Ref<CardFace> mainCard, cardAfterwards;
     Ref<CellList> consumeCard, cardPackage;
     Ref<Cost> consumeMaterial, price; // what the player has, and what it takes
-    FIELDS(mainCard, cardAfterwards, consumeCard, cardPackage, consumeMaterial, price)
+    Ref<Text> picked;
+    FIELDS(mainCard, cardAfterwards, consumeCard, cardPackage, consumeMaterial, price, picked)
 
     void _OnEnable() override;
 

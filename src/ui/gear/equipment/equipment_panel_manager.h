@@ -5,6 +5,10 @@
 
 struct EquipmentData;
 
+// Which of them will come is drawn: they take turns in the cell.
+Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces,
+                   std::string level = "");
+
 // The four pieces that a hero wears, beside the spare ones. On the first tab the player changes, sells and
 // strengthens them, on the second five become a better one. Opened by the hero window, by the notice of a
 // new piece, and by tasks.
@@ -62,7 +66,7 @@ public:
 
     Ref<CellList> GridOfCom, Compound;
     Ref<ItemCell> NewEquipment;
-    Ref<Text> EquipmentsInfoOfCom;
+    Ref<Text> EquipmentsInfoOfCom, picked;
     Ref<Object> compoundGlow;
     Ref<Cost> BtnCompound;
 
@@ -75,7 +79,7 @@ public:
            BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, CanAddLevel, BtnBreak,
            BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
            attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom,
-           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound)
+           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
@@ -107,6 +111,7 @@ private:
     void ResetCompoundData();
 
     Piece beUpgreadeEquip; // the chosen one, worn or spare
-    Piece melted;          // stays in the crucible until the next piece goes in
+    Piece melted;          // stays on the anvil until the next piece goes in
+    RunningRoutine possible;
     bool isSelling = false;
 };

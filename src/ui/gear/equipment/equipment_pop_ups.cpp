@@ -65,6 +65,7 @@ void EquipUpgradeResult::BtnOfAgain()
 void EquipBreakManager::_OnEnable()
 {
     InitData();
+    showPossible();
     RefreshUI();
 }
 
@@ -82,12 +83,19 @@ void EquipBreakManager::InitData()
     newEquipment = nullptr;
 }
 
+void EquipBreakManager::showPossible()
+{
+    std::vector<EquipmentDataManager::Row> pieces;
+    if (mainEquipment)
+        for (const int id : mainEquipment->UpId)
+            pieces.push_back(EquipmentDataManager::getEquipmentData(id));
+    std::erase(pieces, nullptr);
+    start(showInTurn(newEquip, std::move(pieces)));
+}
+
 void EquipBreakManager::RefreshUI()
 {
     mainEquip->show(mainEquipment);
-    // Which of its kind it will be is not known: a shape in the dark.
-    newEquip->show({mainEquipment ? Sprite(mainEquipment->Icon) : Sprite("question"), "",
-                    EquipmentForge::bestQuality, EquipmentForge::bestQuality});
     breakEffect->setActive(false);
     beSelectMaterialEquip->fill<ItemCell>(EquipmentForge::breakMaterials, [&](ItemCell &cell, int box) {
         const Piece piece = pieceAt(beSelectmaterial, box);
@@ -98,6 +106,7 @@ void EquipBreakManager::RefreshUI()
         cell.show(piece);
         showPicked(cell, isAmong(piece, beSelectmaterial));
     });
+    showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
     consumeTxt->showOwned(EquipmentForge::pyrelle);
     price->show(EquipmentForge::pyrelle, cost);

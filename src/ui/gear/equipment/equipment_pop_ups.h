@@ -31,7 +31,9 @@ public:
     Ref<CellList> beSelectMaterialEquip, materialEquipList;
     Ref<Cost> consumeTxt, price; // what the player has, and what it takes
     Ref<Object> breakEffect;
-    FIELDS(mainEquip, newEquip, beSelectMaterialEquip, materialEquipList, consumeTxt, price, breakEffect)
+    Ref<Text> picked;
+    FIELDS(mainEquip, newEquip, beSelectMaterialEquip, materialEquipList, consumeTxt, price, breakEffect,
+           picked)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -49,6 +51,7 @@ private:
     using Piece = std::shared_ptr<EquipmentData>;
 
     void InitData();
+    void showPossible();
     void RefreshUI();
 
     std::vector<Piece> materialList, beSelectmaterial;

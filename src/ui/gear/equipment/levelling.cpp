@@ -39,7 +39,7 @@ void EquipmentPanelManager::ShowEquipmentInfo(const EquipmentData &equip, bool s
 {
     CurrentEquip->show(equip);
     CurrentEquip->setTag(showYetEquip ? text("qy_add01") : "");
-    CurrentEquipName->set(equip.LName());
+    CurrentEquipName->set(equip.LName() + " +" + toText(equip.Level));
     EquipmentsInfo->set(equip.LDescribe());
 }
 

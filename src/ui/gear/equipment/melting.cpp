@@ -1,4 +1,5 @@
 // The second tab of the equipment window: five spare pieces of one quality become one of the next.
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "framework/core/m_debug.h"
@@ -33,6 +34,26 @@ static EquipmentForge::Pieces offeredForCrucible()
                  : manager.equipmentList;
 }
 
+Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces,
+                   std::string level)
+{
+    constexpr float secondsOfEach = 1.2f;
+    for (size_t turn = 0; !pieces.empty(); ++turn) {
+        const EquipmentData &piece = *pieces[turn % pieces.size()];
+        cell->show({piece.Icon, piece.LName(), piece.Quality, piece.Quality, "", level});
+        co_await seconds(secondsOfEach);
+    }
+}
+
+static std::vector<std::shared_ptr<const EquipmentData>> piecesOfQuality(int quality)
+{
+    std::vector<std::shared_ptr<const EquipmentData>> pieces;
+    for (const auto &row : DataManager::Equipments)
+        if (row->Quality == quality)
+            pieces.push_back(row);
+    return pieces;
+}
+
 void EquipmentPanelManager::UpdateCompoundBackpack()
 {
     LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
@@ -48,12 +69,13 @@ void EquipmentPanelManager::UpdateCompoundBox()
         const Piece &piece = crucible()[size_t(slot)];
         piece ? cell.show({piece->Icon, piece->LName(), piece->Quality, piece->Quality})
               : cell.showEmpty("mark-plus");
-        cell.icon->object().setLocalRotation(Quat::euler({0, 0, piece ? float(2 - slot) * 9 : 0}));
     });
+    showFilled(*picked, crucible().filled(), 5);
+    possible.stop();
     if (const Piece best = bestInCrucible()) {
         melted = nullptr;
-        NewEquipment->show(
-            {"question", "", best->Quality + 1, best->Quality + 1, "", "+" + toText(best->Level)});
+        possible =
+            start(showInTurn(NewEquipment, piecesOfQuality(best->Quality + 1), "+" + toText(best->Level)));
     } else {
         NewEquipment->show(melted);
     }

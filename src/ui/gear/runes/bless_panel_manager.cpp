@@ -79,7 +79,7 @@ void BlessPanelManager::refreshBlessPart()
         cell.show(
             {picture, text("rune_light_" + toText(step + 1)), step + 1, RuneDataManager::finestRuneOf(step)});
         const bool burns = step == RuneDataManager::BlessKey;
-        cell.setChosen(step <= RuneDataManager::BlessKey);
+        cell.setChosen(burns);
         cell.setGrey(step > RuneDataManager::BlessKey);
         cell.object().setLocalScale(Vec3{1, 1, 1} * (burns ? 1.15f : 0.9f));
     });
@@ -103,7 +103,6 @@ void BlessPanelManager::refreshEquipPart()
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune && std::exchange(isNext, false));
-        cell.object().setLocalScale(Vec3{1, 1, 1} * (hole > openHoles ? 0.65f : 1)); // not yet of interest
         equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
 }

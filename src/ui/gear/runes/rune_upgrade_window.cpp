@@ -73,6 +73,7 @@ void RuneUpgradeWindow::RefreshConsumeRuneUI()
 {
     const auto &slots = feeding().consumeRuneArray;
     consumeRuneArrayUI->fill<ItemCell>(5, [&](ItemCell &cell, size_t slot) { cell.show(slots[slot]); });
+    showFilled(*picked, slots.filled(), 5);
     oneKeySelectButton->setActive(slots.empty());
     cancelButton->setActive(!slots.empty());
 }
@@ -85,9 +86,12 @@ void RuneUpgradeWindow::BtnOfClickBackpack(int pos)
     }
 }
 
+// It goes back into the bag, and is told about.
 void RuneUpgradeWindow::BtnOfShowDescrib(int pos)
 {
-    RefreshDescrib(pieceAt(feeding().consumeRuneArray, pos));
+    const Rune rune = pieceAt(feeding().consumeRuneArray, pos);
+    feeding().consumeRuneArray.remove(rune);
+    RefreshDescrib(rune);
 }
 
 void RuneUpgradeWindow::BtnOfOnkeySelect()

@@ -12,14 +12,14 @@ public:
     static void OnShow(std::shared_ptr<HeroData> hero) { role = std::move(hero); }
 
     Ref<ItemCell> upgradeRuneUI;
-    Ref<Text> runeName, udescrib, describ;
+    Ref<Text> runeName, udescrib, describ, picked;
     Ref<FactLine> runeLevel;
     Ref<StatList> uattribute;
     Ref<ProgressBar> experience;
     Ref<CellList> consumeRuneArrayUI, runeListUI;
     Ref<Object> stage, oneKeySelectButton, cancelButton;
     FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
-           runeListUI, stage, oneKeySelectButton, cancelButton)
+           runeListUI, stage, oneKeySelectButton, cancelButton, picked)
 
     void _OnEnable() override;
 
