@@ -62,7 +62,7 @@ void BackpackManager::SetRedPoint()
     ButtonLabel->setDot(BackpackTab::GiftBags, CanShowRedPoint());
 }
 
-static constexpr int few = 8, handful = 12; // are shown large: few with their names
+static constexpr int few = 8, handful = 12; // are shown large, with their names
 
 void BackpackManager::refresh()
 {

@@ -101,8 +101,7 @@ BackpackDetail detailOf(const ZectersData &zecter)
     ZectersData reckoned = zecter;
     BackpackDetail detail{zecter.LName(), "", {}, "rvo_15", ZecterDataManager::getAttribute(reckoned), true};
     if (const auto skill = ZecterDataManager::getZecterSkill(zecter))
-        detail.about =
-            "<size=26>" + skill->LDescribe() + "</size>\n<color=#F2C46D>" + skill->LName() + "</color>";
+        detail.about = "<size=25><color=#F2C46D>" + skill->LName() + "</color></size>\n" + skill->LDescribe();
     return detail;
 }
 

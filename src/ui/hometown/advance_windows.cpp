@@ -60,8 +60,6 @@ void HomeCameraNearPanel::Refresh()
     levelup->object().setActive(!task && next != HomeTaskType::改造);
     levelup->setInteractable(next == HomeTaskType::升级);
     remake->object().setActive(!task && next == HomeTaskType::改造);
-    remakeAt->set(text("home_remake_at", building.maxLv));
-    remakeAt->setVisible(!task && next == HomeTaskType::升级 && building.changeLv < building.breakMax);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
@@ -82,8 +80,8 @@ void HomeCameraNearPanel::showMaterials(const HomeBuildingData &building)
         const auto needed = cost ? std::ranges::find(cost->ItemId, id) : std::vector<int>::const_iterator();
         const bool isNeeded = cost && needed != cost->ItemId.end();
         isNeeded ? cell.showNeed(id, cost->ItemNum.at(size_t(needed - cost->ItemId.begin()))) : cell.show(id);
-        cell.setLocked(!isNeeded); // of use for a later step
-        cell.object().setLocalScale(Vec3::One * (isNeeded ? 1 : 0.7f));
+        if (!isNeeded && building.nextStep() == HomeTaskType::升级 && building.changeLv < building.breakMax)
+            cell.setTag(text("kit_level", building.maxLv)); // when it is rebuilt
     });
 }
 
@@ -143,8 +141,7 @@ void HomeAdvance_Window::Refresh()
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
-        for (const Ref<Object> &place : {present, site})
-            SetModel(*place, &island->homeModels.at(size_t(building.type()) - 1)->object());
+        SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());
     VIP->object().setActive(isRemake);
     VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
 }

@@ -14,14 +14,14 @@ void showEffects(CellList &facts, const HomeBuildingData &building);
 
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
 public:
-    Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips, remakeAt;
+    Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
     Ref<Object> norParent, unOpened, workProcess, speedUp, needs;
     Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
     Ref<HomeUIUnit> sign;
-    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, remakeAt, norParent, unOpened,
-           workProcess, levelup, remake, speedUp, needs, properties, items, slider, sign)
+    FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
+           levelup, remake, speedUp, needs, properties, items, slider, sign)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }
@@ -41,11 +41,11 @@ private:
 class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
     Ref<Text> topName, remakeText, spendTime;
-    Ref<Object> present, site; // the building as it is, and what it will be
+    Ref<Object> site; // where the building stands
     Ref<CellList> changes, materials;
     Ref<FactLine> priceCount, VIP;
     Ref<Cost> price;
-    FIELDS(topName, remakeText, spendTime, present, site, changes, materials, priceCount, VIP, price)
+    FIELDS(topName, remakeText, spendTime, site, changes, materials, priceCount, VIP, price)
 
     void _OnEnable() override;
     void BtnOfOpenProcess();

@@ -61,7 +61,7 @@ void HomeSelected_Window::Refresh()
     roles->fill<ItemCell>(heros, [this](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
         cell.setGrey(isOnQuest(hero));
-        cell.setTicked(std::ranges::count(selectedRoles, hero->RoleID) > 0);
+        cell.object().setActive(std::ranges::count(selectedRoles, hero->RoleID) == 0);
     });
     const float success = home().successProb(*quest, selectedRoles);
     const bool isEnough = success >= 1; // no more places wait then
@@ -88,6 +88,13 @@ void HomeSelected_Window::BtnOfSelectedRole(int place)
     if (std::erase(selectedRoles, hero->RoleID) == 0 && !isOnQuest(hero) &&
         selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
         selectedRoles.push_back(hero->RoleID);
+    Refresh();
+}
+
+void HomeSelected_Window::SendBack(int place)
+{
+    if (size_t(place) < selectedRoles.size())
+        selectedRoles.erase(selectedRoles.begin() + place);
     Refresh();
 }
 
@@ -203,7 +210,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     showCrew(*aboard, record.heroID);
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
-        cell.setTicked(std::ranges::count(crew, hero) > 0);
+        cell.object().setActive(std::ranges::count(crew, hero) == 0);
     });
 }
 
@@ -225,6 +232,12 @@ void AirportPanelManager::BtnOfSelectHero(int heroPos)
         taken->reset();
     else if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
         *free = hero;
+    refresh();
+}
+
+void AirportPanelManager::SendBack(int place)
+{
+    crew.at(size_t(place)).reset();
     refresh();
 }
 

@@ -19,8 +19,9 @@ public:
 
     void _OnEnable() override;
     void BtnOfSelectedRole(int place);
+    void SendBack(int place); // from the crew to the others
     void BtnOfStartTask();
-    OPERATIONS(BtnOfSelectedRole, BtnOfStartTask)
+    OPERATIONS(BtnOfSelectedRole, SendBack, BtnOfStartTask)
 
 private:
     void Refresh();
@@ -62,9 +63,10 @@ public:
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);
     void BtnOfSelectHero(int heroPos);
+    void SendBack(int place); // from the crew to the others
     void BtnOfStartMission();
     void BtnOfNextMission();
-    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, BtnOfStartMission, BtnOfNextMission)
+    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, SendBack, BtnOfStartMission, BtnOfNextMission)
 
 private:
     void refresh();

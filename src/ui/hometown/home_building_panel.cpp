@@ -94,6 +94,7 @@ void HomeBuildingPanel::ReturnUpperPanel()
 
 void HomeCCUnit::created()
 {
+    endEffect();
     if (Canvas::screenSize().x / Canvas::screenSize().y < 1.4f) {
         MDebug::Log("非宽屏适配");
         normalEffect->setLocalScale({0.1f, 0.1f, 0.1f});
@@ -115,6 +116,8 @@ void HomeCCUnit::Refresh()
     const bool hasAny = fuel >= 1 || home().GetBuildCCReward().hasItems();
     Collect->setActive(hasAny);
     Full->setActive(!hasAny);
+    flame->setColor(hasAny ? Color{} : Color::hex(0x6E6A78));
+    pot->numbers->setVisible(!effect->isActive()); // what was gained is told then
     const float anHour = std::max(1.f, home().GetCurHomeBuildingData().effect(hometown::FuelAnHour));
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
@@ -153,7 +156,7 @@ void HomeCCUnit::endEffect()
     if (effect)
         effect->setActive(false);
     if (gained)
-        gained->set("");
+        gained->set(text("home_fuel_use"));
 }
 
 void HomeCCUnit::BtnOfGetReward()
@@ -197,8 +200,14 @@ void HomeSFUnit::showHeap(const TaskReward &made)
     int together = 0;
     for (size_t place = 0; place < made.itemId.size(); ++place)
         together += made.itemId[place] == most ? made.itemNum.at(place) : 0;
+    const bool isMixed = std::ranges::any_of(made.itemId, [&](int id) { return id && id != most; });
+    std::string each;
+    for (size_t place = 0; place < made.itemId.size(); ++place)
+        if (made.itemId[place])
+            each += (each.empty() ? "" : " + ") + toText(made.itemNum.at(place));
     heap->setActive(made.hasItems());
-    results->object().setActive(made.hasItems());
+    results->object().setActive(made.hasItems() && isMixed);
+    shares->set(isMixed ? "" : each);
     for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
         piece->show(most);
     sum->set(together);
@@ -227,11 +236,12 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
-    boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x56607C)); // behind dark glass
-    const auto rarest = size_t(rarestOf(core.ItemId, std::identity()));
-    vision->setSprite(GoodsLook::of(core.ItemId.at(rarest)).icon);
-    visions->set("×" + toText(core.ItemNum.at(rarest)));
-    visions->setVisible(core.ItemNum.at(rarest) > 1);
+    boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x98A0B8)); // further off
+    boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 0.96f : 0.76f));
+    const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
+    vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
+    visions->set("×" + toText(core.ItemNum.at(seen)));
+    visions->setVisible(core.ItemNum.at(seen) > 1);
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());
@@ -279,7 +289,9 @@ void HomeReward_Window::_OnEnable()
     orb->setSprite(orbPicture);
     boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) {
         const size_t place = size_t(std::ranges::find(ItemIds, id) - ItemIds.begin());
-        cell.show(id, place < ItemNums.size() ? ItemNums[place] : 0);
+        const GoodsLook look = GoodsLook::of(id);
+        cell.show({look.icon, look.name, look.quality, 0,
+                   place < ItemNums.size() ? toText(ItemNums[place]) : ""}); // also of a single one
     });
 }
 
@@ -317,7 +329,14 @@ void TaskUnit::show(const AirPortTask &task)
     startBtn->object().setActive(!task.isStarted() && !task.done);
     const bool canFly = home().hasFreeBalloon(home().curHomeBuilding);
     startBtn->setInteractable(canFly);
-    startBtn->object().getBelow<Text>(true)->set(canFly ? text("home_send") : whenBalloonIsFree());
+    const Ref<Text> word = startBtn->object().getBelow<Text>(true);
+    word->set(canFly ? text("home_send") : whenBalloonIsFree());
+    // What can't be pressed is a word on the paper, and tells when.
+    if (Image &face = *Ref<Image>(startBtn->get<Image>()); canFly == (face.sprite() == Sprite("pill"))) {
+        face.setSprite(canFly ? "button-main" : "pill");
+        face.setAlpha(canFly ? 1.f : 0.f);
+        word->setColor(Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
+    }
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);

@@ -16,8 +16,9 @@ public:
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
+    Ref<Image> flame;          // burns while there is fuel
     Ref<Object> Collect, Full; // all that waits, or when the tank will be full
-    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, Collect, Full)
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, Collect, Full)
 
     void created() override;
     void hidden() override { endEffect(); } // its routine has ended with the page
@@ -40,12 +41,12 @@ public:
     Ref<ProgressBar> slider;
     Ref<CellList> results; // what each place made
     Ref<Object> heap;      // most of it, together
-    Ref<Text> sum;
+    Ref<Text> sum, shares; // which tell as much when all of it is alike
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Object> btnStart;
     Ref<Button> btnReward;
-    FIELDS(slider, results, heap, sum, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, heap, sum, shares, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
@@ -62,7 +63,7 @@ class BoxUnit final : public Component {
 public:
     Ref<Text> boxName, terms;
     Ref<ItemCell> boxImg;
-    Ref<Image> vision; // the rarest that it may bring
+    Ref<Image> vision; // one of the things that it may bring
     Ref<Text> visions; // and how many
     Ref<ProgressBar> slider;
     Ref<Cost> fuel;

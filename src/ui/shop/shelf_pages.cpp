@@ -156,10 +156,9 @@ void _ItemAllValue::show(int pack)
     const Packs::Goods contents = Packs::goodsOf(pack);
     describ->set(box.LInfo());
     left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
-    picture->show(contents.at(0).Type, contents.at(0).Num > 1 ? contents.at(0).Num : 0);
-    const bool isFace = picture->icon->sprite().portrait(); // which has a frame, where a thing stands there
-    picture->frame_->setAlpha(isFace ? 1.f : 0.f);
-    plinth->setActive(!isFace);
+    const GoodsInfo &best = contents.at(0);
+    picture->show(best.Type);
+    name->set(GoodsLook::of(best.Type).name + (best.Num > 1 ? " ×" + toText(best.Num) : ""));
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     goods->object().setActive(contents.size() > 1);
     if (Packs::isForMoney(pack))

@@ -70,13 +70,12 @@ public:
 class GoldButton;
 class _ItemAllValue final : public Component {
 public:
-    Ref<Text> describ, left;
-    Ref<ItemCell> picture; // the first of its goods
-    Ref<Object> plinth;
+    Ref<Text> describ, left, name; // the last of what the picture shows
+    Ref<ItemCell> picture;         // the first of its goods
     Ref<CellList> goods;
     Ref<Cost> price;
     Ref<GoldButton> Buy;
-    FIELDS(describ, left, picture, plinth, goods, price, Buy)
+    FIELDS(describ, left, name, picture, goods, price, Buy)
 
     void show(int pack);
 };

@@ -3,6 +3,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
+#include "engine/ui/gold_button.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -70,8 +71,9 @@ public:
         });
         progressImg->get<Road>()->reach(
             partOfSteps(rewards, &GrouptaskRewardData::degree, contributionToday()));
-        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell,
-                                                                                 int task) {
+        bool isNext = true; // which is golden
+        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [&](DailyTaskInfoItem &cell,
+                                                                                  int task) {
             const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
             static constexpr const char *pictures[] = {"castle", "map", "swords", "stall", "coins", "gem"};
             cell.picture->setSprite(pictures[size_t(task) % std::size(pictures)]);
@@ -79,6 +81,9 @@ public:
             cell.taskDescription->set(row.LDescribe());
             cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
             cell.claim->show(isClaimable(task), isExhausted(task));
+            const bool isDue = isClaimable(task) && !isExhausted(task);
+            cell.claim->object().getBelow<GoldButton>(true)->means =
+                isDue && std::exchange(isNext, false) ? GoldButton::Best : GoldButton::Enough;
         });
     }
 
@@ -274,10 +279,10 @@ public:
 
     Ref<Text> title, sharesTaken;
     Ref<ItemCell> diamond;
-    Ref<FactLine> RedPacketNum, totalDiamondTxt;
+    Ref<FactLine> totalDiamondTxt;
     Ref<CellList> shares, rankList; // all of them, and who took some
     Ref<Object> thankBtn;
-    FIELDS(title, sharesTaken, diamond, RedPacketNum, totalDiamondTxt, shares, rankList, thankBtn)
+    FIELDS(title, sharesTaken, diamond, totalDiamondTxt, shares, rankList, thankBtn)
 
     void _OnEnable() override
     {
@@ -288,7 +293,6 @@ public:
         thankBtn->setActive(hasShare);
         diamond->object().setActive(hasShare);
         diamond->show(Currencies::Diamond, redpack.diamond);
-        RedPacketNum->set(redpack.number);
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
         const int taken = int(redPackJson.ranks.size());
         sharesTaken->set(text("union_shares_taken", taken, redpack.number));
@@ -366,7 +370,7 @@ public:
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
             const bool isAlone = RedPackList.size() < 2;
             lanterns->setActive(isAlone);
-            RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 244.f : 0, 0});
+            RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 204.f : 0, 0});
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
                                                       [](UnionRankRow &row, const PackRank &sender, int i) {
                                                           row.show(i, sender.uid, sender.name, sender.count);

@@ -32,9 +32,10 @@ public:
     Ref<ItemCell> face;
     Ref<Image> badge;
     Ref<Text> Name, Post, LV, exitTime, power, contribution;
+    Ref<Object> own;                                      // a golden frame
     Ref<Object> FirstButton, SecondButton, buttons, lamp; // which burns while the member is online
     FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton, buttons,
-           lamp)
+           lamp, own)
 
     void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds, bool isOfficer)
     {
@@ -43,7 +44,7 @@ public:
         const auto marked = [=](const std::string &words) {
             return isPlayer ? "<color=#D5C724FF>" + words + "</color>" : words;
         };
-        get<Image>()->setSprite(isPlayer ? "accent" : "plate");
+        own->setActive(isPlayer);
         unions::showFace(*face, member.uid);
         badge->setSprite("union_badge_" +
                          toText(std::clamp<int>(member.post, unions::President, unions::Ordinary)));

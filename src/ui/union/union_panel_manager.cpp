@@ -120,9 +120,9 @@ public:
         if (!hall)
             return;
         NameTags tags;
-        const auto hang = [&](Text &tag, const Unioner &avatar, const std::string &name) {
+        const auto hang = [&](Text &tag, const Unioner &avatar, const std::string &name, float above = 10) {
             const Camera &camera = *hall->UionCamera;
-            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * 10);
+            const Vec2 seen = camera.toViewport(avatar.object().position() + Vec3::Up * above);
             const float height = Canvas::screenSize().y;
             if (tag.text() != name) {
                 tag.set(name);
@@ -136,7 +136,7 @@ public:
                 tag.object().setLocalPosition(place);
         };
         if (hall->Role)
-            hang(*ownTag, *hall->Role, PlayerNames::shown());
+            hang(*ownTag, *hall->Role, PlayerNames::shown(), -1.6f); // at his feet, clear of who is behind
         showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
             hang(tag, *member, PlayerNames::titled(member->role_name));
         });
