@@ -437,7 +437,8 @@ private:
         shelf = showData();
         listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
-            const std::string left = toText(std::max(0, limit - ware.bought)) + " / " + toText(limit);
+            const std::string left =
+                (ware.bought > 0 ? toText(std::max(0, limit - ware.bought)) + " / " : "") + toText(limit);
             const std::string count = ware.goods.Num > 1 ? " ×" + toText(ware.goods.Num) : "";
             card.show(GoodsLook::of(ware.goods.Type).name + count, {{ware.goods.Type, 0}},
                       limit ? text("vmpr_9") + left : "");

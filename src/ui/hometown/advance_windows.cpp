@@ -138,6 +138,8 @@ void HomeAdvance_Window::Refresh()
     priceCount->show(
         text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
         TextFormatUtil::SetLikeGoldText(ItemsManager::Instances().GetItems(cost->PriceType), cost->Price));
+    priceCount->object().find("Enough")->setActive(ItemsManager::Instances().GetItems(cost->PriceType) >=
+                                                   cost->Price);
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)

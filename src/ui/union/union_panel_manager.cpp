@@ -136,7 +136,7 @@ public:
                 tag.object().setLocalPosition(place);
         };
         if (hall->Role)
-            hang(*ownTag, *hall->Role, PlayerNames::shown(), -1.6f); // at his feet, clear of who is behind
+            hang(*ownTag, *hall->Role, PlayerNames::shown(), -1); // at his feet, clear of who is behind
         showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
             hang(tag, *member, PlayerNames::titled(member->role_name));
         });
