@@ -36,8 +36,9 @@ void GoldButton::lateFrame()
         return;
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), button.means, -std::round(place.y),
-                          std::round(place.x));
+        const float later = button.isListed ? -1 : 1;
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), button.means, !button.isListed,
+                          -later * std::round(place.y), later * std::round(place.x));
     };
     const GoldButton *best = nullptr;
     const Object *own = window();

@@ -4,16 +4,19 @@
 
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
 // what is free than what costs, the best offer first, rather that than what the player can't pay, and the
-// lowest of those. The others look like any button, and so does one that can do nothing yet.
+// lowest of those. In a list the first comes next, unless the window itself has one. The others look like any
+// button, and so does one that can do nothing yet.
 class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };
     Means means = Enough;
     bool isGamble = false; // never gold, whoever can pay for it
+    bool isListed = false; // one of several rows has it
 
     void shown() override { all.push_back(this); }
     void hidden() override { std::erase(all, this); }
     void lateFrame() override;
+    FIELDS(isListed)
 
 private:
     const Object *window() const;

@@ -208,6 +208,41 @@ Picture drawIcon(std::string_view name, int pixels, int high, bool isLarge)
     return picture;
 }
 
+// Its lowest pixels, in parts of the picture.
+Rect footOf(const Picture &picture)
+{
+    constexpr uint32_t Solid = 160;
+    const int wide = picture.width(), high = picture.height(), step = std::max(wide / 128, 1);
+    int low = -1, left = wide, right = 0;
+    for (int y = high - 1; y >= 0 && (low < 0 || low - y < high / 24); --y)
+        for (int x = 0; x < wide; x += step)
+            if (picture.row(y)[x] >> 24 > Solid) {
+                low = std::max(low, y);
+                left = std::min(left, x), right = std::max(right, x + step);
+            }
+    if (low < 0)
+        return {};
+    return {float(left) / float(wide), 1 - float(low + 1) / float(high), float(right - left) / float(wide),
+            0};
+}
+
+void paintContact(Painter &painter, Vec2 middle, float wide, float alpha)
+{
+    const float high = wide * 0.2f;
+    painter.box({middle.x - wide / 2, middle.y - high * 0.6f, wide, high},
+                {.radius = 1000,
+                 .fill = Color{0, 0, 0, 0},
+                 .shadow = {Theme::Night.withAlpha(0.8f * alpha), high, {}}});
+}
+
+// Tiles and cards don't stand anywhere, and some things fly.
+bool isStanding(std::string_view name)
+{
+    const std::optional<Icon> icon = iconNamed(name);
+    const std::string thing = !icon ? "" : icon->on.empty() ? icon->sign : icon->on;
+    return hasStillLife(thing) && !StillLife{thing, {}}.isAloft();
+}
+
 }
 
 bool hasIcon(std::string_view name)
@@ -215,7 +250,8 @@ bool hasIcon(std::string_view name)
     return iconNamed(name).has_value();
 }
 
-void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look)
+void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look,
+               const IconGround &ground)
 {
     constexpr float Large = 96; // from there on a sign would look like a sticker beside the heroes
     static PictureCache<std::tuple<std::string, int, bool>> drawn(32);
@@ -231,6 +267,13 @@ void paintIcon(Painter &painter, const Rect &area, std::string_view name, const 
     PictureLook shown = look;
     if (isCard(name))
         shown.radius = 9; // as the inner corners of its frame
-    painter.picture({area.center().x - size.x / 2, area.center().y - size.y / 2, size.x, size.y}, picture,
-                    shown);
+    Rect place{area.center().x - size.x / 2, area.center().y - size.y / 2, size.x, size.y};
+    if (isLarge && (ground.height || (ground.isThere && isStanding(name)))) {
+        const Rect foot = footOf(picture);
+        if (ground.height)
+            place.y = *ground.height - foot.y * place.h;
+        paintContact(painter, {place.x + foot.center().x * place.w, place.y + foot.y * place.h},
+                     std::max(foot.w, 0.3f) * place.w, float(look.tint.a) / 255);
+    }
+    painter.picture(place, picture, shown);
 }

@@ -1,10 +1,18 @@
-// Sprites without a file of their own. A name is a thing of assets/signs ("chest"), an emoji, or a row of a file
-// in assets/icons that puts an icon together from those: see docs/icons.md.
+// Sprites without a file of their own. A name is a thing of assets/signs ("chest"), an emoji, or a row of a
+// file in assets/icons that puts an icon together from those: see docs/icons.md.
 #pragma once
 #include "engine/draw/painter.h"
+#include <optional>
 #include <string_view>
 
 bool hasIcon(std::string_view name);
 
+// What is below a large one. Nothing: it casts no shadow.
+struct IconGround {
+    bool isThere = false;
+    std::optional<float> height{}; // of a plate on which it is set down
+};
+
 // In the middle of the area, as large as a square fits. A name that means nothing is an error in the log.
-void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look = {});
+void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look = {},
+               const IconGround &ground = {});

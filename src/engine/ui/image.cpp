@@ -62,14 +62,7 @@ static BoxLook knob(float radius)
     BoxLook look = Theme::Bar;
     look.radius = radius;
     look.shadow = {{0, 0, 0, 120}, 6, {0, -2}};
-    return look;
-}
-
-// Collects one of several things: the plain button, its blue turned into green.
-static BoxLook inGreen(BoxLook look)
-{
-    for (Color *color : {&look.fill.top, &look.fill.bottom, &look.rim.top, &look.rim.bottom, &look.lip})
-        *color = {color->r, uint8_t(color->b * 0.86f), color->g, color->a};
+    look.gloss = {0, 0, 0, 0}; // it is made for straight edges
     return look;
 }
 
@@ -100,8 +93,6 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
         {"button-danger", ButtonKind::Danger}};
     if (const auto found = surfaces.find(name); found != surfaces.end())
         return found->second;
-    if (name == "button-good")
-        return inGreen(Theme::button(control ? control->state() : Theme::ButtonState::Idle));
     if (const auto found = buttons.find(name); found != buttons.end())
         return Theme::button(control ? control->state() : Theme::ButtonState::Idle, found->second);
     return {};
@@ -176,6 +167,27 @@ static void paintSitter(Painter &painter, Rect area, const Portrait &portrait, P
                     portrait.picture(int(side * painter.pixelsPerUnit())), look);
 }
 
+// A thing is set down on the pedestal that is painted below it, beside it or beside the cell that holds it.
+// Without one, an image of the material "standing" stands on whatever its scene shows.
+static IconGround groundBelow(const Image &thing, bool isStanding)
+{
+    static const Sprite pedestal("pedestal");
+    constexpr int near = 3;
+    const Rect area = thing.rect().rect();
+    const Object *holder = thing.object().parent();
+    for (int i = 0; i < near && holder; ++i, holder = holder->parent())
+        for (const Object *beside : holder->children()) {
+            const auto plate = beside->isActive() ? beside->get<Image>() : nullptr;
+            if (!plate || plate->sprite() != pedestal)
+                continue;
+            const Vec2 top = thing.rect().toLocal(plate->rect().onCanvas().center());
+            if (std::abs(top.x - area.center().x) < area.w / 4 && top.y < area.center().y &&
+                top.y > area.y - area.h / 3)
+                return {true, top.y};
+        }
+    return {isStanding};
+}
+
 static bool isSeen(const Painter &painter, const Rect &area)
 {
     const Rect seen = painter.visible();
@@ -216,7 +228,7 @@ void Image::paint(Painter &painter) const
     else if (const Portrait *portrait = sprite_.portrait())
         paintSitter(painter, area, *portrait, look);
     else
-        paintIcon(painter, area, sprite_.name(), look);
+        paintIcon(painter, area, sprite_.name(), look, groundBelow(*this, material_ == "standing"));
 }
 
 void RawImage::setTexture(std::shared_ptr<const Picture> texture)

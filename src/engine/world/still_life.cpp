@@ -176,7 +176,7 @@ Picture StillLife::asSign(int pixels) const
 
 Picture StillLife::asThing(int pixels) const
 {
-    constexpr float Air = 0.06f; // around it, and twice as much below for its shadow
+    constexpr float Air = 0.06f; // around it, and twice as much below, where its shadow falls
     const Arrangement arrangement(*this);
     const Extent extent = arrangement.extent();
     const float half = extent.half() / (1 - 3 * Air), away = half * 20;
@@ -185,16 +185,12 @@ Picture StillLife::asThing(int pixels) const
     const Vec3 middle{0, half * Air, away};
     arrangement.place(sight, middle - extent.middle(), 0.45f, 0.3f);
 
-    const float perUnit = float(fine) / (half * 2);
-    const float ground = float(fine) / 2 - (middle.y + extent.least.y - extent.middle().y) * perUnit;
-    const float wide = (extent.most.x - extent.least.x) / 2 * perUnit;
     Picture picture(fine, fine);
-    if (!arrangement.piece.isAloft)
-        for (const auto &[size, dark] : {std::pair(1.f, 0.45f), {0.7f, 0.5f}}) {
-            const int x = int(wide * size), y = int(std::min(wide * size * 0.2f, float(fine) * Air * 1.6f));
-            const int at = int(ground) - int(float(y) * 0.3f);
-            paintStain(picture, {fine / 2 - x, at - y, fine / 2 + x, at + y}, dark);
-        }
     paintInStudio(sight, half * 2, picture);
     return picture.reduced(level);
+}
+
+bool StillLife::isAloft() const
+{
+    return signNamed(name)->isAloft;
 }

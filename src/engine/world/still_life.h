@@ -15,5 +15,6 @@ struct StillLife {
     float turn = 0;
 
     Picture asSign(int pixels) const;  // to be known when small: with a dark outline
-    Picture asThing(int pixels) const; // as real as the heroes: in their light, above its shadow
+    Picture asThing(int pixels) const; // as real as the heroes: in their light
+    bool isAloft() const;              // it flies, shines or hangs, and so it casts no shadow below it
 };
