@@ -29,6 +29,22 @@ TEST(Signs, AllCanBePaintedAndNoTwoGoodsLookAlike)
     EXPECT_EQ(log.text, "");
 }
 
+TEST(Signs, AThingStandsOnItsPlate)
+{
+    constexpr int side = 240, plate = 60;
+    for (const char *name : {"book", "anvil", "chest", "sword"}) {
+        Picture picture(side, side);
+        Painter painter(picture);
+        paintIcon(painter, {40, 50, 160, 160}, name, {}, {true, float(plate)});
+        painter.finish();
+        int low = side;
+        const auto isSolid = [](uint32_t pixel) { return pixel >> 24 > 250; };
+        while (low > 0 && std::none_of(picture.row(low - 1), picture.row(low - 1) + side, isSolid))
+            --low;
+        EXPECT_NEAR(side - low, plate, 2) << name;
+    }
+}
+
 // Or a window that names the sign would show the surface.
 TEST(Signs, NoneIsNamedLikeASurface)
 {

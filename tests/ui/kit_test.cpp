@@ -147,6 +147,25 @@ TEST_F(Kit, AWindowHasOneGoldButton)
     EXPECT_EQ(faceOf("Lower"), "button");
 }
 
+TEST_F(Kit, OfAListTheFirstPrizeIsGold)
+{
+    const Object *pattern =
+        readTemplate("prizes", R"(<popup><goodButton name="First"/><goodButton name="Second"/>
+        <mainButton name="All"/></popup>)");
+    const Ref<Object> window = pattern->copy(Scene::find("NormalRoot"));
+    const auto golden = [&] {
+        pass(0.05f);
+        std::string names;
+        for (const Object *button : window->find("Box/Body")->children())
+            if (button->isActive() && button->get<Image>()->sprite().name() == "button-main")
+                names += button->name();
+        return names;
+    };
+    EXPECT_EQ(golden(), "All");
+    window->find("Box/Body/All")->setActive(false);
+    EXPECT_EQ(golden(), "First");
+}
+
 TEST_F(Kit, WithAnAmountOfNothingItsButtonIsNotReady)
 {
     const auto button = booth->price->object().getAbove<GoldButton>();
