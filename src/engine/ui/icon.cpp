@@ -214,7 +214,7 @@ Rect footOf(const Picture &picture)
     constexpr uint32_t Solid = 160;
     const int wide = picture.width(), high = picture.height(), step = std::max(wide / 128, 1);
     int low = -1, left = wide, right = 0;
-    for (int y = high - 1; y >= 0 && (low < 0 || low - y < high / 24); --y)
+    for (int y = high - 1; y >= 0 && (low < 0 || low - y < high / 10); --y)
         for (int x = 0; x < wide; x += step)
             if (picture.row(y)[x] >> 24 > Solid) {
                 low = std::max(low, y);

@@ -14,7 +14,7 @@ COMPONENT(ChaseReels)
 
 static constexpr float secondsBetweenCells = 0.1f;
 
-void SuccessGoodsInfo::show(const FightLoot &loot)
+void SuccessGoodsInfo::show(const FightLoot &loot, int betterPiece)
 {
     std::vector<GoodsInfo> goods = loot.drops;
     if (const auto reels = get<ChaseReels>(); reels && !goods.empty()) {
@@ -39,6 +39,8 @@ void SuccessGoodsInfo::show(const FightLoot &loot)
         list->cell<ItemCell>(int(bonus) - 1).setTag(text("result_first_clear"));
     for (size_t i = bonus; i < goods.size(); ++i)
         list->cell<ItemCell>(int(i)).setTag(text("result_bonus"));
+    if (const auto better = std::ranges::find(goods, betterPiece, &GoodsInfo::Type); better != goods.end())
+        list->cell<ItemCell>(int(better - goods.begin())).setTag(text("result_better"));
     SetGetPriceEffect();
 }
 

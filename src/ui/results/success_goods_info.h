@@ -11,7 +11,7 @@ public:
     Ref<CellList> list;
     FIELDS(list)
 
-    void show(const FightLoot &loot);
+    void show(const FightLoot &loot, int betterPiece = 0); // than what its hero wears
 
 private:
     void SetGetPriceEffect(); // the cells pop in, one after the other

@@ -74,8 +74,9 @@ void SuccessManager::settle()
     fightSeconds = int(Time::sinceStart - HudState::GameTime);
     AudioManager::Instance().StopBGM();
 
-    IsGetNewEqu = false;
-    whileShown(EquipmentDataManager::betterPieceCame, [this](const auto &) { IsGetNewEqu = true; });
+    betterPiece = 0;
+    whileShown(EquipmentDataManager::betterPieceCame,
+               [this](const EquipmentDataManager::Piece &piece) { betterPiece = piece->ID; });
     victory = Victory::settle(report);
     showEquipmentTip(false); // it waits for the chest
 
@@ -213,9 +214,9 @@ void SuccessManager::ShowPirce()
         shownBefore->destroyNow();
     Resources::make(LevelMode::current().dropTemplate, area.get())
         ->get<SuccessGoodsInfo>()
-        ->show(victory.loot);
+        ->show(victory.loot, betterPiece);
 
-    if (IsGetNewEqu)
+    if (betterPiece != 0)
         showEquipmentTip(true);
     teach();
     if (isTimeToAskForRating())

@@ -66,7 +66,8 @@ private:
     void GiftCloseContinue();
 
     Ref<PlayerManager> paidFight;
+    int betterPiece = 0; // the id of gear that came and is better than what is worn
     Victory victory;
     int fightSeconds = 0;
-    bool IsGetNewEqu = false, isBoxPressed = false, offersVideo = false;
+    bool isBoxPressed = false, offersVideo = false;
 };
