@@ -170,7 +170,8 @@ private:
         if (const auto icon = iconNamed(name))
             return placed({77, 23}, 48, 0, [&] { IconArtist(painter, false, kept).draw(*icon); });
         TextStyle style;
-        style.size = toCodePoints(name).size() > 2 ? 36 : 44;
+        const float share = isLarge ? 0.72f : 1; // the thing itself is to be seen, too
+        style.size = (toCodePoints(name).size() > 2 ? 36 : 44) * share;
         style.bold = true;
         style.color = Theme::Text;
         style.align = TextAlign::MiddleCenter;

@@ -35,7 +35,7 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
     Collect->object().setActive(isDue);
     Collect->means = GoldButton::Free;
     const bool isGrand = &reward == &*DataManager::SevenDayRewards.all().back();
-    goods->object().setLocalScale(isGrand ? Vec3{1.25f, 1.25f, 1} : Vec3{1, 1, 1});
+    goods->object().setLocalScale(isGrand ? Vec3{1.12f, 1.12f, 1} : Vec3{1, 1, 1});
 }
 
 // --- The week

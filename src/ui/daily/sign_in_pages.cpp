@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/layout.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -35,20 +36,15 @@ static std::string claimCaption(bool isOpen)
 
 // --- Seven days
 
-// The hero stands beside the cards of the other days.
-static void showSignInWeek(CellList &cells, SignInItem &heroDay, int claimed, bool isOpen)
+static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
 {
-    cells.fill<SignInItem>(WeekSignIn::days - 1, [=](SignInItem &cell, int place) {
-        const int day = place < WeekSignIn::heroDay ? place : place + 1;
-        const int id = WeekSignIn::rewardName[size_t(day)], count = WeekSignIn::RewardNum[size_t(day)];
-        cell.show(day, {id, count}, claimed, isOpen);
-        cell.info->set(day == WeekSignIn::goldDay ? text("mzu_92")
-                                                  : GoodsLook::of(id).name + " x" + toText(count));
+    cells.fill<SignInItem>(WeekSignIn::days, [=](SignInItem &cell, int day) {
+        const int id = WeekSignIn::rewardName[size_t(day)];
+        const bool tellsCount = day == WeekSignIn::heroDay || day == WeekSignIn::goldDay; // by its caption
+        cell.show(day, {id, tellsCount ? 0 : WeekSignIn::RewardNum[size_t(day)]}, claimed, isOpen);
+        cell.info->set(day == WeekSignIn::goldDay ? text("mzu_92") : GoodsLook::of(id).name);
     });
-    const int hero = WeekSignIn::rewardName[WeekSignIn::heroDay];
-    heroDay.show(WeekSignIn::heroDay, {hero, 0}, claimed, isOpen);
-    heroDay.info->set(GoodsLook::of(hero).name);
-    heroDay.object().find("Hero/Joined")->setActive(claimed > WeekSignIn::heroDay);
+    cells.cell<Object>(WeekSignIn::days - 1).getOrAdd<LayoutElement>().preferred.x = 288; // two places
 }
 
 static void presentSignInHero()
@@ -76,7 +72,7 @@ void SignInSevenDay::hidden()
 void SignInSevenDay::refresh()
 {
     const bool isOpen = CheckCanGetAward();
-    showSignInWeek(*DayInfo, *HeroDay, claimedDays(), isOpen);
+    showSignInWeek(*DayInfo, claimedDays(), isOpen);
     GetButton->setInteractable(isOpen);
     btnGetTxt->set(claimCaption(isOpen));
     redDot->setActive(isOpen);
@@ -180,7 +176,7 @@ bool SignInSevenDayManager::isOpen()
 
 void SignInSevenDayManager::_OnEnable()
 {
-    showSignInWeek(*DayInfo, *HeroDay, claimedDays(), isOpen());
+    showSignInWeek(*DayInfo, claimedDays(), isOpen());
     GetButton->setActive(isOpen());
 }
 

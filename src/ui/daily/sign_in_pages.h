@@ -19,11 +19,10 @@ public:
 class SignInSevenDay final : public Component, public WeekSignIn {
 public:
     Ref<CellList> DayInfo;
-    Ref<SignInItem> HeroDay;
     Ref<Button> GetButton;
     Ref<Text> btnGetTxt;
     Ref<Object> redDot;
-    FIELDS(DayInfo, HeroDay, GetButton, btnGetTxt, redDot)
+    FIELDS(DayInfo, GetButton, btnGetTxt, redDot)
 
     void shown() override;
     void hidden() override;
@@ -71,9 +70,8 @@ public:
 class SignInSevenDayManager final : public BasePanel<SignInSevenDayManager> {
 public:
     Ref<CellList> DayInfo;
-    Ref<SignInItem> HeroDay;
     Ref<Object> GetButton;
-    FIELDS(DayInfo, HeroDay, GetButton)
+    FIELDS(DayInfo, GetButton)
 
     void _OnEnable() override;
     void BtnGet();

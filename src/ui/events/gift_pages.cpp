@@ -145,7 +145,7 @@ class FestivalActivity_Cake final : public EventPage, public FestivalCake {
 public:
     Ref<CellList> cakeBoxReceiveds;
     Ref<Text> eaten;
-    Ref<Object> cake;
+    Ref<Image> cake;
     FIELDS(cakeBoxReceiveds, eaten, cake)
 
     void OnClick(int step) { OnReceivedCakes(*DataManager::AnniversaryCakes[size_t(step)]); }
@@ -168,7 +168,10 @@ private:
         eaten->set(text("events_eaten", spent));
         const float grown = partOfSteps(steps, spent);
         cakeBoxReceiveds->get<Road>()->reach(grown);
-        cake->setLocalScale({0.75f + 0.3f * grown, 0.75f + 0.3f * grown, 1});
+        constexpr const char *tiers[] = {"small-cake", "cake", "high-cake", "great-cake"};
+        const auto baked = std::ranges::count_if(steps, [=](int step) { return step <= spent; });
+        cake->setSprite(tiers[std::min<size_t>(size_t(baked), std::size(tiers) - 1)]);
+        cake->object().setLocalScale({0.75f + 0.3f * grown, 0.75f + 0.3f * grown, 1});
     }
 };
 COMPONENT(FestivalActivity_Cake)

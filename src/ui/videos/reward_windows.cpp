@@ -38,7 +38,8 @@ static void showVideoGoods(CellList &cells, VideoPosEnum position)
         return;
     const auto rarest = rarestOf(goods, &GoodsInfo::Type);
     for (int i = 0; i < cells.count(); ++i)
-        cells.cell<Object>(i).setLocalScale(i == rarest ? Vec3{0.98f, 0.98f, 1} : Vec3{0.8f, 0.8f, 1});
+        cells.cell<Object>(i).find("Piece/icon")->setLocalScale(i == rarest ? Vec3{1.2f, 1.2f, 1}
+                                                                            : Vec3{1, 1, 1});
 }
 
 // One thing, and how many of it in large.
