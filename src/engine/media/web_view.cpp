@@ -52,7 +52,7 @@ static std::string printed(const std::string &words)
     bool isMarked = false;
     for (const char letter : withoutMarkup(words))
         if (letter == '*')
-            out += std::exchange(isMarked, !isMarked) ? "</color>" : "<color=#B3262E>";
+            out += std::exchange(isMarked, !isMarked) ? "</color>" : "<color=#8E1F2C>";
         else
             out += letter;
     return out;

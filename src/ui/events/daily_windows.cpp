@@ -164,14 +164,16 @@ private:
     {
         next->show(nextMode());
         parseField(wayTo(nextMode()).place, next->get<Ambience>()->place);
-        rows->fill<DailyVisit>(count + std::size(others), [](DailyVisit &cell, int row) {
+        bool isAllKnown = true; // what opens next is seen in its colours
+        rows->fill<DailyVisit>(count + std::size(others), [&](DailyVisit &cell, int row) {
             if (row < count)
                 cell.show(DailyMode(row));
             else
                 showOther(cell, others[row - count]);
             cell.object().find("shown")->setActive(row == int(nextMode()));
-            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : cell.mayGo ? "plate" : "well");
-            cell.sign->setMaterial(cell.mayGo ? "" : "grey");
+            const bool isNear = cell.mayGo || std::exchange(isAllKnown, false);
+            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : isNear ? "plate" : "well");
+            cell.sign->setMaterial(isNear ? "" : "grey");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });

@@ -280,11 +280,13 @@ private:
 
     void refresh() override
     {
-        AllAward->fill<EventCard>(GoodsTime, [this](EventCard &card, int minutes, int tier) {
+        int ahead = std::max(0, int(secondsLeft())); // of the one after
+        AllAward->fill<EventCard>(GoodsTime, [&](EventCard &card, int minutes, int tier) {
+            ahead += tier > nextTier() ? minutes * 60 : 0;
             card.show(text("events_minutes", minutes), {giftOf(tier)});
             card.showClaim(tier == nextTier() && CanShowRedpoint(), tier < nextTier(),
                            tier == nextTier() ? CountDown(std::max(0, int(secondsLeft())))
-                                              : text("qy_welfare_19", minutes));
+                                              : text("qy_welfare_19", (ahead + 59) / 60));
             card.waiting->setColor(tier == nextTier() ? Theme::Gold : Theme::Text);
         });
         if (nextTier() < tiers) {
