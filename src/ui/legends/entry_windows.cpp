@@ -73,10 +73,9 @@ void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
     card->show(offer());
-    const HeroData &seller = *DataManager::Roles.at(hero());
-    showSkills(*skills, seller, 1);
-    if (const auto known = HeroSkills::getRoleSkills(seller); !known.empty() && known.front())
-        skillWords->set(text("kavro_skill", known.front()->LName(), known.front()->LDescribe()));
+    const auto first = HeroSkills::getRoleSkills(*DataManager::Roles.at(hero())).front();
+    skill->show({first->Icon, first->LName(), 1});
+    skillWords->set(text("kavro_skill", first->LName(), first->LDescribe()));
     card->Price->set(isOwn ? text(visit) : text("rvo_258") + "  " + offer().price());
 }
 

@@ -42,9 +42,9 @@ public:
 
     int payItem = 0;
     Ref<OfferCard> card;
-    Ref<CellList> skills; // of the hero: the first, and what it does
+    Ref<ItemCell> skill; // the hero's first, and what it does
     Ref<Text> skillWords;
-    FIELDS(payItem, card, skills, skillWords)
+    FIELDS(payItem, card, skill, skillWords)
 
 protected:
     LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}

@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "data/tables/rows/skills.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/draws.h"
 #include "engine/ui/gold_button.h"
@@ -12,6 +13,7 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
@@ -125,6 +127,19 @@ void ForlanCallManager::BtnOfShowProbability()
 
 // --- Fusion
 
+static void showForm(ItemCell &cell, const CapsuleForm &form)
+{
+    const HeroData &look = *DataManager::Roles.at(form.id);
+    cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, form.isOwned() ? form.stars() : 0});
+}
+
+static void showPrice(CellList &cells, const CapsuleForm &form)
+{
+    cells.fill<ItemCell>(form.price(), [&](ItemCell &cell, ItemAmount need) {
+        form.isAtTop() ? cell.show(need.item) : cell.showNeed(need.item, need.count);
+    });
+}
+
 void ForlanFusePanel::_OnEnable()
 {
     whileShown(ItemsManager::onAddItems, [this] { RefershUI(); });
@@ -143,9 +158,7 @@ void ForlanFusePanel::RefershUI()
     selectImages->fill<ItemCell>(heroIdArray, [&](ItemCell &cell, int id) {
         if (id < 0)
             return cell.showEmpty("mark-lock");
-        const CapsuleForm entry{id};
-        const HeroData &look = *DataManager::Roles.at(id);
-        cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity, entry.isOwned() ? entry.stars() : 0});
+        showForm(cell, {id});
         cell.setChosen(id == heroId);
         cell.setDot(ready != heroIdArray.end() && id == *ready); // one is enough to lead there
     });
@@ -154,9 +167,7 @@ void ForlanFusePanel::RefershUI()
     showOnStand(*stand, entry.id);
     formName->set(DataManager::Roles.at(entry.id)->LBackIcon());
     stars->show(entry.isOwned() ? entry.stars() : 0, CapsuleForm::mostStars);
-    materials->fill<ItemCell>(entry.price(), [&](ItemCell &cell, ItemAmount need) {
-        entry.isAtTop() ? cell.show(need.item) : cell.showNeed(need.item, need.count);
-    });
+    showPrice(*materials, entry);
     fuseButton->setActive(!entry.isOwned());
     upgradeButton->setActive(entry.isOwned() && !entry.isAtTop());
     maxLevelTip->setActive(entry.isAtTop());
@@ -207,6 +218,14 @@ void ForlanFusePanel::BtnOfTestAddMaterial()
 
 // --- The capsules
 
+static std::vector<CapsuleForm> formsOfCapsules()
+{
+    std::vector<CapsuleForm> forms;
+    for (const auto &[fragment, fusion] : DataManager::capsuleInfo)
+        forms.push_back({fusion->HeroID});
+    return forms;
+}
+
 void ForlanCapsuleMapPanel::_OnEnable()
 {
     std::vector<ItemDataManager::Row> capsuleData = ItemDataManager::GetCapsuleList();
@@ -226,32 +245,22 @@ void ForlanCapsuleMapPanel::_OnEnable()
     });
     found->show(known, capsuleList->count());
 
-    int next = 0; // the first that the player does not have yet
-    for (int place = 0; const auto &[fragment, fusion] : DataManager::capsuleInfo) {
-        if (!CapsuleForm{fusion->HeroID}.isOwned()) {
-            next = place;
-            break;
-        }
-        ++place;
-    }
-    Choose(next);
+    const std::vector<CapsuleForm> forms = formsOfCapsules();
+    const auto next = std::ranges::find_if_not(forms, &CapsuleForm::isOwned);
+    Choose(next == forms.end() ? 0 : int(next - forms.begin()));
 }
 
 void ForlanCapsuleMapPanel::Choose(int shape)
 {
-    shapes->fill<ItemCell>(DataManager::capsuleInfo, [&](ItemCell &cell, const auto &row, int place) {
-        const HeroData &look = *DataManager::Roles.at(row.second->HeroID);
-        cell.show({look.RoleIcon, look.LBackIcon(), look.Rarity});
+    const std::vector<CapsuleForm> forms = formsOfCapsules();
+    shapes->fill<ItemCell>(forms, [&](ItemCell &cell, const CapsuleForm &form, int place) {
+        showForm(cell, form);
         cell.setChosen(place == shape);
-        if (place != shape)
-            return;
-        showOnStand(*stand, look.RoleID);
-        shapeName->set(look.LBackIcon());
-        const CapsuleForm form{look.RoleID};
-        recipe->fill<ItemCell>(form.price(), [&](ItemCell &capsule, ItemAmount need) {
-            form.isAtTop() ? capsule.show(need.item) : capsule.showNeed(need.item, need.count);
-        });
     });
+    const CapsuleForm &chosen = forms.at(size_t(shape));
+    showOnStand(*stand, chosen.id);
+    shapeName->set(DataManager::Roles.at(chosen.id)->LBackIcon());
+    showPrice(*recipe, chosen);
 }
 
 // --- The last form
@@ -268,7 +277,12 @@ void ForlanFinalGiftPanel::RefreshUI()
         {form.RoleIcon, form.LBackIcon(), form.Rarity, CapsuleForm::mostStars});
     card->Price->set(PayManager::priceOf(payItem));
     card->setSold(MPlayerPrefs::GetInt(Forlan_Final_Gift));
-    showSkills(*skills, form, 3);
+    auto known = HeroSkills::getRoleSkills(form);
+    std::erase(known, nullptr);
+    known.resize(std::min<size_t>(known.size(), 3));
+    skills->fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
+        cell.show({skill->Icon, skill->LName(), 1});
+    });
 }
 
 void ForlanFinalGiftPanel::BtnOfPurchaseGift()

@@ -3,12 +3,10 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "data/tables/rows/skills.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
-#include "inventory/heroes/skills.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -22,16 +20,6 @@ void showOnStand(ModelStand &stand, int heroOrSkin)
 {
     const auto hero = DataManager::Roles.find(heroOrSkin);
     stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
-}
-
-void showSkills(CellList &cells, const HeroData &hero, size_t most)
-{
-    auto known = HeroSkills::getRoleSkills(hero);
-    std::erase(known, nullptr);
-    known.resize(std::min(known.size(), most));
-    cells.fill<ItemCell>(known, [](ItemCell &cell, const auto &skill) {
-        cell.show({skill->Icon, skill->LName(), 1});
-    });
 }
 
 std::vector<ItemAmount> findsOf(const MapData &map)

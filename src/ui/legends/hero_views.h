@@ -11,7 +11,6 @@ struct ItemAmount;
 struct MapData;
 
 void showOnStand(ModelStand &stand, int heroOrSkin);
-void showSkills(CellList &cells, const HeroData &hero, size_t most = 6);
 std::vector<ItemAmount> findsOf(const MapData &map); // what it may drop, each once, and how many are sure
 void showFinds(CellList &cells, const std::vector<ItemAmount> &finds);
 void lift(Object &tile, bool isChosen); // a <stageTile>: the chosen one stands out of its row

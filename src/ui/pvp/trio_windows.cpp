@@ -142,18 +142,20 @@ void MultiPvpPanel::InitMyRankInfo()
         });
 }
 
-// The player is on the way to the captain whose place can be won.
+// The player is on the way to the captain whose place can be won, or alone at its end.
 void MultiPvpPanel::showWayToBestTen()
 {
     const int wins = MyRankData.wins, goal = wins + winsToBestTen();
     const auto &best = MultiPVPManager::Instance().Ranklist;
     toBest->show(wins, goal);
+    std::vector<int> heads{wins};
+    if (wins < goal && !best.empty())
+        heads.push_back(goal);
     const UserData own = PVPDataManager::ownEntry({}, MyRankData);
-    toBest->fillMarks<PlayerHead>(best.empty() ? std::vector<int>() : std::vector{wins, goal}, goal,
-                                  [&](PlayerHead &head, int index) {
-                                      const auto &captain = index ? best.back().baseData : own.baseData;
-                                      head.show(captain.icon, captain.vipLevel);
-                                  });
+    toBest->fillMarks<PlayerHead>(heads, goal, [&](PlayerHead &head, int index) {
+        const PlayerData &captain = index ? best.back().baseData : own.baseData;
+        head.show(captain.icon, captain.vipLevel);
+    });
 }
 
 std::string MultiPvpPanel::goalText() const

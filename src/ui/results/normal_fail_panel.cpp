@@ -45,7 +45,7 @@ static int leaderOfFoes()
     return stage && !stage->BossID.empty() ? stage->BossID[0] : 0;
 }
 
-// The ways on which something can be done at once have a dot.
+// The ways on which something can be done at once have a dot, and the one that helps most stands out.
 static void markWays(Object &ways, const HeroData &hero)
 {
     const bool canGrow = HeroSteps::canLearn(hero) ||
@@ -54,9 +54,12 @@ static void markWays(Object &ways, const HeroData &hero)
     for (size_t slot = 0; slot < hero.equipments.size(); ++slot)
         hasBetterGear |=
             EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, hero.equipments[slot]);
-    ways.find("Heroes")->find("Dot")->setActive(canGrow);
-    ways.find("Gear")->find("Dot")->setActive(hasBetterGear);
-    ways.find(hasBetterGear ? "Gear" : "Heroes")->get<Image>()->setSprite("button"); // what helps most
+    for (const auto &[name, helps, isBest] :
+         {std::tuple("Heroes", canGrow, !hasBetterGear), {"Gear", hasBetterGear, hasBetterGear}}) {
+        const Ref<Object> way = ways.find(name);
+        way->find("Dot")->setActive(helps);
+        way->get<Image>()->setSprite(isBest ? "button" : "shade");
+    }
 }
 
 void NormalFailPanel::_OnEnable()

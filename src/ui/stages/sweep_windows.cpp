@@ -8,7 +8,6 @@
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_sum.h"
-#include "inventory/items_manager.h"
 #include "inventory/stages/stage_drops.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
