@@ -18,7 +18,7 @@ static std::string bonusText(const HeroData &skin)
     const SkinDataManager &skins = SkinDataManager::Instance();
     if (skin.isOwn)
         return skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID));
-    const float bonus = skins.getSkinRarityValue(skin.RoleID);
+    const float bonus = skins.getSkinFullAttributeBonusWithLevel(skin.RoleID, 1); // its first, once bought
     return bonus > 0 ? "0 <color=#33E790>> " + skinBonusText(bonus) + "</color>" : "0";
 }
 
