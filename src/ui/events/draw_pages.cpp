@@ -174,8 +174,9 @@ private:
     {
         remainTime->runUntil(events::now().date().addDays(1));
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
-            card.show("", {{items[packet], 0}}, toText(amount.endNum));
             const bool isForVips = packet + 1 == std::ssize(items);
+            card.show(isForVips && mayOpen(packet) ? text("events_from_vip", vipLevel) : "",
+                      {{items[packet], 0}}, toText(amount.endNum));
             card.object()
                 .find("Middle/Packet/Thing")
                 ->get<Image>()

@@ -38,8 +38,9 @@ static void showVideoGoods(CellList &cells, VideoPosEnum position)
         return;
     const auto rarest = rarestOf(goods, &GoodsInfo::Type);
     for (int i = 0; i < cells.count(); ++i)
-        cells.cell<Object>(i).find("Piece/icon")->setLocalScale(i == rarest ? Vec3{1.2f, 1.2f, 1}
-                                                                            : Vec3{1, 1, 1});
+        cells.cell<Object>(i)
+            .find("Piece/icon")
+            ->setLocalScale(i == rarest ? Vec3{1.2f, 1.2f, 1} : Vec3{1, 1, 1});
 }
 
 // One thing, and how many of it in large.
