@@ -135,11 +135,10 @@ void HomeAdvance_Window::Refresh()
     materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
         cell.showNeed(id, cost->ItemNum.at(size_t(index)));
     });
-    priceCount->show(
-        text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
-        TextFormatUtil::SetLikeGoldText(ItemsManager::Instances().GetItems(cost->PriceType), cost->Price));
-    priceCount->object().find("Enough")->setActive(ItemsManager::Instances().GetItems(cost->PriceType) >=
-                                                   cost->Price);
+    const int held = ItemsManager::Instances().GetItems(cost->PriceType);
+    priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
+                     TextFormatUtil::SetLikeGoldText(held, cost->Price));
+    priceCount->object().find("Enough")->setActive(held >= cost->Price);
     price->show(cost->PriceType, cost->Price);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)

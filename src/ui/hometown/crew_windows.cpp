@@ -85,8 +85,7 @@ void HomeSelected_Window::Refresh()
 void HomeSelected_Window::BtnOfSelectedRole(int place)
 {
     const auto &hero = heros.at(size_t(place));
-    if (std::erase(selectedRoles, hero->RoleID) == 0 && !isOnQuest(hero) &&
-        selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
+    if (!isOnQuest(hero) && selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
         selectedRoles.push_back(hero->RoleID);
     Refresh();
 }
@@ -227,11 +226,8 @@ void AirportPanelManager::BtnOfSelectHero(int heroPos)
     MDebug::LogError(heroPos);
     if (missions().at(beselectMissionID).state != MISSION_STATE_ENUM::未开始0)
         return MDebug::LogError("不能上阵");
-    const auto hero = freeHeroes().at(size_t(heroPos));
-    if (const auto taken = std::ranges::find(crew, hero); taken != crew.end())
-        taken->reset();
-    else if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
-        *free = hero;
+    if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
+        *free = freeHeroes().at(size_t(heroPos));
     refresh();
 }
 

@@ -117,7 +117,6 @@ void HomeCCUnit::Refresh()
     Collect->setActive(hasAny);
     Full->setActive(!hasAny);
     flame->setColor(hasAny ? Color{} : Color::hex(0x6E6A78));
-    pot->numbers->setVisible(!effect->isActive()); // what was gained is told then
     const float anHour = std::max(1.f, home().GetCurHomeBuildingData().effect(hometown::FuelAnHour));
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
@@ -198,13 +197,17 @@ void HomeSFUnit::showHeap(const TaskReward &made)
         return id ? std::ranges::count(made.itemId, id) : 0;
     });
     int together = 0;
-    for (size_t place = 0; place < made.itemId.size(); ++place)
-        together += made.itemId[place] == most ? made.itemNum.at(place) : 0;
-    const bool isMixed = std::ranges::any_of(made.itemId, [&](int id) { return id && id != most; });
+    bool isMixed = false;
     std::string each;
-    for (size_t place = 0; place < made.itemId.size(); ++place)
-        if (made.itemId[place])
-            each += (each.empty() ? "" : " + ") + toText(made.itemNum.at(place));
+    for (size_t place = 0; place < made.itemId.size(); ++place) {
+        const int id = made.itemId[place], number = made.itemNum.at(place);
+        if (id == most) {
+            together += number;
+            each += (each.empty() ? "" : " + ") + toText(number);
+        } else if (id) {
+            isMixed = true;
+        }
+    }
     heap->setActive(made.hasItems());
     results->object().setActive(made.hasItems() && isMixed);
     shares->set(isMixed ? "" : each);
@@ -331,12 +334,11 @@ void TaskUnit::show(const AirPortTask &task)
     startBtn->setInteractable(canFly);
     const Ref<Text> word = startBtn->object().getBelow<Text>(true);
     word->set(canFly ? text("home_send") : whenBalloonIsFree());
+    word->setColor(Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
     // What can't be pressed is a word on the paper, and tells when.
-    if (Image &face = *Ref<Image>(startBtn->get<Image>()); canFly == (face.sprite() == Sprite("pill"))) {
-        face.setSprite(canFly ? "button-main" : "pill");
-        face.setAlpha(canFly ? 1.f : 0.f);
-        word->setColor(Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
-    }
+    const auto face = startBtn->get<Image>();
+    face->setSprite(canFly ? "button-main" : "pill");
+    face->setAlpha(canFly ? 1.f : 0.f);
     speedBtn->setActive(isAway);
     endBtn->setActive(task.isDue());
     done->setActive(task.done);

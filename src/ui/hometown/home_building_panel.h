@@ -16,7 +16,7 @@ public:
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
-    Ref<Image> flame;          // burns while there is fuel
+    Ref<Image> flame;          // burns while anything waits
     Ref<Object> Collect, Full; // all that waits, or when the tank will be full
     FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, Collect, Full)
 

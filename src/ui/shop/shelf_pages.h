@@ -70,8 +70,9 @@ public:
 class GoldButton;
 class _ItemAllValue final : public Component {
 public:
-    Ref<Text> describ, left, name; // the last of what the picture shows
-    Ref<ItemCell> picture;         // the first of its goods
+    Ref<Text> describ, left;
+    Ref<ItemCell> picture; // the first of its goods
+    Ref<Text> name;        // and what that is
     Ref<CellList> goods;
     Ref<Cost> price;
     Ref<GoldButton> Buy;

@@ -3,7 +3,6 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
-#include "engine/ui/gold_button.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -71,9 +70,8 @@ public:
         });
         progressImg->get<Road>()->reach(
             partOfSteps(rewards, &GrouptaskRewardData::degree, contributionToday()));
-        bool isNext = true; // which is golden
-        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [&](DailyTaskInfoItem &cell,
-                                                                                  int task) {
+        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell,
+                                                                                 int task) {
             const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
             static constexpr const char *pictures[] = {"castle", "map", "swords", "stall", "coins", "gem"};
             cell.picture->setSprite(pictures[size_t(task) % std::size(pictures)]);
@@ -81,9 +79,6 @@ public:
             cell.taskDescription->set(row.LDescribe());
             cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
             cell.claim->show(isClaimable(task), isExhausted(task));
-            const bool isDue = isClaimable(task) && !isExhausted(task);
-            cell.claim->object().getBelow<GoldButton>(true)->means =
-                isDue && std::exchange(isNext, false) ? GoldButton::Best : GoldButton::Enough;
         });
     }
 
