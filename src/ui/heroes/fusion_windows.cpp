@@ -83,11 +83,11 @@ void FusionPowerGemManager::refresh()
     SortSkinPowerGemList = gemOrder->sortedBag();
     powergemInfoList->fill<ItemCell>(SortSkinPowerGemList, [&](ItemCell &cell, const Gem &gem) {
         showGem(cell, gem);
-        showPicked(cell, FusionPowerGemDic.contains(gem));
+        cell.setTicked(FusionPowerGemDic.contains(gem));
         cell.setChosen(gem == lookedAt);
     });
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
-    showFilled(*picked, FusionPowerGemDic.filled(), 3);
+    showFilled(*picked, FusionPowerGemDic);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
     attributes->show(statsOfGem(lookedAt));
     attributes->setVisible(lookedAt != nullptr);

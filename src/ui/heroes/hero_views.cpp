@@ -64,11 +64,6 @@ void showNeeds(CellList &cells, const std::vector<ItemAmount> &price)
     });
 }
 
-void showPicked(ItemCell &cell, bool isPicked)
-{
-    cell.setVisible(!isPicked);
-}
-
 void showFilled(Text &words, size_t filled, size_t slots)
 {
     words.set(text("slots_filled", filled, slots));

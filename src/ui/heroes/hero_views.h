@@ -3,6 +3,7 @@
 #include "engine/draw/theme.h"
 #include "engine/ui/widget.h"
 #include "inventory/pay.h"
+#include "inventory/slot_row.h"
 #include "ui/kit/fwd.h"
 
 struct HeroData;
@@ -35,7 +36,10 @@ std::string skinBonusText(float bonus);                  // 0.125 is "12.5%"
 std::string skinRarityText(int skinId);                  // in its colour; empty for a hero's own looks
 std::string tieCondition(const HeroData &hero, int tie); // the stars that its next step asks of the partner
 void showNeeds(CellList &cells, const std::vector<ItemAmount> &price);
-void showPicked(ItemCell &cell, bool isPicked); // its thing lies in a slot: the bag closes up, numbers stay
 void showFilled(Text &words, size_t filled, size_t slots);
+template<class Piece, size_t count> void showFilled(Text &words, const SlotRow<Piece, count> &slots)
+{
+    showFilled(words, slots.filled(), count);
+}
 void showFigure(ModelStand &stand, const HeroData &hero);
 void cheer(ModelStand &stand);

@@ -5,7 +5,6 @@
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/entrance.h"
-#include "inventory/gear/materials.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
@@ -105,9 +104,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
                                  const bool isFood = zecters().ZecterExpList.contains(zecter);
                                  cell.show(*zecter);
                                  cell.setChosen(zecter == selected && !isFood);
-                                 showPicked(cell, isFood);
-                                 if (std::ranges::count(forSale, zecter))
-                                     cell.setTicked(true);
+                                 cell.setTicked(isFood || std::ranges::count(forSale, zecter));
                              });
 
     selection->setActive(selected && mode != Mode::Improve);
@@ -223,13 +220,6 @@ void SpecialEquipPanelManager::BtnOfAutoSelect()
 void SpecialEquipPanelManager::BtnOfCancelAutoSelect()
 {
     zecters().ClearMaterial();
-    refresh();
-}
-
-void SpecialEquipPanelManager::BtnOfDropMaterial(int slot)
-{
-    if (const Zecter material = pieceAt(zecters().ZecterExpList, slot))
-        toggleMaterial(material);
     refresh();
 }
 

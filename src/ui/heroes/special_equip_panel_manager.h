@@ -34,7 +34,6 @@ public:
     void BtnOfImproveBackpack();
     void BtnOfAutoSelect();
     void BtnOfCancelAutoSelect();
-    void BtnOfDropMaterial(int slot);
     void BtnOfSureImprove();
     void BtnOfCancelImprove() { enter(Mode::Look); }
 
@@ -47,8 +46,8 @@ public:
 
     void CreatSE();
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
-               BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfDropMaterial, BtnOfSureImprove,
-               BtnOfCancelImprove, BtnOfSelectSell, BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
+               BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
+               BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
 
 private:
     using Zecter = std::shared_ptr<ZectersData>;

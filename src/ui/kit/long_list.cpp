@@ -17,12 +17,9 @@ void LongList::start(int count, int reach, Shows show)
 
 void LongList::showCells(int from, int to)
 {
-    const Ref<CellList> list = get<CellList>();
-    std::vector<bool> isSeen; // what its owner has taken out stays out
-    for (int i = 0; i < from; ++i)
-        isSeen.push_back(list->cell<Object>(i).isActive());
-    list->fill<Object>(size_t(std::min(to, wanted)), [&](Object &cell, int index) {
-        index >= from ? shows(cell, index) : cell.setActive(isSeen[size_t(index)]);
+    get<CellList>()->fill<Object>(size_t(std::min(to, wanted)), [&](Object &cell, int index) {
+        if (index >= from)
+            shows(cell, index);
     });
 }
 

@@ -50,12 +50,12 @@ void CardLevelUpmanager::refresh()
     LongList::fill<ItemCell>(*cardMateaiList, cardMateaiDataList(),
                              [](ItemCell &cell, const CardCraft::Card &candidate) {
                                  cell.show(candidate);
-                                 showPicked(cell, levelMaterials().contains(candidate));
+                                 cell.setTicked(levelMaterials().contains(candidate));
                              });
     levelCardUIList->fill<ItemCell>(CardCraft::levelMaterials,
                                     [](ItemCell &cell, size_t slot) { cell.show(levelMaterials()[slot]); });
     fanOut(*levelCardUIList);
-    showFilled(*picked, levelMaterials().filled(), CardCraft::levelMaterials);
+    showFilled(*picked, levelMaterials());
     ShowLevelCard();
     SetLevelUpActive();
 }

@@ -35,7 +35,7 @@ void CardBreak::RefreshBreakUI()
     fanOut(*consumeCard);
     cardPackage->fill<ItemCell>(packageCardData, [&](ItemCell &cell, const CardCraft::Card &candidate) {
         cell.show(candidate);
-        showPicked(cell, isAmong(candidate, consumeCardData));
+        cell.setTicked(isAmong(candidate, consumeCardData));
     });
     showFilled(*picked, consumeCardData.size(), CardCraft::breakMaterials);
     consumeMaterial->showOwned(CardCraft::pyrelle);

@@ -104,7 +104,7 @@ void EquipBreakManager::RefreshUI()
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
-        showPicked(cell, isAmong(piece, beSelectmaterial));
+        cell.setTicked(isAmong(piece, beSelectmaterial));
     });
     showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;

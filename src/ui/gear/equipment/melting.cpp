@@ -58,7 +58,7 @@ void EquipmentPanelManager::UpdateCompoundBackpack()
 {
     LongList::fill<ItemCell>(*GridOfCom, offeredForCrucible(), [](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
-        showPicked(cell, crucible().contains(piece));
+        cell.setTicked(crucible().contains(piece));
     });
 }
 
@@ -70,7 +70,7 @@ void EquipmentPanelManager::UpdateCompoundBox()
         piece ? cell.show({piece->Icon, piece->LName(), piece->Quality, piece->Quality})
               : cell.showEmpty("mark-plus");
     });
-    showFilled(*picked, crucible().filled(), 5);
+    showFilled(*picked, crucible());
     possible.stop();
     if (const Piece best = bestInCrucible()) {
         melted = nullptr;

@@ -65,7 +65,7 @@ void RuneUpgradeWindow::FillBackpack()
 {
     runeListUI->fill<ItemCell>(feeding().cloneRuneList, [](ItemCell &cell, const Rune &rune) {
         cell.show(rune);
-        showPicked(cell, feeding().CurrentRuneSelected(rune));
+        cell.setTicked(feeding().CurrentRuneSelected(rune));
     });
 }
 
@@ -73,7 +73,7 @@ void RuneUpgradeWindow::RefreshConsumeRuneUI()
 {
     const auto &slots = feeding().consumeRuneArray;
     consumeRuneArrayUI->fill<ItemCell>(5, [&](ItemCell &cell, size_t slot) { cell.show(slots[slot]); });
-    showFilled(*picked, slots.filled(), 5);
+    showFilled(*picked, slots);
     oneKeySelectButton->setActive(slots.empty());
     cancelButton->setActive(!slots.empty());
 }
@@ -86,12 +86,9 @@ void RuneUpgradeWindow::BtnOfClickBackpack(int pos)
     }
 }
 
-// It goes back into the bag, and is told about.
 void RuneUpgradeWindow::BtnOfShowDescrib(int pos)
 {
-    const Rune rune = pieceAt(feeding().consumeRuneArray, pos);
-    feeding().consumeRuneArray.remove(rune);
-    RefreshDescrib(rune);
+    RefreshDescrib(pieceAt(feeding().consumeRuneArray, pos));
 }
 
 void RuneUpgradeWindow::BtnOfOnkeySelect()
