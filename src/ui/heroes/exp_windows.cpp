@@ -27,9 +27,11 @@ public:
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + toText(kind.value));
-        useChipVlaueText->set(kind.chosen > 0 ? "×" + toText(kind.chosen) : "");
+        useChipVlaueText->set("x" + toText(kind.chosen));
+        useChipVlaueText->setVisible(kind.chosen > 0 || !isChip);
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
+        reduceChip->setVisible(useChipVlaueText->object().isActive());
         maxChip->setActive(kind.chosen == 0);
         cancelChip->setActive(kind.chosen > 0);
     }

@@ -41,7 +41,6 @@ public:
         SkinQuality->setVisible(!SkinQuality->text().empty());
         levelInfoRoot->show(level);
         strengthenLevel->set(text("kqe_21") + ": " + toText(level));
-        strengthenLevel->setVisible(skin.isOwn);
         FulllAttributeBonus->set(text("kqe_22") + ": " + bonusText(skin));
         UpgradeBtn->setActive(skin.isOwn && level < SkinRules::maxSkinLevel);
         StrengthenBtn->setActive(skin.isOwn);

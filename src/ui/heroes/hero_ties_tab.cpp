@@ -15,10 +15,10 @@ public:
     Ref<Image> bond;
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
-    std::vector<Ref<CellList>> consumeNum; // on either button
-    Ref<Object> met, canUnLock, locked, btnOpenTies, nextStep;
+    Ref<CellList> consumeNum;
+    Ref<Object> met, canUnLock, locked, btnOpenTies;
     FIELDS(headIcon, own, bond, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met,
-           canUnLock, locked, btnOpenTies, nextStep)
+           canUnLock, locked, btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name, bool isChosen) const
     {
@@ -37,19 +37,19 @@ public:
         condition->setColor(isReady ? Theme::DimText : Theme::qualityColor(Theme::Quality::Orange));
         met->setActive(isReady);
 
-        nextStep->setActive(isChosen);
-        for (const Ref<CellList> &costs : consumeNum)
-            costs->fill<Cost>(HeroSteps::tiePrice(hero, tie),
-                              [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
-        canUnLock->setActive(tie == open);
+        const bool isRising = level < HeroSteps::highestTieLevel;
+        consumeNum->setVisible(isRising);
+        consumeNum->fill<Cost>(HeroSteps::tiePrice(hero, tie),
+                               [](Cost &cost, ItemAmount need) { cost.show(need.item, need.count); });
+        canUnLock->setActive(isChosen && tie == open);
         canUnLock->get<Image>()->setMaterial(isReady ? "" : "grey");
         locked->setActive(tie > open);
-        btnOpenTies->setActive(tie < open && level < HeroSteps::highestTieLevel);
+        btnOpenTies->setActive(isChosen && tie < open && isRising);
     }
 };
 COMPONENT(TiesRoleUI)
 
-// The hero's three ties, and what they add in all. The chosen one tells its next step.
+// The hero's three ties, and what they add in all. The chosen one has the button of its next step.
 class TiesUI final : public HeroTab {
 public:
     Ref<CellList> roleUI;

@@ -100,7 +100,7 @@ void HerosPanelManager::SetBaseInfo()
     Suit->RefreshShowSuit(role);
 
     forSpecial->setVisible(HeroSteps::isSpecial(*role));
-    forSpecial->show({"book", role->LRoleName(), 4});
+    forSpecial->show(baseIdOf(*role));
     specailName->set(role->LRoleName());
 }
 
@@ -121,12 +121,10 @@ void HerosPanelManager::UpdatePower()
 
 void HerosPanelManager::SetRedPoint()
 {
-    bool isNext = true; // one dot leads to all that can be bettered
     for (size_t slot = 0; slot < Equipmens.size(); ++slot)
         Equipmens[slot]->setDot(
-            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]) &&
-            std::exchange(isNext, false));
-    Zecter->setDot(isNext && ZecterDataManager::Instance().HaveBestZector(role->zecter));
+            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]));
+    Zecter->setDot(ZecterDataManager::Instance().HaveBestZector(role->zecter));
 }
 
 void HerosPanelManager::celebrate()

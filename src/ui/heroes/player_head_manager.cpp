@@ -25,7 +25,6 @@ public:
 
 private:
     std::vector<std::string> headIconList;
-    std::vector<Sprite> toCome; // those of heroes who have not joined yet
     int CurHeadIconIndex = -1;
 };
 WINDOW(PlayerHeadManager, PlayerHeadPanel_Window)
@@ -36,10 +35,6 @@ void PlayerHeadManager::_OnEnable()
     for (size_t i = 0; i < activityHead.size(); ++i)
         if (Grants::HaveActivityHeadImage(int(i)))
             headIconList.push_back(activityHead[i]);
-    toCome.clear();
-    for (const auto &hero : HeroRoster::Instance().getShowRoleList())
-        if (!hero->isOwn)
-            toCome.push_back(hero->RoleIcon);
     for (std::string &name : headIconList)
         for (size_t mark; (mark = name.find("_1")) != std::string::npos;)
             name.erase(mark, 2);
@@ -50,20 +45,12 @@ void PlayerHeadManager::_OnEnable()
 
 void PlayerHeadManager::ClickChoiceHead(int index)
 {
-    const int owned = int(headIconList.size());
-    if (index >= owned)
-        return toast("avatar_about");
     CurHeadIconIndex = index;
     preview->setSprite(index < 0 ? PlayerDataManager::Instance().Player.icon
                                  : headIconList.at(size_t(index)));
-    PlayerHeadUIList->fill<ItemCell>(headIconList.size() + toCome.size(), [&](ItemCell &cell, int place) {
-        const bool isOwned = place < owned;
-        cell.show(
-            {isOwned ? HubDisplays::GetSprite(headIconList[size_t(place)]) : toCome[size_t(place - owned)],
-             "", isOwned ? 3 : 1});
+    PlayerHeadUIList->fill<ItemCell>(headIconList, [&](ItemCell &cell, const std::string &name, int place) {
+        cell.show({HubDisplays::GetSprite(name), "", 3});
         cell.setChosen(place == index);
-        cell.setGrey(!isOwned);
-        cell.icon->setAlpha(isOwned ? 1 : 0.4f);
     });
 }
 

@@ -64,13 +64,14 @@ public:
     Ref<ModelStand> modelParent;
     Ref<Pages> pages;
     Ref<CellList> hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon;
-    Ref<Text> bossName, describeText, remainNumTxt;
-    Ref<Tabs> difficulty;
+    Ref<Text> bossName, describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt;
     Ref<Stars> difficultImage;
+    Ref<Object> toLeftButton, toRightButton;
     Ref<TaskClaim> award;
     Ref<Countdown> remainTime;
     FIELDS(modelParent, pages, hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
-           describeText, remainNumTxt, difficulty, difficultImage, award, remainTime)
+           describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt, difficultImage,
+           toLeftButton, toRightButton, award, remainTime)
 
     void _OnEnable() override
     {
@@ -82,11 +83,10 @@ public:
     void BtnOfSelectBoss(int i);
     void BtnOfToReady() { pages->show(1); }
     void BntOfSelectDifficult(int to);
-    void ChooseDifficulty(int chosen) { BntOfSelectDifficult(chosen - currentPos); }
     void BtnOfGetFirstAward();
     void BtnOfToFight();
-    OPERATIONS(ShowToday, BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, ChooseDifficulty,
-               BtnOfGetFirstAward, BtnOfToFight)
+    OPERATIONS(ShowToday, BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward,
+               BtnOfToFight)
 
 private:
     void showDay(int weekday);
@@ -105,6 +105,7 @@ void WorldBossRedyPanel::showDay(int weekday)
 
 void WorldBossRedyPanel::refresh()
 {
+    static constexpr const char *difficultyNames[difficulties] = {"pyt_35", "pyt_36", "pyt_37"};
     const BossInfo &row = bossInfo();
     const HeroData &currentHero = *HeroRows::FindRoleNotClone(row.RoleId);
     modelParent->show(HubDisplays::GetRoleModel(row.Model));
@@ -120,8 +121,12 @@ void WorldBossRedyPanel::refresh()
         cell.setGrey(day < todayIndex); // those to come keep their colours
     });
 
-    difficulty->choose(currentPos);
+    difficultText->set(text(difficultyNames[currentPos]));
     difficultImage->show(currentPos + 1, difficulties);
+    toLeftButton->setActive(currentPos > 0);
+    toRightButton->setActive(currentPos < difficulties - 1);
+    previousDifficulty->set(text(difficultyNames[std::max(currentPos - 1, 0)]));
+    nextDifficulty->set(text(difficultyNames[std::min(currentPos + 1, difficulties - 1)]));
     showSkills(currentHero);
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->object().setActive(doFirstPass()); // the way to a win is the window's own button

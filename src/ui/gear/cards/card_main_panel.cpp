@@ -149,9 +149,15 @@ void CardInfoManager::RemoveCard()
 
 void ReplaceCardWindowManager::_OnEnable()
 {
+    const FightAttribute before = statsOfCard(from), after = statsOfCard(to);
     worn->show(from);
     next->show(to);
-    change->showChange(statsOfCard(from), statsOfCard(to));
+    loss->show(before);
+    gain->show(after);
+    for (int i = 0; i < gain->lines().count(); ++i) {
+        const StatLine &line = gain->lines().cell<StatLine>(i);
+        line.Value->setColor(after.*line.stat > before.*line.stat ? Theme::Good : Theme::Text);
+    }
 
     const int now = CardCraft::teamPowerWith(from, from), then = CardCraft::teamPowerWith(to, from);
     total->Name->set(text("power_of_line_up"));

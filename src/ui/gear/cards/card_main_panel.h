@@ -50,10 +50,10 @@ private:
 class ReplaceCardWindowManager final : public BasePanel<ReplaceCardWindowManager>, public ReplaceCardArgs {
 public:
     Ref<CardFace> worn, next;
-    Ref<StatList> change;
+    Ref<StatList> loss, gain;
     Ref<StatLine> total;
     Ref<Object> wornLight, nextLight;
-    FIELDS(worn, next, change, total, wornLight, nextLight)
+    FIELDS(worn, next, loss, gain, total, wornLight, nextLight)
 
     void _OnEnable() override;
 

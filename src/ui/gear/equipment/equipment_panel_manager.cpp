@@ -101,14 +101,12 @@ void EquipmentPanelManager::RefreshShowSuit()
 
 void EquipmentPanelManager::UpdateEquipBox()
 {
-    bool isFirst = true; // one dot leads to all that can be bettered
-    Equipments->fill<ItemCell>(role->equipments, [&](ItemCell &cell, const Piece &piece, int slot) {
+    Equipments->fill<ItemCell>(role->equipments, [](ItemCell &cell, const Piece &piece, int slot) {
         piece ? cell.show(piece) : cell.showEmpty(slotSigns[slot]);
         cell.setGrey(!piece);
         cell.icon->setAlpha(piece ? 1 : 0.35f);
         cell.setChosen(slot == SelectedInEquipBox);
-        cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece) &&
-                    std::exchange(isFirst, false));
+        cell.setDot(EquipmentDataManager::Instance().HaveBetterPartEquip(slot + 1, piece));
     });
 }
 

@@ -66,28 +66,17 @@ void StrengthenSkinManager::ShowTotalAttribute()
     totals->show(statsOfGems(shownSlots().totals()));
 }
 
-static bool areAlike(const Gem &one, const Gem &other)
-{
-    return one && other && one->ToString() == other->ToString();
-}
-
-// Gems that are alike lie on one pile, unless the player picks some to sell.
 void StrengthenSkinManager::UpdateSortPowerGemList()
 {
     gemOrder->offer();
     const int wanted = GemSlots::equipmentRoles[CurrentSelectedSlotIndex];
-    const auto bag = gemOrder->sortedBag();
-    PowergemInfoList->fill<ItemCell>(bag, [&](ItemCell &cell, const Gem &gem) {
-        const auto isAlike = [&](const Gem &other) { return areAlike(gem, other); };
-        const auto pile = std::ranges::count_if(bag, isAlike);
+    PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
         const bool fits = isReallySell || (!gem->Attribute.empty() && gem->Attribute[0].ID == wanted);
         showGem(cell, gem);
-        cell.setVisible(isReallySell || *std::ranges::find_if(bag, isAlike) == gem);
-        cell.count->set(!isReallySell && pile > 1 ? "×" + toText(pile) : "");
         cell.icon->setAlpha(fits ? 1 : 0.5f);
         if (!fits)
             cell.frame_->setSprite("slot");
-        cell.setChosen(!isReallySell && isAlike(CurrentSelectedSkinPowerGem));
+        cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
         cell.setTicked(isReallySell && isAmong(gem, InSalePowerGemsList));
     });
 }
