@@ -4,6 +4,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
+#include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/toggle.h"
 #include "features/daily/welfare/welfare.h"
@@ -174,9 +175,8 @@ private:
     {
         remainTime->runUntil(events::now().date().addDays(1));
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
-            const bool isForVips = packet + 1 == std::ssize(items);
-            card.show(isForVips && mayOpen(packet) ? text("events_from_vip", vipLevel) : "",
-                      {{items[packet], 0}}, toText(amount.endNum));
+            const bool isForVips = packet == vipPacket;
+            card.show("", {{items[packet], 0}}, toText(amount.endNum));
             card.object()
                 .find("Middle/Packet/Thing")
                 ->get<Image>()
@@ -186,8 +186,9 @@ private:
             else if (mayOpen(packet))
                 card.showAction(text("events_open"));
             else
-                card.showWaiting(CanShowRedpoint() ? text("events_from_vip", vipLevel)
-                                                   : text("events_tomorrow"));
+                card.showWaiting(isForVips && VipTowerSys::VipLevel() < vipLevel
+                                     ? text("events_from_vip", vipLevel)
+                                     : text("events_tomorrow"));
         });
     }
 };
