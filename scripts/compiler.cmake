@@ -20,7 +20,7 @@ set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
 
 # Programs at a fixed address are a third smaller. Only those that stay with the developer are built so.
-if(CMAKE_BUILD_TYPE STREQUAL Debug AND NOT FUZZ)
+if(CMAKE_BUILD_TYPE STREQUAL Debug)
     add_compile_options(-fno-pie)
     add_link_options(-no-pie)
 endif()
@@ -31,13 +31,8 @@ set(optimised -O2 -Wno-stringop-overflow -Wno-restrict -Wno-array-bounds)
 set(warnings -Wall -Wextra -Werror -Wno-subobject-linkage) # which takes the files of a batch for headers
 set(CMAKE_CXX_FLAGS_RELEASE "")
 set(CMAKE_CXX_FLAGS_DEBUG "")
-# The two builds with checks are clang's, which takes half the time for them. The warnings are those of g++.
-if(FUZZ)
-    add_compile_options(-w -g1 -fsanitize=fuzzer-no-link,address)
-    add_link_options(-fsanitize=address)
-    set(engine_options -O1)
-    set(game_options -O0)
-elseif(CHECKED)
+# The build with checks is clang's, which takes half the time for it. The warnings are those of g++.
+if(CHECKED)
     # Undefined behaviour ends the program with an "ILL" and the stack that led there. A message for each place would
     # be more than half of a program, and take a second to set up at each start.
     add_compile_options(-w -g1 -fsanitize=address,undefined -fsanitize-trap=undefined -fno-sanitize=vptr,function
