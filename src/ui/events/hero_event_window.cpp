@@ -158,6 +158,8 @@ private:
                                        [](TaskRow &row, const Target &target) { show(row, *target); });
         showNextStep(*herotargetItems);
         show(*grandTarget, grand());
+        for (int prize = 0; prize < grandTarget->rewards->count(); ++prize) // they shine
+            grandTarget->rewards->cell<ItemCell>(prize).setChosen(true);
     }
     static void goTo(const HerotargetData &target)
     {
