@@ -204,7 +204,6 @@ TEST(PainterTest, PixelsComeOutAsAsked)
     EXPECT_EQ(target.row(1)[31], 0xFF102030u); // the half that is not filled
 }
 
-// The edge between them leads through the middles of pixels.
 // An upright box has rows that are covered alike; one that lies on its side is reckoned pixel by pixel.
 TEST(PainterTest, ABoxLooksTheSameOnItsSide)
 {
@@ -227,6 +226,7 @@ TEST(PainterTest, ABoxLooksTheSameOnItsSide)
     }
 }
 
+// The edge between them leads through the middles of pixels.
 TEST(PainterTest, EachPixelBelongsToOneOfTwoTriangles)
 {
     Picture target(40, 20);

@@ -31,7 +31,7 @@ void EquipUpgradeResult::_OnEnable()
     if (!equip)
         return;
     piece->show(equip);
-    anvil->setMaterial(type ? "" : "grey"); // the iron on it has gone cold
+    anvil->setMaterial(type ? "standing" : "grey"); // the iron on it has gone cold
     pieceName->set(equip->LName() + " +" + toText(equip->Level));
     showType->set(text(type ? "kqe_246" : "gmoe_13"));
     showType->setColor(type ? Theme::Good : Theme::Bad);
