@@ -108,7 +108,7 @@ void SignInTwentyOneDay::refresh()
         cell.show(day, goods.empty() ? GoodsInfo() : goods.front(), gotNum(), isOpen);
         cell.title->setColor(day % 7 == 6 && day >= gotNum() ? Theme::Gold : Theme::Text); // the finest ahead
     });
-    const int large = std::min(gotNum(), MaxDay - 1);
+    const int large = std::max(0, isOpen ? gotNum() : gotNum() - 1); // today's, also once it is claimed
     const daily::Goods gift = goodsOfDay(large);
     todayTitle->set(text("sign_in_day", large + 1));
     if (!gift.empty())
