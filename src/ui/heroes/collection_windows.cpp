@@ -96,7 +96,7 @@ void HeroShowManager::showForm(const HeroData &form)
     Skills->fill<ItemCell>(skills, [](ItemCell &cell, const auto &skill) {
         cell.show({skill->Icon, skill->LName(), 1});
     });
-    firstSkill->set(skills[0]
+    firstSkill->set(!skills.empty()
                         ? formatted("<color=#FFD86B>{0}</color>  {1}",
                                     {skills[0]->LName(), SkillDataManager::getSkillDescribe(*skills[0])})
                         : "");
