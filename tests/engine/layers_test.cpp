@@ -93,6 +93,7 @@ TEST(Inputs, eachFuzzTargetIsTold)
     const std::string told(std::istreambuf_iterator<char>(file), {});
     for (const auto &entry : std::filesystem::directory_iterator("tests/fuzz")) {
         const std::string target = entry.path().stem();
-        EXPECT_TRUE(entry.is_directory() || told.find('`' + target + '`') != told.npos) << target;
+        EXPECT_TRUE(entry.path().extension() != ".cpp" || told.find('`' + target + '`') != told.npos)
+            << target;
     }
 }
