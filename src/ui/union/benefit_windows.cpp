@@ -365,7 +365,7 @@ public:
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
             const bool isAlone = RedPackList.size() < 2;
             lanterns->setActive(isAlone);
-            RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 204.f : 0, 0});
+            RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 383.f : 0, 0});
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
                                                       [](UnionRankRow &row, const PackRank &sender, int i) {
                                                           row.show(i, sender.uid, sender.name, sender.count);
