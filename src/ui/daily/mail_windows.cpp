@@ -18,7 +18,6 @@ static void claimMail(const MailInfo &mail, const char *whenOffline, MailSystem:
 void MailUIInfo::show(const MailInfo &mail, bool isOpen)
 {
     object().get<Image>()->setSprite(isOpen ? "accent" : "plate");
-    sign->setSprite(mail.canClaim() ? "gift" : "letter");
     mailTitle->set(mail.mailTitle);
     mailDateTime->set(text("kqe_262") + ": " + mail.mailDateTime);
     redPoint->setActive(!mail.isRead);

@@ -7,9 +7,8 @@
 class MailUIInfo final : public Component {
 public:
     Ref<Text> mailTitle, mailDateTime;
-    Ref<Image> sign;
     Ref<Object> redPoint, getButton;
-    FIELDS(mailTitle, mailDateTime, sign, redPoint, getButton)
+    FIELDS(mailTitle, mailDateTime, redPoint, getButton)
 
     void show(const MailInfo &mail, bool isOpen);
 };

@@ -73,11 +73,8 @@ public:
     {
         const std::span<const int> all = iconId;
         const size_t large = std::min<size_t>(all.size(), 3);
-        best->fill<Object>(all.first(large), [](Object &thing, int id) {
-            ItemCell &cell = *thing.find("Piece")->get<ItemCell>();
-            cell.show(id);
-            cell.setTag(text("events_rare"));
-        });
+        best->fill<Object>(all.first(large),
+                           [](Object &thing, int id) { thing.find("Piece")->get<ItemCell>()->show(id); });
         gridList->fill<ItemCell>(all.subspan(large), [](ItemCell &cell, int id) { cell.show(id); });
     }
 };

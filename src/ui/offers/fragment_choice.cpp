@@ -74,7 +74,7 @@ void MakeSureGetFragmentManager::_OnEnable()
     const int then = owned + MonthCardSystem::dailyFragments;
     const bool isEnough = owned < needed && then >= needed;
     progress->showPart(isEnough ? 1 : float(owned) / float(std::max(needed, 1)),
-                       toText(owned) + " + " + toText(MonthCardSystem::dailyFragments) + " / " + toText(needed));
+                       toText(then) + "/" + toText(needed));
     newStar->setActive(isEnough);
     after->showPart(float(then) / float(std::max(needed, 1)), "");
     progress->object().parent()->setActive(needed > 0);

@@ -66,13 +66,15 @@ void MonthCardManager::askStore(int ID)
     });
 }
 
-// A lantern is lit each day.
+// A lantern is lit each day, and one week of them is shown.
 static void showMonth(CellList &month, int secondsLeft)
 {
-    constexpr int days = 30, secondsOfDay = 24 * 60 * 60;
+    constexpr int days = 30, week = 7, secondsOfDay = 24 * 60 * 60;
     const int today = days - 1 - std::min(secondsLeft / secondsOfDay, days - 1);
+    const int first = std::min(today / week * week, days - week);
     month.object().setActive(secondsLeft > 0);
-    month.fill<Image>(days, [=](Image &lantern, int day) {
+    month.fill<Image>(week, [=](Image &lantern, int place) {
+        const int day = first + place;
         lantern.setMaterial(day > today ? "grey" : "");
         lantern.setColor(Color().withAlpha(day > today ? 0.4f : 1));
         lantern.object().find("Glow")->setActive(day == today);

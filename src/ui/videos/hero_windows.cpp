@@ -91,7 +91,7 @@ void AdsUseChipManager::refresh()
     const int next = HeroGrowth::PreGetLevel(hero, ExperienceVideo::experience).first;
     reaches->set(text("video_exp_to", next));
     reaches->setVisible(next > hero.Level);
-    after->object().setActive(!isAtTop && next == hero.Level); // a whole level or more is told in words
+    after->object().setActive(!isAtTop);
     after->showPart(partOfLevel(hero) + float(ExperienceVideo::experience) /
                                             float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1)));
     BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
