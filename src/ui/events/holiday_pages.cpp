@@ -23,9 +23,9 @@ class TokenPage : public EventPage, public WishTokens {
 public:
     Ref<CellList> cards;
     Ref<Cost> totalCoins;
-    Ref<Object> wishButton;
+    Ref<Object> wishButton, boughs;
     Ref<Countdown> remainTtimeText;
-    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, totalCoins, wishButton, remainTtimeText)
+    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, boughs, totalCoins, wishButton, remainTtimeText)
 
     void RefreshUI() { events::changed(); }
     COMMON_OPERATIONS(RefreshUI)
@@ -43,8 +43,7 @@ protected:
         cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
             card.show(GoodsLook::of(id).name, {{id, awardNum.at(size_t(row))}});
             card.showPrice(token, consumeNum.at(size_t(row)));
-            card.wares->cell<ItemCell>(0).setGrey(ItemsManager::Instances().GetItems(token) <
-                                                  consumeNum.at(size_t(row)));
+            card.object().setLocalPosition(boughs->child(row)->localPosition());
         });
     }
 };
