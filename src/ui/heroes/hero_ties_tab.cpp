@@ -34,7 +34,7 @@ public:
         attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");
         attribute2->show(tieStats[tie][1], "+" + toText(bonus->Plues2) + "%");
         condition->set(tieCondition(hero, tie));
-        condition->setColor(isReady ? Theme::DimText : Theme::qualityColor(Theme::Quality::Orange));
+        condition->setColor(isReady ? Theme::Good : Theme::qualityColor(Theme::Quality::Orange));
         met->setActive(isReady);
 
         const bool isRising = level < HeroSteps::highestTieLevel;

@@ -225,7 +225,7 @@ void WChangeManger::_OnEnable()
 void WChangeManger::RefreshInterface()
 {
     const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
-    floorName->set(roomOf(floor));
+    floorName->set(text("modes_floor", Tower::CurrentTower + 1) + " · " + roomOf(floor));
     BossModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
     bossNature->setSprite(HubDisplays::Tags[floor.Boss->AttackType]);
     bossName->set(floor.Boss->LRoleName());

@@ -6,8 +6,7 @@
 struct EquipmentData;
 
 // Which of them will come is drawn: they take turns in the cell.
-Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces,
-                   std::string level = "");
+Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces);
 
 // The four pieces that a hero wears, beside the spare ones. On the first tab the player changes, sells and
 // strengthens them, on the second five become a better one. Opened by the hero window, by the notice of a

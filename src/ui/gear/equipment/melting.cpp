@@ -34,13 +34,12 @@ static EquipmentForge::Pieces offeredForCrucible()
                  : manager.equipmentList;
 }
 
-Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces,
-                   std::string level)
+Routine showInTurn(Ref<ItemCell> cell, std::vector<std::shared_ptr<const EquipmentData>> pieces)
 {
     constexpr float secondsOfEach = 1.2f;
     for (size_t turn = 0; !pieces.empty(); ++turn) {
         const EquipmentData &piece = *pieces[turn % pieces.size()];
-        cell->show({piece.Icon, piece.LName(), piece.Quality, piece.Quality, "", level});
+        cell->show({piece.Icon, piece.LName(), piece.Quality, piece.Quality});
         co_await seconds(secondsOfEach);
     }
 }
@@ -74,14 +73,15 @@ void EquipmentPanelManager::UpdateCompoundBox()
     possible.stop();
     if (const Piece best = bestInCrucible()) {
         melted = nullptr;
-        possible =
-            start(showInTurn(NewEquipment, piecesOfQuality(best->Quality + 1), "+" + toText(best->Level)));
+        possible = start(showInTurn(NewEquipment, piecesOfQuality(best->Quality + 1)));
+        EquipmentsInfoOfCom->set(text("forge_surprise") + " +" + toText(best->Level));
     } else {
         NewEquipment->show(melted);
+        EquipmentsInfoOfCom->set(melted ? melted->LName() + " +" + toText(melted->Level) + "\n" +
+                                              melted->LDescribe()
+                                        : text("forge_compound_about"));
     }
     compoundGlow->setActive(melted != nullptr);
-    EquipmentsInfoOfCom->set(melted ? melted->LName() + "\n" + melted->LDescribe()
-                                    : text("forge_compound_about"));
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
 }
 

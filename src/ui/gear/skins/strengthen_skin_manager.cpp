@@ -73,7 +73,7 @@ void StrengthenSkinManager::UpdateSortPowerGemList()
     PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
         const bool fits = isReallySell || (!gem->Attribute.empty() && gem->Attribute[0].ID == wanted);
         showGem(cell, gem);
-        cell.icon->setAlpha(fits ? 1 : 0.5f);
+        cell.icon->setAlpha(fits ? 1 : 0.75f);
         if (!fits)
             cell.frame_->setSprite("slot");
         cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
