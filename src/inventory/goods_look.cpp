@@ -3,6 +3,7 @@
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "framework/text/text.h"
 #include <algorithm>
 
 static int frameQualityOf(int id)
@@ -32,4 +33,11 @@ GoodsLook GoodsLook::of(int id, int granted)
     return {EnumOfItems::GetItemsType(id, ItemType::Icon), EnumOfItems::GetItemsType(id, ItemType::Name),
             std::clamp(growsByStars ? granted + isZecter : frameQualityOf(id), 1, 6),
             isHero || growsByStars ? granted : 0};
+}
+
+std::string GoodsLook::fullName(int id)
+{
+    const std::string name = of(id).name;
+    const auto skin = id > 5100 ? DataManager::Roles.find(id) : nullptr;
+    return skin ? text("skin_of_hero", name, skin->LBackIcon()) : name;
 }

@@ -9,6 +9,7 @@ struct GoodsLook {
 
     // `granted` is the quality that a reward names. It counts for the kinds that come in several.
     static GoodsLook of(int id, int granted = 0);
+    static std::string fullName(int id); // a skin bears its hero's name, and here its own, too
 };
 
 // The place of the rarest of the goods, or of the first few.

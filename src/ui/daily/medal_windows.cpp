@@ -182,7 +182,7 @@ void BonusShowItem::UpdateInfo(const MedalRewardData &line)
 {
     goods->show(line.rewardTypeId);
     goods->setTicked(line.receivedCount >= line.amount);
-    itemNameText->set(GoodsLook::of(line.rewardTypeId).name);
+    itemNameText->set(GoodsLook::fullName(line.rewardTypeId));
     receivedProgressSlider->showPart(float(line.receivedCount) / float(std::max(line.amount, 1)),
                                      text("medal_have", line.receivedCount, line.amount));
 }
@@ -214,8 +214,7 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     itemIcon->setVisible(!look);
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
-    const std::string name = GoodsLook::of(goods.Type).name;
-    itemNameText->set(look ? text("medal_look", name, look->LBackIcon()) : name);
+    itemNameText->set(GoodsLook::fullName(goods.Type));
     itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 
