@@ -62,7 +62,8 @@ void FragmentSwap::refresh()
     if (!role)
         return;
     given->show(itemId);
-    given->count->set(toText(ItemsManager::Instances().GetItems(itemId))); // also of a single one
+    const int held = ItemsManager::Instances().GetItems(itemId);
+    given->count->set(toText(held) + " > " + toText(held - amount->value())); // held, and what stays
     taken->show(role->DebrisID);
     taken->count->set("+" + toText(amount->value()));
     const int needed = HeroSteps::fragmentsToAdvance(*role);

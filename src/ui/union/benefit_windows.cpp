@@ -344,7 +344,7 @@ COMPONENT(RedPacketInfo)
 class UnionRedPacketWindow final : public unions::Window<UnionRedPacketWindow>, public UnionRedPackets {
 public:
     Ref<CellList> RedPackUIList, redPacketMemberUIList;
-    Ref<Object> lanterns; // on both sides of a single packet
+    Ref<Object> lanterns; // fill the place beside a single packet
     FIELDS(RedPackUIList, redPacketMemberUIList, lanterns)
 
     void _OnEnable() override
@@ -363,7 +363,7 @@ public:
             RedPackList = newestFirst(reply.packs);
             RedPackUIList->fill<RedPacketInfo>(
                 RedPackList, [](RedPacketInfo &row, const PackInfo &packet) { row.show(packet); });
-            const bool isAlone = RedPackList.size() < 2;
+            const bool isAlone = RedPackList.size() == 1;
             lanterns->setActive(isAlone);
             RedPackUIList->rect().setAnchoredPosition(first + Vec2{isAlone ? 383.f : 0, 0});
             redPacketMemberUIList->fill<UnionRankRow>(reply.ranks,
