@@ -3,6 +3,7 @@
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "engine/text/numbers.h"
 #include "framework/text/text.h"
 #include <algorithm>
 
@@ -35,9 +36,10 @@ GoodsLook GoodsLook::of(int id, int granted)
             isHero || growsByStars ? granted : 0};
 }
 
-std::string GoodsLook::fullName(int id)
+std::string GoodsLook::named(int id, int64_t count)
 {
-    const std::string name = of(id).name;
-    const auto skin = id > 5100 ? DataManager::Roles.find(id) : nullptr;
-    return skin ? text("skin_of_hero", name, skin->LBackIcon()) : name;
+    std::string name = of(id).name;
+    if (const auto skin = id > 5100 ? DataManager::Roles.find(id) : nullptr)
+        name = text("skin_of_hero", name, skin->LBackIcon());
+    return count > 1 ? name + " ×" + toText(count) : name;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
 // How goods of any kind look in a cell, for lists that hold nothing but ids.
@@ -9,7 +10,7 @@ struct GoodsLook {
 
     // `granted` is the quality that a reward names. It counts for the kinds that come in several.
     static GoodsLook of(int id, int granted = 0);
-    static std::string fullName(int id); // a skin bears its hero's name, and here its own, too
+    static std::string named(int id, int64_t count = 1); // "Diamonds ×60"; a skin's hero and its own name
 };
 
 // The place of the rarest of the goods, or of the first few.

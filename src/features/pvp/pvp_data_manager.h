@@ -20,6 +20,8 @@ public:
                                                      {2500, 1250, 600, 120},
                                                      {3500, 1750, 875, 150}};
     static constexpr int tierOf(int rank) { return (rank > 1) + (rank > 10) + (rank > 50); }
+    // Who has no rank yet stands behind the last tier, so that one is the next.
+    static constexpr int ownTier(int rank) { return rank > 0 ? tierOf(rank) : 4; }
     static int CalculatePVPScore(bool isWin, int MyScore, int EnemyScore);
 
     // --- The player's teams

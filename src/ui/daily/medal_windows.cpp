@@ -182,7 +182,7 @@ void BonusShowItem::UpdateInfo(const MedalRewardData &line)
 {
     goods->show(line.rewardTypeId);
     goods->setTicked(line.receivedCount >= line.amount);
-    itemNameText->set(GoodsLook::fullName(line.rewardTypeId));
+    itemNameText->set(GoodsLook::named(line.rewardTypeId));
     receivedProgressSlider->showPart(float(line.receivedCount) / float(std::max(line.amount, 1)),
                                      text("medal_have", line.receivedCount, line.amount));
 }
@@ -214,7 +214,7 @@ void ReviewShowItem::UpdateInfo(const GoodsInfo &goods)
     itemIcon->setVisible(!look);
     figure->setVisible(look != nullptr);
     figure->show(look ? HubDisplays::GetRoleModel(look->RoleModel) : nullptr);
-    itemNameText->set(GoodsLook::fullName(goods.Type));
+    itemNameText->set(GoodsLook::named(goods.Type));
     itemNumText->set(goods.Num > 0 ? text("medal_amount", goods.Num) : "");
 }
 

@@ -441,8 +441,7 @@ private:
             const int limit = ware.row->Limit;
             const std::string left =
                 (ware.bought > 0 ? toText(std::max(0, limit - ware.bought)) + " / " : "") + toText(limit);
-            const std::string count = ware.goods.Num > 1 ? " ×" + toText(ware.goods.Num) : "";
-            card.show(GoodsLook::of(ware.goods.Type).name + count, {{ware.goods.Type, 0}},
+            card.show(GoodsLook::named(ware.goods.Type, ware.goods.Num), {{ware.goods.Type, 0}},
                       limit ? text("vmpr_9") + left : "");
             ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });

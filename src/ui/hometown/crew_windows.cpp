@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
-#include "engine/world/animator.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
@@ -275,8 +274,8 @@ void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, i
     const float after = homecomer.expAfter;
     const HeroData &hero = *homecomer.hero;
     figure->show(HubDisplays::GetRoleModel(hero.RoleModel));
-    if (const Ref<Object> model = figure->model(); model && isGlad)
-        model->getOrAdd<Animator>().play("Win");
+    if (isGlad)
+        figure->play("Win");
     gain->set(exp && homecomer.expBefore < 1 ? text("mission_gain", exp) : ""); // none at the highest level
     expSlider->numbers->set(text("kit_level", hero.Level) + "  " + toText(int(after * 100)) + "%");
     Image &fill = *expSlider->fill;

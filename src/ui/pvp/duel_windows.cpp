@@ -32,9 +32,13 @@ void PvpSelectPanelManager::_OnEnable()
     };
     pose(*champion, LineUp::ToPlayRole.at(0));
     three->fill<ModelStand>(LineUp::ToPlayRole, pose);
-    const int tries = PVPDataManager::ReadChallengeNum();
-    triesLeft->set(text("pvp_tries", tries));
-    Duels->means = tries > 0 ? GoldButton::Best : GoldButton::Enough;
+    const auto showTries = [this] {
+        const int tries = PVPDataManager::ReadChallengeNum();
+        triesLeft->set(text("pvp_tries", tries));
+        Duels->means = tries > 0 ? GoldButton::Best : GoldButton::Enough;
+    };
+    showTries();
+    whileShown(TimeDataManager::newDay, showTries);
 }
 
 void PvpSelectPanelManager::BtnOfSeletPVP(int id)

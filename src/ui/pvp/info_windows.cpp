@@ -93,9 +93,7 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
     BtnRankGrade->choose(id);
     sign->setSprite(HubDisplays::RankSign(id));
     const MyInfo &mine = PVPMainPanelManager::myInfo;
-    constexpr int none = 4; // so the last one is the next
-    const int place = mine.rank > 0 ? PVPDataManager::tierOf(mine.rank) : none;
-    const int own = mine.level == id ? place : -1;
+    const int own = mine.level == id ? PVPDataManager::ownTier(mine.rank) : -1;
     RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
         row.showTier(tier, {{Currencies::Diamond, diamonds}}, own);
         row.Goods->cell<ItemCell>(0).icon->setSprite("offers_diamonds" + toText(4 - tier)); // heaps that grow

@@ -179,8 +179,7 @@ void MultiPvpPanel::showAwards()
                  : box.wins == next->wins    ? PrizeRow::Current
                                              : PrizeRow::Ahead);
     });
-    constexpr int none = 4; // so the last one is the next
-    const int own = MyRankData.rank > 0 ? PVPDataManager::tierOf(MyRankData.rank) : none;
+    const int own = PVPDataManager::ownTier(MyRankData.rank);
     tierAwards->fill<PrizeRow>(std::size(PVPDataManager::PVPAward[0]),
                                [&](PrizeRow &row, int tier) { row.showTier(tier, weekendAward(tier), own); });
     nextStep->set(goalText());

@@ -14,7 +14,7 @@ void GoodsHead::show(int id, int64_t count)
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id);
-    title->set(GoodsLook::of(id).name + (count > 1 ? " ×" + toText(count) : ""));
+    title->set(GoodsLook::named(id, count));
     held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
     std::vector<OddsTable::Prize> prizes =
         gift ? OddsTable::of(*gift).prizes : std::vector<OddsTable::Prize>();

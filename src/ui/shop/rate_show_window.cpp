@@ -52,7 +52,8 @@ void RateShowWindow::Choose(int index)
         !shown.prizes.empty() &&
         std::ranges::count(shown.prizes, share(shown.prizes.front()), share) == std::ssize(shown.prizes);
     about->set(isEqual
-                   ? text("odds_equal", int64_t(shown.prizes.size()), percentText(shown.prizes.front().share))
+                   ? text(shown.draws > 1 ? "odds_equal_several" : "odds_equal", int64_t(shown.prizes.size()),
+                          percentText(shown.prizes.front().share), shown.draws)
                    : text(shown.draws > 1 ? "odds_several" : "odds_one", shown.draws));
     constexpr size_t handful = 8; // stands in one row
     const bool isTable = !isEqual && shown.prizes.size() > handful;

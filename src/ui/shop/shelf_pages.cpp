@@ -23,7 +23,7 @@ void GoodUI::show(const ShopData &row, int currency, const std::string &left, bo
 {
     goodIcon->show(row.GoodsID);
     goodIcon->setGrey(isSoldOut);
-    goodName->set(GoodsLook::of(row.GoodsID).name + (row.Num > 1 ? " ×" + toText(row.Num) : ""));
+    goodName->set(GoodsLook::named(row.GoodsID, row.Num));
     canBuyNum->set(left);
     canBuyNum->setVisible(!left.empty());
     goodPrice->show(currency, row.Price);
@@ -160,7 +160,7 @@ void _ItemAllValue::show(int pack)
     picture->show(best.Type);
     const bool isHero = GoodsLook::of(best.Type).icon.starts_with("hero_");
     picture->frame_->setColor(Color{}.withAlpha(isHero ? 1.f : 0.f)); // a bust needs its frame
-    name->set(GoodsLook::fullName(best.Type) + (best.Num > 1 ? " ×" + toText(best.Num) : ""));
+    name->set(GoodsLook::named(best.Type, best.Num));
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     goods->object().setActive(contents.size() > 1);
     if (Packs::isForMoney(pack))

@@ -10,7 +10,6 @@
 #include "inventory/goods_look.h"
 #include "inventory/support_offer.h"
 #include "sdk/common/sdk_host.h"
-#include "shell/hub/displays.h"
 #include "shell/player_names.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/road.h"
@@ -163,8 +162,7 @@ public:
         Treasure->setGrey(offer.limit < 1);
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
-        Name->set(HubDisplays::GetItmeName(offer.itemid) +
-                  (offer.number > 1 ? " ×" + toText(offer.number) : ""));
+        Name->set(GoodsLook::named(offer.itemid, offer.number));
         limit->set(
             text("union_stock", offer.limit, UnionShop::FindShopItemByID(offer.id).value_or(offer).limit));
         Purchase->show(UnionSale::currencyOf(offer), UnionSale::priceOf(offer, discount));
