@@ -2,7 +2,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
-#include "engine/ui/gold_button.h"
 #include "features/daily/medal/medal_rows.h"
 #include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
@@ -76,12 +75,6 @@ void GetExpPanel::UpdateInfos()
                   formatted("{0}({1}/{2})", {text("vmpr_21"), gained, limit}));
     medalTaskScroll->fill<MedalTaskItem>(
         MedalTables::tasks, [](MedalTaskItem &cell, const auto &task) { cell.UpdateInfo(*task); });
-    bool isNext = true; // the first that is open has the gold button
-    for (int i = 0; i < medalTaskScroll->count(); ++i) {
-        const auto &go = medalTaskScroll->cell<MedalTaskItem>(i).gotoBtn->object();
-        go.get<GoldButton>()->means = isNext && go.isActive() ? GoldButton::Best : GoldButton::Enough;
-        isNext = isNext && !go.isActive();
-    }
 }
 
 void GetExpPanel::BtnTask(int index)

@@ -143,6 +143,8 @@ static void showPrice(CellList &cells, const CapsuleForm &form)
 void ForlanFusePanel::_OnEnable()
 {
     whileShown(ItemsManager::onAddItems, [this] { RefershUI(); });
+    if (const auto form = std::ranges::find(heroIdArray, std::exchange(wanted, 0)); form != heroIdArray.end())
+        selectedIndex = int(form - heroIdArray.begin());
     RefershUI();
     if (MPlayerPrefs::GetInt(ForlanMainPanel::SAVE_PLAY_TEACH) == 1 && !hasForlan())
         HubServices::tutorialWanted("FuseTeach");
@@ -258,9 +260,16 @@ void ForlanCapsuleMapPanel::Choose(int shape)
         cell.setChosen(place == shape);
     });
     const CapsuleForm &chosen = forms.at(size_t(shape));
+    chosenForm = chosen.id;
     showOnStand(*stand, chosen.id);
     shapeName->set(DataManager::Roles.at(chosen.id)->LBackIcon());
     showPrice(*recipe, chosen);
+}
+
+void ForlanCapsuleMapPanel::BtnOfFuse()
+{
+    ForlanFusePanel::wanted = chosenForm;
+    ShowPanel(PanelName::ForlanFusePanel);
 }
 
 // --- The last form

@@ -67,6 +67,7 @@ public:
     void BtnOfGet() { ShowPanel(PanelName::ForlanCallPanel); }
     void BtnOfTestAddMaterial();
     void OnAnimaOver();
+    static inline int wanted = 0; // the form that another window leads to, once
     OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial, OnAnimaOver)
 
     std::vector<int> heroIdArray;
@@ -102,7 +103,7 @@ class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
 public:
     void _OnEnable() override;
 
-    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
+    void BtnOfFuse();
     void Choose(int shape);
     OPERATIONS(BtnOfFuse, Choose)
 
@@ -111,6 +112,9 @@ public:
     Ref<ModelStand> stand;
     Ref<Text> shapeName;
     FIELDS(capsuleList, shapes, recipe, found, stand, shapeName)
+
+private:
+    int chosenForm = 0;
 };
 
 // Sells his last form, at six stars, once.

@@ -311,9 +311,9 @@ class RedPacketInfo final : public Component {
 public:
     Ref<Image> bg;
     Ref<ItemCell> sender;
-    Ref<Text> descript, playerName, state;
+    Ref<Text> descript, playerName, state, action;
     Ref<Countdown> time;
-    FIELDS(bg, sender, descript, playerName, state, time)
+    FIELDS(bg, sender, descript, playerName, state, action, time)
 
     void show(const PackInfo &packet)
     {
@@ -324,6 +324,7 @@ public:
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")
                                                                : "");
+        action->set(text(UnionRedPackets::isRecivedOrGrab(packet) ? "union_packet_look" : "union_open"));
         time->runUntil(UnionRedPackets::endOf(packet));
     }
 
