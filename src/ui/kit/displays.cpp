@@ -143,7 +143,10 @@ static void showMeans(const Cost &cost, GoldButton::Means means)
     const auto button = cost.object().getAbove<Button>();
     if (!button)
         return;
-    setReady(button->object(), !isShort);
+    const auto isRed = [](const Cost *each) { return each->amount->color() == Theme::Bad; };
+    if (std::ranges::any_of(button->object().getAllBelow<Cost>(), isRed)) // a button may have two prices
+        means = GoldButton::Short;
+    setReady(button->object(), means != GoldButton::Short);
     if (const auto gold = button->get<GoldButton>())
         gold->means = means;
 }
