@@ -103,7 +103,8 @@ public:
     Ref<FactLine> NameTxt, ContributionTxt, CutDownTxt;
     Ref<Text> unionName;
     Ref<ModelStand> heir; // the player, at the wheel
-    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt, unionName, heir)
+    Ref<Object> Confirm, applied;
+    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt, unionName, heir, Confirm, applied)
 
     void _OnEnable() override
     {
@@ -113,6 +114,7 @@ public:
         for (const Ref<FactLine> &fact : {NameTxt, ContributionTxt, CutDownTxt})
             fact->set("–");
         face->showEmpty("mark-plus");
+        showApplied(false);
         fetchApplicant();
     }
     void frame() override
@@ -146,7 +148,14 @@ private:
                 CutDownTxt->set("48:00:00");
                 const DateTime end = DateTime::parse(applicant.time).value_or(DateTime()).addDays(2);
                 endTime = TimeDataManager::NowTime() < end ? end : DateTime();
+                showApplied(endTime.isSet() && applicant.uid == unions::ownUid());
             }));
+    }
+
+    void showApplied(bool isOwn)
+    {
+        Confirm->setActive(!isOwn);
+        applied->setActive(isOwn);
     }
 
     DateTime endTime;
