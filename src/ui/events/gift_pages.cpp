@@ -41,10 +41,8 @@ private:
             card.showClaim(isDue(tier), isGotAward(tier), toText(TotalPay()) + " / " + toText(row.Taget));
         });
         slider->set(text("events_points", TotalPay()));
-        std::vector<int> targets;
-        for (int tier = 0; tier < tierCount(); ++tier)
-            targets.push_back(EventTables::ActivityInvestDatas[size_t(tier)]->Taget);
-        cards->get<Road>()->reach(partOfSteps(targets, TotalPay()));
+        cards->get<Road>()->reach(
+            partOfSteps(EventTables::ActivityInvestDatas, &ActivityInvest::Taget, TotalPay()));
     }
 };
 COMPONENT(FestivalActivity_Charge)
@@ -73,10 +71,8 @@ private:
             card.show(text("events_day", row.Taget), {{row.Award, row.Number}});
             card.showClaim(days() >= row.Taget, isGetAward(tier), "");
         });
-        std::vector<int> targets;
-        for (int tier = 0; tier < tierCount(); ++tier)
-            targets.push_back(EventTables::ActivityContinuDatas[size_t(tier)]->Taget);
-        conRechargeRewardItems->get<Road>()->reach(partOfSteps(targets, days()));
+        conRechargeRewardItems->get<Road>()->reach(
+            partOfSteps(EventTables::ActivityContinuDatas, &ActivityContinu::Taget, days()));
     }
 };
 COMPONENT(FestivalActivity_ConCharge)
