@@ -150,9 +150,9 @@ static int stepsFor(int exp)
 void MedalShop_Window::_OnEnable()
 {
     for (size_t i = 0; i < std::min(offers.size(), std::size(medalPacks)); ++i) {
-        offers[i].steps->set(text("medal_steps", stepsFor(medalPacks[i].exp)));
+        offers[i].Title->set(text("medal_steps", stepsFor(medalPacks[i].exp)));
         offers[i].amount->set(text("medal_exp", medalPacks[i].exp));
-        offers[i].price->set(PayManager::priceOf(medalPacks[i].payItem));
+        offers[i].Buy->set(PayManager::priceOf(medalPacks[i].payItem));
     }
 }
 

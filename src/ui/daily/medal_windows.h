@@ -55,8 +55,8 @@ private:
 class MedalShop_Window final : public BasePanel<MedalShop_Window> {
 public:
     struct Offer {
-        Ref<Text> steps, amount, price;
-        FIELDS(steps, amount, price)
+        Ref<Text> Title, amount, Buy;
+        FIELDS(Title, amount, Buy)
     };
     std::vector<Offer> offers;
     FIELDS(offers)
