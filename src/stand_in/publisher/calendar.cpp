@@ -99,8 +99,10 @@ std::string Servers::activities(const JavaArguments &)
 // For a game that is left open over midnight: it asks only once.
 void Servers::tellNewsOfTheDay()
 {
-    if (!toldNewsOn.empty() && toldNewsOn != serverDay())
-        Messages::send("SDKManager", "OnGotActivityPageData", activities({}));
+    if (toldNewsOn.empty() || toldNewsOn == serverDay())
+        return;
+    Messages::send("SDKManager", "OnGotActivityPageData", activities({}));
+    Messages::send("SDKManager", "onGotPackageListData", packages({})); // an event may have begun anew
 }
 
 std::shared_ptr<const Picture> Servers::banner(const std::string &address)
