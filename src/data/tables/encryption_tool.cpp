@@ -90,7 +90,7 @@ std::string EncryptionTool::decipher(std::string bytes, std::string_view key)
 
 std::string EncryptionTool::Decrypt(std::string_view str)
 {
-    const auto bytes = fromBase64(str);
+    const auto bytes = fromBase64(std::string(str));
     if (!bytes)
         throw std::runtime_error("not Base64");
     try {

@@ -2,11 +2,11 @@
 #include "data/tables/encryption_tool.h"
 #include "data/tables/table_file.h"
 #include "engine/core/log.h"
+#include "engine/core/shipped_file.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include <algorithm>
 #include <fmt/format.h>
-#include <fstream>
 #include <pugixml.hpp>
 #include <set>
 #include <stdexcept>
@@ -15,16 +15,6 @@ static std::string_view fileOf(std::string_view xmlName)
 {
     constexpr std::string_view prefix = "ConfigData/";
     return xmlName.starts_with(prefix) ? xmlName.substr(prefix.size()) : xmlName;
-}
-
-static std::string readFile(const std::string &path)
-{
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file)
-        throw std::runtime_error("no such file");
-    std::string bytes(size_t(file.tellg()), '\0');
-    file.seekg(0).read(bytes.data(), std::streamsize(bytes.size()));
-    return bytes;
 }
 
 std::string LoadDatas::ReadBinData(std::string_view xmlName)
@@ -37,7 +27,10 @@ std::string LoadDatas::DownloadBin(std::string_view path)
     const std::string name(path);
     Log::info(name);
     try {
-        return unpackTable(readFile(folder + '/' + name + ".bin"));
+        auto file = readShippedFile(folder + '/' + name + ".bin");
+        if (!file)
+            throw std::runtime_error("no such file");
+        return unpackTable(std::move(*file));
     } catch (const std::exception &error) {
         throw std::runtime_error(fmt::format("{}.bin: {}", name, error.what()));
     }

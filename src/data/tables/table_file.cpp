@@ -23,7 +23,7 @@ std::string packTable(std::string_view xml)
     return file;
 }
 
-std::string unpackTable(std::string_view file)
+std::string unpackTable(std::string file)
 {
     if (!file.starts_with(start))
         throw std::runtime_error("not a table file");
@@ -38,7 +38,9 @@ std::string unpackTable(std::string_view file)
     }
     if (file.size() - at < length + end.size())
         throw std::runtime_error("cut off");
-    auto bytes = fromBase64(file.substr(at, length));
+    file.resize(at + length);
+    file.erase(0, at);
+    auto bytes = fromBase64(std::move(file));
     if (!bytes)
         throw std::runtime_error("not Base64");
     return EncryptionTool::decipher(std::move(*bytes));

@@ -301,6 +301,7 @@ Component &Object::add(const ClassInfo &info)
 std::vector<Component *> Object::allComponents() const
 {
     std::vector<Component *> all;
+    all.reserve(components.size());
     for (const auto &component : components)
         all.push_back(component.get());
     return all;

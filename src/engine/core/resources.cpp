@@ -2,35 +2,29 @@
 #include "engine/core/log.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/object.h"
+#include "engine/core/shipped_file.h"
 #include "engine/core/template_reader.h"
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <unordered_map>
 
 // The file of a path: as it stands, or with one of the endings of texts and templates.
 static std::optional<std::string> fileOf(const std::string &path)
 {
+    std::string file = Resources::folder + "/" + path;
+    const size_t bare = file.size();
     for (const char *ending : {"", ".xml", ".txt", ".json"}) {
-        std::string file = Resources::folder + "/" + path + ending;
+        file.replace(bare, file.npos, ending);
         if (std::error_code none; std::filesystem::is_regular_file(file, none))
             return file;
     }
     return {};
 }
 
-static std::string read(const std::string &file)
-{
-    std::ostringstream all;
-    all << std::ifstream(file, std::ios::binary).rdbuf();
-    return std::move(all).str();
-}
-
 std::optional<std::string> Resources::text(const std::string &path)
 {
     if (const auto file = fileOf(path))
-        return read(*file);
+        return readShippedFile(*file);
     Log::warning("no resource " + path);
     return {};
 }
@@ -66,7 +60,7 @@ std::shared_ptr<const Object> Resources::borrow(const std::string &path)
     if (const auto [known, isNew] = knownTemplates.try_emplace(path); !isNew)
         return known->second.pattern;
     const auto file = fileOf(path);
-    Object *made = file ? readTemplate(*file, read(*file)) : nullptr;
+    Object *made = file ? readTemplate(*file, readShippedFile(*file).value_or("")) : nullptr;
     if (!made) {
         Mistakes::report("no template " + path);
         return nullptr;

@@ -50,6 +50,14 @@ static std::string_view cutAt(std::string_view &text, char separator)
     return piece.substr(0, piece.find_last_not_of(' ') + 1);
 }
 
+static std::vector<Object *> allBelow(const Object &above) // the nearest first
+{
+    std::vector<Object *> all = above.children();
+    for (size_t i = 0; i < all.size(); ++i)
+        all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
+    return all;
+}
+
 template<class Wanted> static Object *nearestBelow(const Object &above, Wanted isWanted)
 {
     std::vector<Object *> open = above.children();
@@ -73,11 +81,11 @@ static const Referable *targetIn(const Object &object, const FieldType &referenc
 {
     if (reference.name == "Object")
         return &object;
+    const Component *found = nullptr;
     if (const ClassInfo *wanted = ClassInfo::find(reference.name))
-        for (const Component *component : object.allComponents())
-            if (wanted->is(*component))
-                return component;
-    return nullptr;
+        object.eachComponent(
+            [&](const Component &each) { found = !found && wanted->is(each) ? &each : found; });
+    return found;
 }
 
 // --- Records
@@ -294,16 +302,19 @@ void TemplateFields::bindByName(Component &component)
 // A component's own fields pass over the insides of parts, whose names are none of its business.
 void TemplateFields::bind(const FieldTable &table, void *owner, const Object &above, bool isOwn)
 {
+    std::vector<Object *> below; // gathered for the first field that refers to something
     for (const Field &field : table) {
         const FieldType &type = *field.type;
         if ((type.kind == FieldType::List ? type.element() : type).kind == FieldType::Value ||
             type.name == "Call")
             continue;
-        const Object *named = nearestBelow(above, [&](const Object &object) {
-            return object.name() == field.name && (!isOwn || written.contains(&object));
+        if (below.empty())
+            below = allBelow(above);
+        const auto named = std::ranges::find_if(below, [&](const Object *object) {
+            return object->name() == field.name && (!isOwn || written.contains(object));
         });
-        if (named)
-            bindTo(*named, type, field.in(owner));
+        if (named != below.end())
+            bindTo(**named, type, field.in(owner));
     }
 }
 

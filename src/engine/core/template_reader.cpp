@@ -9,20 +9,33 @@ namespace {
 using Aliases = std::map<std::string, std::string, std::less<>>;
 using OwnParts = std::map<std::string, std::shared_ptr<const Object>, std::less<>>;
 
-// Beside the patterns, not in them: the copies that the game makes have no use for it.
-std::unordered_map<const Object *, Aliases> &allAliases()
+// Beside the patterns, not in them: the copies that the game makes have no use for it. Those that templates
+// make share the aliases of their part.
+std::unordered_map<const Object *, std::shared_ptr<const Aliases>> &allAliases()
 {
-    static auto &all = *new std::unordered_map<const Object *, Aliases>;
+    static auto &all = *new std::unordered_map<const Object *, std::shared_ptr<const Aliases>>;
     return all;
 }
 
-std::string aliasOf(const Object &object, std::string_view word)
+std::string_view aliasOf(const Object &object, std::string_view word)
 {
     const auto aliases = allAliases().find(&object);
     if (aliases == allAliases().end())
         return {};
-    const auto found = aliases->second.find(word);
-    return found == aliases->second.end() ? "" : found->second;
+    const auto found = aliases->second->find(word);
+    return found == aliases->second->end() ? std::string_view() : found->second;
+}
+
+void addAliases(pugi::xml_node node, const Object &object)
+{
+    if (!node.child("alias"))
+        return;
+    std::shared_ptr<const Aliases> &all = allAliases()[&object];
+    Aliases words = all ? *all : Aliases();
+    for (const pugi::xml_node alias : node.children("alias"))
+        for (const auto word : alias.attributes())
+            words[word.name()] = word.value();
+    all = std::make_shared<const Aliases>(std::move(words));
 }
 
 // Builds the objects first, and gives them their values when all are there.
@@ -39,9 +52,14 @@ private:
     void readComponent(pugi::xml_node node, const ClassInfo &info, Object &object);
     const Object *partFor(pugi::xml_node node);
     Object &make(pugi::xml_node node, const Object *part, Object *parent);
-    void noteInherited(const Object &pattern, const Object &copy);
     Object *inheritedChild(Object &parent, std::string_view name) const;
 
+    struct Filling {
+        pugi::xml_node node;
+        Object &object;
+        Component *component; // none: the object's own attributes
+    };
+    void fill(const Filling &filling);
     void readAttributes(pugi::xml_node node, Object &object);
     void set(pugi::xml_node node, Object &object, std::string_view name, std::string_view value,
              int depth = 0);
@@ -50,9 +68,9 @@ private:
     TemplateFiles &files;
     OwnParts &ownParts;
     TemplateFields fields;
-    std::set<const Object *> inherited; // from parts
+    std::set<const Object *> fresh; // all others came with parts
     std::vector<Component *> components;
-    std::vector<std::function<void()>> fillings;
+    std::vector<Filling> fillings;
 };
 
 Object *TemplateReader::read(pugi::xml_node root)
@@ -60,8 +78,8 @@ Object *TemplateReader::read(pugi::xml_node root)
     Object &made = make(root, partFor(root), nullptr);
     fields.outermost = &made;
     readObject(root, made);
-    for (const auto &fill : fillings)
-        fill();
+    for (const Filling &filling : fillings)
+        fill(filling);
     for (Component *component : components)
         fields.bindByName(*component);
     if (TemplatePlacing::fit)
@@ -81,22 +99,30 @@ void TemplateReader::readObject(pugi::xml_node node, Object &object)
         if (child.type() == pugi::node_element)
             readChild(child, object);
     // Its aliases are for those who use it.
-    for (const pugi::xml_node alias : node.children("alias"))
-        for (const auto word : alias.attributes())
-            allAliases()[&object][word.name()] = word.value();
-    fillings.push_back([this, node, &object] { readAttributes(node, object); });
+    addAliases(node, object);
+    fillings.push_back({node, object, nullptr});
+}
+
+// A copy has the aliases of its pattern, not of one that lay here before.
+void shareAliases(const Object &pattern, const Object &copy)
+{
+    allAliases().erase(&copy);
+    if (const auto aliases = allAliases().find(&pattern); aliases != allAliases().end())
+        allAliases().emplace(&copy, aliases->second);
+    for (size_t i = 0; i < pattern.children().size(); ++i)
+        shareAliases(*pattern.children()[i], *copy.children()[i]);
 }
 
 Object &insideOf(Object &object)
 {
-    const std::string path = aliasOf(object, "inside");
+    const std::string_view path = aliasOf(object, "inside");
     Object *inside = path.empty() ? nullptr : findNearest(object, path);
     return inside ? *inside : object;
 }
 
 void TemplateReader::readChild(pugi::xml_node node, Object &object)
 {
-    const std::string tag = node.name();
+    const std::string_view tag = node.name();
     if (tag == "alias")
         return;
     if (tag == "parts") {
@@ -105,7 +131,7 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
                                                            dropTemplate);
         return;
     }
-    if (const std::string path = aliasOf(object, tag); !path.empty())
+    if (const std::string_view path = aliasOf(object, tag); !path.empty())
         if (Object *meant = findNearest(object, path))
             return readObject(node, *meant);
     if (const ClassInfo *info = ClassInfo::find(tag); info && info->make)
@@ -113,7 +139,7 @@ void TemplateReader::readChild(pugi::xml_node node, Object &object)
 
     const Object *part = partFor(node);
     if (!part && tag != "object")
-        return files.gap(node, "no component " + tag);
+        return files.gap(node, "no component " + std::string(tag));
     if (Object *known = part ? nullptr : inheritedChild(object, node.attribute("name").value()))
         return readObject(node, *known);
     constexpr size_t plenty = 5000; // repeats within repeats end somewhere
@@ -136,36 +162,30 @@ const Object *TemplateReader::partFor(pugi::xml_node node)
             files.gap(node, "no template " + path);
         return pattern;
     }
-    std::string name = node.name();
+    const std::string_view name = node.name();
     if (const auto own = ownParts.find(name); own != ownParts.end())
         return own->second.get();
-    if (name == "object" || name[0] < 'a' || name[0] > 'z')
+    std::string path = "parts/";
+    const size_t first = path.size();
+    path += name;
+    if (name == "object" || path[first] < 'a' || path[first] > 'z')
         return nullptr;
-    name[0] += 'A' - 'a';
-    return Resources::has("parts/" + name) ? Resources::keep("parts/" + name) : nullptr;
+    path[first] += 'A' - 'a';
+    return Resources::has(path) ? Resources::keep(path) : nullptr;
 }
 
 Object &TemplateReader::make(pugi::xml_node node, const Object *part, Object *parent)
 {
     Object &made = part ? part->copyPattern(parent) : Object::makePattern("", parent);
-    allAliases().erase(&made); // of one that lay here before
     if (part)
-        noteInherited(*part, made);
+        shareAliases(*part, made);
+    else
+        allAliases().erase(&made), fresh.insert(&made);
     if (part && TemplatePlacing::loosen)
         TemplatePlacing::loosen(made);
     if (const auto name = node.attribute("name"))
         made.setName(name.value());
     return made;
-}
-
-void TemplateReader::noteInherited(const Object &pattern, const Object &copy)
-{
-    inherited.insert(&copy);
-    allAliases().erase(&copy);
-    if (const auto aliases = allAliases().find(&pattern); aliases != allAliases().end())
-        allAliases().emplace(&copy, Aliases(aliases->second));
-    for (size_t i = 0; i < pattern.children().size(); ++i)
-        noteInherited(*pattern.children()[i], *copy.children()[i]);
 }
 
 // What came with a part is changed, not doubled.
@@ -175,7 +195,7 @@ Object *TemplateReader::inheritedChild(Object &parent, std::string_view name) co
         return findNearest(parent, name);
     for (const Object *above : {&parent, &insideOf(parent)})
         for (Object *child : above->children())
-            if (!name.empty() && child->name() == name && inherited.contains(child))
+            if (!name.empty() && child->name() == name && !fresh.contains(child))
                 return child;
     return nullptr;
 }
@@ -184,19 +204,28 @@ void TemplateReader::readComponent(pugi::xml_node node, const ClassInfo &info, O
 {
     Component *component = nullptr;
     // One that came with a part is changed, not doubled, also when it is of a class derived from this one.
-    for (Component *each : object.allComponents())
-        if (info.is(*each) && std::ranges::count(components, each) == 0)
-            component = each;
+    object.eachComponent([&](Component &each) {
+        if (info.is(each) && std::ranges::count(components, &each) == 0)
+            component = &each;
+    });
     if (!component)
         component = &object.add(info);
     components.push_back(component);
-    fillings.push_back([this, node, component] {
-        bool enabled = component->enabled();
-        if (const auto given = node.attribute("enabled"); given && !parseField(given.value(), enabled))
-            files.gap(node, "\"" + std::string(given.value()) + "\" is no enabled");
-        component->setEnabled(enabled);
-        fields.read(node, *component);
-    });
+    fillings.push_back({node, object, component});
+}
+
+// --- Values
+
+void TemplateReader::fill(const Filling &filling)
+{
+    const auto &[node, object, component] = filling;
+    if (!component)
+        return readAttributes(node, object);
+    bool enabled = component->enabled();
+    if (const auto given = node.attribute("enabled"); given && !parseField(given.value(), enabled))
+        files.gap(node, "\"" + std::string(given.value()) + "\" is no enabled");
+    component->setEnabled(enabled);
+    fields.read(node, *component);
 }
 
 // --- Attributes of objects
@@ -241,7 +270,7 @@ TemplatePlacing::Outcome setOwn(Object &object, std::string_view name, std::stri
 void TemplateReader::set(pugi::xml_node node, Object &object, std::string_view name, std::string_view value,
                          int depth)
 {
-    const std::string alias = aliasOf(object, name);
+    const std::string_view alias = aliasOf(object, name);
     if (forward(node, object, alias.empty() ? name : alias, value, depth))
         return;
     const TemplatePlacing::Outcome outcome = setOwn(object, name, value);
@@ -289,11 +318,11 @@ void dropTemplate(Object *pattern)
     pattern->destroyNow();
 }
 
-Object *readTemplate(const std::string &file, const std::string &text)
+Object *readTemplate(const std::string &file, std::string text)
 {
     TemplateFiles files;
     OwnParts ownParts;
-    const pugi::xml_node root = files.open(file, text);
+    const pugi::xml_node root = files.open(file, std::move(text));
     Object *made = root ? TemplateReader(files, ownParts).read(root) : nullptr;
     files.report();
     return made;

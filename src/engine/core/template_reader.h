@@ -6,7 +6,7 @@ class Object;
 
 // Makes a pattern of a template or a scene, written as docs/templates.md tells. All that does not fit goes
 // into one message, and the rest is built.
-Object *readTemplate(const std::string &file, const std::string &text);
+Object *readTemplate(const std::string &file, std::string text);
 void dropTemplate(Object *pattern); // its copies stay
 
 // What the canvas adds to the language: the core knows no rectangles.

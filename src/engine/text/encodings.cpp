@@ -35,11 +35,11 @@ std::string toBase64(std::string_view bytes)
     return text;
 }
 
-std::optional<std::string> fromBase64(std::string_view text)
+// Each four letters make room for the three bytes that they mean.
+std::optional<std::string> fromBase64(std::string text)
 {
     static constexpr LetterValues values = valuesOf(base64Letters);
-    std::string bytes;
-    bytes.reserve(text.size() / 4 * 3);
+    size_t size = 0;
     unsigned bits = 0;
     int letters = 0, padding = 0;
     for (unsigned char letter : text) {
@@ -52,12 +52,12 @@ std::optional<std::string> fromBase64(std::string_view text)
         bits = bits << 6 | value;
         if (++letters % 4 == 0)
             for (int shift = 16; shift >= 0; shift -= 8)
-                bytes += char(bits >> shift);
+                text[size++] = char(bits >> shift);
     }
     if (letters % 4 != 0 || padding > 2)
         return {};
-    bytes.resize(bytes.size() - padding);
-    return bytes;
+    text.resize(size - padding);
+    return text;
 }
 
 std::string toHex(std::string_view bytes)

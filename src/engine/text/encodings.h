@@ -6,7 +6,7 @@
 
 // Bytes as texts. The readers skip line breaks and blanks, and give nothing for any other foreign letter.
 std::string toBase64(std::string_view bytes);
-std::optional<std::string> fromBase64(std::string_view text);
+std::optional<std::string> fromBase64(std::string text);
 
 std::string toHex(std::string_view bytes); // lower case
 std::optional<std::string> fromHex(std::string_view text);

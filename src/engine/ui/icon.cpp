@@ -28,8 +28,9 @@ using IconRows = std::map<std::string, Icon, std::less<>>;
 
 void readIcons(const std::string &path, IconRows &rows)
 {
-    pugi::xml_document file;
-    if (!file.load_string(Resources::text(path).value_or("").c_str()))
+    std::string text = Resources::text(path).value_or("");
+    pugi::xml_document file; // lies in the text
+    if (!file.load_buffer_inplace(text.data(), text.size()))
         return Mistakes::report(path + " is no XML");
     for (const pugi::xml_node row : file.first_child().children("icon")) {
         const auto said = [row](const char *name) { return std::string(row.attribute(name).value()); };
@@ -39,7 +40,7 @@ void readIcons(const std::string &path, IconRows &rows)
         const bool hasGround = icon.on == "tile" || icon.on == "disc" || icon.on == "card";
         if (icon.on != "" && !hasGround && !hasStillLife(icon.on))
             Mistakes::report(path + ": nothing stands on " + std::exchange(icon.on, "tile"));
-        if (!rows.emplace(said("name"), icon).second)
+        if (!rows.emplace(said("name"), std::move(icon)).second)
             Mistakes::report(path + ": " + said("name") + " is there already");
     }
 }

@@ -9,7 +9,7 @@
 namespace {
 
 using Pieces = std::map<std::string, Piece, std::less<>>;
-using Words = std::span<const std::string>;
+using Words = std::span<const std::string_view>;
 
 constexpr std::string_view tintNames[] = {"skin", "hair", "eyes", "cloth", "trim", "metal", "light", "main"};
 // The colours of all signs. Metals and lights have their shine from here.
@@ -41,10 +41,20 @@ constexpr std::string_view formNames[] = {"ball", "dome", "cone", "bell", "box"}
 constexpr std::string_view boneNames[] = {"root",  "hips", "body", "head", "cape", "tail",
                                           "orbit", "arm",  "hand", "leg",  "foot", "wing"};
 
-std::vector<std::string> wordsIn(std::string_view line)
+// Takes the text up to the separator away, and gives it.
+std::string_view cutAt(std::string_view &text, char separator)
 {
-    std::vector<std::string> words = split(line, " ");
-    std::erase(words, "");
+    const std::string_view piece = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(piece.size() + 1, text.size()));
+    return piece;
+}
+
+std::vector<std::string_view> wordsIn(std::string_view line)
+{
+    std::vector<std::string_view> words;
+    while (!line.empty())
+        if (const std::string_view word = cutAt(line, ' '); !word.empty())
+            words.push_back(word);
     return words;
 }
 
@@ -126,7 +136,7 @@ bool ShapeLine::read(Words words)
     if (const Paint *paint = shape.tint.source == Tint::Main ? main : paintOf(words[1]))
         shape.shine = paint->shine, shape.glow = paint->glow;
     shape.sides = words[0] == "cut" ? 6 : 0; // a cone, but for these
-    const std::string form = shape.sides ? "cone" : words[0];
+    const std::string_view form = shape.sides ? "cone" : words[0];
     const bool isRead = shape.isRod
                             ? parsePlace(words[3], end) && parseField(words[4], radii)
                             : parseName(formNames, form, shape.lump.form) && parseSize(words[3], place.scale);
@@ -183,7 +193,7 @@ public:
 
 private:
     bool readLine(Words words);
-    const Piece *find(const std::string &name) const;
+    const Piece *find(std::string_view name) const;
 
     const std::string folder;
     const Pieces *others; // whose shapes may be taken over
@@ -197,17 +207,19 @@ Pieces WardrobeReader::readAll()
 {
     for (const std::string &name : Resources::in(folder)) {
         const std::string file = folder + "/" + name;
-        int number = 0;
-        for (const std::string &line : split(Resources::text(file).value_or(""), "\n")) {
-            ++number;
+        const std::string text = Resources::text(file).value_or("");
+        std::string_view rest = text;
+        for (int number = 1; !rest.empty(); ++number) {
+            const std::string_view line = cutAt(rest, '\n');
             if (!line.starts_with('#') && !readLine(wordsIn(line)))
-                Mistakes::report(file + ":" + std::to_string(number) + ": can't read \"" + line + "\"");
+                Mistakes::report(file + ":" + std::to_string(number) + ": can't read \"" + std::string(line) +
+                                 "\"");
         }
     }
     return std::move(pieces);
 }
 
-const Piece *WardrobeReader::find(const std::string &name) const
+const Piece *WardrobeReader::find(std::string_view name) const
 {
     if (const auto own = pieces.find(name); own != pieces.end())
         return &own->second;
@@ -222,7 +234,7 @@ bool WardrobeReader::readLine(Words words)
     if (words.size() < 2)
         return words.empty();
     if (words[0] == "piece") {
-        const auto [made, isNew] = pieces.try_emplace(words[1]);
+        const auto [made, isNew] = pieces.try_emplace(std::string(words[1]));
         piece = &made->second;
         piece->name = words[1];
         main = words.size() == 4 ? paintOf(words[3]) : nullptr;
@@ -270,7 +282,7 @@ bool parseField(std::string_view text, Outfit &outfit)
 {
     const Pieces &pieces = wardrobe();
     Outfit read{std::string(text), {}};
-    for (const std::string &word : wordsIn(text)) {
+    for (const std::string_view word : wordsIn(text)) {
         const size_t colon = word.find(':');
         const auto found = pieces.find(word.substr(0, colon));
         if (found == pieces.end())
