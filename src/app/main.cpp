@@ -14,6 +14,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/font.h"
 #include "engine/media/audio.h"
+#include "engine/media/clip.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
@@ -86,7 +87,7 @@ static void startGame()
 }
 
 // Each run of a file is forked off this process, and finds here what all of them would have to read.
-static void readAhead()
+static void readAhead(const std::string &steps)
 {
     Mistakes::watch(); // a run tells of those that come to light before it
     for (const TableFile *table : TableFile::all())
@@ -95,9 +96,15 @@ static void readAhead()
     LanguageManager::useRows(LanguageConfigType::UI显示的文字, &DataManager::LanguageCommonConfigdata.all());
     for (const bool bold : {false, true})
         Typeface::standard().advance(U'船', 1, bold); // opens the fonts
-    for (const char *path : {"scenes/first", "scenes/start", "scenes/UIScene", "scenes/0-0", "windows/Cover",
-                             "windows/MainPanel", "windows/HerosPanel"})
+    for (const char *tune : {"lanterns", "harbour"})
+        SoundClip::named(tune);
+    for (const char *path : {"scenes/first", "scenes/start", "scenes/UIScene", "scenes/0-0",
+                             "loading/LoadingBG1", "loading/LoadingBG2", "figures/Moss", "figures/Pim",
+                             "windows/Cover", "windows/MainPanel", "windows/HerosPanel"})
         Resources::keep(path);
+    for (const std::string &window : Resources::in("windows"))
+        if (steps.find(window) != steps.npos)
+            Resources::keep("windows/" + window);
     Resources::unloadUnused(); // what was only needed to read them
     Stepping::endFrame();
 }
@@ -114,8 +121,9 @@ static bool playStepsFile(const Options &options)
     stand_in::Servers::wantsPauses = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
     // Without a clock of its own, a file would meet the news of the day on which it is played.
-    stand_in::hasNews = ('\n' + readFile(options.steps).value_or("")).find("\nclock ") != std::string::npos;
-    readAhead();
+    const std::string steps = '\n' + readFile(options.steps).value_or("");
+    stand_in::hasNews = steps.find("\nclock ") != steps.npos;
+    readAhead(steps);
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
     const bool played = folder.empty()

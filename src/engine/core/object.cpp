@@ -41,15 +41,16 @@ Object &Object::copy(Object *parent) const
 Object &Object::copyPattern(Object *parent) const
 {
     Object &made = copyTree();
+    twin = &made;
     copyFields();
-    forgetTwins();
+    twin = nullptr;
     parent ? made.attach(parent) : letStay(made);
     return made;
 }
 
 Object &Object::copyTree() const
 {
-    auto *made = twin = new Object(called);
+    auto *made = new Object(called);
     made->tag = tag;
     made->layer = layer;
     made->active = active;
@@ -94,36 +95,47 @@ static void redirect(const FieldType &type, void *field,
     }
 }
 
+// Only the top of what is copied knows its twin: a copy then writes nothing into its pattern, whose memory
+// other processes may share. All below is found by its place.
 void Object::copyFields() const
 {
-    const auto copyOf = [](AnyRef reference, bool isObject) -> Referable * {
+    const auto twinOf = [](const auto &self, const Object &object) -> Object * {
+        if (object.twin || !object.above)
+            return object.twin;
+        const Object *above = self(self, *object.above);
+        return above ? above->below[size_t(object.siblingIndex())] : nullptr;
+    };
+    const auto copyOf = [&](AnyRef reference, bool isObject) -> Referable * {
         if (isObject)
-            return static_cast<const Object *>(reference.target())->twin;
+            return twinOf(twinOf, *static_cast<const Object *>(reference.target()));
         const auto *component = static_cast<Component *>(reference.target());
         const Object &owner = component->object();
+        const Object *copy = twinOf(twinOf, owner);
         size_t index = 0;
         while (owner.components[index].get() != component)
             ++index;
-        return owner.twin ? owner.twin->components[index].get() : nullptr;
+        return copy ? copy->components[index].get() : nullptr;
     };
-    for (size_t i = 0; i < components.size(); ++i) {
-        const Component &from = *components[i];
-        Component &to = *twin->components[i];
-        for (const FieldTable *table : {&from.commonFields(), &from.fields()})
-            for (const Field &field : *table) {
-                field.type->copy(field.in(&to), field.in(&from));
-                redirect(*field.type, field.in(&to), copyOf);
-            }
-    }
-    for (const Object *child : below)
-        child->copyFields();
+    const auto copyInto = [&](const auto &self, const Object &pattern, Object &copy) -> void {
+        for (size_t i = 0; i < pattern.components.size(); ++i) {
+            const Component &from = *pattern.components[i];
+            Component &to = *copy.components[i];
+            for (const FieldTable *table : {&from.commonFields(), &from.fields()})
+                for (const Field &field : *table) {
+                    field.type->copy(field.in(&to), field.in(&from));
+                    redirect(*field.type, field.in(&to), copyOf);
+                }
+        }
+        for (size_t i = 0; i < pattern.below.size(); ++i)
+            self(self, *pattern.below[i], *copy.below[i]);
+    };
+    copyInto(copyInto, *this, *twin);
 }
 
 void Object::forgetTwins() const
 {
-    twin = nullptr;
     for (const Object *child : below)
-        child->forgetTwins();
+        child->twin = nullptr;
 }
 
 // --- Tree

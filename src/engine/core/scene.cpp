@@ -85,10 +85,12 @@ void openLoadedScenes()
     const int objects = load.pattern ? load.pattern->childCount() : 0;
     if (load.steps < 2 * objects) {
         const Object &next = *load.pattern->child(load.steps % objects);
-        if (load.steps++ < objects)
-            next.copyTree().attach(load.built);
-        else
+        if (load.steps++ < objects) {
+            next.twin = &next.copyTree();
+            next.twin->attach(load.built);
+        } else {
             next.copyFields();
+        }
         load.loading->progress = float(load.steps) / float(2 * objects + 1);
         return;
     }
