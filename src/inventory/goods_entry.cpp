@@ -57,12 +57,10 @@ bool isWhole(const GoodsSaveData &saved, const GoodsSaveData &built)
 
 // --- Entries
 
-static constexpr const char *between = SeparatorString::otherSaveData[0];
-
 std::vector<GoodsSaveData> GoodsEntry::read() const
 {
     if (!SaveDataManager::GetGameArchiveDic(key).empty())
-        return readRecords(key, between, GoodsSaveData::Parse);
+        return readRecords(key, SeparatorString::otherSaveData[0], GoodsSaveData::Parse);
     if (SaveDataManager::HasKey(oldName))
         return readOldSave<std::vector<GoodsSaveData>>(oldName);
     return readOlder();
@@ -82,12 +80,8 @@ std::vector<GoodsSaveData> GoodsEntry::readOlder() const
     return readOldSave<std::vector<GoodsSaveData>>(olderName);
 }
 
-void GoodsEntry::write(const std::vector<GoodsSaveData> &records, bool always) const
+void GoodsEntry::save(const std::string &text, bool always) const
 {
-    std::vector<std::string> texts;
-    for (const GoodsSaveData &record : records)
-        texts.push_back(record.ToString());
-    const std::string text = join(texts, between);
     always ? SaveDataManager::SaveDataInCache(key, text) : SaveDataManager::SaveData(key, text);
 }
 

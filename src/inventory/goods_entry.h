@@ -11,6 +11,11 @@ GoodsSaveData recordOf(const ZectersData &zecter);
 GoodsSaveData recordOf(const CardData &card);
 GoodsSaveData recordOf(const ItemData &item);
 
+inline const GoodsSaveData &recordOf(const GoodsSaveData &record)
+{
+    return record;
+}
+
 // An empty slot has a record, too.
 template<class Piece> GoodsSaveData recordOf(const std::shared_ptr<Piece> &piece)
 {
@@ -20,6 +25,7 @@ template<class Piece> GoodsSaveData recordOf(const std::shared_ptr<Piece> &piece
 template<class Pieces> std::vector<GoodsSaveData> recordsOf(const Pieces &pieces)
 {
     std::vector<GoodsSaveData> records;
+    records.reserve(pieces.size());
     for (const auto &piece : pieces)
         records.push_back(recordOf(piece));
     return records;
@@ -38,7 +44,17 @@ struct GoodsEntry {
     bool hasSlots = false;           // a row of slots, in which empty ones keep their place
 
     std::vector<GoodsSaveData> read() const;
-    void write(const std::vector<GoodsSaveData> &records, bool always = false) const;
+    // Pieces, or their records. A backpack is saved with each piece that comes or goes.
+    template<class Pieces> void write(const Pieces &pieces, bool always = false) const
+    {
+        std::string text;
+        for (const auto &piece : pieces) {
+            if (&piece != &pieces.front())
+                text += SeparatorString::otherSaveData[0];
+            recordOf(piece).addTo(text);
+        }
+        save(text, always);
+    }
 
     // The pieces that `build` makes of the records; it gives none for what is no more. What an older version
     // left is saved by `save` as it is saved now.
@@ -61,6 +77,7 @@ struct GoodsEntry {
     }
 
 private:
+    void save(const std::string &text, bool always) const;
     void putAside() const;
     bool hasOldNames() const;
     void deleteOldNames() const;

@@ -290,19 +290,21 @@ static Item readItem(const GoodsSaveData &record)
 static Items allProps()
 {
     const ItemDataManager &backpack = ItemDataManager::Instance();
-    Items all = backpack.propList;
+    Items all;
+    all.reserve(backpack.propList.size() + backpack.ItemSellList.size());
+    all = backpack.propList;
     all.insert(all.end(), backpack.ItemSellList.begin(), backpack.ItemSellList.end());
     return all;
 }
 
 void SaveDatas::SavePropList(Given<ItemData> props)
 {
-    propEntry.write(recordsOf(props ? *props : allProps()));
+    propEntry.write(props ? *props : allProps());
 }
 
 void SaveDatas::SavePropListInCache(Given<ItemData> props)
 {
-    propEntry.write(recordsOf(props ? *props : allProps()), true);
+    propEntry.write(props ? *props : allProps(), true);
 }
 
 Items SaveDatas::ReadPropList()
@@ -312,12 +314,12 @@ Items SaveDatas::ReadPropList()
 
 void SaveDatas::SaveDebrisList(Given<ItemData> debris)
 {
-    fragmentEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList));
+    fragmentEntry.write(debris ? *debris : ItemDataManager::Instance().debrisList);
 }
 
 void SaveDatas::SaveDebrisListInCache(Given<ItemData> debris)
 {
-    fragmentEntry.write(recordsOf(debris ? *debris : ItemDataManager::Instance().debrisList), true);
+    fragmentEntry.write(debris ? *debris : ItemDataManager::Instance().debrisList, true);
 }
 
 Items SaveDatas::ReadDebriseList()

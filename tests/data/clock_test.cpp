@@ -147,6 +147,11 @@ TEST(ClockTest, countsTodaysTimeOfPlay)
         pass(700); // past midnight
         toldAgain();
         EXPECT_NEAR(played(), 106, 10);
+
+        TimeDataManager::Instance().TodayTotalGameTime = 40'000;
+        for (int frame = 0; frame < 600; ++frame)
+            Loop::frame(1.f / 60);
+        EXPECT_NEAR(played(), 40'010, 0.1);
     });
 }
 

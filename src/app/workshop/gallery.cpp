@@ -70,16 +70,22 @@ std::vector<const Object *> partsInView()
     return {window};
 }
 
-// The same for a window that shows the same things, whatever numbers they have.
-std::string stateOf(const Object &object)
+void addState(const Object &object, std::string &state)
 {
-    std::string state = object.name();
+    state += object.name();
     if (const auto text = object.get<Text>())
         std::ranges::copy_if(text->text(), std::back_inserter(state),
                              [](char c) { return c < '0' || c > '9'; });
     for (const Object *child : object.children())
         if (child->isShown())
-            state += '/' + stateOf(*child);
+            addState(*child, state += '/');
+}
+
+// The same for a window that shows the same things, whatever numbers they have.
+std::string stateOf(const Object &object)
+{
+    std::string state;
+    addState(object, state);
     return state;
 }
 

@@ -45,6 +45,15 @@ void TimeDataManager::created()
     invokeEvery("CheckIsServerTime", 2, 2);
 }
 
+// Of a frame that is added to hours, a float drops a part. That is added with the next one.
+static void countFrame(float &played)
+{
+    static float dropped = 0;
+    const float before = played, more = Time::unscaledDelta + dropped;
+    played += more;
+    dropped = more - (played - before);
+}
+
 void TimeDataManager::frame()
 {
     if (!isServerTime || !SaveDataManager::canSave()) // a save that comes from the cloud has a day of its own
@@ -54,7 +63,7 @@ void TimeDataManager::frame()
         cancelInvoke("CheckIsServerTime");
         trusted();
     }
-    TodayTotalGameTime += Time::unscaledDelta;
+    countFrame(TodayTotalGameTime);
     if (Time::frame % 512 == 0)
         SaveTodayTotalGameTime();
     if (int(Time::sinceStart) % 5 == 0)

@@ -1,17 +1,23 @@
 #include "data/save/records.h"
 #include "data/save/record_reader.h"
 
-template<class Record> static std::string joined(const std::vector<Record> &records, const char *separator)
+template<class Record>
+static void addJoined(const std::vector<Record> &records, const char *separator, std::string &text)
 {
-    std::vector<std::string> texts;
-    for (const Record &record : records)
-        texts.push_back(record.ToString());
-    return join(texts, separator);
+    for (const Record &record : records) {
+        if (&record != &records.front())
+            text += separator;
+        if constexpr (requires { record.addTo(text); })
+            record.addTo(text);
+        else
+            text += record.ToString();
+    }
 }
 
-template<class... Fields> static std::string head(const Fields &...fields)
+template<class... Fields> static void addHead(std::string &text, const Fields &...fields)
 {
-    return join(std::vector<std::string>{toText(fields)...}, "_");
+    ((text += toText(fields), text += '_'), ...);
+    text.pop_back();
 }
 
 template<class Record> static std::optional<Record> ifSound(const RecordReader &reader, Record record)
@@ -38,10 +44,18 @@ static std::optional<int> number(const std::string &text)
 
 // --- Goods
 
+void GoodsSaveData::addTo(std::string &text) const
+{
+    addHead(text, ID, Num, Level, Quality, exp, BoolValue);
+    text += SeparatorString::goodSaveData[0];
+    addJoined(Attribute, SeparatorString::goodSaveData[1], text);
+}
+
 std::string GoodsSaveData::ToString() const
 {
-    return head(ID, Num, Level, Quality, exp, BoolValue) + SeparatorString::goodSaveData[0] +
-           joined(Attribute, SeparatorString::goodSaveData[1]);
+    std::string text;
+    addTo(text);
+    return text;
 }
 
 std::optional<GoodsSaveData> GoodsSaveData::Parse(const std::string &text)
@@ -60,14 +74,17 @@ std::optional<GoodsSaveData> GoodsSaveData::Parse(const std::string &text)
 
 std::string RoleSaveData::ToString() const
 {
+    const char *const end = SeparatorString::roleSaveData[0];
     const char *const between = SeparatorString::roleSaveData[1];
     std::string text;
-    for (const std::string &section :
-         {head(ID, Level, Quality, Exp, breakExp, isOwn, isNew, useSkinId, SkinLevel),
-          joined(Equipments, between), joined(Runes, between), Zecter.ToString(), joined(Skills, between),
-          join(tiesLevel, "_"), joined(Cards, between)})
-        text += section + SeparatorString::roleSaveData[0];
-    return text;
+    addHead(text, ID, Level, Quality, Exp, breakExp, isOwn, isNew, useSkinId, SkinLevel);
+    addJoined(Equipments, between, text += end);
+    addJoined(Runes, between, text += end);
+    Zecter.addTo(text += end);
+    addJoined(Skills, between, text += end);
+    text += end + join(tiesLevel, "_") + end;
+    addJoined(Cards, between, text);
+    return text += end;
 }
 
 std::optional<RoleSaveData> RoleSaveData::Parse(const std::string &text)
@@ -109,8 +126,10 @@ static std::optional<bool> readWord(const std::string &text)
 
 std::string AchievementSaveData::ToString() const
 {
-    return head(ID, word(isReached), word(isAwardGet), word(isTeachFinish), word(isShow), passedTimes,
-                intensifyTimes);
+    std::string text;
+    addHead(text, ID, word(isReached), word(isAwardGet), word(isTeachFinish), word(isShow), passedTimes,
+            intensifyTimes);
+    return text;
 }
 
 std::optional<AchievementSaveData> AchievementSaveData::Parse(const std::string &text)

@@ -21,6 +21,7 @@ struct GoodsSaveData {
     std::vector<AttributeSaveData> Attribute;
     FIELDS(ID, Num, Level, Quality, exp, BoolValue, Attribute)
 
+    void addTo(std::string &text) const;
     std::string ToString() const;
     static std::optional<GoodsSaveData> Parse(const std::string &text);
     bool operator==(const GoodsSaveData &) const = default;

@@ -71,6 +71,7 @@ void collect(const Object &object, std::vector<Sheet> &sheets)
 std::vector<Sheet> sheetsInOrder()
 {
     std::vector<Sheet> sheets;
+    sheets.reserve(64); // seldom more
     collect(Scene::top(), sheets);
     collect(Scene::keptTop(), sheets);
     std::stable_sort(sheets.begin(), sheets.end(),

@@ -48,13 +48,21 @@ Object *EventRoutes::objectAt(Vec2 onCanvas)
     return found;
 }
 
+static bool takes(const Object &object, Pointer::Kind kind)
+{
+    bool any = false;
+    object.eachComponent([&](Component &component) {
+        const auto *target = component.as<PointerTarget>();
+        any |= target && target->isShown() && target->takes(kind);
+    });
+    return any;
+}
+
 Object *EventRoutes::taker(Object *from, Pointer::Kind kind)
 {
     for (Object *object = from; object; object = object->parent())
-        for (Component *component : object->allComponents())
-            if (auto *target = component->as<PointerTarget>();
-                target && target->isShown() && target->takes(kind))
-                return object;
+        if (takes(*object, kind))
+            return object;
     return nullptr;
 }
 

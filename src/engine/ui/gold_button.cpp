@@ -30,22 +30,31 @@ const Object *GoldButton::window() const
     return nullptr;
 }
 
-void GoldButton::lateFrame()
+bool GoldButton::comesBefore(const GoldButton &other) const
 {
-    if (!takesPart())
-        return;
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
         const float later = button.isListed ? -1 : 1;
         return std::tuple(Ref<Button>(button.get<Button>())->answers(), button.means, !button.isListed,
                           -later * std::round(place.y), later * std::round(place.x));
     };
-    const GoldButton *best = nullptr;
-    const Object *own = window();
-    for (const GoldButton *other : all)
-        if (other->takesPart() && other->window() == own && (!best || rank(*other) >= rank(*best)))
-            best = other;
-    dress(best == this && means != Short && !isGamble && Ref<Button>(get<Button>())->answers());
+    return rank(*this) >= rank(other);
+}
+
+// The first of them dresses all.
+void GoldButton::lateFrame()
+{
+    if (all.front() != this)
+        return;
+    std::map<const Object *, const GoldButton *> best; // of each window
+    for (const GoldButton *button : all)
+        if (button->takesPart())
+            if (const GoldButton *&first = best[button->window()]; !first || button->comesBefore(*first))
+                first = button;
+    for (GoldButton *button : all)
+        if (button->takesPart())
+            button->dress(best[button->window()] == button && button->means != Short && !button->isGamble &&
+                          Ref<Button>(button->get<Button>())->answers());
 }
 
 void GoldButton::dress(bool gold)

@@ -21,8 +21,9 @@ public:
 private:
     const Object *window() const;
     bool takesPart() const;
+    bool comesBefore(const GoldButton &other) const;
     void dress(bool gold);
 
-    static inline std::vector<const GoldButton *> all;
-    bool isPlain = false; // it gave way to another
+    static inline std::vector<GoldButton *> all; // that are shown
+    bool isPlain = false;                        // it gave way to another
 };

@@ -107,20 +107,21 @@ void LayoutGroup::layOutOwn()
     const Children all = children();
     std::vector<Rect> places(all.size());
     arrange(all, inner(), places);
-    std::vector<Placed> next;
-    next.reserve(all.size());
     const Rect own = rect().rect();
-    for (size_t i = 0; i < all.size(); ++i) {
-        const Rect &place = places[i];
-        next.push_back({all[i],
-                        {own.x + padding.left + place.x, own.top() - padding.top - place.y - place.h, place.w,
-                         place.h}});
+    for (Rect &place : places) {
+        place.x += own.x + padding.left;
+        place.y = own.top() - padding.top - place.y - place.h;
     }
-    if (next == placed && std::ranges::all_of(all, &RectTransform::isLaidOut))
+    bool isSettled = placed.size() == all.size();
+    for (size_t i = 0; isSettled && i < all.size(); ++i)
+        isSettled = placed[i] == Placed{all[i], places[i]} && all[i]->isLaidOut;
+    if (isSettled)
         return;
-    placed = std::move(next);
+    placed.clear();
+    placed.reserve(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
-        all[i]->setInParent(placed[i].place);
+        placed.push_back({all[i], places[i]});
+        all[i]->setInParent(places[i]);
         all[i]->isLaidOut = true;
     }
 }
@@ -193,11 +194,12 @@ float LineLayout::gaps(const Children &children) const
 static void shrink(std::vector<Rect> &places, float Rect::*length, float room)
 {
     float sum = 0;
-    std::vector<float> lengths;
     for (const Rect &place : places)
-        lengths.push_back(place.*length), sum += place.*length;
+        sum += place.*length;
     if (sum <= room || room <= 0)
         return;
+    std::vector<float> lengths(places.size());
+    std::ranges::transform(places, lengths.begin(), [&](const Rect &place) { return place.*length; });
     std::sort(lengths.begin(), lengths.end());
     float left = room;
     size_t i = 0;

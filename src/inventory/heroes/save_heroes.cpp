@@ -156,9 +156,11 @@ static Hero heroOf(const RoleSaveData &record)
 
     for (size_t slot = 0; slot < std::min(record.Skills.size(), hero->ownSkills.size()); ++slot) {
         const auto &[id, skillLevel] = record.Skills[slot];
-        hero->ownSkills[slot] = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
-        if (hero->ownSkills[slot])
-            hero->ownSkills[slot]->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
+        auto &skill = hero->ownSkills[slot];
+        if (!skill || skill->ID != id) // most are those that its stars have brought already
+            skill = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
+        if (skill)
+            skill->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
     }
     for (size_t slot = 0; slot < std::min(record.Equipments.size(), hero->equipments.size()); ++slot)
         if ((hero->equipments[slot] = SaveDatas::ReadEquipment(record.Equipments[slot])))

@@ -16,11 +16,11 @@ static const std::string SkinLevelSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENU
                          SkinRoleSaving = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::SkinRoleSaving);
 
 // Every hero and skin that there is, as the hero that would wear it.
-static Heroes allSkins()
+static Heroes allSkins(Hero (*make)(int id))
 {
     Heroes skins;
     for (int id = HeroRows::firstHero; id <= HeroRows::lastSkin; ++id)
-        if (const Hero skin = HeroRows::CreateRole(id))
+        if (const Hero skin = make(id))
             skins.push_back(skin);
     return skins;
 }
@@ -43,7 +43,7 @@ Heroes SaveDatas::ReadSkinList()
             for (const auto &[id, isOwned] : readOldSave<std::map<std::string, bool>>(name))
                 owned.push_back(toInt(id).value_or(0));
 
-    Heroes skins = allSkins();
+    Heroes skins = allSkins(HeroRows::CreateRole);
     for (const Hero &skin : skins) // heroes own their first look
         skin->isOwn = skin->RoleID <= HeroRows::lastHero || std::ranges::count(owned, skin->RoleID);
     if (SaveDataManager::HasKey(old)) {
@@ -79,7 +79,7 @@ Heroes SaveDatas::ReadSkinLevelList()
         for (const auto &level : readRecords(SkinLevelSaving, ";", readLevel))
             levels.insert(level); // the first of an id holds
 
-    Heroes skins = allSkins();
+    Heroes skins = allSkins(HeroRows::FindRole); // nobody asks for their skills here
     for (const Hero &skin : skins)
         if (const auto level = levels.find(std::to_string(skin->RoleID)); level != levels.end())
             skin->SkinLevel = level->second;

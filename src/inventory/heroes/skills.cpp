@@ -51,6 +51,7 @@ void HeroSkins::addSkinSkill(HeroData &hero, int index)
 Skills HeroSkills::getInitiativeSkill(const HeroData &hero)
 {
     Skills active;
+    active.reserve(SkillSlot::shown); // the buttons of a fight ask in each frame
     for (size_t slot = 0; slot < SkillSlot::shown; ++slot)
         if (slot != SkillSlot::passive && hero.ownSkills[slot])
             active.push_back(hero.ownSkills[slot]);

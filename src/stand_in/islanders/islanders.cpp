@@ -72,36 +72,46 @@ PlayerData Islander::profile() const
     return player;
 }
 
-RoleSaveData Islander::hero(size_t place) const
+// All that its power is reckoned from.
+static RoleSaveData withoutSkills(const Islander &islander, size_t place)
 {
+    const int gear = islander.gear, heroLevel = islander.heroLevel;
     RoleSaveData record;
-    const auto grown = HeroRows::CreateRole(heroes.at(place), stars, heroLevel);
-    if (!grown)
+    const auto row = HeroRows::FindRoleNotClone(islander.heroes.at(place));
+    if (!row)
         return record;
-    record.ID = baseIdOf(*grown);
-    record.useSkinId = grown->RoleID;
+    record.ID = baseIdOf(*row);
+    record.useSkinId = row->RoleID;
     record.Level = heroLevel;
-    record.Quality = stars;
+    record.Quality = islander.stars;
     record.SkinLevel = 1;
     record.isOwn = true;
-    for (const auto &skill : grown->ownSkills)
-        record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(1 + heroLevel / 4)}
-                                      : AttributeSaveData());
 
     // The tables number pieces and runes by quality: two for each part of the body, and eight runes.
     const auto piece = [&](int id, int pieceLevel) {
         return GoodsSaveData{id, 1, pieceLevel, gear, 0, false, {}};
     };
     for (int part = 0; gear > 0 && part < 4; ++part)
-        record.Equipments.push_back(piece(6001 + 10 * gear + 2 * part + int(place % 2), level));
-    for (int hole = 0; gear > 2 && hole < HeroGrowth::getOpenRuneHole(*grown); ++hole)
-        record.Runes.push_back(piece(1001 + 10 * (gear - 1) + hole, gear));
+        record.Equipments.push_back(piece(6001 + 10 * gear + 2 * part + int(place % 2), islander.level));
+    for (int rune = 1001 + 10 * (gear - 1); const int opensAt : HeroGrowth::runeHoleLevels)
+        if (gear > 2 && heroLevel >= opensAt)
+            record.Runes.push_back(piece(rune++, gear));
+    return record;
+}
+
+RoleSaveData Islander::hero(size_t place) const
+{
+    RoleSaveData record = withoutSkills(*this, place);
+    if (const auto grown = HeroRows::CreateRole(heroes.at(place), stars, heroLevel))
+        for (const auto &skill : grown->ownSkills)
+            record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(1 + heroLevel / 4)}
+                                          : AttributeSaveData());
     return record;
 }
 
 int Islander::powerOf(size_t place) const
 {
-    const auto fighter = HeroRows::CreatRoleFromRoleSave(hero(place));
+    const auto fighter = HeroRows::CreatRoleFromRoleSave(withoutSkills(*this, place));
     return fighter ? fighter->CalculatePower() : 0;
 }
 
@@ -114,7 +124,7 @@ Json Islander::team() const
 {
     PvpData line;
     for (size_t place = 0; place < pvp::teamSize; ++place) {
-        line.baseIds[place] = hero(place).ID;
+        line.baseIds[place] = withoutSkills(*this, place).ID;
         line.roleIds[place] = heroes.at(place);
     }
     line.roleLvs.fill(heroLevel);

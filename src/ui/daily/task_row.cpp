@@ -1,7 +1,6 @@
 #include "ui/daily/task_row.h"
 #include "engine/ui/gold_button.h"
 #include "ui/kit/kit.h"
-#include <functional>
 #include <numeric>
 
 COMPONENT(TaskRow)
@@ -43,17 +42,9 @@ void TaskRow::showState(daily::Goal goal, bool isReached, bool isClaimed, bool h
 
 void showNextStep(CellList &tasks)
 {
-    const auto pays = [](const TaskClaim &claim) { return claim.Collect->isActive(); };
-    const auto leadsOn = [](const TaskClaim &claim) { return claim.Go->isActive(); };
-    const TaskClaim *next = nullptr;
-    for (const auto &isIt : {std::function<bool(const TaskClaim &)>(pays), {leadsOn}})
-        for (int i = 0; !next && i < tasks.count(); ++i)
-            if (const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim;
-                claim.object().isActive() && isIt(claim))
-                next = &claim;
     for (int i = 0; i < tasks.count(); ++i) {
         const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim;
-        for (const Ref<Object> &button : {claim.Go, claim.Collect})
-            button->get<GoldButton>()->means = &claim == next ? GoldButton::Best : GoldButton::Enough;
+        claim.Go->get<GoldButton>()->means = GoldButton::Best;
+        claim.Collect->get<GoldButton>()->means = GoldButton::Free;
     }
 }

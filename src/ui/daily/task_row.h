@@ -30,5 +30,5 @@ public:
     void showState(daily::Goal goal, bool isReached, bool isClaimed, bool hasWay = true);
 };
 
-// Of a list of tasks the first that pays has the gold button, or else the first that can be done.
+// In a list of tasks one that pays has the gold button, or else one that can be done.
 void showNextStep(CellList &tasks);

@@ -14,19 +14,29 @@ TableById<const TiesInfo> DataManager::tiesInfo("TiesInfo", onFirstUse);
 Table<const TiesPlues> DataManager::tiesPlues("TiesPlues", onFirstUse);
 TableById<const CapsuleData> DataManager::capsuleInfo("Capsule", onFirstUse);
 
+template<class Piece> static void own(std::shared_ptr<Piece> &piece)
+{
+    if (piece)
+        piece = DataManager::Clone(*piece);
+}
+
 void HeroData::ownPieces()
 {
-    equipments = DataManager::Clone<EquipmentData>(equipments);
-    cards = DataManager::Clone(cards);
-    rune = DataManager::Clone<RunesData>(rune);
-    ownSkills = DataManager::Clone(ownSkills);
+    equipments.own();
+    rune.own();
     tiesLevel.own();
-    if (zecter)
-        zecter = DataManager::Clone(*zecter);
+    for (auto &piece : equipments)
+        own(piece);
+    for (auto &card : cards)
+        own(card);
+    for (auto &each : rune)
+        own(each);
+    for (auto &skill : ownSkills)
+        own(skill);
+    own(zecter);
     for (auto &[skin, slots] : skinEquipmentDic)
         for (auto &[slot, gem] : slots)
-            if (gem)
-                gem = DataManager::Clone(*gem);
+            own(gem);
 }
 
 int HeroData::MaxLevel() const
