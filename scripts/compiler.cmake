@@ -37,7 +37,8 @@ if(CHECKED)
     # be more than half of a program, and take a second to set up at each start.
     add_compile_options(-w -g1 -fsanitize=address,undefined -fsanitize-trap=undefined -fno-sanitize=vptr,function
                         -fsanitize-address-use-after-return=never)
-    add_link_options(-fsanitize=address)
+    # Each test and each run is forked off, and would look up the libraries' functions anew.
+    add_link_options(-fsanitize=address -Wl,-z,now)
     # The tests play for longer than a build takes. Without inlining, half of the game's own time went into calls of
     # the standard library.
     set(engine_options -O1 -finline-functions)

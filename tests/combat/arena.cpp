@@ -8,20 +8,31 @@
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "engine/core/template_reader.h"
-#include "engine/store/places.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
-#include "support/lay_over.h"
+#include "support/plain_assets.h"
+
+static std::string logAhead;
+
+void Arena::readAhead()
+{
+    std::vector<std::string> templates = {"Roles/Plain", "scenes/Plain",      "scenes/battle/Crate",
+                                          "ZuoBiao",     "SceneCameraEffect", "DianJiMoShi_Loop",
+                                          "Hun_HongSe"};
+    for (const std::string &enemy : Resources::in("Enemy")) // the pool loads them all
+        if (Resources::has("Enemy/" + enemy + ".xml"))
+            templates.push_back("Enemy/" + enemy);
+    logAhead = readPlainAssets(templates);
+}
 
 Arena::Arena()
 {
     DataManager::Instance();
     passUntil([] { return DataManager::LoadOver; });
-    Resources::folder = Places::dataFolder() + "/assets";
-    layOver("tests/combat/assets", "assets", Resources::folder);
+    Resources::folder = plainAssets();
     Draws::seed(1);
 
     Object &canvas = Object::make("Canvas");
@@ -45,7 +56,7 @@ Arena::Arena()
 void Arena::TearDown()
 {
     for (const char *fault : {"has gaps", "that is none was used", "no template"})
-        EXPECT_EQ(log.text.find(fault), std::string::npos) << log.text;
+        EXPECT_EQ((logAhead + log.text).find(fault), std::string::npos) << logAhead << log.text;
 }
 
 void Arena::lineUp(const std::vector<int> &heroes)

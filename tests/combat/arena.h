@@ -15,6 +15,9 @@
 #include <gtest/gtest.h>
 
 class Arena : public testing::Test {
+public:
+    static void readAhead(); // what each fight needs
+
 protected:
     static constexpr int stage = 9000; // no table knows it
     static constexpr int pim = 5001, moth = 101;
@@ -57,3 +60,5 @@ protected:
 
     void TearDown() override;
 };
+
+static const auto arenaIsReadAhead = readAhead().emplace(__BASE_FILE__, Arena::readAhead);

@@ -1,15 +1,17 @@
 #pragma once
 
 #include "data/clock/time_data_manager.h"
+#include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/draw/font.h"
 #include "engine/store/places.h"
 #include "framework/battle/game_manager.h"
+#include "framework/text/language_manager.h"
 #include "shell/hub/ui_game_manager.h"
 #include "stand_in/device/android.h"
-#include "support/game_tables.h"
-#include "support/lay_over.h"
 #include "support/pass.h"
+#include "support/plain_assets.h"
 #include "windows/panel.h"
 #include "windows/ui_manager_base.h"
 
@@ -29,9 +31,11 @@ struct HubRun {
     HubRun()
     {
         const fs::path assets = Places::dataFolder() + "/assets";
-        layOver("tests/combat/assets", "assets", assets);
-        fs::remove_all(assets / "windows");
-        fs::create_directory(assets / "windows");
+        fs::remove_all(assets);
+        fs::create_directories(assets / "windows");
+        for (const auto &entry : fs::directory_iterator(plainAssets()))
+            if (entry.path().filename() != "windows")
+                fs::create_symlink(entry, assets / entry.path().filename());
         for (const auto &file : fs::directory_iterator("assets/windows"))
             if (ClassInfo::find(file.path().stem().string()))
                 fs::create_symlink(fs::absolute(file), assets / "windows" / file.path().filename());
@@ -79,3 +83,13 @@ struct HubRun {
                                    [&](const auto &call) { return call.find(text) != call.npos; });
     }
 };
+
+// What each run begins with.
+inline void readHub()
+{
+    LanguageManager::useRows(LanguageConfigType::林岚的表, &DataManager::LanguageXmlConfigdata.all());
+    LanguageManager::useRows(LanguageConfigType::UI显示的文字, &DataManager::LanguageCommonConfigdata.all());
+    Typeface::standard().advance(U'船', 1, false); // opens the font
+    readPlainAssets({"scenes/first", "scenes/UIScene"});
+}
+static const auto hubIsReadAhead = readAhead().emplace(__BASE_FILE__, readHub);

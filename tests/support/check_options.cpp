@@ -8,15 +8,20 @@
 #include <sanitizer/asan_interface.h>
 #include <sys/mman.h>
 
+// The tests have it. A leak is only told of with the function that asked for the memory; noting that takes
+// a few thousand pages, and nobody searches elsewhere.
+extern "C" [[gnu::weak]] const bool searchesForLeaks;
+
 // ASAN_OPTIONS overrules these. Undefined behaviour runs into an illegal instruction, which is to be told
 // with its stack like any other fault. The search for leaks would misread the thread-local storage of a
 // library that was loaded late, as libcurl is, and crash. Noting who allocated and freed each piece of memory
 // would cost a sixth of a test's time: see docs/testing.md. Stacks of local variables that outlast their
 // function are made by code that is compiled for them, which ours is not.
+#define OPTIONS                                                                                              \
+    "handle_sigill=1:intercept_tls_get_addr=0:quarantine_size_mb=64:detect_stack_use_after_return=0"
 extern "C" const char *__asan_default_options()
 {
-    return "handle_sigill=1:intercept_tls_get_addr=0:malloc_context_size=1:quarantine_size_mb=64"
-           ":detect_stack_use_after_return=0";
+    return &searchesForLeaks ? OPTIONS ":malloc_context_size=2" : OPTIONS ":malloc_context_size=1";
 }
 
 // What was freed is kept for a while, to find who still uses it. So a run takes fresh memory all the time,

@@ -14,4 +14,4 @@ inline void readGameTables()
             table->read();
 }
 
-static const bool gameTablesAreReadAhead = readAhead().emplace(__BASE_FILE__, readGameTables).second;
+static const auto gameTablesAreReadAhead = readAhead().emplace(__BASE_FILE__, readGameTables);

@@ -8,14 +8,14 @@ namespace fs = std::filesystem;
 inline void layOver(const fs::path &upper, const fs::path &lower, const fs::path &both)
 {
     fs::create_directories(both);
-    for (const fs::path &folder : {upper, lower})
+    for (const fs::path &folder : {fs::absolute(upper), fs::absolute(lower)})
         for (const auto &entry : fs::directory_iterator(folder)) {
             const fs::path name = entry.path().filename();
             if (fs::exists(both / name))
                 continue;
-            if (fs::is_directory(upper / name) && fs::is_directory(lower / name))
+            if (entry.is_directory() && fs::is_directory(upper / name) && fs::is_directory(lower / name))
                 layOver(upper / name, lower / name, both / name);
             else
-                fs::create_symlink(fs::absolute(entry.path()), both / name);
+                fs::create_symlink(entry.path(), both / name);
         }
 }

@@ -4,8 +4,8 @@
 #include <string>
 
 // What the tests of a file all need is read once, before they are forked off.
-inline std::map<std::string, void (*)()> &readAhead()
+inline std::multimap<std::string, void (*)()> &readAhead()
 {
-    static std::map<std::string, void (*)()> byFile;
+    static std::multimap<std::string, void (*)()> byFile;
     return byFile;
 }
