@@ -18,8 +18,13 @@ void readStageNumbers(const std::string &key, StageNumbers &into)
 
 std::string stageNumbersText(const StageNumbers &numbers)
 {
-    std::vector<std::string> pairs;
-    for (const auto &[stage, number] : numbers)
-        pairs.push_back(stage + '_' + toText(number));
-    return join(pairs, ",");
+    std::string text;
+    for (const auto &[stage, number] : numbers) {
+        if (!text.empty())
+            text += ',';
+        text += stage;
+        text += '_';
+        text += toText(number);
+    }
+    return text;
 }

@@ -53,8 +53,11 @@ std::string Preferences::asText(const std::string &name) const
 
 template<class T> void Preferences::set(const std::string &name, const T &value)
 {
-    if (!handedOver)
-        entries[name] = {value, {}};
+    if (handedOver)
+        return;
+    Entry &entry = entries[name];
+    if (const T *held = std::get_if<T>(&entry.value); !held || *held != value) // much is saved as it was
+        entry = {value, {}};
 }
 
 void Preferences::setInt(const std::string &name, int value)

@@ -58,12 +58,15 @@ struct Sheet {
     int order;
 };
 
+// Of the same order, those that are found later lie above.
 void collect(const Object &object, std::vector<Sheet> &sheets)
 {
     if (!object.isShown())
         return;
-    if (const auto canvas = object.get<Canvas>(); canvas && canvas->isShown() && canvas->hasOrder())
-        sheets.push_back({&object, canvas->sortingOrder()});
+    if (const auto canvas = object.get<Canvas>(); canvas && canvas->isShown() && canvas->hasOrder()) {
+        const int order = canvas->sortingOrder();
+        sheets.insert(std::ranges::upper_bound(sheets, order, {}, &Sheet::order), {&object, order});
+    }
     for (const Object *child : object.children())
         collect(*child, sheets);
 }
@@ -71,11 +74,9 @@ void collect(const Object &object, std::vector<Sheet> &sheets)
 std::vector<Sheet> sheetsInOrder()
 {
     std::vector<Sheet> sheets;
-    sheets.reserve(64); // seldom more
+    sheets.reserve(8); // seldom more, and asked for at each touch
     collect(Scene::top(), sheets);
     collect(Scene::keptTop(), sheets);
-    std::stable_sort(sheets.begin(), sheets.end(),
-                     [](const Sheet &a, const Sheet &b) { return a.order < b.order; });
     return sheets;
 }
 

@@ -12,6 +12,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
+#include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
@@ -141,24 +142,27 @@ void SaveDatas::addToOwned(int baseId)
 // What has no slot or no row is left out.
 static Hero heroOf(const RoleSaveData &record)
 {
-    const int stars = std::clamp(record.Quality, 1, 6), level = std::max(record.Level, 1);
-    Hero hero = HeroRows::CreateRole(record.useSkinId, stars, level);
+    Hero hero = HeroRows::FindRole(record.useSkinId);
     if (!hero) // a skin that is no more
-        hero = HeroRows::CreateRole(record.ID, stars, level);
+        hero = HeroRows::FindRole(record.ID);
     if (!hero)
         return nullptr;
-    hero->Quality = stars;
+    hero->Quality = std::clamp(record.Quality, 1, 6);
+    hero->Level = std::max(record.Level, 1);
     hero->IsNewRole = record.isNew;
     hero->RoleExp = record.Exp;
     hero->breakExp = record.breakExp;
     for (size_t part = 0; part < std::min(record.tiesLevel.size(), hero->tiesLevel.size()); ++part)
         hero->tiesLevel[part] = record.tiesLevel[part];
 
+    if (record.Skills.size() < hero->ownSkills.size()) { // an older record
+        HeroSkills::setInitialSkills(*hero);
+        HeroSkills::addSkill(*hero);
+    }
     for (size_t slot = 0; slot < std::min(record.Skills.size(), hero->ownSkills.size()); ++slot) {
         const auto &[id, skillLevel] = record.Skills[slot];
         auto &skill = hero->ownSkills[slot];
-        if (!skill || skill->ID != id) // most are those that its stars have brought already
-            skill = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
+        skill = id == -1 ? nullptr : SkillDataManager::CreateSkill(id);
         if (skill)
             skill->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
     }

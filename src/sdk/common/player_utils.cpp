@@ -43,7 +43,8 @@ void LPlayerUtils::Save(const std::string &key, float value)
 
 std::string LPlayerUtils::GetString(const std::string &key, const std::string &otherwise)
 {
-    return HasKey(key) ? LMD5Code::Decode(preferences().getString(GetKey(key))) : otherwise;
+    const std::string own = GetKey(key);
+    return preferences().has(own) ? LMD5Code::Decode(preferences().getString(own)) : otherwise;
 }
 
 int LPlayerUtils::GetInt(const std::string &key, int otherwise)

@@ -208,6 +208,7 @@ std::vector<RV_ChargeItem> KLDPayConfig::listed() const
         for (const RVChargeConfigGroup &group : own->groups)
             items.insert(items.end(), group.items.begin(), group.items.end());
     } else if (storeOf(mChargeType).sharesSceneList) {
+        items.reserve(RVPayItems.size());
         for (const PayItem &item : RVPayItems)
             items.push_back(fromScene(item));
     }

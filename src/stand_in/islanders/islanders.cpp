@@ -86,6 +86,7 @@ static RoleSaveData withoutSkills(const Islander &islander, size_t place)
     record.Quality = islander.stars;
     record.SkinLevel = 1;
     record.isOwn = true;
+    record.Skills.resize(HeroData().ownSkills.size());
 
     // The tables number pieces and runes by quality: two for each part of the body, and eight runes.
     const auto piece = [&](int id, int pieceLevel) {
@@ -103,9 +104,9 @@ RoleSaveData Islander::hero(size_t place) const
 {
     RoleSaveData record = withoutSkills(*this, place);
     if (const auto grown = HeroRows::CreateRole(heroes.at(place), stars, heroLevel))
-        for (const auto &skill : grown->ownSkills)
-            record.Skills.push_back(skill ? AttributeSaveData{skill->ID, float(1 + heroLevel / 4)}
-                                          : AttributeSaveData());
+        for (size_t slot = 0; slot < record.Skills.size(); ++slot)
+            if (const auto &skill = grown->ownSkills[slot])
+                record.Skills[slot] = {skill->ID, float(1 + heroLevel / 4)};
     return record;
 }
 
