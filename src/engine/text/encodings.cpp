@@ -39,7 +39,7 @@ std::string toBase64(std::string_view bytes)
 std::optional<std::string> fromBase64(std::string text)
 {
     static constexpr LetterValues values = valuesOf(base64Letters);
-    size_t size = 0;
+    char *end = text.data(); // of the bytes
     unsigned bits = 0;
     int letters = 0, padding = 0;
     for (unsigned char letter : text) {
@@ -52,11 +52,11 @@ std::optional<std::string> fromBase64(std::string text)
         bits = bits << 6 | value;
         if (++letters % 4 == 0)
             for (int shift = 16; shift >= 0; shift -= 8)
-                text[size++] = char(bits >> shift);
+                *end++ = char(bits >> shift);
     }
     if (letters % 4 != 0 || padding > 2)
         return {};
-    text.resize(size - padding);
+    text.resize(size_t(end - text.data()) - size_t(padding));
     return text;
 }
 
