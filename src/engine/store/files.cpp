@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <chrono>
 #include <condition_variable>
 #include <cstring>
 #include <fcntl.h>
@@ -79,8 +78,7 @@ static bool writeDurably(const std::string &path, std::string_view content)
 }
 
 namespace {
-// Its thread stays for a moment after its work, since the next save is often near. A process that has written
-// nothing has none, and can fork.
+// A process that has written nothing has no thread, and can fork.
 class Writer {
 public:
     ~Writer()
@@ -146,13 +144,10 @@ private:
     {
         if (std::exchange(working, true))
             return;
-        if (hasThread)
+        if (thread.joinable())
             return news.notify_one();
         try {
-            if (thread.joinable())
-                thread.join();
             thread = std::thread([this] { stay(); });
-            hasThread = true;
         } catch (const std::system_error &) {
             work(lock);
         }
@@ -161,11 +156,10 @@ private:
     void stay()
     {
         std::unique_lock lock(mutex);
-        do
+        while (working) {
             work(lock);
-        while (news.wait_for(lock, std::chrono::milliseconds(200), [this] { return working || ending; }) &&
-               working);
-        hasThread = false;
+            news.wait(lock, [this] { return working || ending; });
+        }
     }
 
     // The log hears when a trouble begins and ends, not of each try.
@@ -192,7 +186,7 @@ private:
     std::thread thread;
     std::map<std::string, std::string> waiting; // newest content by path
     std::map<std::string, Refusal> refused;
-    bool working = false, hasThread = false, ending = false;
+    bool working = false, ending = false;
 };
 } // namespace
 

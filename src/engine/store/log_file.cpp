@@ -45,8 +45,8 @@ static void beginFile(const std::string &path)
     logSize = 0;
 }
 
-// What the disk does not take goes to the terminal. A full file makes room for the next, and is kept until that
-// is full too.
+// What the disk does not take goes to the terminal. A full file makes room for the next, and is kept until
+// that is full too.
 static Log::Capture::Sink openLog()
 {
     constexpr size_t mostBytes = 8 << 20;

@@ -149,7 +149,7 @@ std::string Preferences::nextXml()
     constexpr std::string_view tail = "</preferences>\n";
     size_t size = head.size() + tail.size();
     for (auto &[name, entry] : entries) {
-        if (entry.xml.empty() && std::holds_alternative<std::string>(entry.value))
+        if (entry.xml.empty())
             entry.xml = toXml(name, entry.value);
         size += entry.xml.size();
     }
@@ -157,7 +157,7 @@ std::string Preferences::nextXml()
     xml.reserve(size);
     xml += head;
     for (const auto &[name, entry] : entries)
-        xml += entry.xml.empty() ? toXml(name, entry.value) : entry.xml;
+        xml += entry.xml;
     xml += tail;
     closeSeal(xml);
     return xml;

@@ -55,7 +55,7 @@ public:
 private:
     struct Entry {
         std::variant<int, float, std::string> value;
-        std::string xml; // of a text as it was saved last; "" when it has changed since
+        std::string xml; // as it was saved last; "" when it has changed since
     };
 
     template<class T> T get(const std::string &name, const T &otherwise) const;
