@@ -79,6 +79,8 @@ void obey(const StepWords &given)
 }
 
 const StepWord obeyWord("obey", "[FOLDER-FOR-SAVES]", obey);
+const StepWord goOnWord(
+    "go-on-from", "SAVE", [](const StepWords &given) { Places::useDataFolder(given[0]); }, StepWord::Before);
 
 } // namespace
 } // namespace workshop
