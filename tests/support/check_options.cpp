@@ -4,7 +4,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <iterator>
-#include <pthread.h>
 #include <sanitizer/asan_interface.h>
 #include <sys/mman.h>
 
@@ -64,9 +63,3 @@ extern "C" void __sanitizer_malloc_hook(const volatile void *piece, size_t size)
     errno = before;
 }
 extern "C" void __sanitizer_free_hook(const volatile void *) {}
-
-// A forked process shares its pages until it writes to them: then it takes fresh ones, too.
-static const int forking = pthread_atfork(nullptr, nullptr, [] {
-    for (auto &ready : readyUpTo)
-        ready = 0;
-});
