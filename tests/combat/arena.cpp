@@ -25,7 +25,12 @@ void Arena::readAhead()
     for (const std::string &enemy : Resources::in("Enemy")) // the pool loads them all
         if (Resources::has("Enemy/" + enemy + ".xml"))
             templates.push_back("Enemy/" + enemy);
-    logAhead = readPlainAssets(templates);
+    readAhead(templates);
+}
+
+void Arena::readAhead(const std::vector<std::string> &templates)
+{
+    logAhead += readPlainAssets(templates);
 }
 
 Arena::Arena()
@@ -56,7 +61,8 @@ Arena::Arena()
 void Arena::TearDown()
 {
     for (const char *fault : {"has gaps", "that is none was used", "no template"})
-        EXPECT_EQ((logAhead + log.text).find(fault), std::string::npos) << logAhead << log.text;
+        EXPECT_EQ(log.text.find(fault), std::string::npos) << log.text;
+    EXPECT_EQ(logAhead, "");
 }
 
 void Arena::lineUp(const std::vector<int> &heroes)

@@ -17,6 +17,7 @@
 class Arena : public testing::Test {
 public:
     static void readAhead(); // what each fight needs
+    static void readAhead(const std::vector<std::string> &templates);
 
 protected:
     static constexpr int stage = 9000; // no table knows it
@@ -61,4 +62,4 @@ protected:
     void TearDown() override;
 };
 
-static const auto arenaIsReadAhead = readAhead().emplace(__BASE_FILE__, Arena::readAhead);
+static const auto arenaIsReadAhead = readAhead().emplace(__BASE_FILE__, [] { Arena::readAhead(); });

@@ -14,6 +14,13 @@
 #include "framework/battle/resource_pool.h"
 #include "inventory/heroes/role_data_manager.h"
 
+static const auto heroesAreReadAhead = readAhead().emplace(__BASE_FILE__, [] {
+    std::vector<std::string> models;
+    for (const auto &[id, row] : DataManager::Roles)
+        models.push_back("Roles/" + row->RoleModel);
+    Arena::readAhead(models);
+});
+
 namespace {
 
 class Heroes : public Arena {

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/draw/font.h"
+#include "engine/media/clip.h"
 #include "engine/store/places.h"
 #include "framework/battle/game_manager.h"
 #include "framework/text/language_manager.h"
@@ -36,9 +37,9 @@ struct HubRun {
         for (const auto &entry : fs::directory_iterator(plainAssets()))
             if (entry.path().filename() != "windows")
                 fs::create_symlink(entry, assets / entry.path().filename());
-        for (const auto &file : fs::directory_iterator("assets/windows"))
+        for (const auto &file : fs::directory_iterator(fs::absolute("assets/windows")))
             if (ClassInfo::find(file.path().stem().string()))
-                fs::create_symlink(fs::absolute(file), assets / "windows" / file.path().filename());
+                fs::create_symlink(file, assets / "windows" / file.path().filename());
         Resources::folder = assets;
         using enum PanelName;
         addBlanks({Cover, MainPanel, TollgatePanel, FightPanel, SuccessPanel, NormalFailPanel, PVPEndPanel,
@@ -90,6 +91,11 @@ inline void readHub()
     LanguageManager::useRows(LanguageConfigType::林岚的表, &DataManager::LanguageXmlConfigdata.all());
     LanguageManager::useRows(LanguageConfigType::UI显示的文字, &DataManager::LanguageCommonConfigdata.all());
     Typeface::standard().advance(U'船', 1, false); // opens the font
-    readPlainAssets({"scenes/first", "scenes/UIScene"});
+    SoundClip::named("lanterns");
+    std::vector<std::string> templates = {"scenes/first", "scenes/UIScene"};
+    for (const std::string window : {"Cover", "MainPanel"})
+        if (ClassInfo::find(window))
+            templates.push_back("windows/" + window);
+    readPlainAssets(templates);
 }
 static const auto hubIsReadAhead = readAhead().emplace(__BASE_FILE__, readHub);

@@ -35,8 +35,9 @@ struct Triangles {
 };
 
 struct Mesh {
-    bool isMade = false, isOpen = false; // open: there is no ground, so one can walk everywhere
-    uint32_t solids = 0;                 // as of when
+    bool isOpen = true;  // there is no ground, so one can walk everywhere
+    uint32_t solids = 0; // as of when
+    float agentRadius = 0;
     Triangles madeOf;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh *)> mesh{nullptr, dtFreeNavMesh};
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery *)> query{nullptr, dtFreeNavMeshQuery};
@@ -158,27 +159,25 @@ Triangles trianglesOfScene()
     return triangles;
 }
 
+// Between two scenes there is no ground. Who fights again in the same place finds the mesh as it was.
 const Mesh &currentMesh()
 {
-    if (current.isMade && current.solids == Physics::solids)
+    if (current.solids == Physics::solids)
         return current;
     Triangles triangles = trianglesOfScene();
     current.solids = Physics::solids;
-    if (current.isMade && triangles == current.madeOf) // what came or left was none of ground and walls
+    current.isOpen = std::ranges::count(triangles.areas, RC_WALKABLE_AREA) == 0;
+    if (current.isOpen || (triangles == current.madeOf && current.agentRadius == Navigation::agentRadius))
         return current;
-    current.isMade = true;
     current.query.reset();
-    const auto &areas = triangles.areas;
-    current.isOpen = std::find(areas.begin(), areas.end(), RC_WALKABLE_AREA) == areas.end();
-    if (!current.isOpen) {
-        const rcConfig config = settingsFor(triangles);
-        Polygons polygons;
-        if (!findPolygons(triangles, config, polygons) || !makeMesh(config, polygons)) {
-            Log::warning("nobody can walk in scene " + Scene::name());
-            current.query.reset();
-        }
+    const rcConfig config = settingsFor(triangles);
+    Polygons polygons;
+    if (!findPolygons(triangles, config, polygons) || !makeMesh(config, polygons)) {
+        Log::warning("nobody can walk in scene " + Scene::name());
+        current.query.reset();
     }
     current.madeOf = std::move(triangles);
+    current.agentRadius = Navigation::agentRadius;
     return current;
 }
 
