@@ -29,9 +29,9 @@ void Component::cancelInvoke(std::string_view operation)
 
 static void stepTimers()
 {
-    if (timers.empty())
-        return;
-    for (const auto &timer : std::vector(timers)) {
+    const size_t due = timers.size(); // those that are set meanwhile wait for the next frame
+    for (size_t i = 0; i < std::min(due, timers.size()); ++i) {
+        const std::shared_ptr<Timer> timer = timers[i];
         while (!timer->cancelled && timer->owner && Time::delta > 0 && timer->next <= Time::game) {
             timer->next += timer->period;
             timer->cancelled = timer->period <= 0;

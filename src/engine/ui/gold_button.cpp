@@ -46,15 +46,25 @@ void GoldButton::lateFrame()
 {
     if (all.front() != this)
         return;
-    std::map<const Object *, const GoldButton *> best; // of each window
-    for (const GoldButton *button : all)
-        if (button->takesPart())
-            if (const GoldButton *&first = best[button->window()]; !first || button->comesBefore(*first))
-                first = button;
+    struct Best {
+        const Object *window;
+        const GoldButton *button;
+    };
+    static std::vector<Best> best; // keeps its room from frame to frame
+    best.clear();
+    for (const GoldButton *button : all) {
+        if (!button->takesPart())
+            continue;
+        const auto known = std::ranges::find(best, button->window(), &Best::window);
+        if (known == best.end())
+            best.push_back({button->window(), button});
+        else if (button->comesBefore(*known->button))
+            known->button = button;
+    }
     for (GoldButton *button : all)
         if (button->takesPart())
-            button->dress(best[button->window()] == button && button->means != Short && !button->isGamble &&
-                          Ref<Button>(button->get<Button>())->answers());
+            button->dress(std::ranges::count(best, button, &Best::button) && button->means != Short &&
+                          !button->isGamble && Ref<Button>(button->get<Button>())->answers());
 }
 
 void GoldButton::dress(bool gold)
