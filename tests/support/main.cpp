@@ -94,8 +94,11 @@ private:
             if (tearsDown)
                 std::exit(failed);
             std::fflush(nullptr);
-            if (__lsan_do_leak_check)
-                __lsan_do_leak_check(); // ends the process when it finds any
+            // A thread that is only just starting holds memory that seems to be lost. What is lost stays so.
+            if (__lsan_do_recoverable_leak_check && __lsan_do_recoverable_leak_check()) {
+                usleep(200'000);
+                __lsan_do_leak_check(); // ends the process
+            }
             _exit(failed);
         }
         int result = 1;
