@@ -37,8 +37,9 @@ if(CHECKED)
     # be more than half of a program, and take a second to set up at each start.
     add_compile_options(-w -g1 -fsanitize=address,undefined -fsanitize-trap=undefined -fno-sanitize=vptr,function
                         -fsanitize-address-use-after-return=never)
-    # Each test and each run is forked off, and would look up the libraries' functions anew.
-    add_link_options(-fsanitize=address -Wl,-z,now)
+    # Each test and each run is forked off, and would look up the libraries' functions anew. What lies at a multiple of
+    # two megabytes in the file and in memory is mapped in pages of that size, not in five thousand small ones.
+    add_link_options(-fsanitize=address -Wl,-z,now -Wl,-z,max-page-size=2097152)
     # The tests play for longer than a build takes. Without inlining, half of the game's own time went into calls of
     # the standard library.
     set(engine_options -O1 -finline-functions)

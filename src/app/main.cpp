@@ -37,7 +37,8 @@
 #include <unistd.h>
 
 struct Options {
-    std::string data, picture, steps, gallery, judge;
+    std::string data, picture, gallery, judge;
+    std::vector<std::string> steps; // files of them
     int frames = -1; // no end
     bool display = true, listWindows = false;
 };
@@ -48,7 +49,6 @@ static std::optional<Options> readOptions(int count, char **arguments)
     Options options;
     const std::map<std::string_view, std::string *> paths = {{"--data", &options.data},
                                                              {"--picture", &options.picture},
-                                                             {"--steps", &options.steps},
                                                              {"--gallery", &options.gallery},
                                                              {"--judge", &options.judge}};
     for (int i = 1; i < count; ++i) {
@@ -60,6 +60,9 @@ static std::optional<Options> readOptions(int count, char **arguments)
             options.listWindows = true;
         } else if (option == "--chat" && *value) {
             ChatSettings::ESB_SERVER_ADDR = ChatSettings::ESB_SERVER_ADDR_ABROAD = value;
+            ++i;
+        } else if (option == "--steps" && *value) {
+            options.steps.push_back(std::filesystem::absolute(value));
             ++i;
         } else if (const auto path = paths.find(option); path != paths.end() && *value) {
             *path->second = std::filesystem::absolute(value);
@@ -86,9 +89,12 @@ static void startGame()
     Scene::load("first");
 }
 
-// Each run of a file is forked off this process, and finds here what all of them would have to read.
-static void readAhead(const std::string &steps)
+// Each run of the files is forked off this process, and finds here what all of them would have to read.
+static void readAhead(const std::vector<std::string> &files)
 {
+    std::string steps;
+    for (const std::string &file : files)
+        steps += readFile(file).value_or("");
     Mistakes::watch(); // a run tells of those that come to light before it
     for (const TableFile *table : TableFile::all())
         table->read();
@@ -110,7 +116,7 @@ static void readAhead(const std::string &steps)
 }
 
 // On fresh saves, unless the run names others.
-static bool playStepsFile(const Options &options)
+static bool playStepsFile(const std::string &file, const Options &options)
 {
     std::string fresh = std::filesystem::temp_directory_path() / "lantern-islesXXXXXX";
     if (!mkdtemp(fresh.data()))
@@ -121,14 +127,12 @@ static bool playStepsFile(const Options &options)
     stand_in::Servers::wantsPauses = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
     // Without a clock of its own, a file would meet the news of the day on which it is played.
-    const std::string steps = '\n' + readFile(options.steps).value_or("");
-    stand_in::hasNews = steps.find("\nclock ") != steps.npos;
-    readAhead(steps);
+    stand_in::hasNews = ('\n' + readFile(file).value_or("")).find("\nclock ") != std::string::npos;
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
     const bool played = folder.empty()
-                            ? playSteps(options.steps, startGame)
-                            : workshop::playForGallery(options.steps, startGame, folder, withPictures);
+                            ? playSteps(file, startGame)
+                            : workshop::playForGallery(file, startGame, folder, withPictures);
     std::filesystem::remove_all(fresh);
     return played;
 }
@@ -210,7 +214,10 @@ int main(int count, char **arguments)
     if (options->listWindows)
         return std::fputs(workshop::listOfWindows().c_str(), stdout) < 0;
     if (!options->steps.empty()) {
-        const bool played = playStepsFile(*options);
+        readAhead(options->steps);
+        bool played = true;
+        for (const std::string &file : options->steps)
+            played = playStepsFile(file, *options) && played;
         std::fflush(nullptr);
         _exit(played ? 0 : 1); // without tidying up what was read ahead
     }

@@ -74,7 +74,8 @@ void GoldButton::dress(bool gold)
         return;
     get<Image>()->setSprite(face(gold));
     for (Text *words : object().getAllBelow<Text>(true))
-        if (words->color() != Theme::Bad) // what is short stays red
+        if (words->color() != Theme::Bad && // what is short stays red
+            words->object().getAbove<Image>().get() == get<Image>().get()) // a pill has colours of its own
             words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
                                               gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
 }
