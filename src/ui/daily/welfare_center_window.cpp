@@ -23,7 +23,6 @@ WELFARE_ENUM WelfareCenterWindow::medalTab()
 
 void WelfareCenterWindow::_OnEnable()
 {
-    GetActivityTime();
     whileShown(onChange, [this] { SetRedPoint(); });
     whileShown(MedalDataManager::changed, [this] {
         if (isMedalTab(lastGiftId) && lastGiftId != medalTab())

@@ -130,13 +130,8 @@ void DungeonWindow::TestButton()
         ItemsManager::Instances().AddItems(dungeon.coin, 10);
 }
 
-void DungeonActivity::created()
-{
-    TimeDataManager::newDay.listen(*this, [this] { shown(); });
-}
-
 // One fewer from midnight on, not from a second later.
-void DungeonActivity::shown()
+void DungeonActivity::frame()
 {
     const TimeSpan left = dungeon.endTime.addSeconds(-1) - TimeDataManager::NowTime();
     remainDay->set(text("dungeon_days", left.days() + 1));

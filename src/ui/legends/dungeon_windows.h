@@ -77,8 +77,8 @@ public:
     Ref<Text> remainDay;
     FIELDS(remainDay)
 
-    void created() override;
-    void shown() override;
+    void shown() override { frame(); }
+    void frame() override;
 
 protected:
     explicit DungeonActivity(const EventDungeon &dungeon) : dungeon(dungeon) {}

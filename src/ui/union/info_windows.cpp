@@ -119,8 +119,12 @@ public:
     }
     void frame() override
     {
-        if (endTime.isSet())
-            CutDownTxt->set(TimeDataManager::CountDown((endTime - TimeDataManager::NowTime()).total));
+        if (!endTime.isSet())
+            return;
+        const TimeSpan left = endTime - TimeDataManager::NowTime();
+        CutDownTxt->set(TimeDataManager::CountDown(left.total));
+        if (left.total <= 0)
+            showApplied(false);
     }
 
     void BtnOfApplyChirman()
