@@ -59,7 +59,6 @@ static bool menuWasShown = false; // on the cover no day counts: the menu that f
 static void listenToCalendar()
 {
     LQorvane::OnGotPackageListData.listen(Festivals::GetActivityTime);
-    LQorvane::OnGotPackageListData.listen(Welfare::GetActivityTime);
     Festivals::begun.listen([] {
         DiamondReturn::ClearData();
         LuckyDrawActivityDataManager::ClearData();

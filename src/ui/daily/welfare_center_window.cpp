@@ -23,6 +23,7 @@ WELFARE_ENUM WelfareCenterWindow::medalTab()
 
 void WelfareCenterWindow::_OnEnable()
 {
+    GetActivityTime();
     whileShown(onChange, [this] { SetRedPoint(); });
     whileShown(MedalDataManager::changed, [this] {
         if (isMedalTab(lastGiftId) && lastGiftId != medalTab())

@@ -16,7 +16,6 @@ public:
     static void OnShow(WELFARE_ENUM giftId) { nextGiftId = int(giftId); } // the caller opens it
     static WELFARE_ENUM medalTab();                                       // the pass, or the choice of one
 
-    void _Awake() override { GetActivityTime(); }
     void _OnEnable() override;
     void SetRedPoint() override;
 

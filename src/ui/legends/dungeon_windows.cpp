@@ -4,12 +4,14 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/gold_button.h"
+#include "features/daily/welfare/welfare.h"
 #include "features/stages/entry_modes.h"
 #include "framework/core/state.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/pay.h"
+#include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/hero_views.h"
@@ -128,6 +130,15 @@ void DungeonWindow::TestButton()
 {
     if (HubState::AllowTestButton)
         ItemsManager::Instances().AddItems(dungeon.coin, 10);
+}
+
+// The next event may begin while the page is open. Who stands before a fight of the last one has missed it.
+void DungeonActivity::created()
+{
+    LQorvane::OnGotPackageListData.listen(*this, [this] {
+        if (isShown())
+            Welfare::GetActivityTime();
+    });
 }
 
 // One fewer from midnight on, not from a second later.

@@ -77,6 +77,7 @@ public:
     Ref<Text> remainDay;
     FIELDS(remainDay)
 
+    void created() override;
     void shown() override { frame(); }
     void frame() override;
 
