@@ -9,7 +9,6 @@
 #include "engine/core/log.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/time.h"
-#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -149,14 +148,13 @@ int TimeDataManager::GetTotalGameDay()
 void TimeDataManager::InitTodayTotalGameTime()
 {
     TodayTotalGameTime = IsSameDay(GetRecordTime(todayKey))
-                             ? std::max(TodayTotalGameTime, preferences().getFloat(playedKey))
+                             ? std::max(TodayTotalGameTime, MPlayerPrefs::GetFloat(playedKey))
                              : 0;
 }
 
 void TimeDataManager::SaveTodayTotalGameTime() const
 {
-    preferences().setFloat(playedKey, TodayTotalGameTime);
-    preferences().save();
+    MPlayerPrefs::SetFloat(playedKey, TodayTotalGameTime);
 }
 
 // --- Trust

@@ -8,6 +8,7 @@
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
 #include "framework/core/state.h"
+#include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/player_utils.h"
 #include <stdexcept>
 
@@ -71,11 +72,9 @@ void SaveDataManager::takeDeviceArchive()
 
 void SaveDataManager::keepArchiveOnDevice()
 {
-    for (const std::string &key : SaveKey::all())
-        if (const auto found = gameArchiveDic.find(key); found != gameArchiveDic.end())
-            preferences().setString(key, found->second);
-        else
-            preferences().erase(key);
+    eraseEntries(preferences(), [](Owner owner) { return owner == Owner::Save; });
+    for (const auto &[key, value] : gameArchiveDic)
+        preferences().setString(key, value);
     preferences().save();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/steps/places.h"
 #include "engine/steps/steps.h"
 #include "engine/store/files.h"
+#include "engine/store/new_entries.h"
 #include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/numbers.h"
@@ -80,10 +81,12 @@ static void typeText(const StepWords &given)
 
 static void writeSave(const StepWords &given)
 {
+    const auto heard = std::exchange(onNewPreference, nullptr);
     if (const auto number = toInt(given[1]))
         preferences().setInt(given[0], *number);
     else
         preferences().setString(given[0], given[1]);
+    onNewPreference = heard;
 }
 
 // Without a display the frames outrun the disk, and a step would lose patience before it has answered.

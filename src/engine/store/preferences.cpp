@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
+#include "engine/store/new_entries.h"
 #include "engine/store/places.h"
 #include "engine/store/seal.h"
 #include "engine/text/encodings.h"
@@ -55,6 +56,8 @@ template<class T> void Preferences::set(const std::string &name, const T &value)
 {
     if (handedOver)
         return;
+    if (onNewPreference && !has(name))
+        onNewPreference(name);
     Entry &entry = entries[name];
     if (const T *held = std::get_if<T>(&entry.value); !held || *held != value) // much is saved as it was
         entry = {value, {}};
@@ -165,6 +168,7 @@ std::string Preferences::nextXml()
 
 void Preferences::readXml(const std::string &xml)
 {
+    const auto heard = std::exchange(onNewPreference, nullptr);
     pugi::xml_document document;
     document.load_buffer(xml.data(), xml.size());
     for (const pugi::xml_node entry : document.document_element()) {
@@ -177,6 +181,7 @@ void Preferences::readXml(const std::string &xml)
         else if (!std::strcmp(entry.name(), "string"))
             setString(name, fromUrlText(entry.child_value()));
     }
+    onNewPreference = heard;
 }
 
 static bool isOpen = false;

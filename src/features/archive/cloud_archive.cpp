@@ -1,19 +1,15 @@
 #include "features/archive/cloud_archive.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
-#include "data/save/save_key.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/preferences.h"
 #include "sdk/cloud/cloud_archive_api.h"
-#include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
 // Packing the save holds up a frame, and binding opens another app: the player sees first what is going on.
 static constexpr double untilDrawn = 0.1;
-
-static const std::string sentArchives = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
 
 static void wait()
 {
@@ -68,6 +64,7 @@ static void SetUsedUploadCount(int more)
 
 // An upload is counted before it is packed, so that the copy knows of it. One that the end of the game has
 // cut short is given back.
+static const char *const uploadUnderWay = "upload_under_way";
 static bool isUploading = false;
 
 static void noteUpload(bool underWay)
@@ -142,18 +139,11 @@ static void downloadFailed(const std::string &status)
     CloudArchive::turnTo(CloudArchive::DownloadFailed);
 }
 
-// Who has logged in begins with the account's archive, unless this device knows that it has sent that one.
-static std::string archivesSent;
-
 static void DownloadCallBack(bool success, const std::string &answer)
 {
     Log::info("下载完成的回调");
     if (!success)
         return downloadFailed(optString(ParseToJson(answer), "status", "0"));
-    if (LoginState::isUserLoad) {
-        preferences().leaveText(sentArchives, archivesSent);
-        preferences().save();
-    }
     CloudArchive::turnTo(CloudArchive::Downloaded);
 }
 
@@ -172,7 +162,6 @@ static void AnalyDownLoadCode(const std::string &answer)
 void CloudArchive::download()
 {
     returnUpdate = true;
-    archivesSent = preferences().getString(sentArchives);
     wait();
     V307CloudArchiveAPI::getArchiveStatus(0, AnalyDownLoadCode);
 }

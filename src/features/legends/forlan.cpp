@@ -1,10 +1,10 @@
 #include "features/legends/forlan.h"
 #include "data/clock/periods.h"
+#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
-#include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
@@ -38,7 +38,7 @@ static bool mayCall(int gems, const std::function<void()> &onShort)
 static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
 {
     Grants::AddAllData(won);
-    preferences().setInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
+    MPlayerPrefs::SetInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
     return won;
 }
 
@@ -46,18 +46,18 @@ static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
 
 bool ForlanCalls::hasFreeCall()
 {
-    return preferences().getInt(SAVE_FREE_CALL) == 0;
+    return MPlayerPrefs::GetInt(SAVE_FREE_CALL) == 0;
 }
 
 int ForlanCalls::ReadRemainNum()
 {
-    return preferences().getInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+    return MPlayerPrefs::GetInt(SAVE_TODAY_REMAIN_NUM, callsADay);
 }
 
 void ForlanCalls::ClearData()
 {
-    preferences().setInt(SAVE_FREE_CALL, 0);
-    preferences().setInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+    MPlayerPrefs::SetInt(SAVE_FREE_CALL, 0);
+    MPlayerPrefs::SetInt(SAVE_TODAY_REMAIN_NUM, callsADay);
 }
 
 std::vector<int> ForlanCalls::showPool()
@@ -71,7 +71,7 @@ std::vector<GoodsInfo> ForlanCalls::callOne(const std::function<void()> &onShort
     const GiftData &gift = *DataManager::GiftBags.at(oneCall);
     if (!mayCall(hasFreeCall() ? 0 : 1, onShort))
         return {};
-    preferences().setInt(SAVE_FREE_CALL, 1);
+    MPlayerPrefs::SetInt(SAVE_FREE_CALL, 1);
     const bool isCommon = !gift.GoodChance.empty() && Draws::below(0, 100) < gift.GoodChance[0];
     std::vector<GoodsInfo> won;
     draw(won, isCommon ? gift.GoodID_1 : gift.GoodID_2, gift.GoodLv_1, 1);
@@ -98,20 +98,20 @@ std::vector<GoodsInfo> ForlanCalls::CallTenSuccess()
 
 int ForlanStages::GetRemainNum()
 {
-    return preferences().getInt(SAVE_REMIAN_NUM, triesADay);
+    return MPlayerPrefs::GetInt(SAVE_REMIAN_NUM, triesADay);
 }
 
 ForlanStages::Award ForlanStages::ReadTodayGot()
 {
-    return Award(std::clamp<int>(preferences().getInt(SAVE_TODAY_AWARD), NoWin, Taken));
+    return Award(std::clamp<int>(MPlayerPrefs::GetInt(SAVE_TODAY_AWARD), NoWin, Taken));
 }
 
 void ForlanStages::OnSuccess()
 {
     if (periods::isTodaysFight())
-        preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
+        MPlayerPrefs::SetInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
     if (ReadTodayGot() == NoWin)
-        preferences().setInt(SAVE_TODAY_AWARD, Due);
+        MPlayerPrefs::SetInt(SAVE_TODAY_AWARD, Due);
 }
 
 bool ForlanStages::takeBox()
@@ -119,18 +119,18 @@ bool ForlanStages::takeBox()
     if (ReadTodayGot() != Due)
         return false;
     Grants::AddAllData(dailyBox, 1, OUTPUTTYPE::弗兰副本);
-    preferences().setInt(SAVE_TODAY_AWARD, Taken);
+    MPlayerPrefs::SetInt(SAVE_TODAY_AWARD, Taken);
     return true;
 }
 
 void ForlanStages::clearTries()
 {
-    preferences().erase(SAVE_REMIAN_NUM);
+    MPlayerPrefs::DeleteKey(SAVE_REMIAN_NUM);
 }
 
 void ForlanStages::clearAward()
 {
-    preferences().erase(SAVE_TODAY_AWARD);
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_AWARD);
 }
 
 // --- Forms

@@ -6,10 +6,6 @@
 #include "engine/text/encodings.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/blanks.h"
-#include "sdk/common/open_requests.h"
-#include "sdk/common/scrambler.h"
-#include "sdk/common/today.h"
-#include <algorithm>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -18,29 +14,9 @@ static std::string nameOf(const pugi::xml_node &entry)
     return fromUrlText(entry.attribute("name").value());
 }
 
-// The SDK's own records have scrambled names that end with the device's identifier.
-static bool isDeviceRecord(std::string name, const std::string &device)
+static bool travels(Owner owner)
 {
-    static constexpr std::string_view kinds[] = {"itemNum",         "itemLevel",      "highestScore",
-                                                 "highestDistance", "L_Pay_TotalPay", "pay_success_times_"};
-    if (!name.ends_with(device))
-        return false;
-    name.resize(name.size() - device.size());
-    const std::string paidOn = "L_Pay_TodayPay_";
-    if (name.starts_with(paidOn)) // what was paid today still counts on the other device
-        return name != paidOn + todaysName();
-    return std::ranges::any_of(kinds, [&](std::string_view kind) { return name.starts_with(kind); });
-}
-
-static bool staysBehind(const pugi::xml_node &entry, const std::string &device)
-{
-    const std::string name = nameOf(entry), type = entry.name();
-    const auto holds = [&](const char *part) { return name.find(part) != std::string::npos; };
-    if (name.starts_with("Screenmanager") || OpenRequests::isEntry(name))
-        return true;
-    if (type == "int")
-        return holds("_pushitem_") || name.starts_with("position_") || name == uploadUnderWay;
-    return type == "string" && (holds("pushitem") || isDeviceRecord(LMD5Code::Decode(name), device));
+    return owner == Owner::Save || owner == Owner::Installation;
 }
 
 static std::string deviceOf(const pugi::xml_node &store)
@@ -67,7 +43,7 @@ std::string rmInvalidKeys(const std::string &text)
     const std::string device = deviceOf(store);
     for (pugi::xml_node entry = store.first_child(), next; entry; entry = next) {
         next = entry.next_sibling();
-        if (staysBehind(entry, device))
+        if (!travels(EntryOwners::of(nameOf(entry), device)))
             store.remove_child(entry);
     }
     std::ostringstream cleaned;
@@ -77,37 +53,68 @@ std::string rmInvalidKeys(const std::string &text)
     return xml;
 }
 
-// The other save takes the place of this one. A record that only this one has would stay, and what was paid
-// for it would come back. The device's own entries go only once: later they are those that came with the
-// save.
-static void rmInvalidKeysByApi(const std::string &ownFile)
-{
-    static const char *const done = "__fix_cloud_archives__";
-    const bool keepsDevice =
-        preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1;
-    pugi::xml_document own;
-    own.load_string(ownFile.c_str());
-    const std::string device = deviceOf(own.document_element());
-    for (const pugi::xml_node entry : own.document_element())
-        if (const std::string name = nameOf(entry);
-            name != done && !OpenRequests::isEntry(name) && !(keepsDevice && staysBehind(entry, device)))
-            preferences().erase(name);
-    if (!keepsDevice)
-        preferences().setInt(done, 1);
-}
-
-static void takeEntry(const pugi::xml_node &entry)
+static void takeEntry(const pugi::xml_node &entry, Preferences &store)
 {
     const std::string name = nameOf(entry), type = entry.name();
     const std::string value = fromUrlText(entry.attribute("value").value());
     if (type == "string")
-        preferences().setString(name, fromUrlText(entry.child_value()));
+        store.setString(name, fromUrlText(entry.child_value()));
     else if (const auto number = toInt(value); type == "int" && number)
-        preferences().setInt(name, *number);
+        store.setInt(name, *number);
     else if (const auto decimal = toFloat(value); type == "float" && decimal)
-        preferences().setFloat(name, *decimal);
+        store.setFloat(name, *decimal);
 }
 
+static void takeAll(const pugi::xml_document &from, Preferences &to, const Owners &areAmong)
+{
+    const std::string device = deviceOf(from.document_element());
+    for (const pugi::xml_node entry : from.document_element())
+        if (areAmong(EntryOwners::of(nameOf(entry), device)))
+            takeEntry(entry, to);
+}
+
+static pugi::xml_document entriesOf(Preferences &store)
+{
+    store.flush();
+    pugi::xml_document document;
+    document.load_string(readFile(store.path()).value_or("").c_str());
+    return document;
+}
+
+static void eraseAll(const pugi::xml_document &own, Preferences &store, const Owners &areAmong)
+{
+    const std::string device = deviceOf(own.document_element());
+    for (const pugi::xml_node entry : own.document_element())
+        if (const std::string name = nameOf(entry); areAmong(EntryOwners::of(name, device)))
+            store.erase(name);
+}
+
+void eraseEntries(Preferences &store, const Owners &areAmong)
+{
+    eraseAll(entriesOf(store), store, areAmong);
+}
+
+void takeEntries(Preferences &from, Preferences &to, const Owners &areAmong)
+{
+    eraseEntries(to, areAmong);
+    takeAll(entriesOf(from), to, areAmong);
+}
+
+// The device's counters go only once: later they are those since the first save that came.
+static void eraseCounters(const pugi::xml_document &own)
+{
+    static const char *const done = "__fix_cloud_archives__";
+    if (preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1)
+        return;
+    const std::string device = deviceOf(own.document_element());
+    for (const pugi::xml_node entry : own.document_element())
+        if (const std::string name = nameOf(entry); EntryOwners::isCounter(name, device))
+            preferences().erase(name);
+    preferences().setInt(done, 1);
+}
+
+// A record that only the replaced save has would stay, and what was paid for it would come back. Older
+// versions sent more than what travels.
 bool rewriteArchiveAnd(const std::string &text)
 {
     Log::info("saveArchiveJson source>>" + toText(text.size()) + " bytes");
@@ -117,9 +124,11 @@ bool rewriteArchiveAnd(const std::string &text)
     const auto own = preferences().flush() ? readFile(preferences().path()) : std::nullopt;
     if (!own || !replaceFile(preferences().path() + ".replaced", *own))
         return false;
+    pugi::xml_document replaced;
+    replaced.load_string(own->c_str());
     return preferences().changeAsWhole([&] {
-        rmInvalidKeysByApi(*own);
-        for (const pugi::xml_node entry : document.document_element())
-            takeEntry(entry);
+        eraseCounters(replaced);
+        eraseAll(replaced, preferences(), travels);
+        takeAll(document, preferences(), travels);
     });
 }

@@ -3,6 +3,7 @@
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "engine/text/encodings.h"
+#include "sdk/cloud/travelling_preferences.h"
 
 static constexpr const char *ownerKey = "archive_account";
 
@@ -11,26 +12,29 @@ static std::string fileOf(const std::string &account)
     return Places::privateFolder() + "/account-" + toUrlText(account) + ".xml";
 }
 
-static void copyArchive(const Preferences &from, Preferences &to)
+static bool changesWithLogin(Owner owner)
 {
-    for (const std::string &key : SaveKey::all())
-        if (from.has(key))
-            to.setString(key, from.getString(key));
-        else
-            to.erase(key);
+    return owner == Owner::Save || owner == Owner::Account;
+}
+
+static bool setAside(const std::string &account)
+{
+    Preferences others(fileOf(account));
+    takeEntries(preferences(), others, changesWithLogin);
+    return others.flush();
 }
 
 bool DeviceAccounts::turnTo(const std::string &account, bool isKnownToBeIts)
 {
     Preferences &device = preferences();
     const bool isGuests = !device.has(SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础));
-    const std::string owner = device.getString(ownerKey); // older versions did not note it
-    if (owner != account && !isGuests && !isKnownToBeIts) {
-        Preferences others(fileOf(owner));
-        copyArchive(device, others);
-        if (!others.flush())
+    const std::string owner =
+        isGuests ? "guest" : device.getString(ownerKey); // older versions did not note it
+    if (isGuests ? device.has(SaveKey::SAVE_PLAYER_DATA) : owner != account && !isKnownToBeIts) {
+        if (!setAside(owner))
             return false;
-        copyArchive(Preferences(fileOf(account)), device);
+        if (Preferences its(fileOf(account)); !isGuests)
+            takeEntries(its, device, changesWithLogin);
     }
     device.setString(ownerKey, account);
     device.save();
