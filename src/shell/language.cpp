@@ -1,5 +1,6 @@
 #include "shell/language.h"
 #include "engine/device/device.h"
+#include "engine/draw/glyphs.h"
 #include "engine/steps/steps.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
@@ -41,6 +42,12 @@ static std::string nameOf(LanguageType language)
     return size_t(language) < std::size(names) ? names[size_t(language)] : std::to_string(int(language));
 }
 
+static void speak(LanguageType language)
+{
+    HubState::languageType = language;
+    drawAsInTaiwan(language == LanguageType::中文繁体);
+}
+
 static void save()
 {
     preferences().setString(LANGUAGESAVEDATA, std::to_string(int(HubState::languageType)));
@@ -51,23 +58,21 @@ void InitLanguage(bool isDefaultEnglish)
 {
     const bool wasChosen = preferences().has(LANGUAGESAVEDATA);
     if (wasChosen)
-        HubState::languageType = LanguageType(toInt(preferences().asText(LANGUAGESAVEDATA)).value_or(1));
+        speak(LanguageType(toInt(preferences().asText(LANGUAGESAVEDATA)).value_or(1)));
     else
-        HubState::languageType = languageOfDevice();
-    if (isDefaultEnglish && !wasChosen)
-        HubState::languageType = LanguageType::英文;
+        speak(isDefaultEnglish ? LanguageType::英文 : languageOfDevice());
     if (!wasChosen) { // the device's language, for a version that has its texts
         MDebug::LogError("没有设置语言存档");
         save();
     }
     if (!hasTexts())
-        HubState::languageType = LanguageType::英文;
+        speak(LanguageType::英文);
     MDebug::LogError("当前语言：" + nameOf(HubState::languageType));
 }
 
 void chooseLanguage(LanguageType language)
 {
-    HubState::languageType = language;
+    speak(language);
     save();
     LanguageSwitch::OnChangeLanguage();
 }

@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 #include "engine/core/outside.h"
 #include "engine/draw/font.h"
+#include "engine/draw/glyphs.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_cache.h"
 #include "engine/draw/theme.h"
@@ -74,6 +75,28 @@ TEST_F(TextTest, LinesBreakBetweenWordsAndAroundChineseCharacters)
     };
     for (const auto &[text, expected] : cases)
         EXPECT_EQ(shown(text, 50), expected);
+}
+
+TEST_F(TextTest, NobodyIsLeftAloneOnTheLastLine)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {"一二三四五六。", "一二三四|五六。"}, // five fit
+        {"aaa bbb cc d", "aaa bbb |cc d"},
+        {"abcdefghij k", "abcdefghij |k"}, // no word is torn for it
+        {"一二三四五六\n七", "一二三|四五六|七"},
+    };
+    for (const auto &[text, expected] : cases)
+        EXPECT_EQ(shown(text, 100), expected);
+}
+
+TEST(Glyphs, ACommaStandsInTheMiddleInTaiwan)
+{
+    const GlyphKey comma{U'，', 0, 0, 0, {64 * 40, 0, 0, 64 * 40}};
+    const int left = glyph(comma)->left;
+    drawAsInTaiwan(true);
+    EXPECT_GT(glyph(comma)->left, left + 5);
+    drawAsInTaiwan(false);
+    EXPECT_EQ(glyph(comma)->left, left);
 }
 
 TEST_F(TextTest, EveryCharacterHasItsQuad)

@@ -20,20 +20,20 @@ namespace {
 
 struct FontFile {
     const char *path;
-    int index;               // within a collection
-    char32_t end = 0x110000; // it is asked for the characters before this one
+    int mainland = 0, taiwan = 0; // faces of a collection, by whose shapes its characters have
+    char32_t end = 0x110000;      // it is asked for the characters before this one
 };
 
 // The first file that has a character draws it; beyond ASCII, the display face is as wide as Korean.
 // Bold is the game's voice: names, numbers and buttons. Debian: fonts-lato, fonts-woowa-bm, fonts-noto-cjk,
 // fonts-dejavu-core.
-constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Medium.ttf", 0},
-                                     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
-                                     {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0}};
-constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0x80},
-                                  {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0},
-                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2},
-                                  {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", 0}};
+constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Medium.ttf"},
+                                     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2, 3},
+                                     {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"}};
+constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0, 0x80},
+                                  {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf"},
+                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 3},
+                                  {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"}};
 
 struct FaceCloser {
     void operator()(FT_Face face) const { FT_Done_Face(face); }
@@ -55,7 +55,10 @@ FT_Library library()
 // one.
 class FontFamily {
 public:
-    explicit FontFamily(std::span<const FontFile> files) : files_(files), faces_(files.size()) {}
+    FontFamily(std::span<const FontFile> files, int FontFile::*face)
+        : files_(files), face_(face), faces_(files.size())
+    {
+    }
 
     struct Found {
         FT_Face face = nullptr;
@@ -90,7 +93,7 @@ private:
     {
         if (!faces_[i]) {
             FT_Face opened = nullptr;
-            if (!library() || FT_New_Face(library(), files_[i].path, files_[i].index, &opened))
+            if (!library() || FT_New_Face(library(), files_[i].path, files_[i].*face_, &opened))
                 Log::error(std::string("Font can't be read: ") + files_[i].path);
             faces_[i].emplace(opened);
         }
@@ -107,15 +110,21 @@ private:
     }
 
     std::span<const FontFile> files_;
+    int FontFile::*face_;
     std::vector<std::optional<Face>> faces_; // those that were tried
     std::array<float, 128> ascii_{};
     std::unordered_map<char32_t, float> others_;
 };
 
+bool isTaiwanese = false;
+
 FontFamily &family(bool bold)
 {
-    static FontFamily regular(RegularFiles), heavy(BoldFiles);
-    return bold ? heavy : regular;
+    static FontFamily families[] = {{RegularFiles, &FontFile::mainland},
+                                    {BoldFiles, &FontFile::mainland},
+                                    {RegularFiles, &FontFile::taiwan},
+                                    {BoldFiles, &FontFile::taiwan}};
+    return families[isTaiwanese * 2 + bold];
 }
 
 class GameTypeface final : public Typeface {
@@ -216,6 +225,13 @@ const Typeface &Typeface::standard()
 void Typeface::setStandard(const Typeface *typeface)
 {
     chosenTypeface = typeface;
+}
+
+void drawAsInTaiwan(bool isIt)
+{
+    if (isTaiwanese != isIt)
+        glyphs.clear();
+    isTaiwanese = isIt;
 }
 
 std::shared_ptr<const Glyph> glyph(const GlyphKey &key)

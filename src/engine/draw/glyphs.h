@@ -23,3 +23,6 @@ struct GlyphKey {
 
 // Drawn on first use. All are forgotten once they have become many, also in the middle of a frame.
 std::shared_ptr<const Glyph> glyph(const GlyphKey &key);
+
+// Chinese characters have shapes of their own there, and punctuation stands in the middle.
+void drawAsInTaiwan(bool isIt);

@@ -7,12 +7,15 @@
 #include <cmath>
 #include <cstring>
 #include <optional>
+#include <span>
 
 namespace {
 
 // Every font stands in the same line box, so a layout depends on advances alone. The values centre capitals
 // and Chinese characters alike.
 constexpr float Ascent = 0.87f, Descent = 0.13f, LineHeight = 1.25f;
+// How far the display face's digits reach below the line, which shows beside Chinese characters.
+constexpr float Sunk = 0.08f;
 constexpr float Tolerance = 0.01f; // what sums of advances may be off
 
 struct NamedColor {
@@ -259,7 +262,7 @@ bool opensSomething(char32_t c)
 }
 
 // Where the line that starts at `first` ends: one past its last character.
-size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width)
+size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width, bool &tearsWord)
 {
     const size_t last = text.size() - 1;
     float x = 0;
@@ -276,11 +279,64 @@ size_t lineEnd(const std::vector<TextCharacter> &text, size_t first, float width
         if (i > first && previous && mayBreak && !isBlank(c.code) && !clingsToPrevious(c.code))
             breakAt = i;
         x += c.advance;
-        if (width > 0 && x > width + Tolerance && !isBlank(c.code) && previous)
+        if (width > 0 && x > width + Tolerance && !isBlank(c.code) && previous) {
+            tearsWord |= breakAt == first;
             return breakAt > first ? breakAt : i;
+        }
         previous = c.code;
     }
     return last;
+}
+
+// The lines of a paragraph, by where each ends.
+struct Paragraph {
+    std::vector<size_t> ends;
+    bool isTorn = false; // within a word
+
+    Paragraph(const std::vector<TextCharacter> &text, size_t first, float width)
+    {
+        do
+            ends.push_back(first = lineEnd(text, first, width, isTorn));
+        while (first + 1 < text.size() && text[first - 1].code != U'\n');
+    }
+};
+
+// One or two Chinese characters, or a short word, alone on a paragraph's last line.
+bool isForlorn(std::span<const TextCharacter> line, float width)
+{
+    int letters = 0;
+    bool hasWide = false, hasBlank = false;
+    float x = 0, end = 0;
+    for (const TextCharacter &c : line) {
+        x += c.advance;
+        if (!c.drawn)
+            continue;
+        hasBlank |= letters > 0 && x - c.advance > end;
+        end = x;
+        hasWide |= isWide(c.code);
+        letters += !clingsToPrevious(c.code);
+    }
+    return hasWide ? letters < 3 : letters > 0 && !hasBlank && end < width / 3;
+}
+
+// As few lines as can be. Where the last one would be forlorn, all of them share the words evenly.
+std::vector<size_t> balancedEnds(const std::vector<TextCharacter> &text, size_t first, float width)
+{
+    std::vector<size_t> ends = Paragraph(text, first, width).ends;
+    const size_t lines = ends.size();
+    if (lines < 2 ||
+        !isForlorn(std::span(text).subspan(ends[lines - 2], ends.back() - ends[lines - 2]), width))
+        return ends;
+    float tooNarrow = width * float(lines - 1) / float(lines), enough = width;
+    for (int step = 0; step < 6; ++step) {
+        const float tried = (tooNarrow + enough) / 2;
+        Paragraph narrower(text, first, tried);
+        const bool fits = narrower.ends.size() == lines && !narrower.isTorn;
+        (fits ? enough : tooNarrow) = tried;
+        if (fits)
+            ends = std::move(narrower.ends);
+    }
+    return ends;
 }
 
 std::vector<TextLine> breakLines(const std::vector<TextCharacter> &text, float width, const TextStyle &style,
@@ -290,19 +346,20 @@ std::vector<TextLine> breakLines(const std::vector<TextCharacter> &text, float w
     const size_t last = text.size() - 1;
     size_t first = 0;
     do {
-        const size_t end = lineEnd(text, first, width);
-        TextLine line;
-        line.first = int(first);
-        float x = 0;
-        for (size_t i = first; i < end; ++i) {
-            x += text[i].advance;
-            if (text[i].advance > 0)
-                line.size = std::max(line.size, text[i].size);
-            if (text[i].advance > 0 && !isBlank(text[i].code))
-                line.width = x;
+        for (const size_t end : balancedEnds(text, first, width)) {
+            TextLine line;
+            line.first = int(first);
+            float x = 0;
+            for (size_t i = first; i < end; ++i) {
+                x += text[i].advance;
+                if (text[i].advance > 0)
+                    line.size = std::max(line.size, text[i].size);
+                if (text[i].advance > 0 && !isBlank(text[i].code))
+                    line.width = x;
+            }
+            lines.push_back(line);
+            first = end;
         }
-        lines.push_back(line);
-        first = end;
     } while (first < last);
     if (last > 0 && text[last - 1].code == U'\n') {
         lines.emplace_back();
@@ -368,6 +425,9 @@ void TextLayout::placeIn(const Rect &box, TextAlign align)
     const float across = float(int(align) % 3) / 2, down = float(int(align) / 3) / 2;
     const Vec2 size = sizeOf(lines_);
     area_ = {box.x + (box.w - size.x) * across, box.top() - size.y - (box.h - size.y) * down, size.x, size.y};
+    const bool lifts = bold_ && std::ranges::any_of(characters_, [](const TextCharacter &c) {
+                           return c.drawn && isWide(c.code);
+                       });
     float top = area_.top();
     for (size_t i = 0; i < lines_.size(); ++i) {
         TextLine &line = lines_[i];
@@ -378,7 +438,8 @@ void TextLayout::placeIn(const Rect &box, TextAlign align)
         const size_t end = i + 1 < lines_.size() ? size_t(lines_[i + 1].first) : characters_.size();
         for (size_t k = size_t(line.first); k < end; ++k) {
             TextCharacter &c = characters_[k];
-            const float upper = baseline + Ascent * c.size, lower = baseline - Descent * c.size;
+            const float foot = baseline + (lifts && c.code < 0x80 ? Sunk * c.size : 0);
+            const float upper = foot + Ascent * c.size, lower = foot - Descent * c.size;
             const float right = x + c.advance;
             c.corners[0] = {x, upper};
             c.corners[1] = {right, upper};
