@@ -83,7 +83,7 @@ TEST_F(Notices, questionRunsTheChosenAnswerOnce)
     tips.CreatPopWindow("one\\ntwo", answer("ok "), answer("cancel "), true);
     EXPECT_EQ(textOf("Question/Content"), "one\ntwo");
     EXPECT_TRUE(TipsWindow::isHaveWindow);
-    press("Question/Box/OK");
+    press("Question/Box/Answers/OK");
     EXPECT_EQ(answers, "ok ");
     EXPECT_FALSE(TipsWindow::isHaveWindow);
 
@@ -92,8 +92,8 @@ TEST_F(Notices, questionRunsTheChosenAnswerOnce)
 
     tips.CreatPopWindow("one\\ntwo", "Buy", "Leave", nullptr, answer("left "));
     EXPECT_EQ(textOf("Question/Content"), "one\\ntwo");
-    EXPECT_EQ(textOf("Question/Box/OK/Caption"), "Buy");
-    press("Question/Box/Cancel");
+    EXPECT_EQ(textOf("Question/Box/Answers/OK/Caption"), "Buy");
+    press("Question/Box/Answers/Cancel");
     EXPECT_EQ(answers, "ok left ");
 }
 

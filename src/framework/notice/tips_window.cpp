@@ -68,6 +68,7 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
     fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
+    GameWindow->find("Box/Answers/Cancel")->setActive(Sure || Cancel); // what changes nothing is no question
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     GameWindow->setActive(true);
